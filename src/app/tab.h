@@ -1,0 +1,27 @@
+#pragma once
+// State of a TAB. A feature keeps its state in a struct of its own .cpp and reaches it with tab<State>(): made on first
+// use, set back at the return to login unless it declares `static constexpr bool outlivesLogin = true`. It never moves.
+//
+// A getter and its setter are one row, both names in full:
+//   #define TRADE_STATE(ROW) ROW(bool, getIsTradePanel, setIsTradePanel, open, false)      in the header
+//   namespace GameScr { TRADE_STATE(TAB_DECLARE) }
+//   namespace { struct State { TRADE_STATE(TAB_FIELD) }; }                                 in the .cpp
+//   namespace GameScr { TRADE_STATE(TAB_DEFINE) }
+// A type with a comma needs a name of its own first.
+#include "app/ClientManager.h"
+#include "base/routine.h"
+
+template <class T>
+T& tab() {
+  return ClientManager::currentContext().state<T>();
+}
+
+inline void start(Routine r) { ClientManager::currentContext().routines.start(std::move(r)); }
+
+#define TAB_DECLARE(T, get, set, field, init) \
+  T get();                                    \
+  void set(T value);
+#define TAB_FIELD(T, get, set, field, init) T field = init;
+#define TAB_DEFINE(T, get, set, field, init) \
+  T get() { return tab<State>().field; }     \
+  void set(T value) { tab<State>().field = std::move(value); }

@@ -1,0 +1,53 @@
+#pragma once
+// The list of the whole program. Reading, replacing and removing tolerate bad indexes; inserting, firstElement and
+// lastElement do not. Lists of objects hold Refs, lists of numbers and texts hold values.
+#include <string>
+#include <vector>
+
+#include "base/ref.h"
+
+template <class T>
+using Held = std::conditional_t<std::is_arithmetic_v<T> || std::is_same_v<T, std::string>, T, Ref<T>>;
+
+template <class T = Object>
+class MyVector : public Object {
+ public:
+  MyVector() = default;
+  explicit MyVector(std::vector<Held<T>> v) : v_(std::move(v)) {}
+
+  int size() const { return int(v_.size()); }
+  bool isEmpty() const { return v_.empty(); }
+  Held<T> elementAt(long i) const { return has(i) ? Held<T>(v_[std::size_t(i)]) : Held<T>(); }
+  Held<T> firstElement() const { return v_.empty() ? throw OutOfRange() : Held<T>(v_.front()); }
+  Held<T> lastElement() const { return v_.empty() ? throw OutOfRange() : Held<T>(v_.back()); }
+
+  void addElement(Held<T> o) { v_.push_back(std::move(o)); }
+  void insertElementAt(Held<T> o, long i) {
+    if (i < 0 || i > long(v_.size())) throw OutOfRange();
+    v_.insert(v_.begin() + i, std::move(o));
+  }
+  void setElementAt(Held<T> o, long i) {
+    if (has(i)) v_[std::size_t(i)] = std::move(o);
+  }
+  void removeElementAt(long i) {
+    if (has(i)) v_.erase(v_.begin() + i);
+  }
+  void removeElement(const Held<T>& o) { removeElementAt(indexOf(o)); }
+  void removeAllElements() { v_.clear(); }
+
+  int indexOf(const Held<T>& o) const {
+    for (std::size_t i = 0; i < v_.size(); i++)
+      if (v_[i] == o) return int(i);
+    return -1;
+  }
+  bool contains(const Held<T>& o) const { return indexOf(o) >= 0; }
+
+  // Walks the list itself: only where nothing can change it meanwhile. Otherwise each() or copy().
+  auto begin() const { return v_.begin(); }
+  auto end() const { return v_.end(); }
+  std::vector<Held<T>> copy() const { return v_; }
+
+ private:
+  bool has(long i) const { return i >= 0 && i < long(v_.size()); }
+  std::vector<Held<T>> v_;
+};

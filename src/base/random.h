@@ -1,0 +1,7 @@
+#pragma once
+// Random numbers of the whole program; tests set the seed. Any thread.
+#include <cstdint>
+
+void setRandomSeed(std::uint64_t seed);
+std::uint64_t randomBits();
+int randomInt(int from, int below);  // from <= result < below; from when the range is empty
