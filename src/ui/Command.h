@@ -1,6 +1,6 @@
 #pragma once
-// A unit of choice: a caption, who is told, an action id and what goes with it. Soft keys, dialog buttons, menu items and
-// placed buttons are Commands. Without a listener the game screen's action table of the running TAB is told.
+// A unit of choice: a caption, who is told, an action id and what goes with it. Soft keys, dialog buttons, menu items
+// and placed buttons are Commands. Without a listener the game screen's action table of the running TAB is told.
 #include <functional>
 #include <string>
 

@@ -1,0 +1,52 @@
+#pragma once
+// Character creation: a name, a gender and a hair style, with a preview. Each TAB has its own.
+#include <cstdint>
+#include <string>
+
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+class TField;
+namespace port {
+struct Event;
+}
+
+class CreateCharScr : public mScreen, public IActionListener {
+ public:
+  CreateCharScr();
+
+  static Ref<CreateCharScr> getInstance();  // the running TAB's, made on first use
+  static constexpr int hairCount = 4;
+  static int headOf(int gender, int hair);  // body part ids
+  static int legOf(int gender);
+  static int bodyOf(int gender);
+
+  Ref<TField> nameField;
+  int gender = 1;  // 0 female, 1 male
+  int hair = 0;
+  int focusRow = 0;  // 0 name, 1 gender, 2 hair
+  bool isWaiting = false;
+  std::int64_t requestTime = 0;
+
+  void switchToMe() override;
+  void onLeave() override;
+  void keyPress(int code) override;
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  void perform(int action, const Value& param) override;
+  void releaseNameField();
+  bool handlePcEvent(const port::Event& event);  // desktop input; true: taken
+
+ private:
+  void create();
+  void leave();
+  void stopWaiting();
+  void clearInput();
+  void focus(int row);
+  void layout();
+  void paintPreview(mGraphics& g);
+
+  Ref<Command> genderButton_, hairButton_;
+  int panelX_ = 0, panelY_ = 0, panelW_ = 170, panelH_ = 190;
+};

@@ -1,0 +1,17 @@
+#pragma once
+// A text of the server ticker or of a toast.
+#include <string>
+
+#include "base/ref.h"
+
+class mFont;
+
+class InfoItem : public Object {
+ public:
+  explicit InfoItem(std::string text);  // white, 20 ticks
+  InfoItem(std::string text, Ref<mFont> font, int holdTicks);
+
+  std::string text;
+  Ref<mFont> font;
+  int holdTicks = 20;  // how long the ticker holds it before it scrolls
+};

@@ -1,0 +1,35 @@
+#pragma once
+// Toasts: short messages in a stack of at most four rows near the top centre; each also goes to the chat log. Each TAB
+// has its own; the game screen updates and paints them.
+#include <string>
+
+#include "base/MyVector.h"
+
+class InfoItem;
+class mFont;
+class mGraphics;
+
+namespace InfoMe {
+constexpr int slideInTicks = 15, showTicks = 50, slideOutTicks = 8;
+constexpr int maxVisible = 4, rowHeight = 12, rowGap = 4;
+
+struct ActiveRow : Object {
+  enum class State { SlideIn, Main, SlideOut };
+  explicit ActiveRow(const InfoItem& item);
+  std::string text;
+  Ref<mFont> font;
+  float alpha = 0;
+  float offsetY = rowHeight + rowGap;  // from the row's slot
+  int timer = slideInTicks, timerTotal = slideInTicks;
+  int textWidth = 0;
+  State state = State::SlideIn;
+};
+
+MyVector<ActiveRow>& getRows();  // newest first
+void showSystemMessage(const std::string& text);
+void showSystemMessageStyled(const std::string& text, int unused, Ref<mFont> font);
+void addRow(const Ref<InfoItem>& item);
+bool isEmpty();
+void update();
+void paint(mGraphics& g);
+}  // namespace InfoMe

@@ -1,0 +1,32 @@
+#pragma once
+// A text with two labelled fields. Each TAB has one (GameCanvas::getInput2Dlg). Call setLabels, then setInfo.
+#include <string>
+
+#include "base/array.h"
+#include "ui/Command.h"
+#include "ui/Dialog.h"
+
+class TField;
+
+class Input2Dlg : public Dialog, public IActionListener {
+ public:
+  Input2Dlg();
+
+  Array<std::string> lines;
+  Ref<TField> firstField, secondField;
+  int margin = 40;
+  int selected = 0;  // 0 first field, 1 second
+  int lineCount = 0;
+  int labelWidth = 0;
+
+  void setLabels(const std::string& first, const std::string& second);
+  void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, int firstType, int secondType);
+  void perform(int, const Value&) override {}
+  void paint(mGraphics& g) override;
+  void keyPress(int code) override;
+  void update() override;
+  void show() override;
+
+ private:
+  Ref<TField> selectedField() const { return selected == 0 ? firstField : secondField; }
+};

@@ -1,0 +1,25 @@
+#pragma once
+// A prompt with one text field. Each TAB has one (GameCanvas::getInputDlg).
+#include <string>
+
+#include "base/array.h"
+#include "ui/Dialog.h"
+
+class TField;
+
+class InputDlg : public Dialog {
+ public:
+  InputDlg();
+
+  Array<std::string> lines;
+  Ref<TField> field;
+  int margin = 40;
+
+  void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
+  void layout();
+  void close();
+  void paint(mGraphics& g) override;
+  void keyPress(int code) override;
+  void update() override;
+  void show() override;
+};

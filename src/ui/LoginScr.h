@@ -1,0 +1,75 @@
+#pragma once
+// The account screen of a TAB: typing another account, registering a new one, and the options menu of the game screen.
+#include <cstdint>
+#include <string>
+
+#include "base/array.h"
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+class Image;
+class TField;
+
+class LoginScr : public mScreen, public IActionListener {
+ public:
+  LoginScr();
+
+  static Ref<LoginScr> getInstance();  // the running TAB's
+  static void setInstance(Ref<LoginScr> screen);
+  static bool isAutoLogin();  // logs in by itself when shown (phones)
+  static void setAutoLogin(bool on);
+  static bool isLoginSent();  // until the character list comes
+  static void setLoginSent(bool sent);
+  static inline Ref<Image> logo;
+  static void loadLogo();
+
+  Ref<TField> accountField, passwordField, confirmField, phoneField;
+  int focusIndex = 0;
+  bool isRemember = true;
+  bool isRegistration = false;
+  bool isOpenedFromStart = false;
+  bool isRegistering = false;
+  bool isRegisterSent = false;
+  std::int64_t registerStartTime = 0;
+
+  void switchToMe() override;
+  void switchToMeInMode(bool registration);
+  void keyPress(int code) override;
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  void perform(int action, const Value& param) override;
+  void doLogin();
+  void showOptionsMenu();
+
+  // Desktop input; the canvas calls these while no dialog or menu is open.
+  void cycleFocus(bool backwards);
+  void submitByEnter();
+  void goBack();
+  bool handlePcPointer();  // true: the click was taken
+
+  // Registration
+  void openRegistration();
+  void submitRegistration();
+  bool validateRegistration();
+  void closeRegistration();
+  void registrationSucceeded(const std::string& account, const std::string& password);
+  void registrationFailed();
+
+ private:
+  Array<Ref<TField>> fields() const;  // those of the mode shown
+  void focusField(int index);
+  void layoutFields();
+  void loadSavedLogin();
+  void saveRememberChoice();
+  void prepareBackground(bool keepGameScreen);
+  void startRegistration();
+  void updateRegistration();
+  void toggleSound();
+  void setTip(int index);
+  bool isBackTapped() const;
+
+  Ref<Command> loginCommand_, registerCommand_;
+  int tipIndex_ = -1;
+  Array<std::string> tipLines_;
+};

@@ -1,0 +1,48 @@
+#pragma once
+// The pop-up row of commands near the bottom of the screen, one for each TAB (GameCanvas::getMenu). The chosen command
+// runs after the menu has closed, so it may open another one.
+#include "base/MyVector.h"
+#include "base/array.h"
+
+class Command;
+class mGraphics;
+
+class Menu : public Object {
+ public:
+  Menu();
+
+  bool isShowing = false;
+  bool isModal = false;  // only a choice closes it; set it right after startAt
+  bool isPressed = false;
+  MyVector<Command> commands;
+  int selected = 0;
+  int menuX = 0, menuY = 0;
+  int itemWidth = 60, itemHeight = 60;
+  int menuWidth = 0;
+  Ref<Command> selectCommand;
+  bool performOnClose = false;
+  bool closedByCancel = false;
+  bool isClosing = false;
+  int performDelay = 0;     // ticks until a choice is confirmed
+  int outsideTapGuard = 0;  // ticks in which a tap outside doesn't close it; set it right after startAt from a tap
+  int pressX = 0, pressScroll = 0, pressIndex = -1;
+  bool isDragged = false;
+  Array<int> itemY;
+  int scrollX = 0, scrollMax = 0;
+
+  void startAt(const MyVector<Command>& list, int = 0);  // nothing happens while one is showing
+  void updateItems();
+  void updateMenu();
+  void paintMenu(mGraphics& g);
+  void close();
+  int indexAt(int x, int y) const;  // -1: no item there
+  bool isMoving() const;
+
+ private:
+  bool handleKeys();
+  void handlePointer();
+  void step(int direction);
+  void confirm(int delay);
+  void cancel();
+  void scrollTo(int x);
+};

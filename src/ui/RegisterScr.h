@@ -1,0 +1,36 @@
+#pragma once
+// The personal-information form that the server can demand from the player of a TAB. It stays until it is submitted.
+#include <string>
+
+#include "base/array.h"
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+class Scroll;
+class TField;
+
+class RegisterScr : public mScreen, public IActionListener {
+ public:
+  RegisterScr();
+
+  static Ref<RegisterScr> getInstance();    // the running TAB's
+  static bool getIsPersonalInfoRequired();  // the server waits for the form of this TAB
+  static void setIsPersonalInfoRequired(bool required);
+
+  Array<Ref<TField>> fields;
+  int focusIndex = 0;  // 7 and 8 focus no field
+  Ref<Scroll> scroller;
+
+  void switchToMe() override;
+  void keyPress(int code) override;
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  void perform(int action, const Value& param) override;
+
+ private:
+  void submit();
+  void focusAt(int index);
+  void layout();
+  int x_ = 0, y_ = 10, w_ = 200, h_ = 0;
+};

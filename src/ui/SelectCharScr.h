@@ -1,0 +1,42 @@
+#pragma once
+// The account's characters in three slots. The controller fills the slots from the server's list (resetSlots first) and
+// shows the screen; a chosen character enters the game, an empty slot opens character creation.
+#include <cstdint>
+#include <string>
+
+#include "base/array.h"
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+class SelectCharScr : public mScreen, public IActionListener {
+ public:
+  SelectCharScr();
+
+  static Ref<SelectCharScr> getInstance();  // the running TAB's, made on first use
+  static void setInstance(Ref<SelectCharScr> screen);
+  static std::string getLastCharName();  // the character chosen last; a reconnect chooses it again
+  static void setLastCharName(std::string name);
+  static constexpr int slotCount = 3;
+
+  Array<std::string> names;  // "" for an empty slot; no entries before the first list
+  Array<std::string> classNames;
+  Array<int> levels, genders, heads, legs, bodies, weapons;
+  int selected = -1;
+  int selectDelay = 0;  // ticks until a tapped slot is chosen
+
+  void resetSlots();
+  bool hasCharacters() const;
+  void selectCurrent();
+  static void loadingFailed();  // the server refused the character: the slots show again
+
+  void switchToMe() override;
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  void perform(int action, const Value& param) override;
+
+ private:
+  void layout();
+  void paintCharacter(mGraphics& g, int slot, int x, int y);
+  int slotWidth_ = 48, slotHeight_ = 85, slotGap_ = 7, slotsX_ = 0, slotsY_ = 0;
+};

@@ -1,0 +1,19 @@
+#pragma once
+// The first picture after start-up: the logo, until the TAB's screens are made.
+#include "ui/mScreen.h"
+
+class Image;
+
+class SplashScr : public mScreen {
+ public:
+  SplashScr();
+  static Ref<SplashScr> getInstance();
+  static void resetTicks() { ticks = 0; }
+  static inline int ticks = 0;
+
+  void update() override;
+  void paint(mGraphics& g) override;
+
+ private:
+  Ref<Image> logo_;
+};

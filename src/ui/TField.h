@@ -1,0 +1,61 @@
+#pragma once
+// The one-line text input of every screen and dialog. Its owner places it, hands it typed keys and calls update once a
+// tick. On a desktop window the native text input edits the focused field; on phones the on-screen keyboard does.
+// The caret counts code points.
+#include <string>
+
+#include "base/ref.h"
+#include "ui/Command.h"
+
+class TouchScreenKeyboard;
+class mGraphics;
+
+class TField : public Object, public IActionListener {
+ public:
+  static constexpr int INPUT_ANY = 0, INPUT_NUMERIC = 1, INPUT_PASSWORD = 2, INPUT_PLAIN = 3;
+  static constexpr bool hasFullKeyboard = true;
+
+  TField();
+
+  bool isFocus = false;
+  int x = 0, y = 0, width = 0, height = 0;
+  std::string text;        // change it with setText
+  std::string maskedText;  // stars, for a password
+  int caretPos = 0;
+  int blinkTicks = 0;
+  int maxLength = 500;
+  int offsetX = 0;  // scroll of the text, 0 or negative
+  int caretHoldTicks = 10;
+  int inputType = INPUT_ANY;
+  std::string title;  // of the on-screen keyboard
+  std::string label;  // drawn before it by Input2Dlg
+  std::string hint;   // drawn while it is empty
+  Ref<Command> clearCommand;
+  Ref<Command> doneCommand;
+  int backspaceGuard = 0;
+
+  static Ref<TField> getFocusedField();  // of the running TAB; empty when none has the focus
+  static inline Ref<TouchScreenKeyboard> keyboard;
+
+  bool keyPressed(int code);
+  void update();
+  void paint(mGraphics& g);
+  void paintClipped(mGraphics& g);  // inside the caller's clip
+  void setText(const std::string& value);
+  void setFocus(bool on);
+  void setFocusWithoutKeyboard(bool on);
+  void setInputType(int type);
+  void deleteBack();
+  void deleteLastChar();
+  void insertChar(char32_t c);
+  void setCaret(int index);
+  void perform(int action, const Value& param) override;
+
+ private:
+  const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }
+  bool isKeyboardMine() const;
+  void changeText(std::string value, int caret);
+  void placeCaret();
+  void scrollToCaret();
+  void draw(mGraphics& g);
+};
