@@ -1,0 +1,253 @@
+#pragma once
+// The requests to the game server, one operation each. A request is queued on the connection of its TAB and returns at
+// once; one that can't be built (a missing item in it, say) is dropped and logged. Get the encoder with GetCurrent():
+// it is that of the TAB the calling code works for. Numbers wider than their field go out with their low bits.
+#include <cstdint>
+#include <string_view>
+
+#include "base/MyVector.h"
+#include "base/array.h"
+#include "platform/myReader.h"
+
+class Char;
+class ISession;
+class Item;
+class Message;
+class Mob;
+class Session_ME;
+
+class Service : public Object {
+ public:
+  using Text = std::string_view;
+  using Slots = Array<Ref<Item>>;  // staging slots of a panel; empty ones are skipped
+
+  explicit Service(int tab);
+  static Ref<Service> Get(int tab);  // TAB 0's for a number outside 0-5
+  static Ref<Service> GetCurrent();
+
+  // A message with its first byte written, to be filled and sent by the caller.
+  static Ref<Message> subMessage30(int sub);
+  static Ref<Message> subMessage28(int sub);
+  static Ref<Message> subMessage29(int sub);
+  void sendMessage(Ref<Message> message);
+
+  // Account and character (Service_account.cpp)
+  void sendClientInfo();
+  void login(Text account, Text password, Text version);  // with the client information before it
+  void requestPassword(Text account);
+  void resetPassword(Text account, Text deviceId, Text newPassword);
+  void resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth);
+  void registerAccount(Text account, Text password, Text phone);
+  void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
+                        Text contact);
+  void selectCharacter(Text name);
+  void createCharacter(Text name, int gender, int hairPart);
+  void renameCharacter(Text newName, int promptId);
+  void activateProtection(int code);
+  void changeProtection(int oldCode, int newCode);
+  void unlockProtection(int code);
+  void cancelProtection(int code);
+  void topUpCard(Text serial, Text code);
+  void reportToAdmin(Text report);
+  void sendLocation();
+  void saveRMS(Text record, const Bytes& data, int flag);  // records that the server keeps for the character
+  void loadRMS(Text record);
+
+  // Movement, maps and zones (Service_move.cpp)
+  void sendMove(int x, int y);            // not twice in a row for the same place
+  void syncMove(Text tag, int x, int y);  // the same; the tag stays here
+  void forgetLastMove();                  // the server has placed the character itself
+  void requestChangeMap();
+  void teleportToMap(int map);
+  void requestZoneList();
+  void changeZone(int zone, int scrollIndex = -1);
+  void returnToVillage();
+  void reviveInPlace();
+  void setOfflineTraining(bool on, int hours);  // 1 to 72 hours; only while connected
+
+  // NPCs, menus and questions (Service_menu.cpp)
+  void requestNpcMenu(int npcTemplate);
+  void selectNpcMenu(int kind, int npcTemplate, int entry, int option);
+  void selectNpcOption(int npcTemplate, int entry, int option = -1);
+  void selectServerMenu(int entry);
+  void replyInput(int dialog, Text text);
+  void requestPanelAction(int action, Text text, int value);
+  void answerInputDialog(Text text, int dialog);
+  void answerQuestion(int answer);
+  void selectVersusEntry(int entry);
+  void challengeListAction(int action, Text name);  // 1 challenge, 0 information
+  void openUI(int kind);
+  void claimEvaluationReward();
+  void claimResultReward();
+  void sendLatHinh();  // turns the selected card
+  void sendComboKey(int key);
+
+  // Data and pictures that are missing here (Service_data.cpp)
+  void requestGameData();
+  void requestMapData();
+  void requestSkillData();
+  void requestItemData();
+  void sendDataReady();
+  void requestSmallImage(int icon);
+  void requestMapTemplate(int map);
+  void requestMobImage(int mobTemplate);
+  void requestEffectAutoData(int kind, int effect);  // kind 0 picture, 1 frames
+  void requestEffectImage(int effect);
+  void requestSkillEffectData(int effect);
+
+  // Fights and skills (Service_combat.cpp)
+  void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind);  // focus: 1 monster, 2 character
+  void selectSkill(int skillTemplate);
+  void useSkillOnSelf();
+  void useSkillOnChar(int charId);
+  void focusMob(int mobIndex);
+  void giveCandy(int mobTemplate);
+  void addPotentialPoints(int stat, int amount);
+  void addSkillPoints(int skillTemplate, int amount);
+  void setPkMode(int mode);
+
+  // Items: bag, box, body, mount (Service_item.cpp)
+  void pickItem(int groundItem);
+  void dropItem(int bagIndex);
+  void useItem(int bagIndex);
+  void useItemAll(int bagIndex, int itemTemplate);
+  void useItemChoice(int bagIndex, int choice);
+  void splitItemStack(int bagIndex, int amount);
+  void itemBodyToBag(int slot);
+  void itemMonToBag(int slot);
+  void companionItemToBag(int slot);
+  void itemBoxToBag(int boxIndex);
+  void itemBagToBox(int bagIndex);
+  void bagSort();
+  void boxSort();
+  void depositBoxXu(int amount);
+  void withdrawBoxXu(int amount);
+  void requestItemInfo(int place, int index);
+  void requestItemPlayer(int charId, int slot);
+
+  // Shops, stalls, upgrades and stones (Service_shop.cpp). Not silent: the wait dialog comes up first.
+  void buyItem(int shop, int index, int quantity, bool silent = false, bool extra = false);
+  void sellItem(int bagIndex, int quantity = 1);
+  void sellItemSilent(int bagIndex, int quantity = 1);
+  void sellOnStall(const Ref<Item>& item, int price);
+  void requestStallEntry(int listing);
+  void buyStallEntry(int listing);
+  void refineStonesXu(const Slots& stones, bool silent = false);
+  void refineStonesYen(const Slots& stones, bool silent = false);
+  void refineHighStones(const Slots& stones);
+  void upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance, bool silent = false,
+                   const Array<int>& counts = {});  // how many of each stack; none: whole slots
+  void splitItem(const Ref<Item>& item);
+  void refineItem(const Ref<Item>& item, const Slots& materials);
+  void transferEquipment(const Ref<Item>& item, const Slots& crystals);  // takes 20 crystals
+  void refineGem(int mode, const Ref<Item>& target, const Ref<Item>& gem, const Slots& materials, bool interactive);
+  void transformItem(int bagIndex1, int bagIndex2, int bagIndex3);
+
+  // Chat and voice (Service_chat.cpp). A line may link one of the own items: where it lies, and its index.
+  void chat(Text text, bool hasItem = false, int source = -1, int index = -1);
+  void chatPrivate(Text name, Text text, bool hasItem = false, int source = -1, int index = -1);
+  void chatWorld(Text text);
+  void chatParty(Text text, bool hasItem = false, int source = -1, int index = -1);
+  void chatClan(Text text, bool hasItem = false, int source = -1, int index = -1);
+  void sendGreeting(Text to, Text wish, int kind);
+  void voiceMap(int durationMs, int codec, const Bytes& sound);  // 1 to 64000 bytes of sound
+  void voicePrivate(Text name, int durationMs, int codec, const Bytes& sound);
+  void voiceWorld(int durationMs, int codec, const Bytes& sound);
+  void voiceParty(int durationMs, int codec, const Bytes& sound);
+  void voiceClan(int durationMs, int codec, const Bytes& sound);
+  void sendVoice(int command, Text name, int durationMs, int codec, const Bytes& sound);
+
+  // Other players: party, friends, trade, duels (Service_social.cpp)
+  void createParty();
+  void leaveParty();
+  void requestPartySearch();
+  void setPartyLocked(bool locked);
+  void requestJoinParty(Text leader);
+  void acceptJoinRequest(Text name);
+  void rejectJoinRequest(Text name);
+  void inviteToParty(Text name);
+  void acceptPartyInvitation(int inviter);
+  void declinePartyInvitation(int inviter);
+  void handOverPartyLeader(int row);
+  void expelPartyMember(int row);
+  void requestFriendList();
+  void requestEnemyList();
+  void addFriend(Text name);
+  void removeFriend(Text name);
+  void requestTrade(int charId);
+  void acceptTrade(int inviter);  // yes to an invitation
+  void lockTradeOffer(int xu, const Slots& offer);
+  void confirmTrade();  // yes to the locked offers
+  void refuseInvitation();
+  void cancelTrade();
+  void requestFight(int charId);
+  void acceptFight(int challenger);
+  void requestBerserker(int charId);
+  void acceptArenaChallenge(int challenger);
+  void acceptClanChallenge(int challenger);
+  void requestPlayerInfo(Text name);
+  void requestCharsInfo(const MyVector<Char>& chars);
+
+  // Clan (Service_clan.cpp)
+  void inviteToClan(int charId);
+  void acceptClanInvitation(int inviter);
+  void requestJoinClan(int charId);
+  void acceptClanApplication(int charId);
+  void requestClanLog();
+  void requestClanInfo();
+  void requestClanMembers();
+  void requestClanGuardians();
+  void setClanNotice(Text notice);
+  void setClanRole(Text name, int role);  // 3 deputy, 2 elder, 0 member
+  void expelClanMember(Text name);
+  void leaveClan();
+  void upgradeClan();
+  void contributeClanXu(int amount);
+  void withdrawClanFunds(int amount);
+  void clanMemberCommand(Text name);
+  void inviteToClanWar(Text name);
+  void inviteAllToClanWar();
+  void acceptClanWarInvitation();
+  void openClanFeature();
+  void giveClanItem(Text name);  // the warehouse slot selected on the panel
+  void useClanItem();
+  void distributeToClan(const Slots& items);
+  void requestClanList();
+  void applyToClan(Text clan);
+  void requestClanApplications();
+  void clearClanApplications();
+  void answerClanApplication(Text name, bool accepted);
+
+  // Feature panels, mail and auction (Service_panel.cpp)
+  void requestWelfareState();
+  void buyWelfarePackage(int operation, int tab, int subTab, int package, int price = 0);
+  void requestActivityTab(int tab, int subTab);
+  void claimActivityReward(int kind, int value);
+  void requestRankingConfig();
+  void requestRankingPage(int tab, int subTab);
+  void requestBetRoom(int room);
+  void placeBet(int room, int category, int amount);
+  void requestBetHistory(int room);
+  void requestBossNotices();
+  void setGloryAuto(bool on);
+  void sendGloryTarget(int charId);
+  void requestGloryRoute(int map);
+  void reportNoMobsLeft(int map);
+  void requestMailList();
+  void readMail(int mail);
+  void takeMailAttachments(int mail);
+  void deleteMail(int mail);
+  void clearSelectedMails();
+  void clearAllMails();
+  void requestAuctionList(int kind);
+  void sendAuctionBid(int entry, int amount);
+  void buyOutAuction(int entry);
+
+ private:
+  template <class... F>
+  void send(int command, const F&... fields);
+
+  const Ref<Session_ME> session_;
+  const int tab_;
+  int lastMoveX_ = 0, lastMoveY_ = 0;
+};

@@ -1,0 +1,34 @@
+#pragma once
+// Helpers of the game: random numbers, number and duration texts, byte arrays out of messages, outside links.
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "platform/myReader.h"
+
+class Message;
+class mGraphics;
+
+using ActionChat = std::function<void(const std::string&)>;
+using ActionPaint = std::function<void(mGraphics&, int x, int y)>;
+using ActionUpdate = std::function<void()>;
+
+namespace KavroUtil {
+int randomInt(int max);        // 0 to max - 1
+int random(int min, int max);  // min to max - 1
+
+std::string formatThousands(std::int64_t n);     // 1005 -> "1.005"; "" below -999
+std::string groupDigits(std::string_view text);  // "-4321" -> "-4.321"
+std::string formatDuration(int seconds);         // "01:01", "1h1'", "1d1h"
+Array<std::string> splitText(std::string_view text, std::string_view separator);
+std::string replace(std::string_view text, std::string_view from, std::string_view to);
+
+// A 32-bit length, then that many bytes, with 0 for a few missing ones. Empty when the length can't be meant.
+Bytes readByteArray(Message& m);
+inline Bytes readByteArrayAlt(Message& m) { return readByteArray(m); }
+Bytes readByteArrayFrom(myReader& r);
+
+void sendSms(const std::string& content, int number);
+void downloadGame(const std::string& link);  // opens the link, then leaves the game when that went well
+}  // namespace KavroUtil

@@ -1,0 +1,22 @@
+#pragma once
+// The clock behind every deadline, cooldown and throttle of the game, and small conversions. Any thread.
+#include <cstdint>
+#include <ctime>
+#include <string>
+#include <string_view>
+
+#include "platform/ArrayCast.h"
+
+namespace mSystem {
+std::int64_t currentTimeMillis();  // since 1970-01-01 UTC; follows the wall clock
+inline std::int64_t currentTimeMillisUtc() { return currentTimeMillis(); }
+std::tm toLocalTime(std::int64_t ms);
+int getLocalHour();
+std::string formatCompactNumber(std::int64_t n);  // 150500 -> "150K5"
+
+void arraycopy(const Bytes& source, int from, Bytes& target, int to, int count);  // throws outside either array
+Bytes asciiBytes(std::string_view utf8);                                          // "?" for a character outside ASCII
+using ArrayCast::toBytes;
+using ArrayCast::toChars;
+using ArrayCast::toSbytes;
+}  // namespace mSystem
