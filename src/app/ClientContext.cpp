@@ -21,11 +21,16 @@ void ClientContext::clearValues() { values_.clear(); }
 void ClientContext::resetSession() {
   isLoggedIn = isForeground = false;
   routines.clear();
-  for (auto& s : slots_)
-    if (s.value) s.reset(s.value.get());
+  for (std::size_t i = 0; i < slots_.size(); i++)  // a reset may make further states
+    if (slots_[i].reset) slots_[i].reset(slots_[i].value.get());
   ownChar = nullptr;
   currentScreen = nullptr;
   clearValues();
+}
+
+void ClientContext::resetSkills() {
+  for (std::size_t i = 0; i < slots_.size(); i++)
+    if (slots_[i].endsWithCharacter) slots_[i].reset(slots_[i].value.get());
 }
 
 void ClientContext::teardown() { resetSession(); }

@@ -55,7 +55,8 @@ class ClientContext {
   void removeValue(std::string_view key);
   void clearValues();
 
-  void resetSession();  // the return to login: every feature's state and value is set back
+  void resetSession();  // the return to login: states and values are set back, see app/tab.h
+  void resetSkills();   // the character is forgotten: only what ends with it
   void teardown();      // the TAB is closed
 
   template <class T>
@@ -63,10 +64,11 @@ class ClientContext {
     static const std::size_t slot = nextSlot();
     if (slot >= slots_.size()) slots_.resize(slot + 1);
     auto& s = slots_[slot];
-    if (!s.value)
-      s = {std::make_shared<T>(), [](void* p) {
-             if constexpr (!requires { T::outlivesLogin; }) *static_cast<T*>(p) = T();
-           }};
+    if (!s.value) {
+      s.value = std::make_shared<T>();
+      if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { setBack(*static_cast<T*>(p)); };
+      s.endsWithCharacter = requires { T::endsWithCharacter; };
+    }
     return *static_cast<T*>(s.value.get());
   }
 
@@ -74,7 +76,15 @@ class ClientContext {
   struct Slot {
     std::shared_ptr<void> value;
     void (*reset)(void*) = nullptr;
+    bool endsWithCharacter = false;
   };
+  template <class T>
+  static void setBack(T& state) {
+    if constexpr (requires { state.reset(); })
+      state.reset();
+    else
+      state = T();
+  }
   static std::size_t nextSlot();
   std::vector<Slot> slots_;
   std::map<std::string, Value, std::less<>> values_;

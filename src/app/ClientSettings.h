@@ -1,0 +1,175 @@
+#pragma once
+// The settings of each TAB: everything that the player can set, auto-play included, is kept here alone. Change a field
+// through getPreferences(), then save(). Stored as JSON under these names, so a name never changes. One row makes the
+// field, its default, its limits, and how it is read and written; an absent member keeps the default.
+#include <string>
+
+#include "base/MyVector.h"
+#include "base/array.h"
+
+inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0, 1, 1, 0, 0, 0, 2};
+
+// clang-format off
+#define PREFERENCES(ROW, LIMITED) \
+  ROW(bool, AutoOffline, false)                               /* offline training on pause ("Treo tự động") */ \
+  ROW(int, AutoOfflineHours, 1)                               /* hours of offline training (1-72, "Số giờ treo") */ \
+  ROW(bool, AutoUpgradeEnabled, false)                        /* automatic equipment upgrade on ("Auto đập đồ") */ \
+  ROW(bool, UpgradeCareful, false)                            /* more stones for a better rate ("Cẩn thận") */ \
+  ROW(bool, UpgradeGold, false)                               /* older form of UpgradeUseXu */ \
+  ROW(bool, UpgradeUseXu, false)                              /* pay upgrades with the xu currency ("Dùng xu đập đồ") */ \
+  ROW(bool, UpgradeBatchEnabled, true)                        /* wait until X rounds are gathered before upgrading */ \
+  ROW(bool, UpgradeWaste, false)                              /* upgrade even when stones are wasted ("Đập lãng phí đá") */ \
+  ROW(int, UpgradeTarget, 14)                                 /* upgrade up to level +N ("Đập lên cấp:") */ \
+  ROW(int, UpgradeStoneLimit, 4)                              /* stones combined per attempt ("Ghép đá:") */ \
+  ROW(int, UpgradeBatch, 1)                                   /* X, the rounds to gather (1-20) */ \
+  ROW(int, UpgradeMap, 22)                                    /* map where upgrading is done ("Map đập đồ:") */ \
+  ROW(int, UpgradeRate, 100)                                  /* normal rate, % of the maximum (1-100) */ \
+  ROW(int, UpgradeDelay, 1)                                   /* pause between rounds, seconds (0-60) */ \
+  ROW(int, UpgradeFarmMode, 0)                                /* upgrade mode choice 0 or 1 */ \
+  ROW(Array<int>, UpgradeInsuranceBuyAmounts, Array<int>(4, 1)) /* bought at once of each insurance kind */ \
+  ROW(int, UpgradeSlots, 1023)                                /* a bit for each equipment slot, bit 1 the weapon */ \
+  ROW(int, UpgradeInsuranceSteps, 44768)                      /* a bit for each level that is insured */ \
+  ROW(int, UpgradeBuyInsurance, 15)                           /* a bit for each insurance kind to buy */ \
+  ROW(bool, UpgradeBagByIndex, false)                         /* pick bag items by bag index (0-126) rather than by item id */ \
+  ROW(MyVector<int>, UpgradeBagIds, {})                       /* bag indexes or item ids */ \
+  ROW(int, PartyPanelRole, 0)                                 /* role in the auto party panel */ \
+  ROW(Array<std::string>, PartyInviteNames, Array<std::string>(6)) /* 6 names to invite */ \
+  ROW(Array<bool>, PartyInviteEnabled, Array<bool>(6))        /* which of the 6 names are active */ \
+  ROW(std::string, PartyLeaderName, "")                       /* name of the party leader to follow */ \
+  ROW(bool, PartyRequestEnabled, false)                       /* accept party requests in the auto party panel */ \
+  ROW(bool, isAHP, false)                                     /* auto HP potion */ \
+  ROW(bool, isAMP, false)                                     /* auto MP potion */ \
+  ROW(bool, isAFood, false)                                   /* auto food */ \
+  ROW(bool, isABuff, false)                                   /* auto buff */ \
+  ROW(bool, isAResuscitate, false)                            /* auto revive another player */ \
+  ROW(bool, isAPickYen, false)                                /* no longer used */ \
+  ROW(bool, isAPickYHM, false)                                /* no longer used */ \
+  ROW(bool, isAPickYHMS, false)                               /* no longer used */ \
+  ROW(bool, isANoPick, false)                                 /* no longer used */ \
+  ROW(int, aHpValue, 20)                                      /* HP percent for the auto potion */ \
+  ROW(int, aMpValue, 20)                                      /* MP percent for the auto potion */ \
+  ROW(int, aFoodValue, 70)                                    /* food threshold */ \
+  ROW(bool, nhanvat, false)                                   /* list the characters of the map ("Bật nhân vật") */ \
+  ROW(bool, HoiSinhLuong, false)                              /* after death revive through a paid request ("Hồi Sinh Lượng") */ \
+  ROW(bool, autoReconnect, false)                             /* reconnect automatically ("Auto Reconnect") */ \
+  ROW(bool, isVoicePublic, false)                             /* play voice messages of the public channel */ \
+  ROW(bool, isAutoPK, false)                                  /* auto PK on */ \
+  ROW(int, autoPkMode, 0)                                     /* auto PK mode 0-2 */ \
+  ROW(bool, isAutoPotential, false)                           /* add potential points automatically ("Cộng Tiềm Năng") */ \
+  ROW(int, autoPotentialMode, 0)                              /* stat chosen for automatic potential points */ \
+  ROW(bool, isAutoSkill, false)                               /* add skill points automatically ("Cộng Kỹ Năng") */ \
+  ROW(int, autoSkillMode, 0)                                  /* skill-level choice for automatic skill points */ \
+  ROW(bool, isAutoManaShield, false)                          /* use the mana shield ("Dùng khiên mana") */ \
+  ROW(bool, isAutoBurnAndHide, false)                         /* use burn and stealth ("Dùng đốt & ẩn thân") */ \
+  ROW(bool, isAutoClone, false)                               /* use the clone ("Dùng phân thân") */ \
+  ROW(bool, AutoUseDan, false)                                /* use pill items in turn */ \
+  ROW(bool, AutoFiveSkills, false)                            /* rotate the five quick-slot skills ("Auto 5 skill") */ \
+  ROW(int, TrainZoneId, -1)                                   /* fixed training zone 0-29, -1 none ("Khu vực cố định") */ \
+  ROW(bool, AvoidEliteBoss, false)                            /* keep away from elite, leader and boss monsters */ \
+  ROW(int, AvoidDistanceX, 120)                               /* horizontal avoid distance (1-2000) */ \
+  ROW(int, AvoidDistanceY, 80)                                /* vertical avoid distance (1-2000) */ \
+  ROW(bool, isAutoUseItem, false)                             /* use the items of autoUseIds automatically */ \
+  ROW(bool, isAutoSellItem, false)                            /* sell items automatically */ \
+  ROW(bool, isAutoDropItem, false)                            /* drop items automatically */ \
+  ROW(bool, isAutoAcceptPartyRequest, false)                  /* accept party join requests when the filters pass ("Tự duyệt") */ \
+  ROW(int, autoAcceptPartyClass, -1)                          /* class filter, -1 any */ \
+  ROW(int, autoAcceptPartyMinLevel, 1)                        /* lowest requester level */ \
+  ROW(int, autoAcceptPartyMaxLevel, 200)                      /* highest requester level */ \
+  ROW(bool, autoAcceptPartySameClan, false)                   /* accept only members of the own clan */ \
+  ROW(bool, isNightMode, false)                               /* night background ("Chế độ đêm") */ \
+  ROW(bool, isVoiceWorld, false)                              /* play voice messages of the world channel */ \
+  ROW(bool, isChangeMapSameUI, false)                         /* keep the pinned settings view across map changes */ \
+  ROW(bool, isGameSpeed, false)                               /* game speed override on ("Tốc độ game") */ \
+  LIMITED(gameSpeedValue, 1, 1, 20)                           /* game speed value (1-20) */ \
+  ROW(bool, isVoiceClan, false)                               /* play voice messages of the clan channel */ \
+  ROW(bool, isHideWeaponFashion, false)                       /* hide fashion weapons */ \
+  ROW(bool, isHidePlayer, false)                              /* do not paint other players */ \
+  ROW(bool, isVoiceGroup, false)                              /* play voice messages of the party channel */ \
+  ROW(bool, isVoicePrivate, false)                            /* play voice messages of the private channel */ \
+  ROW(bool, isHideMask, false)                                /* hide masks */ \
+  ROW(bool, isHideFashion, false)                             /* hide fashion costumes */ \
+  ROW(bool, isHideMount, false)                               /* hide mounts */ \
+  ROW(bool, autoTTT, false)                                   /* toggle "Auto TTT" of the advanced settings */ \
+  ROW(bool, autoTTTC, false)                                  /* toggle "Auto TTTC" of the advanced settings */ \
+  ROW(bool, ReMap, true)                                      /* return to the map ("Quay lại map") */ \
+  ROW(bool, IsBuff, false) \
+  ROW(bool, TanSatMapTrong, true)                             /* look for an empty zone ("Tìm khu trống" / "Tàn sát map trống") */ \
+  ROW(bool, ChuyenMapHetBoss, true)                           /* change zone when the monsters run out ("Hết quái chuyển khu") */ \
+  ROW(bool, AttackParty, false) \
+  ROW(bool, IsDieMP, true)                                    /* kill the own character when out of MP ("Tự sát khi hết mp") */ \
+  ROW(bool, IsTinhAnh, true)                                  /* attack elite monsters ("Đánh TA") */ \
+  ROW(bool, IsThuLinh, true)                                  /* attack leader monsters ("Đánh TL") */ \
+  ROW(bool, PriorityBoss, false)                              /* bosses first ("Ưu tiên boss") */ \
+  ROW(bool, IsDanhQuai, true)                                 /* attack ordinary monsters ("Đánh quái thường") */ \
+  ROW(bool, DongBang, false)                                  /* freeze ("Đóng băng") */ \
+  ROW(bool, PriorityPlayer, false)                            /* players first ("Ưu tiên người") */ \
+  ROW(bool, SanBoss, false)                                   /* hunt elites and leaders ("Săn TA-TL") */ \
+  ROW(bool, HideSkill, false)                                 /* hide skill effects ("Ẩn skill") */ \
+  ROW(bool, DanhQuaiTheoId, false)                            /* attack monsters by id ("Đánh theo ID") */ \
+  ROW(bool, NhatTheoId, false)                                /* pick up by item id */ \
+  ROW(bool, AutoLuyenDaCap, false)                            /* refine stones automatically ("Auto luyện đá cấp") */ \
+  LIMITED(LuyenDaCap, 7, 7, 12)                               /* stone refine level 7-12 */ \
+  ROW(bool, TienLuyenDa, false)                               /* pay stone refining ("Tiền luyện đá") */ \
+  ROW(bool, LuyenDaBangXu, false)                             /* older form of LuyenDaMoneyMode (pay with xu) */ \
+  ROW(int, LuyenDaMoneyMode, -1)                              /* money for stone refining: 0 "Yên", 1 "Xu", 2 "Cả hai"; -1 not chosen */ \
+  ROW(bool, AutoPkDanhSach, false)                            /* auto PK by the name lists ("Auto PK") */ \
+  ROW(int, AutoPkMode, 0)                                     /* older PK mode (source of PkPeopleRule) */ \
+  ROW(int, PkTargetMode, 0)                                   /* PK target mode (0 none) */ \
+  ROW(bool, AutoLangCo, false) \
+  ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
+  LIMITED(SoLuongTruyenThuyetLenh, 2, 2, 999)                 /* TTL items to keep bought (2-999) */ \
+  ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
+  ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* TTL items used at a time */ \
+  ROW(bool, AutoMuaCoLenh, false)                             /* buy "Cổ Lệnh" automatically */ \
+  LIMITED(SoLuongCoLenh, 2, 2, 999)                           /* "Cổ Lệnh" to keep bought (2-999) */ \
+  ROW(bool, AutoDungCoLenh, false)                            /* use "Cổ Lệnh" automatically */ \
+  ROW(int, SoLuongDungCoLenh, 1)                              /* "Cổ Lệnh" used at a time */ \
+  ROW(bool, AutoHlct, false)                                  /* use the HLCT item automatically ("Auto dùng HLCT") */ \
+  ROW(bool, PkRulesConfigured, false)                         /* the PK rules below are in force */ \
+  ROW(bool, PkOnlyListed, false)                              /* attack only players of the PK list */ \
+  ROW(bool, PkSummonClone, false)                             /* summon the clone for PK */ \
+  ROW(bool, PkUseDan, false)                                  /* use pills in PK */ \
+  LIMITED(PkPeopleRule, 3, 0, 5)                              /* which players to attack, rule 0-5 ("Kiểu đánh người") */ \
+  LIMITED(PkMoveRule, 0, 0, 1)                                /* movement rule 0-1 ("Kiểu đánh người 2") */ \
+  LIMITED(PkPointLimit, 14, 0, 127)                           /* PK point limit 0-127 ("Hiếu chiến:") */ \
+  LIMITED(HlctPkThreshold, 0, 0, 127)                         /* HLCT threshold in PK 0-127 */ \
+  ROW(bool, AutoGloryEnabled, false)                          /* glory auto on ("Auto danh vọng") */ \
+  ROW(Array<int>, GloryConfig, gloryDefaults)                 /* the glory screen's choices */ \
+  ROW(std::string, GloryOpponent, "")                         /* opponent name for the glory auto */ \
+  ROW(bool, AutoCloneFarm, false)                             /* level the clone automatically ("Tự up phân thân") */ \
+  ROW(bool, AutoGemRefine, false)                             /* refine gems automatically ("Luyện ngọc") */ \
+  ROW(int, GemRefineLevel, 2)                                 /* gem refine level 2-10 */ \
+  ROW(bool, TrainMapEnabled, false)                           /* travel to the training map ("Map train") */ \
+  ROW(int, TrainMapId, -1)                                    /* training map id, -1 none */ \
+  ROW(int, SoLuongDungHlct, 1)                                /* HLCT items used at a time */ \
+  ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
+  LIMITED(SoLuongMuaCamDiaKhu, 2, 2, 999)                     /* CĐK items to keep bought (2-999) */ \
+  ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
+  ROW(int, SoLuongDungCamDiaKhu, 1)                           /* CĐK items used at a time */ \
+  ROW(bool, TuKhoaNhom, false)                                /* lock the party automatically ("Tự khóa nhóm") */ \
+  ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
+  ROW(bool, isPaintGridMenu, true)                            /* paint the grid menu on the game screen */ \
+  ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \
+  ROW(MyVector<int>, pickupIds, {})                           /* pick up only these ("Auto chỉ nhặt") */ \
+  ROW(MyVector<int>, autoUseIds, {})                          /* item ids to use automatically */ \
+  ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \
+  ROW(MyVector<std::string>, noPkNames, {})                   /* no-PK list (names never attacked) */ \
+  ROW(int, nextMapDelay, 200)                                 /* ms before the next map (1-5000) */ \
+  ROW(Array<int>, sellIds, Array<int>(120, -1))               /* 120 item ids sold automatically, -1 empty */ \
+  ROW(bool, isTouchKey, false)                                /* touch keys instead of the joystick */ \
+  ROW(bool, lowGraphic, false)                                /* low graphics */ \
+  ROW(bool, isSound, false)                                   /* sound on */
+// clang-format on
+
+#define PREFERENCE_ROW(type, name, initial) type name = initial;
+#define PREFERENCE_LIMITED(name, initial, low, high) int name = initial;
+struct Preferences {
+  PREFERENCES(PREFERENCE_ROW, PREFERENCE_LIMITED)
+};
+
+namespace ClientSettings {
+Preferences& getPreferences();  // the running TAB's
+void load();
+void save();
+void apply();  // the game speed, which the TAB applied last decides for all
+}  // namespace ClientSettings

@@ -1,0 +1,105 @@
+#pragma once
+// The one canvas: it knows the size of the screen, keeps each TAB's screen, dialogs and menu, updates and paints the TAB
+// on screen, and answers the commands of the standard dialogs. Main thread, logical pixels.
+#include <string>
+
+#include "app/canvas_background.h"
+#include "app/canvas_input.h"
+#include "app/tab.h"
+#include "base/array.h"
+#include "base/value.h"
+
+class Command;
+class Dialog;
+class IActionListener;
+class Image;
+class Input2Dlg;
+class InputDlg;
+class Menu;
+class MsgDlg;
+class mGraphics;
+class mScreen;
+
+#define CANVAS_STATE(ROW)                                                                \
+  ROW(bool, isLoading, setLoading, loading, false) /* neither updated nor painted */     \
+  ROW(bool, isFlashing, setFlashing, flashing, false)                                    \
+  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                                  \
+  ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)                      \
+  ROW(bool, isServerFailNotice, setServerFailNotice, serverFailNotice, false)
+
+#define DIALOG_STATE(ROW)                                                                \
+  ROW(Ref<Menu>, getMenu, setMenu, menu, make<Menu>())                                   \
+  ROW(Ref<MsgDlg>, getMsgDlg, setMsgDlg, msgDlg, make<MsgDlg>())                         \
+  ROW(Ref<InputDlg>, getInputDlg, setInputDlg, inputDlg, make<InputDlg>())               \
+  ROW(Ref<Input2Dlg>, getInput2Dlg, setInput2Dlg, input2Dlg, make<Input2Dlg>())
+
+namespace GameCanvas {
+// The screen, its fractions and the device.
+inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
+inline int thirdWidth = 0, thirdHeight = 0, twoThirdWidth = 0, twoThirdHeight = 0;
+inline int threeQuarterWidth = 0, threeQuarterHeight = 0, sixthWidth = 0, sixthHeight = 0;
+inline bool isTouch = true, isTouchControl = false, isTouchControlSmall = false, isTouchControlLarge = false;
+inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
+inline bool altKeyMap = false, isGprs = true;
+bool isReduced();  // leave out decorations
+int getGuiWidth();
+int getGuiHeight();
+
+inline int gameTick = 0;  // 0-10000, animations take their phase from it
+inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
+inline bool showHealthWarning = false;
+
+inline Ref<Image> loadingSprite, errorMark, markerImage;
+inline int loadingSpriteHeight = 0;
+inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
+inline int borderW0 = 0, borderH0 = 0, borderW1 = 0, borderH1 = 0, borderW4 = 0, borderH4 = 0;
+
+// Each TAB's screen, dialogs and flags.
+Ref<mScreen> getCurrentScreen();
+void setCurrentScreen(Ref<mScreen> screen);
+Ref<Dialog> getCurrentDialog();
+void setCurrentDialog(Ref<Dialog> dialog);  // null closes it
+DIALOG_STATE(TAB_DECLARE)
+CANVAS_STATE(TAB_DECLARE)
+bool isResetPending();
+void setResetPending(bool pending);
+
+void create();       // once, at start
+void initScreens();  // sizes, and the running TAB's screens; when the splash screen ends
+void update();
+void paint(mGraphics& g);
+void resetTranslateClip(mGraphics& g);
+void paintLoadingIcon(int x, int y, mGraphics& g, bool still);
+bool isInView(int x, int y);
+
+Ref<Image> loadImage(const std::string& name);  // of the zoom level; null when it is missing
+Ref<Image> loadImageRaw(const std::string& name);
+
+void resetToLoginScr();  // the running TAB goes back to its start screen at its next update
+void resetToLoginTab();  // at once
+void scheduleResetTab(int tab);
+void scheduleResetCurrentTab();
+
+// The standard dialogs. Their commands tell getInstance(), see canvas_actions.cpp; 8882 closes the dialog.
+IActionListener* getInstance();
+void startOKDlg(const std::string& text);
+void startCancelDlg(const std::string& text);
+void startWaitDlg();          // "Xin chờ", can be cancelled
+void startWaitDlgNoCancel();  // closes itself after 500 updates
+void startFullScreenWait(const std::string& text, bool fullScreen);
+void startMessageDlg(const std::string& text, int action, const Value& param);
+void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction, const Value& noParam);
+void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
+void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);
+void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
+                 const std::string& text);
+void endDialog();
+
+void connect();  // the running TAB to its chosen server
+}  // namespace GameCanvas
+
+// One pending action for each TAB: tells its game screen after the delay, on screen or not.
+namespace Timer {
+void schedule(int action, int delayMs);
+void update();
+}  // namespace Timer

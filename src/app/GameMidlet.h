@@ -1,0 +1,42 @@
+#pragma once
+// What concerns the application as a whole: each TAB's chosen server, the list of servers, quitting, links, location.
+#include <cstdint>
+#include <string>
+
+#include "app/tab.h"
+#include "base/array.h"
+
+#define SERVER_STATE(ROW)                                      \
+  ROW(std::string, getServerHost, setServerHost, host, "")     \
+  ROW(int, getServerPort, setServerPort, port, 0)              \
+  ROW(int, getServerLogin, setServerLogin, login, 0)
+
+namespace GameMidlet {
+SERVER_STATE(TAB_DECLARE)  // kept over a return to login
+
+inline int clientType = 4, provider = 0;
+inline std::string agent;
+inline std::string smsPrefix;             // goes before an SMS instruction
+inline std::string latitude, longitude;   // of the last location report
+
+// The servers to choose from, one element each in all six, replaced together.
+inline Array<std::string> serverNames, serverHosts;
+inline Array<int> serverPorts, serverLogins;
+inline Array<int> serverLanguages;        // 0 Vietnamese, 1 English
+inline Array<int> serverLanguageIndexes;  // place among the entries of its language
+
+void create();  // once, at start
+std::string readTextResource(const std::string& name);  // its first line
+void loadServerList();
+void loadDefaultServerList();
+void parseServerList(const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
+void saveServerList();
+int defaultServerIndex();
+
+void exitGame();
+void closeDialogAndExit();
+bool platformRequest(const std::string& url);  // http and https only; false when it was not opened
+void sendSMS(const std::string& text, const std::string& target);
+void showSmsInstruction(std::string text, std::string number);
+void reportLocation();
+}  // namespace GameMidlet

@@ -1,0 +1,12 @@
+#pragma once
+// The TAB strip: a small button over every screen that names the account on screen. A tap opens the list of the others,
+// with "+ Mở thêm" for one more; the button can be dragged.
+class mGraphics;
+
+namespace PelqFloatingButton {
+void paint(mGraphics& g);
+bool handlePointer();  // true when the pointer was meant for the strip
+void cancelGesture();
+void Select(int tab);
+void Close(int tab);
+}  // namespace PelqFloatingButton

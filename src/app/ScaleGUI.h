@@ -1,0 +1,21 @@
+#pragma once
+// The GUI scale and the zoom level fix the logical size of the screen for the whole run: the start screen's choices quit
+// the program and hold from the next start.
+namespace ScaleGUI {
+inline double scale = 1;
+inline double logicalWidth = 0, logicalHeight = 0;  // the window divided by the scale
+
+void init();
+double getDrawScale();  // window pixels for one logical pixel
+void saveWideZoom(bool on);
+}  // namespace ScaleGUI
+
+namespace MotherCanvas {
+inline int zoom = 1;  // 1-4
+inline int screenWidth = 0, screenHeight = 0;
+inline bool oddZoom = false, midZoom = false;  // corrections of a pixel when frames are painted
+
+void create();
+int getWidth();  // logical pixels
+int getHeight();
+}  // namespace MotherCanvas

@@ -1,0 +1,52 @@
+#pragma once
+// The player's keys and pointer, part of GameCanvas. They belong to the TAB on screen: code that runs in any other TAB
+// gets an input in which nothing ever happens, and what it changes there is lost. Main thread, logical pixels.
+#include <array>
+#include <cstdint>
+
+#include "base/ref.h"
+
+class Scroll;
+
+namespace GameCanvas {
+class KeyFlags {  // by virtual key, see Key.h; a bad index throws
+ public:
+  bool& operator[](int key) { return key >= 0 && key < int(on_.size()) ? on_[std::size_t(key)] : throw OutOfRange(); }
+  void clear() { on_.fill(false); }
+
+ private:
+  std::array<bool, 33> on_{};
+};
+KeyFlags& pressedKeys();   // went down since somebody cleared them
+KeyFlags& releasedKeys();  // went up
+KeyFlags& heldKeys();
+
+bool& isPointerDown();
+bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
+bool& isPointerJustRelease();  // released, and nobody has handled it yet
+bool& pointerBegan();
+int& px();
+int& py();
+int& pxFirst();  // where the press began
+int& pyFirst();
+int pointerPressCount();  // one more for each press
+int& lastTypedKey();      // a character code, 0 when there is none
+int& touchedButton();     // the command or HUD button under the finger, -1 for none
+
+bool isPointerHoldIn(int x, int y, int w, int h);  // down or just released, edges included
+bool isPointerIn(int x, int y, int w, int h);
+bool isPointerHoldInScroll(int x, int y, int w, int h, const Scroll& scroll);
+void clearKeyPressed();  // after handling a key or a tap; also ends the release
+void clearKeyHold();
+void clearPointer();  // down, click, release and began
+
+inline std::int64_t lastInputMs = 0;
+bool isInputIdle();  // for 800 ms
+
+// From the window.
+void keyPressed(int code);
+void keyReleased(int code);
+void pointerPressed(int x, int y);
+void pointerDragged(int x, int y);
+void pointerReleased(int x, int y);
+}  // namespace GameCanvas
