@@ -31,7 +31,6 @@ int& pxFirst();  // where the press began
 int& pyFirst();
 int pointerPressCount();  // one more for each press
 int& lastTypedKey();      // a character code, 0 when there is none
-int& touchedButton();     // the command or HUD button under the finger, -1 for none
 
 bool isPointerHoldIn(int x, int y, int w, int h);  // down or just released, edges included
 bool isPointerIn(int x, int y, int w, int h);
