@@ -1,0 +1,21 @@
+#pragma once
+// Pictures read and decoded by worker threads, so that no frame waits for them. Ask once, look at isDone every tick;
+// all who ask for one path share its load. Main thread.
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "base/ref.h"
+
+class Image;
+
+struct ImageLoad : Object {
+  std::string path;
+  bool isDone = false;
+  Ref<Image> image;  // null when done: there is no such picture
+};
+
+namespace ImageLoader {
+Ref<ImageLoad> load(std::string_view path, int priority = 0);  // higher ones first
+void update();  // takes in what the workers finished; the main loop calls it every frame
+}  // namespace ImageLoader
