@@ -3,7 +3,8 @@
 // res/art/hd/btnl.svg becomes build/res/x1/hd/btnl.png ... x4/hd/btnl.png, as large as its width and height times the
 // zoom. Only what changed is drawn again.
 //
-// A file "variants.txt" in any folder adds pictures made from others, one a line, names relative to that folder:
+// A file "variants.txt" in any folder adds pictures made from others, one a line, names relative to that folder; the
+// source may be the target of an earlier line:
 //
 //   target source [from=to ...] [size=WxH] [zoom=N]
 //
@@ -139,7 +140,12 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
     std::istringstream words(line);
     std::string target, source, word;
     if (!(words >> target >> source)) return;
-    Picture picture;
+    auto nameOf = [&](const std::string& text) {
+      return (list.parent_path() / stepOf(text, step, steps)).lexically_normal().lexically_relative(art).string();
+    };
+    auto made = pictures.find({kZooms, nameOf(source)});
+    if (made == pictures.end()) throw std::runtime_error("no " + nameOf(source));
+    Picture picture = made->second;
     int zoom = 0;
     while (words >> word) {
       auto equals = word.find('=');
@@ -149,11 +155,8 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
       else if (from == "size") std::sscanf(to.c_str(), "%dx%d", &picture.width, &picture.height);
       else picture.replace.emplace_back(from, to);
     }
-    picture.source = list.parent_path() / (stepOf(source, step, steps) + ".svg");
-    if (!fs::exists(picture.source)) throw std::runtime_error("no " + picture.source.string());
-    picture.changed = std::max(fs::last_write_time(picture.source), fs::last_write_time(list));
-    auto name = (list.parent_path() / stepOf(target, step, steps)).lexically_normal().lexically_relative(art);
-    addPicture(pictures, name.string(), picture, zoom);
+    picture.changed = std::max(picture.changed, fs::last_write_time(list));
+    addPicture(pictures, nameOf(target), picture, zoom);
   }
 }
 
