@@ -1,0 +1,73 @@
+#pragma once
+// A small sprite animation cut from one effect image: auras, glows, marks and costume parts. Its description is asked
+// for once for each effect id and shared by all TABs.
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "base/MyVector.h"
+#include "base/array.h"
+#include "world/ImageInfo.h"
+
+class mGraphics;
+
+// The description of one effect as the server sent it.
+class EffectData : public Object {
+ public:
+  std::vector<std::uint8_t> data;  // empty until the server answers
+  std::int64_t requestedAt = 0;    // seconds
+
+  void setData(const std::vector<std::uint8_t>& bytes);
+};
+
+struct PartFrame {
+  int rectIndex = 0;
+  int dx = 0, dy = 0;
+  int flip = 0;   // 1: mirrored
+  int layer = 0;  // 0: in front of the body
+};
+
+struct FrameEff {
+  std::vector<PartFrame> frontParts, backParts;
+};
+
+class DataSkillEff : public Object {
+ public:
+  enum PlayMode { MODE_DEFAULT, MODE_ONCE, MODE_TIMED, MODE_ENDLESS };
+
+  DataSkillEff(int effectId, bool partMode);
+  DataSkillEff(int effectId, std::int64_t durationMs, int pauseMs, bool overHead);
+
+  int effectId = 0;
+  bool partMode = false;
+  bool loaded = false;
+  Array<ImageInfo> rects;
+  std::vector<FrameEff> frames;
+  std::vector<std::int8_t> sequence;
+  int step = 0;
+  int frame = 0;
+  int playMode = MODE_DEFAULT;
+  std::int64_t endTime = 0;  // ms
+  int pauseMs = 0;
+  bool paused = false;
+  std::int64_t pauseEnd = 0;  // ms
+  bool finished = false;
+  bool overHead = false;
+  std::int64_t cachedAt = 0;  // seconds of the last use as a costume part
+
+  // Costume parts only: one set of frameStride frames a cycle, placed by the motion of the wearer.
+  int frameStride = 0;
+  int baseX = 0, baseY = 0;
+  Array<int> bodyFrames;
+  Array<int> stateSeqDefault, stateSeqRun, stateSeqJump, stateSeqFall;
+  Array<int> offsetsX, offsetsY;
+
+  void load(const std::vector<std::uint8_t>& bytes = {});  // without bytes: from the shared table
+  void setPlayMode(std::int64_t durationMs);
+  void setPaused(bool on);
+  void update();
+  void paintFront(mGraphics& g, int x, int y);
+  void paintBack(mGraphics& g, int x, int y);
+  void paintFrameFront(mGraphics& g, int x, int y, int frameNo, int mirrorMode);  // mirrorMode 2: mirrored
+  void paintFrameBack(mGraphics& g, int x, int y, int frameNo, int mirrorMode);
+};

@@ -1,0 +1,25 @@
+#pragma once
+// The egg that falls to the ground and hatches into its monster.
+#include "base/ref.h"
+
+class Mob;
+class mGraphics;
+
+class EggMonters : public Object {
+ public:
+  EggMonters(int x, int y);
+
+  int getX() const;
+  int getY() const;
+  bool isVisible() const;
+  void update();
+  void paint(mGraphics& g);
+
+  static Ref<Mob> getEggMob();  // the monster that hatching wakes
+  static void setEggMob(const Ref<Mob>& m);
+
+  int posX = 0, posY = 0;
+  int frame = 0;  // 6: hatched
+  int state = 0;  // 0 falling, 1 landed
+  int fallSpeed = 0;
+};

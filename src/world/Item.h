@@ -1,0 +1,87 @@
+#pragma once
+// One item as the client knows it: in a bag, box, shop, stall, letter or trade, or worn.
+#include <cstdint>
+#include <string>
+
+#include "base/MyVector.h"
+
+class EffectCharPaint;
+class Image;
+class ItemOption;
+class ItemTemplate;
+
+class Item : public Object {
+ public:
+  // Values of uiKind that are no shop.
+  enum UiKind { BAG = 3, BOX = 4, BODY = 5, TRADE_OFFER = 30, STALL = 37, CLAN_STORAGE = 39, MOUNT = 41, BEAST = 51 };
+
+  int iconFrame = 0;  // 0-2, advanced by the cells that draw it
+  Ref<ItemTemplate> template_;
+  Ref<MyVector<ItemOption>> options;  // null: none
+  int itemId = 0;                     // the server's id of a listed item
+  int index = 0;                      // slot in its list
+  int quantity = 0;
+  std::int64_t expires = 0;  // ms since 1970; 0 or less: never
+  bool isLock = false;
+  int tier = 0;  // element of equipment, grade of types 29-33
+  int upgrade = 0;
+  int buyPriceXu = 0, buyPriceYen = 0, buyPriceLuong = 0;
+  int sellPrice = 0;  // yên
+  int uiKind = 0;
+  bool hasExpiry = false;
+  Ref<EffectCharPaint> glowEffect;
+  int glowFrame = 0;
+  Ref<Image> customImage;
+  bool detailsLoaded = false;
+  std::int64_t detailsRequestTime = 0;
+  bool autoChecked = false;
+
+  Ref<Item> clone() const;
+
+  bool isWearable() const;
+  bool isWeapon() const;
+  bool isArmor() const;
+  bool isJewelry() const;
+  bool isKind29To33() const;
+  bool isKind34() const;
+  bool isAlwaysKept() const;
+
+  bool isUiKind3To5Or39() const;
+  bool isUiKindSetB() const;
+  bool isUiKind7Or9() const { return uiKind == 7 || uiKind == 9; }
+  bool isUiKind14() const { return uiKind == 14; }
+  bool isUiKind15() const { return uiKind == 15; }
+  bool isUiKind32() const { return uiKind == 32; }
+  bool isUiKind34() const { return uiKind == 34; }
+  bool isUiKind39() const { return uiKind == CLAN_STORAGE; }
+  bool showsOptionRange() const;
+
+  bool hasOption(int id) const;
+  int countOption(int id) const;
+  bool hasOption155() const { return hasOption(155); }
+
+  int maxUpgradeLevel() const;
+  bool isMaxUpgrade() const { return upgrade == maxUpgradeLevel(); }
+  void clearExpiry();
+  Ref<Item> upgradePreview(int level) const;
+  std::int64_t getPower() const;
+
+  std::string getLockText() const;
+  std::string getUpgradeText() const;
+  std::string getExpiryDateText() const;
+  std::string getExpiryDurationText() const;
+  std::string getPowerText() const;
+};
+
+// One row of a stall or auction listing.
+class ItemStands : public Object {
+ public:
+  ItemStands() = default;
+  ItemStands(Ref<Item> item, std::string sellerName, int price);
+
+  Ref<Item> item;
+  int price = 0;  // xu
+  int seconds = 0;
+  int secondsBase = 0;
+  std::string sellerName;
+};

@@ -1,0 +1,42 @@
+#pragma once
+// An item on the ground: falls from who dropped it, flies to who picks it up. ItemTree: a decoration of the map.
+#include <cstdint>
+
+#include "base/ref.h"
+
+class Image;
+class ItemTemplate;
+class mGraphics;
+
+class ItemMap : public Object {
+ public:
+  ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y);  // dropped
+  ItemMap(int itemMapId, int templateId, int x, int y);                        // lying there already
+
+  int getX() const;
+  int getY() const;
+  void flyTo(int x, int y);
+  void update();
+  void paint(mGraphics& g);
+  bool isDropOld() const;
+
+  int x = 0, y = 0;
+  int xTo = 0, yTo = 0;
+  int vx = 0, vy = 0;
+  int itemMapId = 0;
+  Ref<ItemTemplate> template_;
+  int status = 1;  // 0 and below rising, 1 lying or sliding, 2 flying to a character
+  int size = 24;
+  std::int64_t dropTime = 0;
+  bool pickRequested = false;
+};
+
+class ItemTree : public Object {
+ public:
+  ItemTree(int tileX, int tileY) : x(tileX * 24 + 12), y(tileY * 24 + 26) {}
+  Ref<Image> getImage() const;
+  void paint(mGraphics& g);
+
+  int treeId = 0;
+  int x = 0, y = 0;
+};

@@ -1,0 +1,34 @@
+#pragma once
+// A monster's missile: homes in on a character or a training dummy and does its damage when it arrives.
+#include "world/Effect2.h"
+
+class BuNhin;
+class Char;
+class Domsang;
+
+class MonsterDart : public Effect2 {
+ public:
+  static void launchAtChar(int x, int y, bool isBoss, int lookLevel, int templateId, int hpDamage, int mpDamage,
+                           const Ref<Char>& target);
+  static void launchAtDummy(int x, int y, const Ref<BuNhin>& dummy);
+
+  void trackRender() override;
+  void update() override;
+  void paint(mGraphics& g) override;
+
+  int x = 0, y = 0;
+  int angle = 0;
+  int speed = 0x3000;  // 1024 to a pixel
+  int vx = 0, vy = 0;
+  int steps = 0;
+  Weak<Char> target;
+  Weak<BuNhin> dummy;
+  bool isAtDummy = false;
+  bool isBoss = false;
+  int lookLevel = 0;
+  int templateId = 0;
+  int hpDamage = 0, mpDamage = 0;
+  int frameSlot = 0;
+  int transform = 0;
+  MyVector<Domsang> trail;
+};

@@ -1,0 +1,27 @@
+#pragma once
+// A character of the game itself: teachers, merchants, whoever a task leads to.
+#include <string>
+
+#include "world/Char.h"
+
+class NpcTemplate : public Object {
+ public:
+  int npcTemplateId = 0;
+  std::string name;
+  int headId = 0, bodyId = 0, legId = 0;
+  Array<Array<std::string>> texts;
+};
+
+class Npc : public Char {
+ public:
+  static inline Array<Ref<NpcTemplate>> npcTemplates;  // by template id, shared by all TABs
+
+  Npc(int npcId, int state, int x, int y, int templateId);
+
+  Ref<NpcTemplate> template_;
+
+  void hide();
+  void update() override;
+  void paint(mGraphics& g) override;
+  static void resetTaskMarkers();
+};

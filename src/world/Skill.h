@@ -1,0 +1,53 @@
+#pragma once
+// One level of a skill. Each TAB has its own copy, so that each has its own cooldown.
+#include <cstdint>
+#include <string>
+
+#include "base/array.h"
+
+class SkillOption;
+class SkillTemplate;
+class mGraphics;
+
+class Skill : public Object {
+ public:
+  Ref<SkillTemplate> template_;
+  int skillId = 0;
+  int point = 0;
+  int level = 0;     // required character level
+  int coolDown = 0;  // ms
+  std::int64_t lastTimeUse = 0;
+  int dx = 0, dy = 0;  // reach
+  int maxTargets = 0;
+  int manaUse = 0;
+  Array<Ref<SkillOption>> options;
+  bool cooldownHit = false;  // used, or refused because it cools down
+
+  bool isCooldown() const { return isCooldownWithin(0); }
+  bool isCooldownWithin(int extraMs) const;
+  std::string getCooldownText() const;
+  void paintIcon(int x, int y, mGraphics& g);
+  void markUsed(int kind, bool animate);
+};
+
+class SkillOptionTemplate : public Object {
+ public:
+  int id = 0;
+  std::string name;
+};
+
+class SkillOption : public Object {
+ public:
+  int value = 0;
+  Ref<SkillOptionTemplate> template_;
+
+  const std::string& getText();
+
+ private:
+  std::string text_;
+};
+
+namespace Skills {
+void addSkill(const Ref<Skill>& skill);
+Ref<Skill> getSkill(int id);  // the running TAB's copy; null when absent
+}  // namespace Skills
