@@ -1,0 +1,61 @@
+#pragma once
+// The tile map of the map the running TAB's character stands in: its grid, what every tile is, its exits. Positions are
+// map pixels, y grows downward; a tile is 24 x 24. Painting, ambience, tile pictures and travel have headers of their own.
+#include <string>
+
+#include "app/tab.h"
+#include "base/MyVector.h"
+#include "base/array.h"
+
+// A map exit. Its place in the list is its door number.
+class Waypoint : public Object {
+ public:
+  Waypoint(int minX, int minY, int maxX, int maxY) : minX(minX), minY(minY), maxX(maxX), maxY(maxY) {}
+  int minX, minY, maxX, maxY;
+};
+
+namespace TileMap {
+constexpr int tileSize = 24;
+constexpr int minimapTileSize = 2;
+constexpr int mapType1 = 1, mapType2 = 2, mapType3 = 3;
+
+enum Tile : int {
+  TILE_NONE = 0,
+  TILE_GROUND = 0x2,      // stood on and landed on
+  TILE_WALL_LEFT = 0x4,   // blocks who moves right into it
+  TILE_WALL_RIGHT = 0x8,  // blocks who moves left into it
+  TILE_PARALLAX = 0x10,
+  TILE_FALL = 0x20,  // falling water
+  TILE_WATER = 0x40,
+  TILE_FALL_TOP = 0x80,
+  TILE_FRONT = 0x100,   // painted over the actors
+  TILE_SAG = 0x200,     // a plank under somebody's feet
+  TILE_BRIDGE = 0x400,  // a plank that sags
+  TILE_DEADLY = 0x800,
+  TILE_DEEP = 0x1000,  // below the water surface
+  TILE_CEILING = 0x2000,
+  TILE_SOLID = 0x4000,
+  TILE_EXTRA1 = 0x8000,
+  TILE_EXTRA2 = 0x10000,
+  TILE_EXTRA3 = 0x20000,
+  TILE_EXTRA4 = 0x40000,
+  TILE_EXTRA5 = 0x80000
+};
+
+#define MAP_STATE(ROW)                                             \
+  ROW(int, getMapId, setMapId, mapId, 0)                           \
+  ROW(int, getZoneId, setZoneId, zoneId, 0)                        \
+  ROW(int, getBgId, setBgId, bgId, 0)                              \
+  ROW(int, getMapType, setMapType, mapType, 0)                     \
+  ROW(int, getTileset, setTileset, tileset, 0) /* 1-5 */           \
+  ROW(int, getColumns, setColumns, columns, 0)                     \
+  ROW(int, getRows, setRows, rows, 0)                              \
+  ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)            \
+  ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)         \
+  ROW(std::string, getMapName, setMapName, mapName, "")            \
+  ROW(bool, isTravelling, setTravelling, travelling, false)
+MAP_STATE(TAB_DECLARE)
+
+MyVector<Waypoint>& getWaypoints();
+inline Array<std::string> mapNames;  // by map id, from the game data
+}  // namespace TileMap
