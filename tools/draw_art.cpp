@@ -1,7 +1,8 @@
 // Draws the SVG files under one folder as PNG files for zoom 1 to 4: draw_art res/art build/res
 //
 // res/art/hd/btnl.svg becomes build/res/x1/hd/btnl.png ... x4/hd/btnl.png, as large as its width and height times the
-// zoom. Only what changed is drawn again.
+// zoom. Only what changed is drawn again. The rasteriser knows no use, clipPath, mask, filter or text, and
+// takes the ends of a gradient only as percentages (x2="0%" y2="100%").
 //
 // A file "variants.txt" in any folder adds pictures made from others, one a line, names relative to that folder; the
 // source may be the target of an earlier line:
