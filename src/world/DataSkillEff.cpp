@@ -128,12 +128,9 @@ void DataSkillEff::update() {
   const int length = std::min(int(sequence.size()), longestPass);
   const bool isPassOver = ++step >= length;
   if (isPassOver) step = 0;
-  if (playMode == MODE_TIMED)
-    finished = finished || now() > endTime;
-  else if (playMode == MODE_ENDLESS)
-    setPaused(isPassOver);
-  else if (isPassOver)
-    finished = true;
+  if (playMode == MODE_TIMED) finished = finished || now() > endTime;
+  else if (playMode == MODE_ENDLESS) setPaused(isPassOver);
+  else if (isPassOver) finished = true;
   frame = length > 0 ? sequence[std::size_t(step)] : 0;
 }
 

@@ -8,8 +8,6 @@
 
 class EffectAuto : public Effect2 {
  public:
-  
-
   // loopByte: passes, or with bit 7 endless. seconds: above 0, plays until then. dir: 1 as drawn, -1 mirrored.
   static void add(int id, int x, int y, int loopByte, int seconds, int dir);
   static void setFrameData(int id, const Bytes& bytes);

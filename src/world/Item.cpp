@@ -106,27 +106,27 @@ Ref<Item> Item::upgradePreview(int level) const {
   return c;
 }
 
-std::string Item::getLockText() const { return isLock ? mResources::LOCKED : mResources::NOT_LOCKED; }
+std::string Item::getLockText() const { return isLock ? mResources::locked : mResources::notLocked; }
 
 std::string Item::getUpgradeText() const {
-  if (template_->type == 12) return mResources::UPGRADE_BY_SPECIAL_ITEMS;
-  if (template_->type > 9 || template_->level <= 9) return mResources::CANNOT_UPGRADE;
-  return upgrade == 0 ? mResources::NOT_UPGRADED : "";
+  if (template_->type == 12) return mResources::useSpecialItemToUpgrade;
+  if (template_->type > 9 || template_->level <= 9) return mResources::cannotUpgrade;
+  return upgrade == 0 ? mResources::notUpgraded : "";
 }
 
 std::string Item::getExpiryDateText() const {
-  if (expires <= 0) return mResources::FOREVER;
+  if (expires <= 0) return mResources::forever;
   const auto t = mSystem::toLocalTime(expires);
   return text(t.tm_mday, "/", t.tm_mon + 1, "/", t.tm_year + 1900, " ", t.tm_hour, "h", t.tm_min, "'");
 }
 
 std::string Item::getExpiryDurationText() const {
-  if (expires <= 0) return mResources::FOREVER;
-  const std::pair<std::int64_t, const std::string&> units[] = {{30 * dayMs, mResources::MONTH},
-                                                               {7 * dayMs, mResources::WEEK},
-                                                               {dayMs, mResources::DAY},
-                                                               {hourMs, mResources::HOUR},
-                                                               {minuteMs, mResources::MINUTE}};
+  if (expires <= 0) return mResources::forever;
+  const std::pair<std::int64_t, const std::string&> units[] = {{30 * dayMs, mResources::month},
+                                                               {7 * dayMs, mResources::week},
+                                                               {dayMs, mResources::day},
+                                                               {hourMs, mResources::hour},
+                                                               {minuteMs, mResources::minute}};
   for (auto& [length, name] : units)
     if (expires >= length) return text(expires / length, " ", name);
   return "";

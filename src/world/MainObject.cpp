@@ -25,10 +25,8 @@ void MainObject::updateEffects(int actorKind, int state) {
   for (int i = 0; i < effectAnims.size();) {
     auto e = effectAnims.elementAt(i);
     e->update();
-    if (e->finished)
-      effectAnims.removeElementAt(i);
-    else
-      i++;
+    if (e->finished) effectAnims.removeElementAt(i);
+    else i++;
   }
   const bool isGone = actorKind == 0 ? state == 14 : state == 0;
   if (isGone) effectAnims.removeAllElements();

@@ -10,8 +10,8 @@ class Mob;
 
 namespace Handle {
 // Null: the player plays, and the character looks after itself.
-#define AUTO_STATE(ROW)                                          \
-  ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})    \
+#define AUTO_STATE(ROW)                                                                              \
+  ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                        \
   ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: in place of the skill's */ \
   ROW(int, GetAttackRangeY, SetAttackRangeY, attackRangeY, 0)
 AUTO_STATE(TAB_DECLARE)
