@@ -1,0 +1,120 @@
+// The bag and the chest: what lies in which slot, in step with what the client shows.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+using Slots = std::vector<Item>;
+
+int freeSlot(const Slots& slots) {
+  const auto slot = std::find_if(slots.begin(), slots.end(), [](const Item& item) { return !item; });
+  return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+}
+
+int stackFor(const Game& game, const Slots& slots, const Item& item) {
+  if (!game.content.item(item.kind).stacks()) return -1;
+  const auto slot = std::find_if(slots.begin(), slots.end(), [&](const Item& there) {
+    return there.kind == item.kind && there.locked == item.locked && there.count + item.count <= 30000;
+  });
+  return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+}
+
+// The client sorts its own copy in the same way: stacks of one kind are put together, then the gaps are closed.
+void sortSlots(const Game& game, Slots& slots) {
+  for (std::size_t i = 0; i < slots.size(); ++i) {
+    for (std::size_t k = i + 1; slots[i] && game.content.item(slots[i].kind).stacks() && k < slots.size(); ++k) {
+      if (slots[k].kind != slots[i].kind || slots[k].locked != slots[i].locked) continue;
+      slots[i].count += slots[k].count;
+      slots[k] = {};
+    }
+  }
+  std::stable_partition(slots.begin(), slots.end(), [](const Item& item) { return static_cast<bool>(item); });
+}
+
+void onSortBag(Game& game, Player& player, Reader&) {
+  sortSlots(game, player.self.bag);
+  player.session.send(Out(-30, -107));
+}
+
+void onSortBox(Game& game, Player& player, Reader&) {
+  sortSlots(game, player.self.box);
+  player.session.send(Out(-30, -106));
+}
+
+void move(const Game& game, Player& player, Slots& from, Slots& to, int slot, int command) {
+  if (slot >= static_cast<int>(from.size()) || !from[static_cast<std::size_t>(slot)]) return;
+  Item& item = from[static_cast<std::size_t>(slot)];
+  const int stack = stackFor(game, to, item), target = stack >= 0 ? stack : freeSlot(to);
+  if (target < 0) return alert(player.session, "Không đủ chỗ trống");
+  Item& there = to[static_cast<std::size_t>(target)];
+  if (stack >= 0) there.count += item.count;
+  else there = item;
+  item = {};
+  player.session.send(Out(command).u8(slot).u8(target));
+}
+
+void onBagToBox(Game& game, Player& player, Reader& in) {
+  move(game, player, player.self.bag, player.self.box, in.u8(), 17);
+}
+
+void onBoxToBag(Game& game, Player& player, Reader& in) {
+  move(game, player, player.self.box, player.self.bag, in.u8(), 16);
+}
+
+const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox}, {17, onBagToBox}, {16, onBoxToBag}};
+
+}  // namespace
+
+Item* bagItem(Player& player, int slot) {
+  if (slot < 0 || slot >= static_cast<int>(player.self.bag.size())) return nullptr;
+  Item& item = player.self.bag[static_cast<std::size_t>(slot)];
+  return item ? &item : nullptr;
+}
+
+int freeBagSlot(const Player& player) { return freeSlot(player.self.bag); }
+
+bool hasRoom(const Game& game, const Player& player, const Item& item) {
+  return stackFor(game, player.self.bag, item) >= 0 || freeBagSlot(player) >= 0;
+}
+
+bool give(Game& game, Player& player, const Item& item) {
+  Slots& bag = player.self.bag;
+  const int stack = stackFor(game, bag, item), slot = stack >= 0 ? stack : freeSlot(bag);
+  if (slot < 0) return false;
+  Item& there = bag[static_cast<std::size_t>(slot)];
+  if (stack >= 0) {
+    there.count += item.count;
+    player.session.send(Out(9).u8(slot).s16(item.count));
+    return true;
+  }
+  there = item;
+  Out out(8);
+  out.u8(slot).s16(item.kind).flag(item.locked);
+  if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+  player.session.send(out.flag(false).u16(item.count));
+  return true;
+}
+
+void takeFromBag(Player& player, int slot, int count) {
+  Item& item = player.self.bag.at(static_cast<std::size_t>(slot));
+  item.count -= count;
+  if (item.count < 1) item = {};
+  player.session.send(Out(18).u8(slot).s16(count));
+}
+
+void sendBox(const Game& game, Player& player) {
+  Out out(31);
+  out.s32(0).u8(static_cast<int>(player.self.box.size()));
+  for (const Item& item : player.self.box) {
+    out.s16(item.kind);
+    if (!item) continue;
+    out.flag(item.locked);
+    if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+    out.flag(false).s16(item.count);
+  }
+  player.session.send(out);
+}
+
+}  // namespace practice

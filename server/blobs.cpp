@@ -1,0 +1,154 @@
+#include "blobs.h"
+
+namespace practice {
+namespace {
+
+std::string versioned(const std::string& rest) {
+  std::uint32_t hash = 2166136261u;
+  for (const char c : rest) hash = (hash ^ static_cast<std::uint8_t>(c)) * 16777619u;
+  return static_cast<char>(1 + hash % 127) + rest;  // never 0: that is what a new client holds
+}
+
+Out& frames(Out& out, const std::vector<Frame>& frames) {
+  for (const Frame& f : frames) out.s16(f.icon).s8(f.dx).s8(f.dy);
+  return out;
+}
+
+std::string effectTable(const Content& c) {
+  Out out(0);
+  out.s16(static_cast<int>(c.effects.size()));
+  int id = 0;
+  for (const std::vector<Frame>& effect : c.effects) {
+    frames(out.s16(id++).s8(static_cast<int>(effect.size())), effect);
+  }
+  return out.body();
+}
+
+std::string partTable(const Content& c) {
+  Out out(0);
+  out.s16(static_cast<int>(c.parts.size()));
+  for (const PartKind& part : c.parts) frames(out.s8(part.type), part.frames);
+  return out.body();
+}
+
+// A cast runs through the four poses of a strike, two steps each. The program sends the attack after two thirds of it.
+void castSteps(Out& out, int firstPose, bool attack) {
+  constexpr int Steps = 8, SlashAt = 3, Slash = 151, GlowAt = 1, Glow = 157;
+  out.s8(Steps);
+  for (int step = 0; step < Steps; ++step) {
+    const int effect = attack && step == SlashAt ? Slash + 1 : !attack && step == GlowAt ? Glow + 1 : 0;
+    out.s8(firstPose + step / 2).s16(effect).times(11, 0);
+  }
+}
+
+std::string skillLooks(const Content& c) {
+  Out out(0);
+  out.s16(static_cast<int>(c.skills.size()));
+  for (std::size_t id = 0; id < c.skills.size(); ++id) {
+    const SkillKind& skill = c.skills[id];
+    const int second = id % 2 == 1 ? 4 : 0;  // every other skill strikes the second way
+    out.s16(static_cast<int>(id)).s16(skill.effect + 1).s8(0);
+    castSteps(out, 13 + second, skill.isAttack());
+    castSteps(out, 22 + second, skill.isAttack());
+  }
+  return out.body();
+}
+
+std::string dataBlob(const Content& c) {
+  Out out(0);
+  const std::string nothing = Out(0).s16(0).body();
+  out.block(nothing).block(effectTable(c)).block(nothing).block(partTable(c)).block(skillLooks(c));
+  out.s8(0).u8(Levels);
+  for (int level = 0; level < Levels; ++level) out.s64(expForLevel(level));
+  for (int table = 0; table < 10; ++table) out.s8(0);
+  out.s8(static_cast<int>(c.states.size()));
+  for (std::size_t id = 0; id < c.states.size(); ++id) {
+    const StateKind& state = c.states[id];
+    out.s8(static_cast<int>(id)).s8(state.type).text(state.name).s16(state.icon);
+  }
+  return versioned(out.body());
+}
+
+std::string mapBlob(const Content& c) {
+  Out out(0);
+  const int names = c.maps.rbegin()->first + 2;  // one more: a door may lead to a map that isn't built yet
+  out.u8(names);
+  for (int id = 0; id < names; ++id) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
+  out.s8(static_cast<int>(c.npcs.size()));
+  for (const NpcKind& npc : c.npcs) out.text(npc.name).s16(npc.head).s16(npc.body).s16(npc.leg).s8(0);
+  out.s16(static_cast<int>(c.mobs.size()));
+  for (const MobKind& mob : c.mobs) out.s8(mob.movement).text(mob.name).s32(mob.hp).s8(mob.range).s8(mob.speed);
+  return versioned(out.body());
+}
+
+void skillTemplate(Out& out, const SkillKind& skill, int id) {
+  const int levels = std::max(1, skill.maxPoint);
+  out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(levels);
+  for (int point = 1; point <= levels; ++point) {
+    out.s16(skillId(id, point)).s8(point).s8(skill.levelFor(point)).s16(skill.manaAt(point)).s32(skill.cooldown);
+    out.s16(skill.rangeX).s16(skill.rangeY).s8(skill.targets);
+    out.s8(1).s16(skill.powerAt(point)).s8(skill.isAttack() ? 0 : 1);
+  }
+}
+
+std::string skillBlob(const Content& c) {
+  Out out(0);
+  out.s8(2).text("Sức đánh: #%").text("Hiệu lực: #");
+  out.u8(static_cast<int>(c.classes.size()));
+  for (std::size_t classId = 0; classId < c.classes.size(); ++classId) {
+    Out templates(0);
+    int count = 0;
+    for (std::size_t id = 0; id < c.skills.size(); ++id) {
+      if (c.classes[classId].empty() || !c.skills[id].belongsTo(static_cast<int>(classId))) continue;
+      skillTemplate(templates, c.skills[id], static_cast<int>(id));
+      ++count;
+    }
+    out.text(c.classes[classId]).s8(count).raw(templates.body());
+  }
+  return versioned(out.body());
+}
+
+std::string itemBlob(const Content& c) {
+  Out out(0);
+  out.u8(static_cast<int>(c.options.size()));
+  for (const std::string& option : c.options) out.text(option).s8(0);
+  out.s16(static_cast<int>(c.items.size()));
+  for (const ItemKind& item : c.items) {
+    out.s8(item.type).s8(2).text(item.name).text(item.about).s8(item.level).s16(item.icon).s16(item.part);
+    out.flag(item.stacks());
+  }
+  return versioned(out.body());
+}
+
+void icons(Out& out, std::initializer_list<int> list) {
+  out.s8(static_cast<int>(list.size()));
+  for (const int icon : list) out.s16(icon);
+}
+
+}  // namespace
+
+std::int64_t expForLevel(int level) { return 12LL * level * level + 40LL * level; }
+
+Blobs Blobs::of(const Content& c) { return {dataBlob(c), mapBlob(c), skillBlob(c), itemBlob(c)}; }
+
+Out Blobs::versions(const Content& c) const {
+  Out out(-28, -123);
+  out.s8(data[0]).s8(map[0]).s8(skill[0]).s8(item[0]);
+  out.u8(0).u8(0).u8(0);
+  int mounts = 0;
+  Out rows(0);
+  for (std::size_t id = 0; id < c.items.size(); ++id) {
+    if (c.items[id].type != Mount) continue;
+    ++mounts;
+    rows.s16(static_cast<int>(id));
+    icons(rows, {3049, 3050});                          // standing
+    icons(rows, {3051, 3051, 3052, 3052, 3053, 3053});  // running
+    icons(rows, {3054});                                // jumping
+    icons(rows, {3055});                                // falling
+    icons(rows, {3056});                                // dead
+    icons(rows, {3049, 3049, 3049, 3050, 3050, 3050});  // waiting beside its rider
+  }
+  return out.s8(mounts).raw(rows.body());
+}
+
+}  // namespace practice

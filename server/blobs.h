@@ -1,0 +1,22 @@
+// The four packages of game data that a client keeps between logins, made from the content.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "content.h"
+#include "wire.h"
+
+namespace practice {
+
+struct Blobs {
+  std::string data, map, skill, item;  // the first byte of each is its version, which changes with what it holds
+
+  static Blobs of(const Content& content);
+  Out versions(const Content& content) const;  // -28/-123
+};
+
+std::int64_t expForLevel(int level);  // what it takes to leave a level (1 and up)
+constexpr int Levels = 100;
+
+}  // namespace practice

@@ -1,0 +1,117 @@
+// The characters of an account: the list, a new one, and the choice that starts the game.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr std::size_t MostCharacters = 3;
+
+void sendList(Game& game, Session& session) {
+  const auto& characters = game.accounts[session.account];
+  Out out(-28, -126);
+  out.s8(static_cast<int>(characters.size()));
+  for (const auto& c : characters) {
+    out.s8(c->gender).text(c->name).text(game.content.classes.at(static_cast<std::size_t>(c->classId)));
+    out.u8(levelOf(*c)).s16(c->head);
+    for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, *c, slot));
+  }
+  session.send(out);
+}
+
+void onDataReady(Game& game, Session& session, Reader&) {
+  if (session.account.empty() || session.listSent) return;  // it may come once for each package
+  session.listSent = true;
+  sendList(game, session);
+}
+
+std::size_t letters(const std::string& text) {
+  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+bool isTaken(const Game& game, const std::string& name) {
+  for (const auto& [account, characters] : game.accounts) {
+    for (const auto& c : characters) {
+      if (c->name == name) return true;
+    }
+  }
+  return false;
+}
+
+void dress(Character& c) {
+  const auto wear = [&](int slot, int kind) { c.worn[static_cast<std::size_t>(slot)] = {kind, 1, 0, true}; };
+  wear(Weapon, 0);
+  wear(Armour, 11);
+  wear(Trousers, 14);
+  c.bag[0] = {26, 5};
+  c.bag[1] = {29, 5};
+  c.bag[2] = {32, 3};
+  c.bag[3] = {35, 2};
+  c.yen = 500;
+}
+
+void onCreate(Game& game, Session& session, Reader& in) {
+  const std::string name = in.text();
+  const int gender = in.u8() == 0 ? 0 : 1, head = in.u8();
+  if (session.account.empty()) return;
+  auto& characters = game.accounts[session.account];
+  static const std::vector<int> heads[2] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
+  const bool knownHead = std::find(heads[gender].begin(), heads[gender].end(), head) != heads[gender].end();
+
+  if (letters(name) < 6 || letters(name) > 20) return alert(session, "Tên nhân vật phải từ 6 đến 20 ký tự");
+  if (isTaken(game, name)) return alert(session, "Tên nhân vật đã có người dùng");
+  if (characters.size() >= MostCharacters) return alert(session, "Bạn đã có đủ 3 nhân vật");
+
+  auto c = std::make_unique<Character>();
+  c->id = game.nextId++;
+  c->name = name;
+  c->gender = gender;
+  c->head = knownHead ? head : heads[gender][0];
+  dress(*c);
+  c->hp = maxHp(game, *c);
+  c->mp = maxMp(game, *c);
+  characters.push_back(std::move(c));
+  sendList(game, session);
+}
+
+void onChoose(Game& game, Session& session, Reader& in) {
+  const std::string name = in.text();
+  const auto& characters = game.accounts[session.account];
+  const auto chosen = std::find_if(characters.begin(), characters.end(), [&](const auto& c) { return c->name == name; });
+  if (session.account.empty() || chosen == characters.end()) return alert(session, "Không tìm thấy nhân vật");
+
+  Character& c = **chosen;
+  if (Player* stale = game.online(c.id)) {  // a new login takes over at once
+    Session& old = stale->session;
+    leaveGame(game, old);
+    old.closing = &old != &session;
+  }
+  leaveGame(game, session);
+  if (c.hp < 1) {  // who left the game dead wakes up in the village
+    c.hp = maxHp(game, c) / 2;
+    c.map = 1;
+    c.x = -1;
+  }
+  session.player = std::make_unique<Player>(Player{c, session});
+  session.send(ownCharacter(game, *session.player));
+  enterMap(game, *session.player, c.map, 0, c.x, c.y);
+  if (c.pet > 0) session.send(Out(-30, -69).s16(c.pet).flag(false));
+}
+
+const Anytime rows{{{-28, -101}, onDataReady}, {{-28, -125}, onCreate}, {{-28, -126}, onChoose}};
+
+}  // namespace
+
+void leaveGame(Game& game, Session& session) {
+  if (!session.player) return;
+  Player& player = *session.player;
+  player.self.x = player.x;
+  player.self.y = player.y;
+  if (player.place) player.self.map = player.place->map;
+  leaveParty(game, player);
+  leavePlace(game, player);
+  session.player.reset();
+}
+
+}  // namespace practice

@@ -1,0 +1,119 @@
+// Chat on the map, in the world, in a party and between two. A line may carry a link to an item or a recorded voice.
+// Lines that begin with "/" are for trying things out; "/help" names them.
+#include "rules.h"
+#include "table.h"
+
+namespace practice {
+namespace {
+
+const Item* linkedItem(const Player& player, int source, std::size_t index) {
+  const Character& c = player.self;
+  if (source == 0 && index < c.bag.size()) return &c.bag[index];
+  if (source == 1 && index < c.box.size()) return &c.box[index];
+  if (source == 2 && index < c.worn.size()) return &c.worn[index];
+  return nullptr;
+}
+
+// What follows the text: who speaks, an item, a voice.
+Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
+  out.s16(levelOf(player.self)).s16(headOf(game, player.self));
+  const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, static_cast<std::size_t>(in.u8())) : nullptr;
+  out.flag(item && *item);
+  if (item && *item) {
+    const ItemKind& kind = game.content.item(item->kind);
+    out.s16(item->kind).s32(item->count).flag(item->locked).s8(item->upgrade).s8(0).s64(-1).s32(0);
+    out.u8(static_cast<int>(kind.options.size()));
+    for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+  }
+  const std::string voice = in.bytes(static_cast<int>(in.left()));
+  return voice.size() > 1 ? out.raw(voice) : out.u8(0);
+}
+
+Out line(int channel, const Game& game, const Player& player, const std::string& text, Reader& in) {
+  Out out(channel);
+  tail(out.text(player.self.name).text(text), game, player, in);
+  return out;
+}
+
+void lockOut(Game& game, Player& player, int seconds) {
+  Session& session = player.session;
+  game.lockedOut[session.account] = game.now + seconds * 1000LL;
+  alert(session, "Bạn chỉ có thể vào lại game sau " + std::to_string(seconds) + " giây nữa");
+}
+
+void raise(Game& game, Player& player, int level) {
+  while (levelOf(player.self) < std::min(level, Levels - 1)) {
+    gainExp(game, player, static_cast<int>(expForLevel(levelOf(player.self))));
+  }
+}
+
+void travel(Game& game, Player& player, int map) {
+  if (game.content.maps.count(map)) enterMap(game, player, map, player.place->zone, -1, -1);
+}
+
+void giveItem(Game& game, Player& player, int kind) {
+  if (kind >= 0 && kind < static_cast<int>(game.content.items.size())) give(game, player, {kind, 1});
+}
+
+struct Trick {
+  const char* word;
+  void (*run)(Game&, Player&, int);
+};
+
+const Trick tricks[] = {
+    {"/die", [](Game& game, Player& player, int) { kill(game, player); }},
+    {"/level", raise},
+    {"/item", giveItem},
+    {"/map", travel},
+    {"/wait", lockOut},
+    {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
+    {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},
+};
+
+bool tryTrick(Game& game, Player& player, const std::string& text) {
+  if (text.empty() || text[0] != '/') return false;
+  const std::vector<std::string> words = splitText(text, ' ');
+  const int value = words.size() > 1 && words[1].find_first_not_of("0123456789") == std::string::npos && words[1].size() < 7
+                        ? wholeNumber(words[1])
+                        : 0;
+  std::string all;
+  for (const Trick& trick : tricks) {
+    if (words[0] == trick.word) return trick.run(game, player, value), true;
+    all += std::string(trick.word) + " ";
+  }
+  notice(player, all);
+  return true;
+}
+
+void onMapChat(Game& game, Player& player, Reader& in) {
+  const std::string text = in.text();
+  if (text.empty() || tryTrick(game, player, text)) return;
+  Out out(-23);
+  out.s32(player.self.id).text(text).s8(0);
+  toAll(*player.place, tail(out, game, player, in));
+}
+
+void onPrivateChat(Game& game, Player& player, Reader& in) {
+  const std::string name = in.text(), text = in.text();
+  Player* other = game.online(name);
+  if (!other) return notice(player, name + " hiện không có mặt");
+  other->session.send(line(-22, game, player, text, in));
+}
+
+void onWorldChat(Game& game, Player& player, Reader& in) {
+  const std::string text = in.text();
+  const Out out = line(-21, game, player, text, in);
+  for (const auto& session : game.sessions) {
+    if (session->player && session->player.get() != &player) session->send(out);
+  }
+}
+
+void onPartyChat(Game& game, Player& player, Reader& in) {
+  const std::string text = in.text();
+  toParty(game, player.party, line(-20, game, player, text, in), &player);
+}
+
+const Playing rows{{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}};
+
+}  // namespace
+}  // namespace practice

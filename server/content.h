@@ -1,0 +1,122 @@
+// What the world is made of, read once from the data folder. Ids are positions in the lists.
+#pragma once
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace practice {
+
+enum ItemType {
+  Weapon = 1,
+  Armour = 2,
+  Trousers = 6,
+  Mask = 11,
+  Worn = 16,  // every type below is worn in the slot of its number
+  HpPotion = 16,
+  MpPotion = 17,
+  Food = 18,
+  Money = 19,
+  Scroll = 21,
+  PetEgg = 22,
+  Mount = 33,
+};
+
+enum Bonus { Attack = 27, MaxHp = 28, MaxMp = 29, Defence = 30, Speed = 31 };  // option ids the rules know
+
+struct ItemKind {
+  int type, level, icon, part, price, power;
+  std::string name, about;
+  std::vector<std::pair<int, int>> options;  // option id, value
+
+  bool isWorn() const { return type < Worn; }
+  bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
+  bool stacks() const { return !isWorn() && type != Mount; }
+};
+
+struct SkillKind {
+  int classId, type, maxPoint, icon, level, mana, cooldown, rangeX, rangeY, targets, power, effect, state;
+  std::string name, about;
+
+  bool isAttack() const { return type == 1; }
+  bool belongsTo(int id) const { return classId == 0 || classId == id; }  // everybody learns the first class's skills
+  int levelFor(int point) const { return level + 3 * (point - 1); }
+  int manaAt(int point) const { return mana * (3 + point) / 4; }
+  int powerAt(int point) const { return power * (4 + point) / 5; }
+};
+
+constexpr int skillId(int skill, int point) { return skill * 10 + point; }
+
+struct StateKind {
+  int type, icon, bonus;  // bonus is 0 for none
+  std::string name;
+};
+
+struct MobKind {
+  int movement, range, speed, hp, level, damage, exp, hovers;
+  bool aggressive;
+  std::string name, picture;
+  std::vector<std::pair<int, int>> drops;  // item, chance in percent
+};
+
+struct NpcKind {
+  int head, body, leg;
+  std::string name, greeting;
+  std::vector<std::pair<std::string, std::string>> menu;  // caption, what it does
+};
+
+struct Frame {
+  int icon = 0, dx = 0, dy = 0;
+};
+
+struct PartKind {
+  int type = 3;
+  std::vector<Frame> frames;
+};
+
+struct Spot {
+  int what = 0, x = 0, y = 0;  // x and y in pixels, y is the top of the ground
+};
+
+struct Door {
+  int to = 0, minX = 0, minY = 0, maxX = 0, maxY = 0;
+  int arriveX = 0, arriveY = 0;  // beside the door: where somebody who comes through it stands
+};
+
+struct MapKind {
+  std::string name;
+  int tileset = 1, background = 0, width = 0, height = 0;
+  std::string tiles;  // row by row
+  int startX = 0, startY = 0;
+  std::vector<Door> doors;  // in the order the client's route table expects
+  std::vector<Spot> mobs, npcs;
+
+  int tile(int column, int row) const;
+  int groundBelow(int x, int y) const;  // y of the first ground at or under a point; the point's y when there is none
+  const Door* doorTo(int map) const;
+};
+
+bool isGround(int tileset, int tile);
+
+struct Content {
+  std::vector<ItemKind> items;
+  std::vector<std::string> options;     // texts, "#" stands for the value
+  std::vector<std::string> classes;     // "" for a class that nobody can enter
+  std::vector<SkillKind> skills;
+  std::vector<StateKind> states;
+  std::vector<MobKind> mobs;
+  std::vector<NpcKind> npcs;
+  std::vector<PartKind> parts;
+  std::vector<std::vector<Frame>> effects;
+  std::map<int, MapKind> maps;
+  std::map<int, std::vector<int>> shops;  // shop type, items
+
+  static Content load(const std::string& folder);
+  const ItemKind& item(int id) const { return items.at(static_cast<std::size_t>(id)); }
+  const SkillKind& skill(int id) const { return skills.at(static_cast<std::size_t>(id)); }
+};
+
+MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>>& legends);  // map_file.cpp
+
+}  // namespace practice

@@ -1,0 +1,104 @@
+// Striking monsters, and the skills that are cast on oneself.
+#include <algorithm>
+#include <cstdlib>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int RespawnTime = 8000, AngryTime = 15000, StateTime = 30000;
+
+const SkillKind* chosenSkill(const Game& game, const Player& player) {
+  const auto known = player.self.skills.find(player.skill);
+  return known == player.self.skills.end() ? nullptr : &game.content.skill(known->first);
+}
+
+// Pays for a cast. The clocks of client and server differ a little, so four fifths of the wait are enough.
+bool pay(const Game& game, Player& player, const SkillKind& skill) {
+  const int cost = skill.manaAt(player.self.skills.at(player.skill));
+  if (player.dead || player.self.mp < cost) return false;
+  if (game.now - player.lastCast[player.skill] < skill.cooldown * 4 / 5) return false;
+  player.lastCast[player.skill] = game.now;
+  player.self.mp -= cost;
+  return true;
+}
+
+void die(Game& game, Player& player, int id, Monster& mob, int damage, bool critical) {
+  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  mob.hp = 0;
+  mob.angryUntil = 0;
+  mob.backAt = game.now + RespawnTime;
+  Out out(-4);
+  out.u8(id).s32(damage).flag(critical);
+  for (const auto& [item, percent] : kind.drops) {
+    if (!game.chance(percent)) continue;
+    const bool money = game.content.item(item).type == Money;
+    const Item drop{item, money ? 5 + 4 * kind.level + game.roll(5 * kind.level) : 1};
+    const int x = mob.x + game.roll(21) - 10, y = game.mapOf(player).groundBelow(x, mob.y);
+    out.s16(putOnGround(game, *player.place, drop, x, y, player.self.id)).s16(item).s16(x).s16(y);
+    break;
+  }
+  toAll(*player.place, out);
+  gainExp(game, player, kind.exp);
+}
+
+void strike(Game& game, Player& player, int id, const SkillKind& skill) {
+  Monster& mob = player.place->mobs[static_cast<std::size_t>(id)];
+  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  const int far = std::abs(player.x - mob.x) - kind.range;  // it may stand anywhere in its range
+  if (mob.hp < 1 || far > skill.rangeX + 150 || std::abs(player.y - mob.y) > skill.rangeY + 150) return;
+
+  const int attack = attackOf(game, player) * skill.powerAt(player.self.skills.at(player.skill)) / 100;
+  const bool critical = game.chance(8);
+  const int damage = std::max(1, (attack - game.roll(attack / 8 + 1)) * (critical ? 2 : 1));
+  if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
+  mob.hp -= damage;
+  mob.angryAt = player.self.id;
+  mob.angryUntil = game.now + AngryTime;
+  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(0).s32(kind.hp));
+}
+
+void attack(Game& game, Player& player, std::vector<int> mobs) {
+  const SkillKind* skill = chosenSkill(game, player);
+  std::erase_if(mobs, [&](int id) { return id >= static_cast<int>(player.place->mobs.size()); });
+  if (mobs.empty() || !skill || !skill->isAttack() || !pay(game, player, *skill)) return;
+  mobs.resize(std::min(mobs.size(), static_cast<std::size_t>(skill->targets)));
+
+  Out seen(60);
+  seen.s32(player.self.id).s8(player.skill);
+  for (const int id : mobs) seen.u8(id);
+  toAll(*player.place, seen, &player);
+  for (const int id : mobs) strike(game, player, id, *skill);
+}
+
+void onAttack(Game& game, Player& player, Reader& in) {
+  std::vector<int> mobs;
+  while (in.left() > 0) mobs.push_back(in.u8());
+  attack(game, player, mobs);
+}
+
+void onMixedAttack(Game& game, Player& player, Reader& in) {  // monsters and characters; nobody is hurt here by others
+  std::vector<int> mobs;
+  for (int left = in.u8(); left > 0; --left) mobs.push_back(in.u8());
+  attack(game, player, mobs);
+}
+
+void onSelectSkill(Game&, Player& player, Reader& in) {
+  const int skill = in.s16();
+  if (player.self.skills.count(skill)) player.skill = skill;
+}
+
+void onCastOnSelf(Game& game, Player& player, Reader&) {
+  const SkillKind* skill = chosenSkill(game, player);
+  if (!skill || skill->isAttack() || !pay(game, player, *skill)) return;
+  const int power = skill->powerAt(player.self.skills.at(player.skill));
+  toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
+  if (skill->state >= 0) return addState(game, player, skill->state, power, StateTime);
+  setHp(game, player, player.self.hp + maxHp(game, player.self) * power / 100);
+}
+
+const Playing rows{{60, onAttack}, {4, onMixedAttack}, {73, onMixedAttack}, {41, onSelectSkill}, {74, onCastOnSelf}};
+
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,91 @@
+#include "game.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace practice {
+namespace {
+
+struct Entry {
+  Anytime::Handler anytime = nullptr;
+  Playing::Handler playing = nullptr;
+};
+
+std::map<Key, Entry>& table() {
+  static std::map<Key, Entry> rows;
+  return rows;
+}
+
+std::vector<EveryTick::Step>& steps() {
+  static std::vector<EveryTick::Step> list;
+  return list;
+}
+
+void add(const Key& key, const Entry& entry) {
+  if (!table().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
+}
+
+bool hasSubCommand(int command) { return command >= -30 && command <= -28; }
+
+}  // namespace
+
+Anytime::Anytime(std::initializer_list<Row> rows) {
+  for (const Row& row : rows) add(row.key, {row.handler, nullptr});
+}
+
+Playing::Playing(std::initializer_list<Row> rows) {
+  for (const Row& row : rows) add(row.key, {nullptr, row.handler});
+}
+
+EveryTick::EveryTick(Step step) { steps().push_back(step); }
+
+void handle(Game& game, Session& session, int command, std::string_view body) {
+  Reader in(body);
+  const Key key = hasSubCommand(command) ? Key(command, in.s8()) : Key(command);
+  const auto row = table().find(key);
+  if (row == table().end()) return;
+  if (row->second.anytime) return row->second.anytime(game, session, in);
+  if (session.player && session.player->place) row->second.playing(game, *session.player, in);
+}
+
+void tick(Game& game) {
+  for (const EveryTick::Step step : steps()) step(game);
+}
+
+Place& Game::place(int map, int zone) {
+  const auto [entry, isNew] = places.try_emplace({map, zone});
+  Place& place = entry->second;
+  if (!isNew) return place;
+  place.map = map;
+  place.zone = zone;
+  for (const Spot& spot : content.maps.at(map).mobs) {
+    place.mobs.push_back({spot.what, content.mobs.at(static_cast<std::size_t>(spot.what)).hp, spot.x, spot.y});
+  }
+  return place;
+}
+
+Player* Game::online(int characterId) {
+  for (const auto& session : sessions) {
+    if (session->player && session->player->self.id == characterId) return session->player.get();
+  }
+  return nullptr;
+}
+
+Player* Game::online(const std::string& name) {
+  for (const auto& session : sessions) {
+    if (session->player && session->player->self.name == name) return session->player.get();
+  }
+  return nullptr;
+}
+
+void toAll(Place& place, const Out& message, const Player* except) {
+  for (Player* player : place.players) {
+    if (player != except) player->session.send(message);
+  }
+}
+
+void notice(Player& player, const std::string& text) { player.session.send(Out(-24).text(text)); }
+
+void alert(Session& session, const std::string& text) { session.send(Out(-26).text(text)); }
+
+}  // namespace practice

@@ -1,0 +1,167 @@
+// Everything that is alive in the server: who is connected, who plays, and the places they are in.
+// One thread works on it; a message or a tick runs to its end before the next.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "blobs.h"
+#include "content.h"
+#include "link.h"
+#include "wire.h"
+
+namespace practice {
+
+struct Item {
+  int kind = -1, count = 0, upgrade = 0;
+  bool locked = false;
+
+  explicit operator bool() const { return kind >= 0; }
+};
+
+// What is kept of a character between two logins.
+struct Character {
+  int id = 0;
+  std::string name;
+  int gender = 0, head = 2, classId = 0;
+  std::int64_t exp = 0;
+  int hp = 1, mp = 0, yen = 0;
+  int map = 1, x = -1, y = -1;  // x -1: the map's start
+  std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
+  std::array<Item, 16> worn;
+  Item mount;
+  int pet = 0;  // a monster's id, 0 is none
+  std::array<int, 4> potentials{5, 5, 5, 5};
+  int potentialPoints = 0, skillPoints = 0;
+  std::map<int, int> skills{{0, 1}};           // skill, points in it
+  std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
+};
+
+struct State {  // something that is on a character for a while
+  int kind = 0, power = 0;
+  std::int64_t from = 0, until = 0;
+};
+
+struct Session;
+struct Place;
+
+struct Player {
+  Character& self;
+  Session& session;
+  Place* place = nullptr;
+  int x = 0, y = 0;
+  bool dead = false;
+  std::int64_t stillUntil = 0;  // positions of the old map may come in until then
+  std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0;
+  int skill = 0;  // the chosen one
+  std::map<int, std::int64_t> lastCast;
+  std::vector<State> states;
+  int party = 0, invitedBy = 0;
+};
+
+struct Monster {
+  int kind = 0, hp = 0, x = 0, y = 0;
+  std::int64_t backAt = 0, nextHit = 0, angryUntil = 0;
+  int angryAt = 0;  // a character's id
+};
+
+struct Ground {
+  Item item;
+  int x = 0, y = 0, owner = 0;
+  std::int64_t ownUntil = 0, goneAt = 0;
+};
+
+struct Place {  // one zone of one map
+  int map = 0, zone = 0;
+  std::vector<Player*> players;
+  std::vector<Monster> mobs;  // a monster's number is its position
+  std::map<int, Ground> ground;
+  int nextGround = 1;
+};
+
+struct Session {
+  std::unique_ptr<Link> link;
+  std::string account;  // "" before the login
+  std::unique_ptr<Player> player;
+  int zoom = 1;
+  bool closing = false, listSent = false;
+
+  void send(const Out& message) {
+    if (!closing) link->send(message);
+  }
+};
+
+struct Game {
+  Content content;
+  Blobs blobs;
+  std::map<std::string, std::vector<std::unique_ptr<Character>>> accounts;
+  std::vector<std::unique_ptr<Session>> sessions;
+  std::map<std::pair<int, int>, Place> places;
+  std::map<int, std::vector<int>> parties;        // members' ids, the leader first
+  std::map<std::string, std::int64_t> lockedOut;  // accounts that have to wait, until when
+  std::function<std::int64_t()> clock;
+  std::int64_t now = 0;  // milliseconds, the same during one message or tick
+  std::mt19937 random{1};
+  int nextId = 1;
+  std::string pictures;  // the folder that holds the art, x1 to x4
+
+  explicit Game(const std::string& folder) : content(Content::load(folder)), blobs(Blobs::of(content)) {}
+
+  int roll(int below) { return below < 1 ? 0 : static_cast<int>(random() % static_cast<unsigned>(below)); }
+  bool chance(int percent) { return roll(100) < percent; }
+  Place& place(int map, int zone);
+  Player* online(int characterId);
+  Player* online(const std::string& name);
+  const MapKind& mapOf(const Player& player) const { return content.maps.at(player.place->map); }
+};
+
+void toAll(Place& place, const Out& message, const Player* except = nullptr);
+void notice(Player& player, const std::string& text);  // a line that passes by
+void alert(Session& session, const std::string& text);  // a box with OK
+
+// The handlers of messages. A feature adds its own rows in its own file:
+//   const Playing rows{{-17, onDoor}, {{-28, -109}, onTemplate}};
+struct Key {
+  int command, sub;
+
+  Key(int c) : command(c), sub(NoSub) {}
+  Key(int c, int s) : command(c), sub(s) {}
+  auto operator<=>(const Key&) const = default;
+
+  static constexpr int NoSub = 1000;
+};
+
+struct Anytime {  // works before a character is chosen, too
+  using Handler = void (*)(Game&, Session&, Reader&);
+  struct Row {
+    Key key;
+    Handler handler;
+  };
+  Anytime(std::initializer_list<Row> rows);
+};
+
+struct Playing {
+  using Handler = void (*)(Game&, Player&, Reader&);
+  struct Row {
+    Key key;
+    Handler handler;
+  };
+  Playing(std::initializer_list<Row> rows);
+};
+
+struct EveryTick {  // runs about ten times a second
+  using Step = void (*)(Game&);
+  explicit EveryTick(Step step);
+};
+
+void handle(Game& game, Session& session, int command, std::string_view body);  // unknown commands are dropped
+void tick(Game& game);
+void leaveGame(Game& game, Session& session);  // takes the session's character out of the world
+
+}  // namespace practice

@@ -1,0 +1,154 @@
+// Experience, levels, and what a character can do with the points they bring.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+enum Potential { Strength, Quickness, Health, Chakra };
+
+int worn(const Game& game, const Character& c, int bonus) {
+  int sum = 0;
+  const auto add = [&](const Item& item) {
+    if (!item) return;
+    for (const auto& [option, value] : game.content.item(item.kind).options) {
+      if (option == bonus) sum += value;
+    }
+  };
+  for (const Item& item : c.worn) add(item);
+  add(c.mount);
+  return sum;
+}
+
+int fromStates(const Game& game, const Player& player, int bonus) {
+  int sum = 0;
+  for (const State& state : player.states) {
+    if (game.content.states.at(static_cast<std::size_t>(state.kind)).bonus == bonus) sum += state.power;
+  }
+  return sum;
+}
+
+Out& levelValues(Out& out, const Game& game, const Character& c) {
+  return out.s8(speedOf(game, c)).s32(maxHp(game, c)).s32(maxMp(game, c));
+}
+
+Out& potentials(Out& out, const Character& c) {
+  return out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
+}
+
+void fill(const Game& game, Character& c) {  // the client does the same when these lists arrive
+  c.hp = maxHp(game, c);
+  c.mp = maxMp(game, c);
+}
+
+void sendSkills(Game& game, Player& player) {
+  Character& c = player.self;
+  Out out(-30, -125);
+  levelValues(out, game, c).s16(c.skillPoints).s8(static_cast<int>(c.skills.size()));
+  for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
+  if (!player.dead) fill(game, c);
+  player.session.send(out);
+}
+
+bool learn(const Game& game, Character& c) {  // the first point of a skill comes with its level
+  const std::size_t before = c.skills.size();
+  for (std::size_t id = 0; id < game.content.skills.size(); ++id) {
+    const SkillKind& skill = game.content.skills[id];
+    if (skill.belongsTo(c.classId) && levelOf(c) >= skill.level) c.skills.try_emplace(static_cast<int>(id), 1);
+  }
+  return c.skills.size() > before;
+}
+
+void onAddPotential(Game& game, Player& player, Reader& in) {
+  Character& c = player.self;
+  const int stat = in.u8(), amount = in.s16();
+  if (stat > Chakra || amount < 1 || amount > c.potentialPoints) return;
+  c.potentials[static_cast<std::size_t>(stat)] += amount;
+  c.potentialPoints -= amount;
+  Out out(-30, -109);
+  potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
+  if (!player.dead) fill(game, c);
+  player.session.send(out);
+}
+
+void onAddSkillPoints(Game& game, Player& player, Reader& in) {
+  Character& c = player.self;
+  const int id = in.s16(), amount = in.u8();
+  const auto known = c.skills.find(id);
+  if (known == c.skills.end() || amount < 1 || amount > c.skillPoints) return;
+  const SkillKind& skill = game.content.skill(id);
+  const int point = known->second + amount;
+  if (point > skill.maxPoint) return alert(player.session, "Kỹ năng đã đạt cấp tối đa");
+  if (levelOf(c) < skill.levelFor(point)) return alert(player.session, "Level của bạn không đủ");
+  known->second = point;
+  c.skillPoints -= amount;
+  sendSkills(game, player);
+}
+
+const Playing rows{{{-30, -109}, onAddPotential}, {{-30, -108}, onAddSkillPoints}};
+
+}  // namespace
+
+int levelOf(const Character& c) {
+  std::int64_t left = c.exp;
+  int level = 0;
+  while (level < Levels && left >= expForLevel(level)) left -= expForLevel(level++);
+  return level;
+}
+
+int maxHp(const Game& game, const Character& c) {
+  return 50 + 25 * levelOf(c) + 6 * c.potentials[Health] + worn(game, c, MaxHp);
+}
+
+int maxMp(const Game& game, const Character& c) {
+  return 30 + 12 * levelOf(c) + 5 * c.potentials[Chakra] + worn(game, c, MaxMp);
+}
+
+int speedOf(const Game& game, const Character& c) { return 4 + worn(game, c, Speed); }
+
+int attackOf(const Game& game, const Player& player) {
+  const Character& c = player.self;
+  return 6 + 3 * levelOf(c) + c.potentials[Strength] + worn(game, c, Attack) + fromStates(game, player, Attack);
+}
+
+int defenceOf(const Game& game, const Player& player) {
+  const Character& c = player.self;
+  return c.potentials[Quickness] / 5 + worn(game, c, Defence) + fromStates(game, player, Defence);
+}
+
+void gainExp(Game& game, Player& player, int amount) {
+  Character& c = player.self;
+  const int before = levelOf(c);
+  c.exp += amount;
+  player.session.send(Out(5).s64(amount));
+  const int gained = levelOf(c) - before;
+  if (gained < 1) return;
+
+  c.potentialPoints += 5 * gained;
+  c.skillPoints += gained;
+  const bool learned = learn(game, c);
+  Out out(-30, -124);
+  potentials(levelValues(out, game, c).s64(c.exp).s16(c.skillPoints).s16(c.potentialPoints), c);
+  player.session.send(out);
+  if (learned) return sendSkills(game, player);
+  setHp(game, player, maxHp(game, c));
+  setMp(game, player, maxMp(game, c));
+}
+
+void changeClass(Game& game, Player& player, int classId) {
+  Character& c = player.self;
+  for (auto skill = c.skills.begin(); skill != c.skills.end();) {
+    const bool stays = game.content.skill(skill->first).belongsTo(classId);
+    if (!stays) c.skillPoints += skill->second - 1;
+    skill = stays ? std::next(skill) : c.skills.erase(skill);
+  }
+  c.classId = classId;
+  learn(game, c);
+  Out out(-30, -126);
+  potentials(levelValues(out, game, c), c).s8(classId).s16(c.skillPoints).s16(c.potentialPoints);
+  player.session.send(out);
+  sendSkills(game, player);
+}
+
+}  // namespace practice

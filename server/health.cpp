@@ -1,0 +1,113 @@
+// Health, energy, what is on a character for a while, death and coming back.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Pulse = 780, Regen = 5000, Village = 1;
+
+// The client lets a monster's hit land some moments after it was told of it. A value sent in between would count the
+// hit twice, so corrections wait until a fight has paused.
+bool calm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
+
+void regenerate(Game& game, Player& player) {
+  const Character& c = player.self;
+  if (player.dead || game.now < player.nextRegen || !calm(game, player)) return;
+  player.nextRegen = game.now + Regen;
+  const int hp = maxHp(game, c), mp = maxMp(game, c);
+  if (c.hp < hp) setHp(game, player, c.hp + hp / 25 + 1);
+  if (c.mp < mp) setMp(game, player, c.mp + mp / 15 + 1);
+}
+
+void feed(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
+  Character& c = player.self;
+  while (!player.dead && state.from + Pulse <= std::min(game.now, state.until)) {
+    state.from += Pulse;
+    c.hp = std::min(c.hp + state.power, maxHp(game, c));
+    c.mp = std::min(c.mp + state.power, maxMp(game, c));
+  }
+}
+
+void endState(const Game& game, Player& player, int kind) {
+  const bool feeds = game.content.states.at(static_cast<std::size_t>(kind)).type == 0;
+  Out own(-30, -99), seen(-30, -96);
+  own.s8(kind);
+  seen.s32(player.self.id).s8(kind);
+  if (feeds) own.s32(player.self.hp).s32(player.self.mp), seen.s32(player.self.hp).s32(player.self.mp);
+  player.session.send(own);
+  toAll(*player.place, seen, &player);
+}
+
+void passTime(Game& game) {
+  for (const auto& session : game.sessions) {
+    if (!session->player || !session->player->place) continue;
+    Player& player = *session->player;
+    for (State& state : player.states) {
+      if (game.content.states.at(static_cast<std::size_t>(state.kind)).type == 0) feed(game, player, state);
+    }
+    std::vector<int> over;
+    std::erase_if(player.states, [&](const State& state) {
+      if (state.until > game.now) return false;
+      over.push_back(state.kind);
+      return true;
+    });
+    for (const int kind : over) endState(game, player, kind);
+    regenerate(game, player);
+  }
+}
+
+void onReviveHere(Game& game, Player& player, Reader&) {
+  if (player.dead) revive(game, player);
+}
+
+void onReturnToVillage(Game& game, Player& player, Reader&) {
+  if (!player.dead) return;
+  revive(game, player);
+  enterMap(game, player, Village, 0, -1, -1);
+}
+
+const Playing rows{{-10, onReviveHere}, {-9, onReturnToVillage}};
+const EveryTick pulse(passTime);
+
+}  // namespace
+
+void setHp(Game& game, Player& player, int hp) {
+  player.self.hp = std::clamp(hp, 0, maxHp(game, player.self));
+  player.session.send(Out(-30, -122).s32(player.self.hp));
+  toAll(*player.place, Out(-30, -111).s32(player.self.id).s32(player.self.hp), &player);
+}
+
+void setMp(Game& game, Player& player, int mp) {
+  player.self.mp = std::clamp(mp, 0, maxMp(game, player.self));
+  player.session.send(Out(-30, -121).s32(player.self.mp));
+}
+
+void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
+  const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
+  if (had) endState(game, player, kind);
+  player.states.push_back({kind, power, game.now, game.now + milliseconds});
+  player.session.send(Out(-30, -101).s8(kind).s32(0).s32(milliseconds).s16(power));
+  toAll(*player.place, Out(-30, -98).s32(player.self.id).s8(kind).s32(0).s32(milliseconds).s16(power), &player);
+}
+
+void kill(Game& game, Player& player) {
+  if (player.dead) return;
+  player.dead = true;
+  player.self.hp = 0;
+  const int y = game.mapOf(player).groundBelow(player.x, player.y);
+  player.session.send(Out(-11).s8(0).s16(player.x).s16(y));
+  toAll(*player.place, Out(0).s32(player.self.id).s8(0).s16(player.x).s16(y), &player);
+}
+
+void revive(Game& game, Player& player) {
+  player.dead = false;
+  player.lastHurt = game.now;
+  player.self.hp = maxHp(game, player.self);
+  player.self.mp = maxMp(game, player.self);
+  player.session.send(Out(-10));
+  toAll(*player.place, Out(88).s32(player.self.id).s16(player.x).s16(player.y), &player);
+}
+
+}  // namespace practice

@@ -1,0 +1,25 @@
+// Where a player put the skills on the screen: the client stores it here and asks for it at every login.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int MostSlots = 16;
+
+void onLoad(Game&, Player& player, Reader& in) {
+  const std::string name = in.text();
+  const auto layout = player.self.layouts.find(name);
+  Out out(-30, -65);
+  player.session.send(out.text(name).block(layout == player.self.layouts.end() ? "" : layout->second).u8(0));
+}
+
+void onSave(Game&, Player& player, Reader& in) {
+  const std::string name = in.text(), slots = in.bytes(in.s32());
+  if (name != "KSkill" && name != "OSkill" && name != "CSkill") return;
+  if (slots.size() <= MostSlots) player.self.layouts[name] = slots;
+}
+
+const Playing rows{{{-30, -65}, onLoad}, {{-30, -67}, onSave}};
+
+}  // namespace
+}  // namespace practice

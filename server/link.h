@@ -1,0 +1,36 @@
+// One client's connection: frames in, frames out, the key in between. Never blocks.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "wire.h"
+
+namespace practice {
+
+class Link {
+ public:
+  Link(int socket, std::string key) : socket_(socket), key_(std::move(key)) {}
+  ~Link();
+  Link(const Link&) = delete;
+  Link& operator=(const Link&) = delete;
+
+  int socket() const { return socket_; }
+  bool wantsToWrite() const { return !out_.empty(); }
+
+  // Reads what has arrived and hands over every whole message. False: the client is gone or talks rubbish.
+  bool receive(const std::function<void(int command, std::string_view body)>& handle);
+  void send(const Out& message);
+  bool flush();
+
+ private:
+  bool handshake();
+
+  int socket_;
+  std::string key_;
+  KeyStream reading_, writing_;
+  std::string in_, out_;
+};
+
+}  // namespace practice

@@ -1,0 +1,125 @@
+// Coming into a map, seeing who is there, and leaving it through a door.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Settling = 1000, Zones = 5;
+
+void sendMap(const Game& game, Player& player) {
+  const Place& place = *player.place;
+  const MapKind& map = game.content.maps.at(place.map);
+  Out out(-18);
+  out.u8(place.map).s8(map.tileset).s8(map.background).s8(0).text(map.name).s8(place.zone).s16(player.x).s16(player.y);
+  out.s8(static_cast<int>(map.doors.size()));
+  for (const Door& door : map.doors) out.s16(door.minX).s16(door.minY).s16(door.maxX).s16(door.maxY);
+  out.s8(static_cast<int>(place.mobs.size()));
+  for (const Monster& mob : place.mobs) {
+    const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+    for (int flag = 0; flag < 5; ++flag) out.flag(false);
+    out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y).s8(5).s8(0).flag(false);
+  }
+  out.s8(0).s8(static_cast<int>(map.npcs.size()));
+  for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);
+  out.s8(static_cast<int>(place.ground.size()));
+  for (const auto& [id, thing] : place.ground) out.s16(id).s16(thing.item.kind).s16(thing.x).s16(thing.y);
+  player.session.send(out.text(map.name).u8(0));
+}
+
+void sendMount(Player& to, const Player& rider) {
+  Out out(-30, -54);
+  out.s32(rider.self.id).times(4, -1).s16(rider.self.mount.kind);
+  if (rider.self.mount) out.s8(0).s64(-1).s8(0).u8(0);
+  to.session.send(out.s16(-1));
+}
+
+void onTemplate(Game& game, Player& player, Reader& in) {
+  const int id = in.u8();
+  const auto map = game.content.maps.find(id);
+  if (map == game.content.maps.end()) return;
+  player.session.send(Out(-28, -109).u8(map->second.width).u8(map->second.height).raw(map->second.tiles));
+}
+
+int distance(const Door& door, const Player& player) {
+  const int dx = std::max({door.minX - player.x, player.x - door.maxX, 0});
+  const int dy = std::max({door.minY - player.y, player.y - door.maxY, 0});
+  return std::max(dx, dy);
+}
+
+void onDoor(Game& game, Player& player, Reader&) {
+  const std::vector<Door>& doors = game.mapOf(player).doors;
+  const auto nearest = std::min_element(doors.begin(), doors.end(), [&](const Door& a, const Door& b) {
+    return distance(a, player) < distance(b, player);
+  });
+  if (player.dead || nearest == doors.end() || distance(*nearest, player) > 100) {
+    player.session.send(Out(52).s16(player.x).s16(player.y));
+    return;
+  }
+  const auto next = game.content.maps.find(nearest->to);
+  if (next == game.content.maps.end()) {
+    player.x = nearest->arriveX;
+    player.y = nearest->arriveY;
+    player.session.send(Out(52).s16(player.x).s16(player.y));
+    return alert(player.session, "Cửa này vẫn chưa được mở.");
+  }
+  const Door* back = next->second.doorTo(player.place->map);
+  enterMap(game, player, nearest->to, player.place->zone, back ? back->arriveX : -1, back ? back->arriveY : -1);
+}
+
+void onZoneList(Game& game, Player& player, Reader&) {
+  Out out(36);
+  out.s8(Zones);
+  for (int zone = 0; zone < Zones; ++zone) {
+    const auto place = game.places.find({player.place->map, zone});
+    out.s8(place == game.places.end() ? 0 : static_cast<int>(place->second.players.size())).s8(0);
+  }
+  player.session.send(out);
+}
+
+void onChangeZone(Game& game, Player& player, Reader& in) {
+  const int zone = in.u8();
+  if (zone >= Zones || player.dead) {
+    player.session.send(Out(52).s16(player.x).s16(player.y));
+    return alert(player.session, "Khu vực này đã đầy.");
+  }
+  enterMap(game, player, player.place->map, zone, player.x, player.y);
+}
+
+const Playing rows{{{-28, -109}, onTemplate}, {-17, onDoor}, {36, onZoneList}, {28, onChangeZone}};
+
+}  // namespace
+
+void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
+  if (player.place) player.session.send(Out(-16));
+  leavePlace(game, player);
+  Place& place = game.place(map, zone);
+  const MapKind& kind = game.content.maps.at(map);
+  player.place = &place;
+  player.x = x < 0 ? kind.startX : x;
+  player.y = x < 0 ? kind.startY : y;
+  player.arrived = game.now;
+  player.stillUntil = game.now + Settling;
+  sendMap(game, player);
+  for (Player* other : place.players) {
+    player.session.send(otherCharacter(game, *other));
+    if (other->self.mount) sendMount(player, *other);
+  }
+  toAll(place, otherCharacter(game, player));
+  place.players.push_back(&player);
+  if (player.self.mount) showMount(player);
+}
+
+void leavePlace(Game&, Player& player) {
+  if (!player.place) return;
+  std::erase(player.place->players, &player);
+  toAll(*player.place, Out(2).s32(player.self.id));
+  player.place = nullptr;
+}
+
+void showMount(Player& rider) {
+  for (Player* player : rider.place->players) sendMount(*player, rider);
+}
+
+}  // namespace practice

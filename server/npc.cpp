@@ -1,0 +1,83 @@
+// Townspeople: their menus and what the entries do.
+#include <algorithm>
+#include <cstdlib>
+
+#include "rules.h"
+#include "table.h"
+
+namespace practice {
+namespace {
+
+constexpr int Chest = 4, Reach = 120;
+
+const NpcKind* near(const Game& game, const Player& player, int id) {
+  for (const Spot& npc : game.mapOf(player).npcs) {
+    if (npc.what == id && std::abs(npc.x - player.x) <= Reach) return &game.content.npcs.at(static_cast<std::size_t>(id));
+  }
+  return nullptr;
+}
+
+void say(Player& player, int npc, const std::string& text) { player.session.send(Out(38).s16(npc).text(text)); }
+
+void onAsk(Game& game, Player& player, Reader& in) {
+  const int id = in.s16();
+  Out out(40);  // without captions it still ends the client's wait
+  const NpcKind* npc = near(game, player, id);
+  if (npc) {
+    for (const auto& [caption, deed] : npc->menu) out.text(caption);
+  }
+  player.session.send(out);
+  if (npc && !npc->greeting.empty()) say(player, id, npc->greeting);
+}
+
+void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
+
+void sendZones(Game& game, Player& player) { handle(game, player.session, 36, {}); }
+
+void joinClass(Game& game, Player& player, int npc, int classId) {
+  constexpr int ClassLevel = 5;
+  if (player.self.classId != 0) return say(player, npc, "Con đã có lớp rồi.");
+  if (levelOf(player.self) < ClassLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
+  changeClass(game, player, classId);
+  say(player, npc, "Từ nay con là học trò của lớp này.");
+}
+
+void heal(Game& game, Player& player, int npc) {
+  setHp(game, player, maxHp(game, player.self));
+  setMp(game, player, maxMp(game, player.self));
+  say(player, npc, "Xong rồi, cậu khỏe như trâu.");
+}
+
+void run(Game& game, Player& player, int npc, const std::string& deed) {
+  const std::size_t space = deed.find(' ');
+  const std::string what = deed.substr(0, space), rest = space == std::string::npos ? "" : deed.substr(space + 1);
+  if (what == "talk") return say(player, npc, rest);
+  if (what == "shop") return openShop(player, wholeNumber(rest));
+  if (what == "box") return openShop(player, Chest);
+  if (what == "heal") return heal(game, player, npc);
+  if (what == "zones") return sendZones(game, player);
+  if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
+  if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
+}
+
+void choose(Game& game, Player& player, int id, int entry) {
+  const NpcKind* npc = near(game, player, id);
+  if (!npc || player.dead || entry >= static_cast<int>(npc->menu.size())) return;
+  run(game, player, id, npc->menu[static_cast<std::size_t>(entry)].second);
+}
+
+void onChoose(Game& game, Player& player, Reader& in) {
+  constexpr int Closed = 1;  // the menu was closed without a choice
+  const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
+  if (kind != Closed && option == 0) choose(game, player, id, entry);  // no entry here has options of its own
+}
+
+void onOption(Game& game, Player& player, Reader& in) {
+  const int id = in.u8(), entry = in.u8();
+  choose(game, player, id, entry);
+}
+
+const Playing rows{{40, onAsk}, {29, onChoose}, {47, onOption}};
+
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,60 @@
+// A character as its own player receives it, and as everybody else does.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+void bagSlot(const Game& game, Out& out, const Item& item) {
+  if (!item) return (void)out.s16(-1);
+  out.s16(item.kind).flag(item.locked);
+  if (game.content.item(item.kind).hasUpgrade()) out.s8(item.upgrade);
+  out.flag(false).u16(item.count);
+}
+
+}  // namespace
+
+int partOf(const Game& game, const Character& c, int slot) {
+  const Item& item = c.worn.at(static_cast<std::size_t>(slot));
+  return item ? game.content.item(item.kind).part : -1;
+}
+
+Out ownCharacter(const Game& game, const Player& player) {
+  const Character& c = player.self;
+  Out out(-30, -127);
+  out.s32(c.id).text("").s8(0);
+  out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name).s8(0).s8(0);
+  out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
+  out.s64(c.exp).s64(0).s16(0).s16(0);  // health comes back by the server's word, not by the client's clock
+  out.s8(c.classId).s16(c.potentialPoints);
+  out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
+  out.s16(c.skillPoints).s8(static_cast<int>(c.skills.size()));
+  for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
+  out.s32(0).s32(c.yen).s32(0);
+  out.u8(static_cast<int>(c.bag.size()));
+  for (const Item& item : c.bag) bagSlot(game, out, item);
+  for (const Item& item : c.worn) {
+    out.s16(item.kind);
+    if (item) out.s8(item.upgrade).s8(0);
+  }
+  out.flag(true).flag(false);
+  out.times(4, -1).times(10, -1).times(16, -1).s16(-1);  // no costume, no effects, no second set, no aura
+  return out;
+}
+
+Out otherCharacter(const Game& game, const Player& player) {
+  const Character& c = player.self;
+  Out out(3);
+  out.s32(c.id).text("").flag(false).s8(0).s8(c.classId).s8(c.gender).s16(headOf(game, c)).text(c.name);
+  out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
+  for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
+  out.s8(c.pet > 0 ? c.pet : -1).s16(player.x).s16(player.y).s16(0).s16(0);
+  out.s8(0).flag(true).flag(false).times(4, -1).times(10, -1).s16(-1);
+  return out;
+}
+
+int headOf(const Game& game, const Character& c) {
+  const int mask = partOf(game, c, Mask);
+  return mask >= 0 ? mask : c.head;
+}
+
+}  // namespace practice

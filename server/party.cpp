@@ -1,0 +1,155 @@
+// Parties of up to six: made by invitation, or by asking the leader.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr std::size_t Most = 6;
+
+std::vector<int>* partyOf(Game& game, const Player& player) {
+  const auto party = game.parties.find(player.party);
+  return party == game.parties.end() ? nullptr : &party->second;
+}
+
+bool leads(Game& game, const Player& player) {
+  const std::vector<int>* party = partyOf(game, player);
+  return party && party->front() == player.self.id;
+}
+
+void sendMembers(Game& game, int id) {
+  Out out(82);
+  out.flag(false);
+  for (const int member : game.parties.at(id)) {
+    if (const Player* player = game.online(member)) {
+      out.s32(member).s8(player->self.classId).text(player->self.name);
+    }
+  }
+  toParty(game, id, out);
+}
+
+void found(Game& game, Player& player) {
+  if (partyOf(game, player)) return;
+  player.party = game.nextId++;
+  game.parties[player.party] = {player.self.id};
+  sendMembers(game, player.party);
+}
+
+void join(Game& game, Player& player, Player& member) {
+  std::vector<int>* party = partyOf(game, member);
+  if (!party || partyOf(game, player)) return;
+  if (party->size() >= Most) return alert(player.session, "Nhóm đã đầy");
+  party->push_back(player.self.id);
+  player.party = member.party;
+  sendMembers(game, player.party);
+}
+
+void onFound(Game& game, Player& player, Reader&) { found(game, player); }
+
+void onInvite(Game& game, Player& player, Reader& in) {
+  Player* guest = game.online(in.text());
+  if (!guest || guest == &player) return alert(player.session, "Người chơi không có mặt");
+  if (guest->party) return alert(player.session, "Người này đã có nhóm");
+  found(game, player);
+  guest->invitedBy = player.self.id;
+  guest->session.send(Out(79).s32(player.self.id).text(player.self.name));
+}
+
+void onAccept(Game& game, Player& player, Reader& in) {
+  const int host = in.s32();
+  Player* member = game.online(host);
+  if (member && player.invitedBy == host) join(game, player, *member);
+  player.invitedBy = 0;
+}
+
+void onDecline(Game& game, Player& player, Reader& in) {
+  const int host = in.s32();
+  Player* member = game.online(host);
+  if (member && player.invitedBy == host) notice(*member, player.self.name + " không muốn vào nhóm");
+  player.invitedBy = 0;
+}
+
+void onAskToJoin(Game& game, Player& player, Reader& in) {
+  Player* leader = game.online(in.text());
+  if (!leader || !leads(game, *leader) || player.party) return;
+  player.invitedBy = -leader->self.id;  // asked, not invited: the leader has to agree
+  const Character& c = player.self;
+  leader->session.send(Out(23).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(""));
+}
+
+void onAnswer(Game& game, Player& player, Reader& in) {
+  Player* asking = game.online(in.text());
+  const bool yes = in.flag();
+  if (!asking || asking->invitedBy != -player.self.id || !leads(game, player)) return;
+  asking->invitedBy = 0;
+  if (yes) join(game, *asking, player);
+  else notice(*asking, player.self.name + " đã từ chối");
+}
+
+void onLeave(Game& game, Player& player, Reader&) {
+  leaveParty(game, player);
+  player.session.send(Out(83));
+}
+
+void onExpel(Game& game, Player& player, Reader& in) {
+  const std::size_t row = static_cast<std::size_t>(in.u8());
+  const std::vector<int>* party = partyOf(game, player);
+  if (!leads(game, player) || row == 0 || row >= party->size()) return;
+  if (Player* member = game.online((*party)[row])) {
+    leaveParty(game, *member);
+    member->session.send(Out(-30, -86));
+  }
+}
+
+void onHandOver(Game& game, Player& player, Reader& in) {
+  const std::size_t row = static_cast<std::size_t>(in.u8());
+  std::vector<int>* party = partyOf(game, player);
+  if (!leads(game, player) || row == 0 || row >= party->size()) return;
+  std::swap((*party)[0], (*party)[row]);
+  toParty(game, player.party, Out(-30, -87).s8(static_cast<int>(row)));
+}
+
+void onSearch(Game& game, Player& player, Reader&) {
+  Out out(-30, -77);
+  for (const auto& [id, members] : game.parties) {
+    const Player* leader = game.online(members.front());
+    if (!leader) continue;
+    out.s8(leader->self.classId).u8(levelOf(leader->self)).text(leader->self.name).s8(static_cast<int>(members.size()));
+  }
+  player.session.send(out);
+}
+
+const Playing rows{{79, onInvite},
+                   {80, onAccept},
+                   {81, onDecline},
+                   {23, onAskToJoin},
+                   {24, onAnswer},
+                   {83, onLeave},
+                   {{-30, -88}, onFound},
+                   {{-30, -87}, onHandOver},
+                   {{-30, -86}, onExpel},
+                   {{-30, -77}, onSearch}};
+
+}  // namespace
+
+void toParty(Game& game, int party, const Out& message, const Player* except) {
+  const auto members = game.parties.find(party);
+  if (members == game.parties.end()) return;
+  for (const int id : members->second) {
+    Player* player = game.online(id);
+    if (player && player != except) player->session.send(message);
+  }
+}
+
+void leaveParty(Game& game, Player& player) {
+  std::vector<int>* party = partyOf(game, player);
+  const int id = player.party;
+  player.party = 0;
+  if (!party) return;
+  std::erase(*party, player.self.id);
+  if (party->empty()) game.parties.erase(id);
+  else sendMembers(game, id);
+}
+
+}  // namespace practice

@@ -1,0 +1,85 @@
+// Pictures that clients ask for: monsters, and icons that their own pictures lack.
+// They are read from the built art; without it a plain picture of the right size is made up.
+#include <algorithm>
+#include <filesystem>
+
+#include "rules.h"
+#include "table.h"
+
+namespace practice {
+namespace {
+
+constexpr int Frames = 4;
+
+std::uint32_t crc(const std::string& bytes) {
+  std::uint32_t value = ~0u;
+  for (const char c : bytes) {
+    value ^= static_cast<std::uint8_t>(c);
+    for (int bit = 0; bit < 8; ++bit) value = value >> 1 ^ (0xEDB88320u & (0u - (value & 1)));
+  }
+  return ~value;
+}
+
+std::string chunk(const std::string& name, const std::string& data) {
+  Out out(0);
+  out.s32(static_cast<std::int64_t>(data.size())).raw(name + data);
+  return out.s32(crc(name + data)).body();
+}
+
+// An uncompressed PNG: a coloured oval with an eye, so that a monster can be told from the ground.
+std::string drawnOval(int width, int height, int frame) {
+  std::string pixels;
+  for (int y = 0; y < height; ++y) {
+    pixels.push_back(0);
+    for (int x = 0; x < width; ++x) {
+      const int dx = (2 * x - width) * height, dy = (2 * y - height) * width, r = width * height;
+      const bool inside = std::int64_t{dx} * dx + std::int64_t{dy} * dy < std::int64_t{r} * r;
+      const bool eye = x > width * 2 / 3 && x < width * 5 / 6 && y > height / 4 && y < height / 2;
+      const int red = frame == 2 ? 230 : 120, shade = eye ? 255 : 90 + 20 * frame;
+      for (const int part : {eye ? 255 : red, shade, shade, inside ? 255 : 0}) pixels.push_back(static_cast<char>(part));
+    }
+  }
+  std::uint32_t a = 1, b = 0;
+  for (const char c : pixels) a = (a + static_cast<std::uint8_t>(c)) % 65521, b = (b + a) % 65521;
+
+  std::string packed = "\x78\x01";
+  for (std::size_t at = 0; at < pixels.size(); at += 65535) {
+    const std::string part = pixels.substr(at, 65535);
+    const int length = static_cast<int>(part.size());
+    packed.push_back(at + 65535 >= pixels.size() ? 1 : 0);
+    for (const int v : {length, ~length}) packed.push_back(static_cast<char>(v)), packed.push_back(static_cast<char>(v >> 8));
+    packed += part;
+  }
+  const std::string head = Out(0).s32(width).s32(height).u8(8).u8(6).u8(0).u8(0).u8(0).body();
+  return "\x89PNG\r\n\x1a\n" + chunk("IHDR", head) +
+         chunk("IDAT", packed + Out(0).s32(static_cast<std::int64_t>(b) << 16 | a).body()) + chunk("IEND", "");
+}
+
+std::string builtPicture(const Game& game, int zoom, const std::string& name) {
+  const std::string path = game.pictures + "/x" + std::to_string(zoom) + "/" + name + ".png";
+  return std::filesystem::exists(path) ? readFile(path) : "";
+}
+
+void onMobPictures(Game& game, Session& session, Reader& in) {
+  const int id = in.s16();
+  if (id < 0 || id >= static_cast<int>(game.content.mobs.size())) return;
+  const MobKind& kind = game.content.mobs[static_cast<std::size_t>(id)];
+  Out out(-28, -108);
+  out.s16(id).s8(kind.hovers).u8(Frames);
+  for (int frame = 0; frame < Frames; ++frame) {
+    const std::string picture = builtPicture(game, session.zoom, "mob/" + kind.picture + "_" + std::to_string(frame));
+    out.block(picture.empty() ? drawnOval(32 * session.zoom, 28 * session.zoom, frame) : picture);
+  }
+  session.send(out.flag(false).s32(0));
+}
+
+void onIcon(Game& game, Session& session, Reader& in) {
+  const int id = in.s32();
+  const std::string picture = builtPicture(game, session.zoom, "Small" + std::to_string(id));
+  if (!picture.empty()) session.send(Out(-28, -115).s32(id).block(picture));
+}
+
+const Anytime rows{{{-28, -108}, onMobPictures}, {{-28, -115}, onIcon}};
+
+}  // namespace
+}  // namespace practice

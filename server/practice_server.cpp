@@ -1,0 +1,171 @@
+#include "practice_server.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+#include <vector>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int TickTime = 100, SaveTime = 60000;
+constexpr std::size_t MostClients = 64;
+const std::string SessionKey("\x2a\x13\x55\x07", 4);
+
+std::int64_t steadyClock() {
+  using namespace std::chrono;
+  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+// Looks for a folder beside the program, in the folders above it, and in the working folder.
+std::string findFolder(const std::string& name) {
+  namespace fs = std::filesystem;
+  std::error_code ignored;
+  for (fs::path from : {fs::read_symlink("/proc/self/exe", ignored).parent_path(), fs::current_path(ignored)}) {
+    for (; !from.empty(); from = from.parent_path()) {
+      if (fs::exists(from / name, ignored)) return (from / name).string();
+      if (from == from.parent_path()) break;
+    }
+  }
+  return "";
+}
+
+int listenOn(int port) {
+  const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+  const int yes = 1;
+  ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port = htons(static_cast<std::uint16_t>(port));
+  if (::bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || ::listen(socket, 16) != 0) {
+    ::close(socket);
+    throw std::runtime_error("can't listen on port " + std::to_string(port));
+  }
+  return socket;
+}
+
+}  // namespace
+
+struct PracticeServer::Impl {
+  Options options;
+  Game game;
+  int listener;
+  std::atomic<bool> stopping = false;
+  std::int64_t nextTick = 0, nextSave = 0;
+
+  explicit Impl(Options o)
+      : options(std::move(o)),
+        game(options.data.empty() ? findFolder("server/data") : options.data),
+        listener(listenOn(options.port)) {
+    game.clock = options.clock ? options.clock : steadyClock;
+    game.now = game.clock();
+    game.pictures = options.pictures.empty() ? findFolder("res") : options.pictures;
+    game.random.seed(static_cast<unsigned>(game.now));
+    if (!options.save.empty()) loadCharacters(game, options.save);
+  }
+
+  ~Impl() {
+    for (const auto& session : game.sessions) leaveGame(game, *session);
+    save();
+    ::close(listener);
+  }
+
+  void save() {
+    if (options.save.empty()) return;
+    try {
+      saveCharacters(game, options.save);
+    } catch (const std::exception& e) {
+      std::fprintf(stderr, "%s\n", e.what());
+    }
+  }
+
+  void accept() {
+    const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+    if (socket < 0) return;
+    if (game.sessions.size() >= MostClients) return (void)::close(socket);
+    const int yes = 1;
+    ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    auto session = std::make_unique<Session>();
+    session->link = std::make_unique<Link>(socket, SessionKey);
+    game.sessions.push_back(std::move(session));
+  }
+
+  // Whatever one client sends, the others play on: a message that can't be read ends its sender's connection.
+  void serve(Session& session) {
+    try {
+      const auto pass = [&](int command, std::string_view body) {
+        if (!session.closing) handle(game, session, command, body);
+      };
+      if (!session.link->receive(pass)) session.closing = true;
+    } catch (const std::exception& e) {
+      std::fprintf(stderr, "a client was sent away: %s\n", e.what());
+      session.closing = true;
+    }
+  }
+
+  void sweep() {
+    for (const auto& session : game.sessions) {
+      if (!session->link->flush()) session->closing = true;
+    }
+    for (const auto& session : game.sessions) {
+      if (session->closing) leaveGame(game, *session);
+    }
+    std::erase_if(game.sessions, [](const auto& session) { return session->closing; });
+  }
+
+  void poll(int milliseconds) {
+    std::vector<pollfd> sockets{{listener, POLLIN, 0}};
+    for (const auto& session : game.sessions) {
+      const short events = session->link->wantsToWrite() ? POLLIN | POLLOUT : POLLIN;
+      sockets.push_back({session->link->socket(), events, 0});
+    }
+    ::poll(sockets.data(), sockets.size(), milliseconds);
+    game.now = game.clock();
+    for (std::size_t i = 1; i < sockets.size(); ++i) {
+      if (sockets[i].revents & (POLLIN | POLLHUP | POLLERR)) serve(*game.sessions[i - 1]);
+    }
+    if (game.now >= nextTick) {
+      nextTick = game.now + TickTime;
+      tick(game);
+    }
+    if (game.now >= nextSave) {
+      if (nextSave > 0) save();
+      nextSave = game.now + SaveTime;
+    }
+    if (sockets[0].revents & POLLIN) accept();
+    sweep();
+  }
+};
+
+PracticeServer::PracticeServer(Options options) : impl_(std::make_unique<Impl>(std::move(options))) {}
+
+PracticeServer::~PracticeServer() = default;
+
+int PracticeServer::port() const {
+  sockaddr_in address{};
+  socklen_t size = sizeof address;
+  ::getsockname(impl_->listener, reinterpret_cast<sockaddr*>(&address), &size);
+  return ntohs(address.sin_port);
+}
+
+void PracticeServer::poll(int milliseconds) { impl_->poll(milliseconds); }
+
+void PracticeServer::run() {
+  while (!impl_->stopping) impl_->poll(TickTime);
+}
+
+void PracticeServer::stop() { impl_->stopping = true; }
+
+}  // namespace practice

@@ -1,0 +1,35 @@
+// A small game server for this machine: it listens on the loopback address only and takes any account with any password.
+// Single-threaded: run() serves until stop(); a test calls poll() itself.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace practice {
+
+class PracticeServer {
+ public:
+  struct Options {
+    int port = 0;          // 0: any free one
+    std::string data;      // the folder with maps and tables; "" looks beside the program and above it
+    std::string pictures;  // the folder with x1 to x4; "" looks in the same places
+    std::string save;      // a file for the characters; "" keeps them in memory
+    std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
+  };
+
+  explicit PracticeServer(Options options);
+  ~PracticeServer();
+
+  int port() const;
+  void poll(int milliseconds);  // waits that long at most for something to do, and does it
+  void run();
+  void stop();  // may be called from another thread or a signal handler
+
+ private:
+  struct Impl;
+  std::unique_ptr<Impl> impl_;
+};
+
+}  // namespace practice

@@ -1,0 +1,59 @@
+// What one feature asks of another. Each block is the file of that name.
+#pragma once
+
+#include "game.h"
+
+namespace practice {
+
+// growth.cpp: levels, points and the numbers that follow from them
+int levelOf(const Character& c);
+int maxHp(const Game& game, const Character& c);
+int maxMp(const Game& game, const Character& c);
+int speedOf(const Game& game, const Character& c);
+int attackOf(const Game& game, const Player& player);
+int defenceOf(const Game& game, const Player& player);
+void gainExp(Game& game, Player& player, int amount);
+void changeClass(Game& game, Player& player, int classId);
+
+// own_character.cpp
+Out ownCharacter(const Game& game, const Player& player);   // -30/-127
+Out otherCharacter(const Game& game, const Player& player);  // 3
+int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
+int headOf(const Game& game, const Character& c);
+
+// map_entry.cpp
+void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
+void leavePlace(Game& game, Player& player);
+void showMount(Player& rider);
+
+// health.cpp
+void setHp(Game& game, Player& player, int hp);
+void setMp(Game& game, Player& player, int mp);
+void addState(Game& game, Player& player, int kind, int power, int milliseconds);
+void kill(Game& game, Player& player);
+void revive(Game& game, Player& player);
+
+// bag.cpp
+Item* bagItem(Player& player, int slot);  // null for an empty slot
+int freeBagSlot(const Player& player);    // -1 when there is none
+bool hasRoom(const Game& game, const Player& player, const Item& item);
+bool give(Game& game, Player& player, const Item& item);  // false: the bag is full
+void takeFromBag(Player& player, int slot, int count);    // used up
+void sendBox(const Game& game, Player& player);
+
+// shop.cpp
+int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
+int salePrice(const ItemKind& kind);
+
+// party.cpp
+void leaveParty(Game& game, Player& player);
+void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
+
+// save.cpp: the characters in one file, without passwords
+void saveCharacters(const Game& game, const std::string& path);
+void loadCharacters(Game& game, const std::string& path);
+
+// ground.cpp
+int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);  // its number
+
+}  // namespace practice

@@ -1,0 +1,105 @@
+// Characters in one readable file, a word and its values on each line. Passwords are not in it: none are known.
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "rules.h"
+#include "table.h"
+
+namespace practice {
+namespace {
+
+void write(std::ostream& out, const std::string& where, std::size_t slot, const Item& item) {
+  if (item) out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << '\n';
+}
+
+void write(std::ostream& out, const std::string& account, const Character& c) {
+  out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head << ' '
+      << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nyen " << c.yen << "\nplace " << c.map
+      << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints " << c.potentialPoints << ' ' << c.skillPoints;
+  for (const int potential : c.potentials) out << ' ' << potential;
+  out << '\n';
+  for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
+  for (const auto& [name, slots] : c.layouts) {
+    out << "layout " << name;
+    for (const char slot : slots) out << ' ' << static_cast<int>(slot);
+    out << '\n';
+  }
+  for (std::size_t i = 0; i < c.bag.size(); ++i) write(out, "bag", i, c.bag[i]);
+  for (std::size_t i = 0; i < c.box.size(); ++i) write(out, "box", i, c.box[i]);
+  for (std::size_t i = 0; i < c.worn.size(); ++i) write(out, "worn", i, c.worn[i]);
+  write(out, "mount", 0, c.mount);
+}
+
+void readItem(const Game& game, std::istream& in, Character& c) {
+  std::string where;
+  std::size_t slot = 0;
+  Item item;
+  in >> where >> slot >> item.kind >> item.count >> item.locked;
+  if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return;  // no longer exists
+  (where == "bag" ? c.bag.at(slot) : where == "box" ? c.box.at(slot) : where == "worn" ? c.worn.at(slot) : c.mount) = item;
+}
+
+void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {
+  if (word == "id") in >> c.id;
+  if (word == "name") std::getline(in >> std::ws, c.name);
+  if (word == "look") in >> c.gender >> c.head >> c.classId;
+  if (word == "exp") in >> c.exp;
+  if (word == "health") in >> c.hp >> c.mp;
+  if (word == "yen") in >> c.yen;
+  if (word == "place") in >> c.map >> c.x >> c.y;
+  if (word == "pet") in >> c.pet;
+  if (word == "points") {
+    in >> c.potentialPoints >> c.skillPoints;
+    for (int& potential : c.potentials) in >> potential;
+  }
+  if (word == "skill") {
+    int skill = 0, point = 0;
+    in >> skill >> point;
+    if (skill >= 0 && skill < static_cast<int>(game.content.skills.size())) c.skills[skill] = point;
+  }
+  if (word == "layout") {
+    std::string name;
+    in >> name;
+    for (int slot = 0; in >> slot;) c.layouts[name].push_back(static_cast<char>(slot));
+  }
+  if (word == "item") readItem(game, in, c);
+}
+
+}  // namespace
+
+void saveCharacters(const Game& game, const std::string& path) {
+  const std::string fresh = path + ".new";  // a crash half-way leaves the old file as it was
+  std::ofstream out(fresh);
+  for (const auto& [account, characters] : game.accounts) {
+    for (const auto& c : characters) write(out, account, *c);
+  }
+  out.close();
+  if (!out) throw std::runtime_error("can't write " + fresh);
+  std::filesystem::rename(fresh, path);
+}
+
+void loadCharacters(Game& game, const std::string& path) {
+  if (!std::filesystem::exists(path)) return;
+  std::istringstream lines(readFile(path));
+  std::string line;
+  Character* c = nullptr;
+  while (std::getline(lines, line)) {
+    std::istringstream in(line);
+    std::string word;
+    in >> word;
+    if (word == "account") {
+      std::string account;
+      std::getline(in >> std::ws, account);
+      c = game.accounts[account].emplace_back(std::make_unique<Character>()).get();
+      continue;
+    }
+    if (!c) throw std::runtime_error(path + " is no file of characters");
+    readValue(game, word, in, *c);
+    game.nextId = std::max(game.nextId, c->id + 1);
+    if (!game.content.maps.count(c->map)) c->map = 1, c->x = -1;
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,60 @@
+// Shops: their lists, buying and selling. Everything is paid in yên.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Chest = 4;
+
+void sendMoney(Player& player) { player.session.send(Out(13).s32(0).s32(player.self.yen).s32(0)); }
+
+void onOpen(Game& game, Player& player, Reader& in) {
+  const int type = in.u8();
+  if (type == Chest) return sendBox(game, player);
+  const auto shop = game.content.shops.find(type);
+  const std::vector<int> items = shop == game.content.shops.end() ? std::vector<int>{} : shop->second;
+  Out out(33);
+  out.s8(type).s8(static_cast<int>(items.size()));
+  for (std::size_t i = 0; i < items.size(); ++i) out.u8(static_cast<int>(i)).s16(items[i]);
+  player.session.send(out);
+}
+
+void onBuy(Game& game, Player& player, Reader& in) {
+  const int type = in.u8(), id = shopItem(game, type, in.u8());
+  const int count = in.left() >= 2 ? in.s16() : 1;
+  if (id < 0 || count < 1) return;
+  const ItemKind& kind = game.content.item(id);
+  const std::int64_t cost = std::int64_t{kind.price} * count;
+  if (cost > player.self.yen) return alert(player.session, "Bạn không đủ yên");
+  if (count > 1 && !kind.stacks()) return alert(player.session, "Chỉ mua được từng món một");
+  if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
+  player.self.yen -= static_cast<int>(cost);
+  sendMoney(player);
+}
+
+void onSell(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), count = in.left() >= 2 ? in.s16() : 1;
+  Item* item = bagItem(player, slot);
+  if (!item || count < 1 || count > item->count) return alert(player.session, "Không tìm thấy vật phẩm.");
+  const std::int64_t earned = std::int64_t{salePrice(game.content.item(item->kind))} * count;
+  player.self.yen = static_cast<int>(std::min<std::int64_t>(player.self.yen + earned, 2'000'000'000));
+  item->count -= count;
+  if (item->count < 1) *item = {};
+  player.session.send(Out(14).u8(slot).s32(player.self.yen).s16(count));
+}
+
+const Playing rows{{{-30, -103}, onOpen}, {13, onBuy}, {14, onSell}};
+
+}  // namespace
+
+int salePrice(const ItemKind& kind) { return std::max(1, kind.price / 4); }
+
+int shopItem(const Game& game, int type, int index) {
+  const auto shop = game.content.shops.find(type);
+  if (shop == game.content.shops.end() || index >= static_cast<int>(shop->second.size())) return -1;
+  return shop->second[static_cast<std::size_t>(index)];
+}
+
+}  // namespace practice

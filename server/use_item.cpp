@@ -1,0 +1,137 @@
+// Using things from the bag: wearing, drinking, eating, riding, and what a selected thing is about.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int FoodTime = 600000, Village = 1, WholeStack = 79;
+
+Out& bodyValues(Out& out, const Game& game, const Character& c) {
+  return out.s8(speedOf(game, c)).s32(maxHp(game, c)).s32(maxMp(game, c)).s16(0).s16(0);
+}
+
+void capHealth(const Game& game, Character& c) {
+  c.hp = std::min(c.hp, maxHp(game, c));
+  c.mp = std::min(c.mp, maxMp(game, c));
+}
+
+void showLook(const Game& game, Player& player, int slot) {
+  static const std::map<int, int> commands = {{Weapon, -117}, {Armour, -116}, {Trousers, -113}, {Mask, -64}};
+  const auto command = commands.find(slot);
+  if (command == commands.end()) return;
+  const Character& c = player.self;
+  Out out(-30, command->second);
+  out.s32(c.id).s32(c.hp).s32(maxHp(game, c)).s16(0).s16(0);
+  toAll(*player.place, out.s16(slot == Mask ? headOf(game, c) : partOf(game, c, slot)), &player);
+}
+
+void wear(Game& game, Player& player, int slot, Item& place) {
+  Character& c = player.self;
+  Item& item = c.bag[static_cast<std::size_t>(slot)];
+  item.locked = true;
+  std::swap(item, place);
+  capHealth(game, c);
+  Out out(11);
+  player.session.send(bodyValues(out.u8(slot), game, c));
+}
+
+void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
+  takeFromBag(player, slot, count);
+  if (kind.type == HpPotion) setHp(game, player, player.self.hp + kind.power * count);
+  if (kind.type == MpPotion) setMp(game, player, player.self.mp + kind.power * count);
+}
+
+void onUse(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8();
+  const Item* item = bagItem(player, slot);
+  if (!item || player.dead) return;
+  const ItemKind& kind = game.content.item(item->kind);
+  const bool whole = in.left() >= 3 && in.u8() == WholeStack && in.s16() == item->kind;
+  Character& c = player.self;
+  if (levelOf(c) < kind.level) return alert(player.session, "Level của bạn không đủ để sử dụng");
+
+  if (kind.isWorn()) {
+    wear(game, player, slot, c.worn[static_cast<std::size_t>(kind.type)]);
+    return showLook(game, player, kind.type);
+  }
+  switch (kind.type) {
+    case Mount:
+      wear(game, player, slot, c.mount);
+      return showMount(player);
+    case HpPotion:
+    case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
+    case Food:
+      takeFromBag(player, slot, 1);
+      return addState(game, player, 0, kind.power, FoodTime);
+    case PetEgg:
+      c.pet = c.pet == kind.power ? 0 : kind.power;  // the egg stays: using it again sends the pet away
+      player.session.send(Out(-30, -69).s16(c.pet).flag(false));
+      return toAll(*player.place, Out(-30, -68).s32(c.id).s16(c.pet).flag(false), &player);
+    default: return;
+  }
+}
+
+// The scrolls offer a list of places; only the first one, the village with its school, can be reached from here.
+void onUseChoice(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), choice = in.u8();
+  const Item* item = bagItem(player, slot);
+  if (!item || player.dead || game.content.item(item->kind).type != Scroll) return;
+  if (choice != 0) return alert(player.session, "Cửa này vẫn chưa được mở.");
+  if (game.content.item(item->kind).power == 0) takeFromBag(player, slot, 1);
+  enterMap(game, player, Village, player.place->zone, -1, -1);
+}
+
+void onTakeOff(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), to = freeBagSlot(player);
+  Character& c = player.self;
+  if (slot >= Worn || !c.worn[static_cast<std::size_t>(slot)]) return;
+  if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
+  std::swap(c.worn[static_cast<std::size_t>(slot)], c.bag[static_cast<std::size_t>(to)]);
+  capHealth(game, c);
+  Out out(15);
+  player.session.send(bodyValues(out, game, c).u8(slot).u8(to).s16(c.head));
+  showLook(game, player, slot);
+}
+
+void onDismount(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), to = freeBagSlot(player);
+  Character& c = player.self;
+  if (slot != 4 || !c.mount) return;
+  if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
+  std::swap(c.mount, c.bag[static_cast<std::size_t>(to)]);
+  Out out(108);
+  player.session.send(bodyValues(out, game, c).u8(slot).u8(to));
+  showMount(player);
+}
+
+const Item* listedItem(const Player& player, int list, std::size_t index) {
+  const Character& c = player.self;
+  if (list == 3 && index < c.bag.size()) return &c.bag[index];
+  if (list == 4 && index < c.box.size()) return &c.box[index];
+  if (list == 5 && index < c.worn.size()) return &c.worn[index];
+  return nullptr;
+}
+
+void onInfo(Game& game, Player& player, Reader& in) {
+  const int list = in.s8(), index = in.u8();
+  const Item* own = listedItem(player, list, static_cast<std::size_t>(index));
+  const int id = own ? own->kind : shopItem(game, list, index);
+  if (id < 0) return;
+  const ItemKind& kind = game.content.item(id);
+  Out out(42);
+  out.s8(list).u8(index).s64(-1);
+  if (own) out.s32(salePrice(kind));
+  else out.s32(0).s32(kind.price).s32(0);
+  if (kind.hasUpgrade()) {
+    out.s8(0);
+    for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+  }
+  player.session.send(out);
+}
+
+const Playing rows{{11, onUse}, {12, onUseChoice}, {15, onTakeOff}, {108, onDismount}, {42, onInfo}};
+
+}  // namespace
+}  // namespace practice

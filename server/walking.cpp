@@ -1,0 +1,32 @@
+// Positions: a player says where it is, the others in the map are told.
+#include <algorithm>
+#include <cstdlib>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Near = 100, Tile = 24;
+
+void onMove(Game& game, Player& player, Reader& in) {
+  const int x = in.s16(), y = in.s16();
+  if (player.dead) return;
+  // The last steps on the old map may come in after the new one was sent.
+  if (game.now < player.stillUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > Near) return;
+  player.stillUntil = 0;
+
+  const MapKind& map = game.mapOf(player);
+  if (x < 0 || y < 0 || x > map.width * Tile || y > map.height * Tile) {
+    player.session.send(Out(52).s16(player.x).s16(player.y));
+    return;
+  }
+  player.x = x;
+  player.y = y;
+  toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
+}
+
+const Playing rows{{1, onMove}};
+
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,46 @@
+#include "wire.h"
+
+namespace practice {
+
+std::string_view Reader::take(std::size_t count) {
+  if (count > rest_.size()) throw BadMessage("the body ends too early");
+  const std::string_view taken = rest_.substr(0, count);
+  rest_.remove_prefix(count);
+  return taken;
+}
+
+std::uint64_t Reader::number(int bytes) {
+  std::uint64_t value = 0;
+  for (const char c : take(static_cast<std::size_t>(bytes))) value = value << 8 | static_cast<std::uint8_t>(c);
+  return value;
+}
+
+std::string Reader::bytes(int length) {
+  if (length < 0) throw BadMessage("a negative length");
+  return std::string(take(static_cast<std::size_t>(length)));
+}
+
+Out& Out::number(std::uint64_t v, int bytes) {
+  for (int shift = (bytes - 1) * 8; shift >= 0; shift -= 8) body_.push_back(static_cast<char>(v >> shift));
+  return *this;
+}
+
+Out& Out::text(std::string_view v) {
+  std::size_t length = std::min<std::size_t>(v.size(), 65535);
+  while (length < v.size() && length > 0 && (v[length] & 0xC0) == 0x80) --length;  // never half a letter
+  return u16(static_cast<int>(length)).raw(v.substr(0, length));
+}
+
+Out& Out::raw(std::string_view v) {
+  body_.append(v);
+  return *this;
+}
+
+void KeyStream::apply(char* bytes, std::size_t count) {
+  for (std::size_t i = 0; i < count; ++i) {
+    bytes[i] = static_cast<char>(bytes[i] ^ key_[at_]);
+    at_ = (at_ + 1) % key_.size();
+  }
+}
+
+}  // namespace practice
