@@ -1,23 +1,23 @@
 #pragma once
 // A small sprite animation cut from one effect image: auras, glows, marks and costume parts. Its description is asked
 // for once for each effect id and shared by all TABs.
-#include <array>
 #include <cstdint>
 #include <vector>
 
 #include "base/MyVector.h"
-#include "base/array.h"
+#include "platform/myReader.h"
 #include "world/ImageInfo.h"
 
+class ImageIcon;
 class mGraphics;
 
 // The description of one effect as the server sent it.
 class EffectData : public Object {
  public:
-  std::vector<std::uint8_t> data;  // empty until the server answers
-  std::int64_t requestedAt = 0;    // seconds
+  Bytes data;                    // empty until the server answers
+  std::int64_t requestedAt = 0;  // seconds
 
-  void setData(const std::vector<std::uint8_t>& bytes);
+  void setData(const Bytes& bytes);
 };
 
 struct PartFrame {
@@ -62,7 +62,7 @@ class DataSkillEff : public Object {
   Array<int> stateSeqDefault, stateSeqRun, stateSeqJump, stateSeqFall;
   Array<int> offsetsX, offsetsY;
 
-  void load(const std::vector<std::uint8_t>& bytes = {});  // without bytes: from the shared table
+  void load(const Bytes& bytes = {});  // without bytes: from the shared table
   void setPlayMode(std::int64_t durationMs);
   void setPaused(bool on);
   void update();
@@ -70,4 +70,10 @@ class DataSkillEff : public Object {
   void paintBack(mGraphics& g, int x, int y);
   void paintFrameFront(mGraphics& g, int x, int y, int frameNo, int mirrorMode);  // mirrorMode 2: mirrored
   void paintFrameBack(mGraphics& g, int x, int y, int frameNo, int mirrorMode);
+
+ private:
+  void parse(const Bytes& bytes);
+  void paintParts(mGraphics& g, int x, int y, const std::vector<PartFrame>& parts, bool isMirrored);
+  bool isFrame(int frameNo) const { return loaded && frameNo >= 0 && frameNo < int(frames.size()); }
+  Ref<ImageIcon> image_;
 };

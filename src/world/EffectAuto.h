@@ -2,15 +2,12 @@
 // An animation at a point that the server names by id. Frames and picture are fetched when they are first needed,
 // shared by all TABs and dropped again after a while.
 #include <cstdint>
-#include <vector>
 
+#include "platform/myReader.h"
 #include "world/Effect2.h"
-#include "world/ImageInfo.h"
 
 class EffectAuto : public Effect2 {
  public:
-  using Bytes = std::vector<std::uint8_t>;
-
   // loopByte: passes, or with bit 7 endless. seconds: above 0, plays until then. dir: 1 as drawn, -1 mirrored.
   static void add(int id, int x, int y, int loopByte, int seconds, int dir);
   static void setFrameData(int id, const Bytes& bytes);

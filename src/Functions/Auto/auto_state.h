@@ -1,0 +1,24 @@
+#pragma once
+// What the automatic play of the running TAB is doing, as the rest of the game sees it. Its options are in the TAB's
+// Preferences.
+#include "app/tab.h"
+#include "base/MyVector.h"
+
+class Auto;
+class Char;
+class Mob;
+
+namespace Handle {
+// Null: the player plays, and the character looks after itself.
+#define AUTO_STATE(ROW)                                                                              \
+  ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                        \
+  ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: in place of the skill's */ \
+  ROW(int, GetAttackRangeY, SetAttackRangeY, attackRangeY, 0)
+AUTO_STATE(TAB_DECLARE)
+
+MyVector<Mob>& GetTargetMobs();  // of the next attack request
+MyVector<Char>& GetTargetChars();
+
+inline bool RunSpeedOverrideOn = true;
+inline int RunSpeedOverride = 8;
+}  // namespace Handle

@@ -1,0 +1,95 @@
+#include "world/Skill.h"
+
+#include <unordered_map>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/tab.h"
+#include "base/text.h"
+#include "platform/SmallImage.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/EffectCharPaint.h"
+#include "world/Lightning.h"
+#include "world/Mob.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+#include "world/attack.h"
+
+namespace {
+constexpr int cooldownIcon = 302238;
+
+// Skill pictures have ids of their own; a few are drawn from those of items.
+int iconOf(const SkillTemplate& t) {
+  const int id = t.iconId;
+  if (id == 2215 || (id >= 13617 && id <= 13622)) return id;
+  return id + (id < 1000 ? 30000 : 300000);
+}
+
+std::unordered_map<int, Ref<Skill>>& registry() {
+  static std::unordered_map<int, Ref<Skill>> skills;
+  return skills;
+}
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  std::unordered_map<int, Ref<Skill>> copies;
+};
+}  // namespace
+
+namespace Skills {
+void addSkill(const Ref<Skill>& skill) { registry()[skill->skillId] = skill; }
+
+Ref<Skill> getSkill(int id) {
+  auto& copies = tab<State>().copies;
+  if (auto it = copies.find(id); it != copies.end()) return it->second;
+  auto it = registry().find(id);
+  if (it == registry().end()) return nullptr;
+  auto copy = make<Skill>(*it->second);
+  copy->lastTimeUse = 0;
+  copy->cooldownHit = false;
+  return copies[id] = copy;
+}
+}  // namespace Skills
+
+bool Skill::isCooldownWithin(int extraMs) const {
+  return mSystem::currentTimeMillis() - lastTimeUse < std::int64_t(extraMs) + coolDown;
+}
+
+std::string Skill::getCooldownText() const {
+  const int seconds = coolDown / 1000, rest = coolDown % 1000;
+  if (rest == 0) return text(seconds);
+  if (rest % 100 == 0) return text(seconds, ".", rest / 100);
+  return text(seconds, rest < 100 ? ".0" : ".", rest / 10);
+}
+
+void Skill::paintIcon(int x, int y, mGraphics& g) {
+  SmallImage::drawSmallImage(g, iconOf(*template_), x, y, 0, StaticObj::VCENTER_HCENTER);
+  const auto left = lastTimeUse + coolDown - mSystem::currentTimeMillis();
+  if (left <= 0) {
+    cooldownHit = false;
+    return;
+  }
+  SmallImage::drawSmallImage(g, cooldownIcon, x, y, 0, StaticObj::VCENTER_HCENTER);
+  const auto tenths = left / 100;
+  mFont::style7->drawString(g, text(tenths / 10, ".", tenths % 10), x + 3, y - 8, mFont::CENTER);
+}
+
+void Skill::markUsed(int kind, bool animate) {
+  lastTimeUse = mSystem::currentTimeMillis();
+  cooldownHit = true;
+  auto own = Char::peekOwnChar();
+  if (!own || !animate || !template_) return;
+  auto animation = SkillPaint::find(template_->id);
+  if (!animation) return;
+  own->setSkillPaint(animation, kind);
+  showHits(*own, Handle::GetTargetMobs(), Handle::GetTargetChars());
+}
+
+const std::string& SkillOption::getText() {
+  static constexpr int inThousandths[] = {62, 64, 70};
+  if (!text_.empty()) return text_;
+  const bool isTime = std::ranges::count(inThousandths, template_->id) > 0;
+  return text_ = replaceAll(template_->name, "#", isTime ? text(value / 1000.0) : text(value));
+}
