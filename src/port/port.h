@@ -68,7 +68,7 @@ struct Painter {
   virtual void clip(const Rect* r) = 0;                                 // null: none; an empty one lets nothing through
   virtual void fill(const RectF&, Color) = 0;
   virtual void line(float x1, float y1, float x2, float y2, Color) = 0;
-  virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}, Color tint = {255, 255, 255, 255}) = 0;
+  virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
   virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1) = 0;
   virtual Bitmap screenshot() = 0;
 };

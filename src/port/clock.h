@@ -1,0 +1,33 @@
+#pragma once
+// The game's clocks: moved on by real time once a frame, and from there by fixed ticks.
+#include <cmath>
+
+class Clock {
+ public:
+  static constexpr double kTick = 0.033;
+  static constexpr int kMostTicks = 10;  // in one frame; after a longer stall the rest is dropped
+
+  double scale = 1;
+  double time() const { return time_; }
+  double fixedTime() const { return fixed_; }
+  int frame() const { return frame_; }
+
+  // A new frame. Runs the ticks that are due; each sees the time it stands for.
+  template <class F>
+  void advance(double seconds, F&& tick) {
+    frame_++;
+    time_ += seconds * scale;
+    for (int n = 0; time_ - fixed_ >= kTick; n++) {
+      if (n == kMostTicks) {
+        fixed_ = time_ - std::fmod(time_ - fixed_, kTick);
+        return;
+      }
+      fixed_ += kTick;
+      tick();
+    }
+  }
+
+ private:
+  double time_ = 0, fixed_ = 0;
+  int frame_ = 0;
+};

@@ -1,0 +1,143 @@
+#include "port/sdl/fonts.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "base/text.h"
+
+namespace {
+constexpr int kCommon = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
+constexpr int kLargest = 400;
+
+FT_Library library() {
+  static FT_Library library = [] {
+    FT_Library made = nullptr;
+    if (FT_Init_FreeType(&made)) throw std::runtime_error("no text drawing");
+    return made;
+  }();
+  return library;
+}
+
+// The next character; damaged bytes read as one unknown character each.
+char32_t next(std::string_view& s) {
+  const auto byte = [&](std::size_t i) { return i < s.size() ? std::uint8_t(s[i]) : 0u; };
+  const unsigned first = byte(0);
+  const std::size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC0 ? 2 : 1;
+  char32_t c = length == 1 ? (first < 0x80 ? first : 0xFFFD) : first & (0xFF >> (length + 1));
+  for (std::size_t i = 1; i < length; i++) {
+    if ((byte(i) & 0xC0) != 0x80) {
+      s.remove_prefix(1);
+      return 0xFFFD;
+    }
+    c = c << 6 | (byte(i) & 0x3F);
+  }
+  s.remove_prefix(length);
+  return c;
+}
+
+port::Rect common(port::Rect a, port::Rect b) {
+  const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
+}
+}  // namespace
+
+TextFont::TextFont(Face face, int pixels) : face_(std::move(face)), pixels_(std::clamp(pixels, 1, kLargest)) {
+  FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
+  const auto& m = face_->size->metrics;
+  ascent_ = int(m.ascender + 63) / 64;
+  lineHeight_ = std::max(int(m.height + 63) / 64, ascent_ - int(m.descender) / 64);
+  common_.resize(kCommon);
+}
+
+TextFont::Glyph TextFont::load(char32_t c) const {
+  Glyph glyph;
+  FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
+  // Light hinting moves a letter only up and down: its width and its place in the word stay as designed.
+  if (FT_Load_Char(face_.get(), c, FT_LOAD_TARGET_LIGHT)) return glyph;
+  FT_GlyphSlot slot = face_->glyph;
+  glyph.advance = int(slot->linearHoriAdvance / 1024);
+  if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return glyph;
+  for (auto& shape : glyph.shapes) {
+    const FT_Outline& outline = slot->outline;
+    FT_BBox box;
+    FT_Outline_Get_CBox(&outline, &box);
+    const int left = int(std::floor(box.xMin / 64.0)), bottom = int(std::floor(box.yMin / 64.0));
+    shape.w = int(std::ceil(box.xMax / 64.0)) - left;
+    shape.h = int(std::ceil(box.yMax / 64.0)) - bottom;
+    shape.left = left;
+    shape.top = ascent_ - bottom - shape.h;
+    shape.pitch = (shape.w + 3) / 4 * 4;
+    shape.coverage = coverage_.size();
+    coverage_.resize(coverage_.size() + std::size_t(shape.pitch) * shape.h);
+    FT_Bitmap bitmap{};
+    bitmap.buffer = coverage_.data() + shape.coverage;
+    bitmap.width = unsigned(shape.w);
+    bitmap.rows = unsigned(shape.h);
+    bitmap.pitch = shape.pitch;
+    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    bitmap.num_grays = 256;
+    FT_Outline_Translate(&slot->outline, -left * 64, -bottom * 64);
+    FT_Outline_Get_Bitmap(library(), &slot->outline, &bitmap);
+    FT_Outline_Translate(&slot->outline, left * 64 + 64 / kPhases, bottom * 64);
+  }
+  return glyph;
+}
+
+const TextFont::Glyph& TextFont::glyph(char32_t c) const {
+  std::uint16_t& number = c < kCommon ? common_[c] : rare_[c];
+  if (!number) {
+    glyphs_.push_back(load(c));
+    number = std::uint16_t(glyphs_.size());
+  }
+  return glyphs_[number - 1u];
+}
+
+port::Size TextFont::measure(std::string_view utf8) const {
+  int width = 0;
+  while (!utf8.empty()) width += glyph(next(utf8)).advance;
+  return {(width + 63) / 64, lineHeight_};
+}
+
+void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y,
+                    raster::Pixel color) const {
+  int pen = int(std::lround(x * 64));
+  const int top = int(std::lround(y));
+  while (!utf8.empty()) {
+    const Glyph& glyph = this->glyph(next(utf8));
+    const int at = pen + 32 / kPhases;  // the nearest of the places it was drawn for
+    const Shape& shape = glyph.shapes[std::size_t(at & 63) * kPhases / 64];
+    const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h}, seen = common(whole, clip);
+    pen += glyph.advance;
+    if (seen.w <= 0 || seen.h <= 0) continue;
+    const auto* first = coverage_.data() + shape.coverage + std::ptrdiff_t(seen.y - whole.y) * shape.pitch;
+    raster::stamp(to, seen, first + (seen.x - whole.x), shape.pitch, color);
+  }
+}
+
+const TextFont& TextFont::atScale(float scale) const {
+  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, kLargest);
+  if (pixels == pixels_) return *this;
+  auto& font = scaled_[pixels];
+  if (!font) font = std::make_unique<TextFont>(face_, pixels);
+  return *font;
+}
+
+std::shared_ptr<TextFont> Fonts::open(port::Store& store, std::string_view resource, int pixels) {
+  auto& font = fonts_[{std::string(resource), pixels}];
+  if (font) return font;
+  auto& face = faces_[std::string(resource)];
+  if (!face) {
+    auto file = store.resource(resource);
+    if (!file) return nullptr;
+    auto bytes = std::make_shared<port::Bytes>(std::move(*file));
+    FT_Face opened = nullptr;
+    if (FT_New_Memory_Face(library(), bytes->data(), FT_Long(bytes->size()), 0, &opened)) return nullptr;
+    face = {opened, [bytes](FT_Face f) { FT_Done_Face(f); }};
+  }
+  return font = std::make_shared<TextFont>(face, pixels);
+}

@@ -1,0 +1,13 @@
+#pragma once
+// The real machine: window, sound, files and network of this computer.
+#include <memory>
+
+#include "port/port.h"
+
+namespace port {
+struct Machine {
+  virtual ~Machine() = default;
+  virtual Platform& platform() = 0;
+};
+std::unique_ptr<Machine> openMachine(int count, char** words);  // throws without a screen to draw on
+}  // namespace port

@@ -1,0 +1,157 @@
+#include "port/sdl/painter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+
+namespace {
+using port::Rect;
+using port::Size;
+using raster::Pixel;
+
+constexpr int kLargest = 8192;  // sides of a picture that is drawn in another size
+
+bool operator!=(Size a, Size b) { return !(a == b); }
+bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
+
+Rect common(Rect a, Rect b) {
+  const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
+}
+
+// All four edges go to whole pixels, so that neighbours meet.
+Rect rounded(const port::RectF& r) {
+  const auto edge = [](float v) { return int(std::lround(std::clamp(v, -1e6f, 1e6f))); };
+  const int left = edge(r.x), top = edge(r.y);
+  return {left, top, edge(r.x + r.w) - left, edge(r.y + r.h) - top};
+}
+
+struct Picture : port::Texture {
+  Size size() const override { return size_; }
+
+  // Another size is worked out once and kept: it is drawn again in the next frame.
+  struct Part {
+    Rect part;
+    Size wanted;
+    std::vector<Pixel> pixels;
+  };
+  const std::vector<Pixel>& resized(Rect part, Size wanted) const {
+    for (auto& p : parts_)
+      if (p.part == part && p.wanted == wanted) return p.pixels;
+    constexpr std::size_t kKept = 8;
+    if (parts_.size() == kKept) parts_.erase(parts_.begin());
+    parts_.push_back({part, wanted, raster::resized(pixels_, size_, part, wanted)});
+    return parts_.back().pixels;
+  }
+
+  Size size_;
+  std::vector<Pixel> pixels_;
+  bool isOpaque_ = true;
+  mutable std::vector<Part> parts_;
+};
+
+// Where the pixel for the top left corner stands in a w x h picture, and the way to its neighbours.
+raster::Source turned(const Pixel* first, std::ptrdiff_t pitch, Size size, port::Turn turn) {
+  std::ptrdiff_t right = 1, down = pitch;
+  if (turn.flipX) first += size.w - 1, right = -right;
+  if (turn.flipY) first += (size.h - 1) * pitch, down = -down;
+  const auto lastColumn = (size.w - 1) * right, lastRow = (size.h - 1) * down;
+  switch ((turn.degrees / 90 % 4 + 4) % 4) {
+    case 1: return {first + lastRow, -down, right};
+    case 2: return {first + lastRow + lastColumn, -right, -down};
+    case 3: return {first + lastColumn, down, -right};
+    default: return {first, right, down};
+  }
+}
+}  // namespace
+
+void MemoryPainter::begin(Size screen) {
+  screen_ = {std::max(screen.w, 1), std::max(screen.h, 1)};
+  scale(scale_);
+  std::fill(frame_.begin(), frame_.end(), 0xFF000000);
+}
+
+void MemoryPainter::scale(float scale) {
+  scale_ = scale > 0 ? scale : 1;
+  const Size size{int(float(screen_.w) / scale_), int(float(screen_.h) / scale_)};
+  if (size != size_) frame_.assign(std::size_t(size.w) * size.h, 0xFF000000);
+  size_ = size;
+  clip(nullptr);
+}
+
+const std::vector<Pixel>& MemoryPainter::finish() {
+  if (size_ == screen_) return frame_;
+  return shrunk_ = raster::resized(frame_, size_, {0, 0, size_.w, size_.h}, screen_);
+}
+
+port::TexturePtr MemoryPainter::upload(const port::Bitmap& bitmap) {
+  auto picture = std::make_shared<Picture>();
+  picture->size_ = bitmap.size;
+  picture->pixels_.reserve(bitmap.px.size());
+  for (auto c : bitmap.px) {
+    picture->pixels_.push_back(raster::premultiplied(c));
+    if (c.a != 255) picture->isOpaque_ = false;
+  }
+  return picture;
+}
+
+port::FontPtr MemoryPainter::openFont(std::string_view resource, int pixels) {
+  return fonts_.open(store_, resource, pixels);
+}
+
+void MemoryPainter::clip(const Rect* r) {
+  clip_ = {0, 0, size_.w, size_.h};
+  if (r) clip_ = common(clip_, *r);
+}
+
+void MemoryPainter::fill(const port::RectF& r, port::Color color) {
+  const Rect area = common(rounded(r), clip_);
+  if (!isEmpty(area) && color.a) raster::fill(target(), area, raster::premultiplied(color));
+}
+
+void MemoryPainter::line(float x1, float y1, float x2, float y2, port::Color color) {
+  const int steps = int(std::ceil(std::min(std::max(std::fabs(x2 - x1), std::fabs(y2 - y1)), 1e5f)));
+  for (int i = 0; i < steps; i++) {
+    const float at = (float(i) + 0.5f) / float(steps);
+    fill({std::floor(x1 + (x2 - x1) * at), std::floor(y1 + (y2 - y1) * at), 1, 1}, color);
+  }
+}
+
+void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const port::RectF& dst, port::Turn turn) {
+  const auto& picture = static_cast<const Picture&>(texture);
+  const Rect to = rounded(dst);
+  Rect area = to;
+  if (turn.degrees % 180) area = {to.x + (to.w - to.h) / 2, to.y + (to.h - to.w) / 2, to.h, to.w};
+  const Rect seen = common(area, clip_);
+  if (isEmpty(seen) || isEmpty(src) || picture.pixels_.empty()) return;
+
+  const bool isPlain = src.w == to.w && src.h == to.h && src.x >= 0 && src.y >= 0 && src.x + src.w <= picture.size_.w &&
+                       src.y + src.h <= picture.size_.h;
+  const Pixel* first;
+  std::ptrdiff_t pitch;
+  if (isPlain) {
+    pitch = picture.size_.w;
+    first = picture.pixels_.data() + src.y * pitch + src.x;
+  } else {
+    if (std::max({to.w, to.h, src.w, src.h}) > kLargest) return;
+    pitch = to.w;
+    first = picture.resized(src, {to.w, to.h}).data();
+  }
+  raster::Source source = turned(first, pitch, {to.w, to.h}, turn);
+  source.first += (seen.x - area.x) * source.right + (seen.y - area.y) * source.down;
+  source.isOpaque = isPlain && picture.isOpaque_;
+  raster::draw(target(), seen, source);
+}
+
+void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x, float y, port::Color color,
+                         float scale) {
+  if (isEmpty(clip_)) return;
+  const auto& sized = static_cast<const TextFont&>(font).atScale(scale);
+  sized.draw(target(), clip_, utf8, x, y, raster::premultiplied(color));
+}
+
+port::Bitmap MemoryPainter::screenshot() {
+  port::Bitmap result{screen_, {}};
+  for (auto p : finish()) result.px.push_back(raster::plain(p));
+  return result;
+}

@@ -1,0 +1,38 @@
+#pragma once
+// Draws into pixels in memory: 0xAARRGGBB, colours multiplied by their opacity beforehand. A mirrored or turned picture
+// is the same pixels read in another order, so it costs no more than a plain one. Callers clip: nothing here looks at
+// bounds.
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+#include "port/port.h"
+
+namespace raster {
+using Pixel = std::uint32_t;
+
+struct Target {
+  Pixel* first = nullptr;
+  int pitch = 0;  // pixels from one row to the next
+  Pixel* at(int x, int y) const { return first + std::ptrdiff_t(y) * pitch + x; }
+};
+
+// Where the pixel for the area's top left corner stands, and the way to those for its right and lower neighbours.
+struct Source {
+  const Pixel* first = nullptr;
+  std::ptrdiff_t right = 1, down = 0;
+  bool isOpaque = false;
+};
+
+Pixel premultiplied(port::Color c);
+port::Color plain(Pixel p);
+
+void fill(Target to, port::Rect area, Pixel color);
+void draw(Target to, port::Rect area, Source from);
+// Shapes in one colour; coverage holds a byte a pixel.
+void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
+
+// A rectangle of a picture in another size: every pixel is the mean of what it covers. What lies outside is
+// transparent.
+std::vector<Pixel> resized(const std::vector<Pixel>& picture, port::Size size, port::Rect part, port::Size wanted);
+}  // namespace raster

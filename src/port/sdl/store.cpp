@@ -1,0 +1,197 @@
+#include "port/sdl/store.h"
+
+#include <fcntl.h>
+#include <sodium.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "base/environment.h"
+#include "base/text.h"
+#include "port/resources.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+void bind(sqlite3_stmt* s, int at, std::string_view v) {
+  sqlite3_bind_text(s, at, v.data(), int(v.size()), SQLITE_TRANSIENT);
+}
+std::string column(sqlite3_stmt* s) {
+  return {reinterpret_cast<const char*>(sqlite3_column_text(s, 0)), std::size_t(sqlite3_column_bytes(s, 0))};
+}
+
+// A file is replaced as a whole or not at all.
+bool replaceFile(const fs::path& path, std::string_view content, mode_t mode) {
+  const fs::path fresh = path.string() + ".new";
+  const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+  if (file < 0) return false;
+  bool isWritten = true;
+  for (std::size_t done = 0; done < content.size() && isWritten;) {
+    const auto n = ::write(file, content.data() + done, content.size() - done);
+    isWritten = n > 0;
+    done += isWritten ? std::size_t(n) : 0;
+  }
+  isWritten = isWritten && ::fsync(file) == 0;
+  isWritten = ::close(file) == 0 && isWritten;
+  std::error_code failed;
+  if (isWritten) fs::rename(fresh, path, failed);
+  return isWritten && !failed;
+}
+
+std::optional<std::string> contentOf(const fs::path& path) {
+  std::ifstream in(path, std::ios::binary);
+  if (!in) return {};
+  return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+// Names come from the program, with a slash in front from old habit; none may lead out of the folder.
+std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
+  while (name.starts_with('/')) name.remove_prefix(1);
+  if (name.empty() || name.find("..") != name.npos) return {};
+  return folder / name;
+}
+}  // namespace
+
+DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)) {
+  std::error_code failed;
+  fs::create_directories(folder_, failed);
+  if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
+  open();
+}
+
+void DiskStore::open() {
+  const fs::path file = folder_ / "preferences.db";
+  for (int attempt = 0; attempt < 2; attempt++) {
+    sqlite3* opened = nullptr;
+    sqlite3_open(file.c_str(), &opened);
+    database_.reset(opened);
+    sqlite3_busy_timeout(opened, 2000);
+    if (run("PRAGMA journal_mode=WAL") && run("PRAGMA synchronous=NORMAL") &&
+        run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID"))
+      break;
+    const int error = sqlite3_errcode(opened);
+    logError(text("[Preferences] ", file.string(), ": ", sqlite3_errmsg(opened)));
+    if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) return;
+    database_.reset();
+    std::error_code failed;
+    fs::rename(file, file.string() + ".damaged", failed);
+  }
+  get_ = prepare("SELECT value FROM preferences WHERE key = ?");
+  set_ = prepare("INSERT OR REPLACE INTO preferences VALUES(?, ?)");
+  erase_ = prepare("DELETE FROM preferences WHERE key = ?");
+}
+
+bool DiskStore::run(const char* sql) {
+  return sqlite3_exec(database_.get(), sql, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+DiskStore::Statement DiskStore::prepare(const char* sql) {
+  sqlite3_stmt* made = nullptr;
+  sqlite3_prepare_v2(database_.get(), sql, -1, &made, nullptr);
+  return {made, sqlite3_finalize};
+}
+
+std::optional<std::string> DiskStore::get(std::string_view key) {
+  std::lock_guard hold(lock_);
+  if (auto it = changed_.find(key); it != changed_.end()) return it->second;
+  if (!get_) return {};
+  bind(get_.get(), 1, key);
+  std::optional<std::string> value;
+  if (sqlite3_step(get_.get()) == SQLITE_ROW) value = column(get_.get());
+  sqlite3_reset(get_.get());
+  return value;
+}
+
+void DiskStore::change(std::string_view key, Value value) {
+  std::lock_guard hold(lock_);
+  changed_.insert_or_assign(std::string(key), std::move(value));
+}
+
+std::vector<std::string> DiskStore::keys() {
+  std::lock_guard hold(lock_);
+  std::map<std::string, bool> found;
+  if (auto all = prepare("SELECT key FROM preferences"))
+    while (sqlite3_step(all.get()) == SQLITE_ROW) found[column(all.get())] = true;
+  for (auto& [key, value] : changed_) found[key] = value.has_value();
+  std::vector<std::string> result;
+  for (auto& [key, isThere] : found)
+    if (isThere) result.push_back(key);
+  return result;
+}
+
+bool DiskStore::writeChanges() {
+  for (auto& [key, value] : changed_) {
+    sqlite3_stmt* s = value ? set_.get() : erase_.get();
+    if (!s) return false;
+    bind(s, 1, key);
+    if (value) bind(s, 2, *value);
+    const int result = sqlite3_step(s);
+    sqlite3_reset(s);
+    if (result != SQLITE_DONE) return false;
+  }
+  return true;
+}
+
+bool DiskStore::flush() {
+  std::lock_guard hold(lock_);
+  if (changed_.empty()) return true;
+  if (run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
+    changed_.clear();
+    hasFailed_ = false;
+    return true;
+  }
+  const std::string reason = sqlite3_errmsg(database_.get());
+  if (!sqlite3_get_autocommit(database_.get())) run("ROLLBACK");
+  if (!hasFailed_) logError(text("[Preferences] not written: ", reason));
+  hasFailed_ = true;
+  return false;
+}
+
+std::optional<port::Bytes> DiskStore::resource(std::string_view path) { return resources::read(path); }
+
+std::optional<std::string> DiskStore::readFile(std::string_view name) {
+  const auto path = inside(folder_, name);
+  return path ? contentOf(*path) : std::nullopt;
+}
+
+bool DiskStore::writeFile(std::string_view name, std::string_view text) {
+  const auto path = inside(folder_, name);
+  return path && replaceFile(*path, text, 0644);
+}
+
+// Made on first use, readable by its owner alone.
+std::optional<port::Bytes> DiskStore::key() {
+  const fs::path file = folder_ / "password.key";
+  auto key = contentOf(file);
+  if (!key || key->size() != crypto_secretbox_KEYBYTES) {
+    key.emplace(crypto_secretbox_KEYBYTES, '\0');
+    randombytes_buf(key->data(), key->size());
+    if (!replaceFile(file, *key, 0600)) return {};
+  }
+  return port::Bytes(key->begin(), key->end());
+}
+
+port::Bytes DiskStore::seal(std::string_view secret) {
+  std::lock_guard hold(lock_);
+  const auto key = this->key();
+  if (!key) return {};
+  port::Bytes sealed(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size());
+  randombytes_buf(sealed.data(), crypto_secretbox_NONCEBYTES);
+  crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES,
+                        reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), sealed.data(),
+                        key->data());
+  return sealed;
+}
+
+std::optional<std::string> DiskStore::unseal(port::View sealed) {
+  std::lock_guard hold(lock_);
+  constexpr std::size_t kExtra = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
+  const auto key = this->key();
+  if (!key || sealed.size() < kExtra) return {};
+  std::string secret(sealed.size() - kExtra, '\0');
+  if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
+                                 sealed.data() + crypto_secretbox_NONCEBYTES,
+                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), key->data()) != 0)
+    return {};
+  return secret;
+}

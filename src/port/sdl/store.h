@@ -1,0 +1,45 @@
+#pragma once
+// Preferences in one SQLite file, a row a key; texts as files beside it. Any thread.
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "port/port.h"
+
+class DiskStore : public port::Store {
+ public:
+  explicit DiskStore(std::filesystem::path folder);
+
+  std::optional<std::string> get(std::string_view key) override;
+  void set(std::string_view key, std::string_view value) override { change(key, std::string(value)); }
+  void erase(std::string_view key) override { change(key, std::nullopt); }
+  std::vector<std::string> keys() override;
+  bool flush() override;
+  std::optional<port::Bytes> resource(std::string_view path) override;
+  std::optional<std::string> readFile(std::string_view name) override;
+  bool writeFile(std::string_view name, std::string_view text) override;
+  port::Bytes seal(std::string_view secret) override;
+  std::optional<std::string> unseal(port::View) override;
+
+ private:
+  using Value = std::optional<std::string>;  // nothing: the key is gone
+  using Database = std::unique_ptr<sqlite3, decltype(&sqlite3_close)>;
+  using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+  void open();
+  void change(std::string_view key, Value value);
+  bool run(const char* sql);
+  Statement prepare(const char* sql);
+  bool writeChanges();
+  std::optional<port::Bytes> key();
+
+  std::filesystem::path folder_;
+  std::mutex lock_;
+  std::map<std::string, Value, std::less<>> changed_;
+  bool hasFailed_ = false;
+  Database database_{nullptr, sqlite3_close};
+  Statement get_{nullptr, sqlite3_finalize}, set_{nullptr, sqlite3_finalize}, erase_{nullptr, sqlite3_finalize};
+};

@@ -1,0 +1,190 @@
+#include "port/sdl/window.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
+
+#include "base/text.h"
+#include "port/sdl/keys.h"
+
+using port::Event;
+
+Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::move(args)), store_(store) {
+  // The frame is drawn in memory; a graphics card would only copy it, for a hundred megabytes of driver.
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(text("No window: ", SDL_GetError()));
+  window_.reset(
+      SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size_.w, size_.h, SDL_WINDOW_HIDDEN));
+  if (!window_) throw std::runtime_error(text("No window: ", SDL_GetError()));
+  SDL_StopTextInput();
+  if (const char* file = std::getenv("PELQ_SCRIPT")) script_ = std::make_unique<Script>(file);
+}
+
+Window::~Window() {
+  window_.reset();
+  SDL_Quit();
+}
+
+int Window::run(port::App& app, MemoryPainter& painter, const std::function<void()>& everyFrame) {
+  app.start();
+  double last = now();
+  while (!hasEnded_) {
+    const double time = now();
+    handleEvents(app);
+    clock_.advance(time - std::exchange(last, time), [&] { app.fixedTick(); });
+    everyFrame();
+    app.frame();
+    paint(app, painter);
+    waitForNextFrame();
+  }
+  app.stop();
+  return 0;
+}
+
+void Window::handleEvents(port::App& app) {
+  for (SDL_Event e; SDL_PollEvent(&e);)
+    if (auto event = translated(e)) app.event(*event);
+  if (script_)
+    for (auto& event : script_->step(now(), isTyping_)) app.event(event);
+}
+
+std::optional<Event> Window::translated(const SDL_Event& e) {
+  switch (e.type) {
+    case SDL_QUIT: return Event{.type = Event::Type::QuitRequest};
+    case SDL_APP_DIDENTERBACKGROUND: return Event{.type = Event::Type::Pause};
+    case SDL_APP_DIDENTERFOREGROUND: return Event{.type = Event::Type::Resume};
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: {
+      const int key = keyOf(e.key.keysym.sym);
+      if (!key) return {};
+      return Event{.type = e.type == SDL_KEYDOWN ? Event::Type::KeyDown : Event::Type::KeyUp,
+                   .key = key,
+                   .shift = (e.key.keysym.mod & KMOD_SHIFT) != 0,
+                   .ctrl = (e.key.keysym.mod & KMOD_CTRL) != 0,
+                   .repeat = e.key.repeat != 0};
+    }
+    case SDL_TEXTINPUT: isComposing_ = false; return Event{.type = Event::Type::Text, .text = composed(e.text.text)};
+    case SDL_TEXTEDITING:
+      isComposing_ = e.edit.text[0] != 0;
+      return Event{.type = Event::Type::Compose, .text = composed(e.edit.text)};
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (e.button.button != SDL_BUTTON_LEFT) return {};
+      isDown_ = e.type == SDL_MOUSEBUTTONDOWN;
+      return Event{.type = isDown_ ? Event::Type::PointerDown : Event::Type::PointerUp,
+                   .x = float(e.button.x),
+                   .y = float(e.button.y)};
+    case SDL_MOUSEMOTION:
+      return Event{.type = Event::Type::PointerMove, .x = float(e.motion.x), .y = float(e.motion.y)};
+    case SDL_MOUSEWHEEL:
+      return Event{.type = Event::Type::Wheel,
+                   .x = float(e.wheel.mouseX),
+                   .y = float(e.wheel.mouseY),
+                   .wheel = e.wheel.preciseY};
+    case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) return Event{.type = Event::Type::FocusLost};
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) return Event{.type = Event::Type::FocusGained};
+      return {};
+    default: return {};
+  }
+}
+
+void Window::paint(port::App& app, MemoryPainter& painter) {
+  if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
+  painter.begin(size_);
+  app.paint(painter);
+  const auto& frame = painter.finish();
+  show(frame);
+  if (const auto file = script_ ? script_->takeShot() : ""; !file.empty()) {
+    auto* pixels = const_cast<raster::Pixel*>(frame.data());
+    SDL_Surface* s =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels, size_.w, size_.h, 32, size_.w * 4, SDL_PIXELFORMAT_RGB888);
+    if (IMG_SavePNG(s, file.c_str()) != 0) logError(text("[Script] ", SDL_GetError()));
+    SDL_FreeSurface(s);
+  }
+}
+
+void Window::show(const std::vector<raster::Pixel>& frame) {
+  SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
+  if (!surface) return;
+  SDL_ConvertPixels(std::min(size_.w, surface->w), std::min(size_.h, surface->h), SDL_PIXELFORMAT_RGB888, frame.data(),
+                    size_.w * 4, surface->format->format, surface->pixels, surface->pitch);
+  SDL_UpdateWindowSurface(window_.get());
+  if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
+}
+
+void Window::waitForNextFrame() {
+  using namespace std::chrono;
+  const auto now = steady_clock::now();
+  next_ += nanoseconds(1'000'000'000 / std::max(rate_, 1));
+  if (next_ < now) next_ = now;  // late: what was missed is not made up for
+  else std::this_thread::sleep_until(next_);
+}
+
+std::int64_t Window::utcMs() const {
+  using namespace std::chrono;
+  return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+double Window::now() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count(); }
+
+port::Size Window::monitor() const {
+  SDL_DisplayMode mode;
+  if (SDL_GetDesktopDisplayMode(0, &mode) != 0) return {};
+  return {mode.w, mode.h};
+}
+
+void Window::setWindow(port::Size size) {
+  if (size.w < 1 || size.h < 1) return;
+  size_ = size;
+  SDL_SetWindowSize(window_.get(), size.w, size.h);
+  SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+// Made once for this installation; says nothing about the machine.
+std::string Window::deviceId() const {
+  if (auto id = store_.readFile("device"); id && !id->empty()) return *id;
+  std::string id;
+  std::FILE* random = std::fopen("/dev/urandom", "rb");
+  for (int i = 0; i < 32; i++) id += "0123456789abcdef"[random ? std::fgetc(random) & 15 : 0];
+  if (random) std::fclose(random);
+  store_.writeFile("device", id);
+  return id;
+}
+
+bool Window::openUrl(const std::string& url) {
+  const bool isWeb = url.starts_with("http://") || url.starts_with("https://");
+  return isWeb && SDL_OpenURL(url.c_str()) == 0;
+}
+
+void Window::log(LogLevel level, std::string_view line) {
+  static std::mutex lock;
+  std::lock_guard hold(lock);
+  const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
+  std::fprintf(stderr, "%10.3f %s%.*s\n", now(), mark, int(line.size()), line.data());
+}
+
+void Window::start(const port::Rect& field) {
+  SDL_Rect r{field.x, field.y, field.w, field.h};
+  SDL_SetTextInputRect(&r);
+  if (!std::exchange(isTyping_, true)) SDL_StartTextInput();
+}
+
+void Window::stop() {
+  if (std::exchange(isTyping_, false)) SDL_StopTextInput();
+  isComposing_ = false;
+}
+
+std::string Window::clipboard() {
+  char* copied = SDL_GetClipboardText();
+  std::string result = composed(copied ? copied : "");
+  SDL_free(copied);
+  return result;
+}
+
+void Window::setClipboard(std::string_view copied) { SDL_SetClipboardText(std::string(copied).c_str()); }

@@ -1,0 +1,60 @@
+#pragma once
+// The window, its events and the clocks of the real program.
+#include <SDL.h>
+
+#include <chrono>
+#include <memory>
+#include <optional>
+
+#include "port/clock.h"
+#include "port/port.h"
+#include "port/sdl/painter.h"
+#include "port/sdl/script.h"
+
+class Window : public port::Host, public port::TextInput {
+ public:
+  Window(std::vector<std::string> args, port::Store& store);
+  ~Window() override;
+
+  int run(port::App& app, MemoryPainter& painter, const std::function<void()>& everyFrame);
+
+  std::int64_t utcMs() const override;
+  double now() const override;
+  double gameTime() const override { return clock_.time(); }
+  double fixedTime() const override { return clock_.fixedTime(); }
+  int frame() const override { return clock_.frame(); }
+  void setTimeScale(double scale) override { clock_.scale = scale; }
+  void setFrameRate(int rate) override { rate_ = rate; }
+  port::Size screen() const override { return size_; }
+  port::Size monitor() const override;
+  void setWindow(port::Size) override;
+  std::string deviceId() const override;
+  const std::vector<std::string>& args() const override { return args_; }
+  bool openUrl(const std::string&) override;
+  void log(LogLevel, std::string_view) override;
+  void quit() override { hasEnded_ = true; }
+
+  void start(const port::Rect& field) override;
+  void stop() override;
+  bool composing() const override { return isComposing_; }
+  std::string clipboard() override;
+  void setClipboard(std::string_view) override;
+
+ private:
+  void handleEvents(port::App& app);
+  std::optional<port::Event> translated(const SDL_Event& e);
+  void paint(port::App& app, MemoryPainter& painter);
+  void show(const std::vector<raster::Pixel>& frame);
+  void waitForNextFrame();
+
+  std::vector<std::string> args_;
+  port::Store& store_;
+  std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window_{nullptr, SDL_DestroyWindow};
+  port::Size size_{1280, 720};
+  Clock clock_;
+  const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+  std::chrono::steady_clock::time_point next_ = start_;
+  int rate_ = 60;
+  bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false, isDown_ = false;
+  std::unique_ptr<Script> script_;
+};
