@@ -7,15 +7,19 @@
 
 class Command;
 class Image;
-class mFont;
 class mGraphics;
 
 namespace Paint {
 constexpr int frameColor = 0x642200, panelColor = 0x923200, darkColor = 0x3C1400;
 constexpr int accentColor = 0xE84F00, lightColor = 0xFFFFFF;
 inline int frameBottom = 24;  // from the menu row to the bottom edge; 15 on screens up to 160 px high
-inline int lastCaptionWidth = 0;
-inline Ref<Image> checkBoxImage;  // two rows: empty, ticked
+
+// Pictures that many panels use; loaded once, at start.
+inline Ref<Image> buttonImage, buttonFocusImage;  // of commands
+inline Ref<Image> menuItemImage, menuItemFocusImage;
+inline Ref<Image> textBoxImage;   // six pieces, one below the other
+inline Ref<Image> checkBoxImage;  // empty, ticked
+void loadImages();
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g);
 void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g);
@@ -27,7 +31,7 @@ void paintTextBox(mGraphics& g, bool focused, int x, int y, int w, int h, int te
 void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h);
 void paintCheckBox(mGraphics& g, int x, int y, bool ticked);
 
+void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused);
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
-void paintCmd(mGraphics& g, mFont& font, const Ref<Command>& command, int x, int y, int captionDy, int captionX,
-              int align, int slot);
+void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot);
 }  // namespace Paint
