@@ -52,7 +52,7 @@ void dress(Character& c) {
 }
 
 void onCreate(Game& game, Session& session, Reader& in) {
-  const std::string name = in.text();
+  const std::string name = in.name();
   const int gender = in.u8() == 0 ? 0 : 1, head = in.u8();
   if (session.account.empty()) return;
   auto& characters = game.accounts[session.account];
@@ -78,7 +78,8 @@ void onCreate(Game& game, Session& session, Reader& in) {
 void onChoose(Game& game, Session& session, Reader& in) {
   const std::string name = in.text();
   const auto& characters = game.accounts[session.account];
-  const auto chosen = std::find_if(characters.begin(), characters.end(), [&](const auto& c) { return c->name == name; });
+  const auto chosen =
+      std::find_if(characters.begin(), characters.end(), [&](const auto& c) { return c->name == name; });
   if (session.account.empty() || chosen == characters.end()) return alert(session, "Không tìm thấy nhân vật");
 
   Character& c = **chosen;

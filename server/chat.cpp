@@ -17,7 +17,8 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
 // What follows the text: who speaks, an item, a voice.
 Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
-  const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, static_cast<std::size_t>(in.u8())) : nullptr;
+  const Item* item =
+      in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, static_cast<std::size_t>(in.u8())) : nullptr;
   out.flag(item && *item);
   if (item && *item) {
     const ItemKind& kind = game.content.item(item->kind);
@@ -73,9 +74,10 @@ const Trick tricks[] = {
 bool tryTrick(Game& game, Player& player, const std::string& text) {
   if (text.empty() || text[0] != '/') return false;
   const std::vector<std::string> words = splitText(text, ' ');
-  const int value = words.size() > 1 && words[1].find_first_not_of("0123456789") == std::string::npos && words[1].size() < 7
-                        ? wholeNumber(words[1])
-                        : 0;
+  const int value =
+      words.size() > 1 && words[1].find_first_not_of("0123456789") == std::string::npos && words[1].size() < 7
+          ? wholeNumber(words[1])
+          : 0;
   std::string all;
   for (const Trick& trick : tricks) {
     if (words[0] == trick.word) return trick.run(game, player, value), true;

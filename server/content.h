@@ -101,8 +101,8 @@ bool isGround(int tileset, int tile);
 
 struct Content {
   std::vector<ItemKind> items;
-  std::vector<std::string> options;     // texts, "#" stands for the value
-  std::vector<std::string> classes;     // "" for a class that nobody can enter
+  std::vector<std::string> options;  // texts, "#" stands for the value
+  std::vector<std::string> classes;  // "" for a class that nobody can enter
   std::vector<SkillKind> skills;
   std::vector<StateKind> states;
   std::vector<MobKind> mobs;

@@ -58,8 +58,10 @@ Place& Game::place(int map, int zone) {
   if (!isNew) return place;
   place.map = map;
   place.zone = zone;
+  constexpr int Hover = 36;
   for (const Spot& spot : content.maps.at(map).mobs) {
-    place.mobs.push_back({spot.what, content.mobs.at(static_cast<std::size_t>(spot.what)).hp, spot.x, spot.y});
+    const MobKind& kind = content.mobs.at(static_cast<std::size_t>(spot.what));
+    place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? Hover : 0)});
   }
   return place;
 }

@@ -62,7 +62,7 @@ struct Player {
   int skill = 0;  // the chosen one
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
-  int party = 0, invitedBy = 0;
+  int party = 0, invitedBy = 0, askedFor = 0;  // characters' ids
 };
 
 struct Monster {
@@ -122,7 +122,7 @@ struct Game {
 };
 
 void toAll(Place& place, const Out& message, const Player* except = nullptr);
-void notice(Player& player, const std::string& text);  // a line that passes by
+void notice(Player& player, const std::string& text);   // a line that passes by
 void alert(Session& session, const std::string& text);  // a box with OK
 
 // The handlers of messages. A feature adds its own rows in its own file:

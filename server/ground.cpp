@@ -31,7 +31,8 @@ void onPick(Game& game, Player& player, Reader& in) {
   const auto found = place.ground.find(id);
   if (found == place.ground.end() || player.dead) return;
   const Ground thing = found->second;
-  if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > Reach) return notice(player, "Khoảng cách quá xa");
+  if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > Reach)
+    return notice(player, "Khoảng cách quá xa");
   if (thing.owner != player.self.id && game.now < thing.ownUntil) return notice(player, "Vật phẩm của người khác");
 
   const bool money = game.content.item(thing.item.kind).type == Money;

@@ -13,7 +13,7 @@ void welcome(Game& game, Session& session, const std::string& account) {
 }
 
 void onLogin(Game& game, Session& session, Reader& in) {
-  const std::string account = in.text();
+  const std::string account = in.name();
   in.text();  // the password
   const std::int64_t wait = game.lockedOut[account] - game.now;
   if (wait > 0) {
@@ -29,7 +29,7 @@ void onLogin(Game& game, Session& session, Reader& in) {
 }
 
 void onRegister(Game& game, Session& session, Reader& in) {
-  const std::string account = in.text(), password = in.text();
+  const std::string account = in.name(), password = in.text();
   if (account.empty() || account == "-1") return alert(session, "Tên tài khoản không hợp lệ");
   if (!game.accounts.try_emplace(account).second) return alert(session, "Tên tài khoản đã có người dùng");
   session.send(Out(118).text(account).text(password));

@@ -19,7 +19,8 @@ void sendMap(const Game& game, Player& player) {
   for (const Monster& mob : place.mobs) {
     const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
     for (int flag = 0; flag < 5; ++flag) out.flag(false);
-    out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y).s8(5).s8(0).flag(false);
+    out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y);
+    out.s8(mob.hp > 0 ? 5 : 0).s8(0).flag(false);  // walking about, or gone
   }
   out.s8(0).s8(static_cast<int>(map.npcs.size()));
   for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);
@@ -99,6 +100,9 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   player.place = &place;
   player.x = x < 0 ? kind.startX : x;
   player.y = x < 0 ? kind.startY : y;
+  for (const Door& door : kind.doors) {  // who left the game in a doorway must not fall through it at once
+    if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
+  }
   player.arrived = game.now;
   player.stillUntil = game.now + Settling;
   sendMap(game, player);

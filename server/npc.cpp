@@ -12,7 +12,8 @@ constexpr int Chest = 4, Reach = 120;
 
 const NpcKind* near(const Game& game, const Player& player, int id) {
   for (const Spot& npc : game.mapOf(player).npcs) {
-    if (npc.what == id && std::abs(npc.x - player.x) <= Reach) return &game.content.npcs.at(static_cast<std::size_t>(id));
+    if (npc.what == id && std::abs(npc.x - player.x) <= Reach)
+      return &game.content.npcs.at(static_cast<std::size_t>(id));
   }
   return nullptr;
 }

@@ -73,7 +73,7 @@ void onDecline(Game& game, Player& player, Reader& in) {
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* leader = game.online(in.text());
   if (!leader || !leads(game, *leader) || player.party) return;
-  player.invitedBy = -leader->self.id;  // asked, not invited: the leader has to agree
+  player.askedFor = leader->self.id;
   const Character& c = player.self;
   leader->session.send(Out(23).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(""));
 }
@@ -81,8 +81,8 @@ void onAskToJoin(Game& game, Player& player, Reader& in) {
 void onAnswer(Game& game, Player& player, Reader& in) {
   Player* asking = game.online(in.text());
   const bool yes = in.flag();
-  if (!asking || asking->invitedBy != -player.self.id || !leads(game, player)) return;
-  asking->invitedBy = 0;
+  if (!asking || asking->askedFor != player.self.id || !leads(game, player)) return;
+  asking->askedFor = 0;
   if (yes) join(game, *asking, player);
   else notice(*asking, player.self.name + " đã từ chối");
 }
@@ -120,16 +120,9 @@ void onSearch(Game& game, Player& player, Reader&) {
   player.session.send(out);
 }
 
-const Playing rows{{79, onInvite},
-                   {80, onAccept},
-                   {81, onDecline},
-                   {23, onAskToJoin},
-                   {24, onAnswer},
-                   {83, onLeave},
-                   {{-30, -88}, onFound},
-                   {{-30, -87}, onHandOver},
-                   {{-30, -86}, onExpel},
-                   {{-30, -77}, onSearch}};
+const Playing rows{{79, onInvite},        {80, onAccept},        {81, onDecline},       {23, onAskToJoin},
+                   {24, onAnswer},        {83, onLeave},         {{-30, -88}, onFound}, {{-30, -87}, onHandOver},
+                   {{-30, -86}, onExpel}, {{-30, -77}, onSearch}};
 
 }  // namespace
 

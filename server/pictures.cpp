@@ -36,7 +36,8 @@ std::string drawnOval(int width, int height, int frame) {
       const bool inside = std::int64_t{dx} * dx + std::int64_t{dy} * dy < std::int64_t{r} * r;
       const bool eye = x > width * 2 / 3 && x < width * 5 / 6 && y > height / 4 && y < height / 2;
       const int red = frame == 2 ? 230 : 120, shade = eye ? 255 : 90 + 20 * frame;
-      for (const int part : {eye ? 255 : red, shade, shade, inside ? 255 : 0}) pixels.push_back(static_cast<char>(part));
+      for (const int part : {eye ? 255 : red, shade, shade, inside ? 255 : 0})
+        pixels.push_back(static_cast<char>(part));
     }
   }
   std::uint32_t a = 1, b = 0;
@@ -47,7 +48,8 @@ std::string drawnOval(int width, int height, int frame) {
     const std::string part = pixels.substr(at, 65535);
     const int length = static_cast<int>(part.size());
     packed.push_back(at + 65535 >= pixels.size() ? 1 : 0);
-    for (const int v : {length, ~length}) packed.push_back(static_cast<char>(v)), packed.push_back(static_cast<char>(v >> 8));
+    for (const int v : {length, ~length})
+      packed.push_back(static_cast<char>(v)), packed.push_back(static_cast<char>(v >> 8));
     packed += part;
   }
   const std::string head = Out(0).s32(width).s32(height).u8(8).u8(6).u8(0).u8(0).u8(0).body();

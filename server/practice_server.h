@@ -1,5 +1,5 @@
-// A small game server for this machine: it listens on the loopback address only and takes any account with any password.
-// Single-threaded: run() serves until stop(); a test calls poll() itself.
+// A small game server for this machine: it listens on the loopback address only and takes any account with any
+// password. Single-threaded: run() serves until stop(); a test calls poll() itself.
 #pragma once
 
 #include <cstdint>
@@ -12,10 +12,10 @@ namespace practice {
 class PracticeServer {
  public:
   struct Options {
-    int port = 0;          // 0: any free one
-    std::string data;      // the folder with maps and tables; "" looks beside the program and above it
-    std::string pictures;  // the folder with x1 to x4; "" looks in the same places
-    std::string save;      // a file for the characters; "" keeps them in memory
+    int port = 0;                         // 0: any free one
+    std::string data;                     // the folder with maps and tables; "" looks beside the program and above it
+    std::string pictures;                 // the folder with x1 to x4; "" looks in the same places
+    std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
   };
 

@@ -16,7 +16,7 @@ void gainExp(Game& game, Player& player, int amount);
 void changeClass(Game& game, Player& player, int classId);
 
 // own_character.cpp
-Out ownCharacter(const Game& game, const Player& player);   // -30/-127
+Out ownCharacter(const Game& game, const Player& player);    // -30/-127
 Out otherCharacter(const Game& game, const Player& player);  // 3
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);

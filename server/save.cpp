@@ -11,13 +11,15 @@ namespace practice {
 namespace {
 
 void write(std::ostream& out, const std::string& where, std::size_t slot, const Item& item) {
-  if (item) out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << '\n';
+  if (item)
+    out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << '\n';
 }
 
 void write(std::ostream& out, const std::string& account, const Character& c) {
-  out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head << ' '
-      << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nyen " << c.yen << "\nplace " << c.map
-      << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints " << c.potentialPoints << ' ' << c.skillPoints;
+  out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
+      << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nyen " << c.yen << "\nplace "
+      << c.map << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints " << c.potentialPoints << ' '
+      << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
@@ -38,7 +40,10 @@ void readItem(const Game& game, std::istream& in, Character& c) {
   Item item;
   in >> where >> slot >> item.kind >> item.count >> item.locked;
   if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return;  // no longer exists
-  (where == "bag" ? c.bag.at(slot) : where == "box" ? c.box.at(slot) : where == "worn" ? c.worn.at(slot) : c.mount) = item;
+  (where == "bag"    ? c.bag.at(slot)
+   : where == "box"  ? c.box.at(slot)
+   : where == "worn" ? c.worn.at(slot)
+                     : c.mount) = item;
 }
 
 void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {

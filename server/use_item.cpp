@@ -57,14 +57,10 @@ void onUse(Game& game, Player& player, Reader& in) {
     return showLook(game, player, kind.type);
   }
   switch (kind.type) {
-    case Mount:
-      wear(game, player, slot, c.mount);
-      return showMount(player);
+    case Mount: wear(game, player, slot, c.mount); return showMount(player);
     case HpPotion:
     case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
-    case Food:
-      takeFromBag(player, slot, 1);
-      return addState(game, player, 0, kind.power, FoodTime);
+    case Food: takeFromBag(player, slot, 1); return addState(game, player, 0, kind.power, FoodTime);
     case PetEgg:
       c.pet = c.pet == kind.power ? 0 : kind.power;  // the egg stays: using it again sends the pet away
       player.session.send(Out(-30, -69).s16(c.pet).flag(false));

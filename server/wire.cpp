@@ -15,6 +15,14 @@ std::uint64_t Reader::number(int bytes) {
   return value;
 }
 
+std::string Reader::name() {
+  std::string text = this->text();
+  for (const char c : text) {
+    if (static_cast<std::uint8_t>(c) < ' ') throw BadMessage("a name with a control character");
+  }
+  return text;
+}
+
 std::string Reader::bytes(int length) {
   if (length < 0) throw BadMessage("a negative length");
   return std::string(take(static_cast<std::size_t>(length)));

@@ -11,7 +11,9 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <set>
 
+#include "../server/blobs.h"
 #include "../server/content.h"
 #include "../server/wire.h"
 
@@ -59,7 +61,9 @@ class Peer {
     socket_ = -1;
   }
 
-  void raw(const std::string& bytes) { ASSERT_EQ(::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size())); }
+  void raw(const std::string& bytes) {
+    ASSERT_EQ(::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size()));
+  }
 
   void send(const Out& message) {
     std::string frame{static_cast<char>(message.command()), static_cast<char>(message.body().size() >> 8),
@@ -243,6 +247,212 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
     return;
   }
   FAIL() << "thirty monsters and not one drop";
+}
+
+TEST(PracticeServer, TwoPlayersSeeEachOtherUntilOneLeaves) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  const auto idOf = [](const Message& m) { return Reader(m.body).s32(); };
+  EXPECT_EQ(idOf(an.await(3)), binh.id);
+  EXPECT_EQ(idOf(binh.await(3)), an.id);
+
+  server.pass(2000);
+  an.send(Out(1).s16(1000).s16(432));
+  EXPECT_EQ(binh.await(1).body, Out(0).s32(an.id).s16(1000).s16(432).body());
+  an.send(Out(-23).text("chào").flag(false));
+  for (Peer* peer : {&an, &binh}) {
+    const Message line = peer->await(-23);
+    Reader in(line.body);
+    EXPECT_EQ(in.s32(), an.id);
+    EXPECT_EQ(in.text(), "chào");
+  }
+  an.close();
+  EXPECT_EQ(idOf(binh.await(2)), an.id);
+}
+
+TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {
+  Server server;
+  Peer peer(server);
+  peer.play("Nguyễn An");
+  peer.send(Out(-23).text("/map 4").flag(false));
+  EXPECT_EQ(entryOf(peer.await(-18)).map, 4);
+  peer.send(Out(-23).text("/die").flag(false));
+  peer.await(-11);
+  peer.send(Out(-9));
+  peer.await(-10);
+  EXPECT_EQ(entryOf(peer.await(-18)).map, 1);
+}
+
+TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
+  Server server;
+  Peer old(server), fresh(server);
+  old.play("Nguyễn An");
+  fresh.logIn("account of Nguyễn An");
+  fresh.await(-28, -126);
+  fresh.send(Out(-28, -126).text("Nguyễn An"));
+  EXPECT_EQ(Reader(fresh.await(-30, -127).body).s32(), old.id);
+  EXPECT_FALSE(old.isOpen());
+}
+
+TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
+  Server server;
+  Peer player(server);
+  player.play("Nguyễn An");
+  const std::vector<std::function<void(Peer&)>> rubbish{
+      [](Peer& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
+      [](Peer& p) { p.shakeHands(), p.send(Out(-28)); },
+      [](Peer& p) { p.shakeHands(), p.send(Out(-29, -127).u16(65535).raw("short")); },
+      [](Peer& p) { p.play("Trần Bình"), p.send(Out(1).u8(1)); },
+      [](Peer& p) { p.logIn("b"), p.send(Out(-28, -125).text("two\nlines").u8(0).u8(11)); },
+  };
+  for (const auto& talk : rubbish) {
+    Peer peer(server);
+    talk(peer);
+    EXPECT_FALSE(peer.isOpen());
+  }
+  Peer curious(server);  // what is only unknown or out of range is dropped
+  curious.play("Lê Chi Mai");
+  for (const Out& message : {Out(99).u8(1), Out(60).u8(250), Out(11).u8(255), Out(-14).s16(-5), Out(41).s16(900),
+                             Out(42).s8(3).u8(200), Out(13).u8(2).u8(90), Out(-30, -67).text("x").block("y").u8(0)}) {
+    curious.send(message);
+  }
+  EXPECT_TRUE(curious.isOpen());
+  player.send(Out(-23).text("còn đây").flag(false));
+  player.await(-23);
+}
+
+// --- what the world is made of ---
+
+const practice::Content& world() {
+  static const practice::Content content = practice::Content::load("server/data");
+  return content;
+}
+
+std::set<int> idsIn(const std::string& table, const std::function<int(Reader&)>& entry) {
+  Reader in(table);
+  std::set<int> ids;
+  for (int left = in.s16(); left > 0; --left) ids.insert(entry(in));
+  EXPECT_EQ(in.left(), 0u);
+  return ids;
+}
+
+TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
+  const practice::Blobs blobs = practice::Blobs::of(world());
+  Reader skill(blobs.skill);
+  std::set<int> skills;
+  skill.s8();
+  for (int left = skill.s8(); left > 0; --left) skill.text();
+  for (int classes = skill.u8(); classes > 0; --classes) {
+    skill.text();
+    for (int left = skill.s8(); left > 0; --left) {
+      skills.insert(skill.s8());
+      skill.text(), skill.s8(), skill.s8(), skill.s16(), skill.text();
+      for (int levels = skill.s8(); levels > 0; --levels) {
+        skill.s16(), skill.s8(), skill.s8(), skill.s16(), skill.s32(), skill.s16(), skill.s16(), skill.s8();
+        for (int options = skill.s8(); options > 0; --options) skill.s16(), skill.s8();
+      }
+    }
+  }
+  EXPECT_EQ(skill.left(), 0u);
+
+  Reader data(blobs.data);
+  data.s8();
+  std::vector<std::string> records;
+  for (int i = 0; i < 5; ++i) records.push_back(data.bytes(data.s32()));
+  const auto frames = [](Reader& in, int count) {
+    for (; count > 0; --count) in.s16(), in.s8(), in.s8();
+  };
+  const std::set<int> effects = idsIn(records[1], [&](Reader& in) {
+    const int id = in.s16();
+    return frames(in, in.s8()), id;
+  });
+  int part = 0;
+  const std::set<int> parts = idsIn(records[3], [&](Reader& in) {
+    static const int counts[] = {8, 18, 10, 2};
+    return frames(in, counts[in.s8()]), part++;
+  });
+  const std::set<int> looks = idsIn(records[4], [&](Reader& in) {
+    const int id = in.s16(), hit = in.s16();
+    EXPECT_TRUE(effects.count(hit - 1)) << "skill " << id;
+    in.s8();
+    for (int sequence = 0; sequence < 2; ++sequence) {
+      const int steps = in.s8();
+      EXPECT_GE(steps, 3);
+      in.bytes(steps * 25);
+    }
+    return id;
+  });
+  EXPECT_EQ(looks, skills);
+  EXPECT_EQ(data.s8(), 0);
+  for (int left = data.u8(); left > 0; --left) data.s64();
+  for (int table = 0; table < 10; ++table) EXPECT_EQ(data.s8(), 0);
+  for (int left = data.s8(); left > 0; --left) data.s8(), data.s8(), data.text(), data.s16();
+  EXPECT_EQ(data.left(), 0u);
+
+  Reader item(blobs.item);
+  item.s8();
+  for (int left = item.u8(); left > 0; --left) item.text(), item.s8();
+  for (int left = item.s16(); left > 0; --left) {
+    item.s8(), item.s8(), item.text(), item.text(), item.s8(), item.s16();
+    const int worn = item.s16();
+    EXPECT_TRUE(worn < 0 || parts.count(worn)) << worn;
+    item.flag();
+  }
+  EXPECT_EQ(item.left(), 0u);
+
+  Reader map(blobs.map);
+  map.s8();
+  for (int left = map.u8(); left > 0; --left) map.text();
+  for (int left = map.s8(); left > 0; --left) {
+    const std::string name = map.text();
+    for (int i = 0; i < 3; ++i) {
+      const int look = map.s16();
+      EXPECT_TRUE(look < 0 || parts.count(look)) << name;
+    }
+    EXPECT_EQ(map.s8(), 0);
+  }
+  for (int left = map.s16(); left > 0; --left) map.s8(), map.text(), map.s32(), map.s8(), map.s8();
+  EXPECT_EQ(map.left(), 0u);
+}
+
+TEST(PracticeWorld, TablesNameOnlyWhatExists) {
+  const practice::Content& c = world();
+  const auto isItem = [&](int id) { return id >= 0 && id < static_cast<int>(c.items.size()); };
+  for (const auto& [type, items] : c.shops) {
+    for (const int id : items) EXPECT_TRUE(isItem(id)) << "shop " << type;
+  }
+  for (const practice::MobKind& mob : c.mobs) {
+    for (const auto& [item, percent] : mob.drops) EXPECT_TRUE(isItem(item)) << mob.name;
+  }
+  for (const practice::ItemKind& item : c.items) {
+    for (const auto& [option, value] : item.options) EXPECT_LT(option, static_cast<int>(c.options.size())) << item.name;
+  }
+}
+
+TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
+  // The client plans its routes by this table: a map's doors have to stand in the order of its neighbours.
+  const std::map<int, std::vector<int>> neighbours{{1, {2, 3}}, {2, {6, 1}}, {3, {1, 4}},   {4, {3, 5}},
+                                                   {5, {7, 4}}, {6, {7, 2}}, {7, {6, 5, 8}}};
+  const std::set<int> closed{8};
+  ASSERT_EQ(world().maps.size(), neighbours.size());
+  for (const auto& [id, map] : world().maps) {
+    EXPECT_EQ(map.tiles.size(), static_cast<std::size_t>(map.width * map.height)) << map.name;
+    std::vector<int> order;
+    for (const practice::Door& door : map.doors) {
+      order.push_back(door.to);
+      EXPECT_EQ(map.groundBelow(door.arriveX, door.arriveY), door.arriveY) << map.name;
+      EXPECT_FALSE(practice::isGround(map.tileset, map.tile(door.arriveX / 24, door.arriveY / 24 - 1))) << map.name;
+      for (const practice::Door& other : map.doors) {
+        EXPECT_TRUE(door.arriveX < other.minX || door.arriveX > other.maxX) << map.name << " to " << door.to;
+      }
+      EXPECT_TRUE(closed.count(door.to) || world().maps.at(door.to).doorTo(id)) << map.name;
+    }
+    EXPECT_EQ(order, neighbours.at(id)) << map.name;
+    for (const practice::Spot& spot : map.mobs)
+      EXPECT_TRUE(practice::isGround(map.tileset, map.tile(spot.x / 24, spot.y / 24)));
+  }
 }
 
 }  // namespace
