@@ -2,6 +2,7 @@
 
 #include <utf8proc.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -102,7 +103,10 @@ std::string fromCodePoint(char32_t c) {
   return n > 0 ? std::string(reinterpret_cast<char*>(b), std::size_t(n)) : fromCodePoint(kReplacement);
 }
 
-std::string composed(std::string_view s) { return mapped(s, UTF8PROC_STABLE | UTF8PROC_COMPOSE); }
+std::string composed(std::string_view s) {
+  const bool plain = std::all_of(s.begin(), s.end(), [](char c) { return std::uint8_t(c) < 0x80; });
+  return plain ? std::string(s) : mapped(s, UTF8PROC_STABLE | UTF8PROC_COMPOSE);
+}
 std::string toLower(std::string_view s) { return each(s, utf8proc_tolower); }
 std::string toUpper(std::string_view s) { return each(s, utf8proc_toupper); }
 

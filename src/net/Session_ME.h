@@ -10,11 +10,10 @@
 #include <string>
 
 #include "base/array.h"
+#include "net/Connection.h"
 #include "net/ISession.h"
 
 class ClientContext;
-class Connection;
-class Outbox;
 
 class Session_ME : public ISession {
  public:
@@ -35,10 +34,9 @@ class Session_ME : public ISession {
   void setHandler(Ref<IMessageHandler> handler) override;
   void connect(const std::string& host, int port) override;  // nothing while connecting or connected
   void sendMessage(Ref<Message> message) override;           // waits for the key, also over a connect
-  void close() override;           // ends connection, reconnect and everything still queued; reports nothing
-  void dropConnection();           // the same for the connection alone
-  void shutdown();                 // at quit, for good
-  void pushInbox(Ref<Message> m);  // as if it had been received
+  void close() override;  // ends connection, reconnect and everything still queued; reports nothing
+  void dropConnection();  // the same for the connection alone
+  void shutdown();        // at quit, for good
   ClientContext* getContext() const;
 
   void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
@@ -55,9 +53,13 @@ class Session_ME : public ISession {
  private:
   struct Signal;
   void pump();
-  void runEvents();
-  void pumpMessages(int max, int budgetMs);
+  void deliver(const Connection::Item& item);
+  void keepAutoForReturn();
   void reconnectStep();
+  void enter(int phase);
+  void connectAgain();
+  void logInAgain();
+  bool chooseCharacterAgain();
 
   const int tab_;
   std::shared_ptr<Connection> connection_;

@@ -23,6 +23,4 @@ Incoming::Incoming(Family family, std::initializer_list<Row> rows) {
   }
 }
 
-Incoming::Handler Incoming::find(Family family, int id) {
-  return table()[std::size_t(family)][std::uint8_t(id)];
-}
+Incoming::Handler Incoming::find(Family family, int id) { return table()[std::size_t(family)][std::uint8_t(id)]; }

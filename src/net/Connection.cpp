@@ -1,0 +1,263 @@
+#include "net/Connection.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "base/guard.h"
+#include "base/text.h"
+#include "platform/ArrayCast.h"
+#include "platform/mSystem.h"
+
+namespace {
+constexpr int kKey = -27, kExtended = -32;
+constexpr int kConnectLimitMs = 8000, kKeyLimitMs = 20000, kShortLifeMs = 500;
+constexpr std::size_t kBuffer = 65536;
+constexpr int kFrameOverhead = 5, kLongestBody = 65535;
+
+std::atomic<int> running{0};
+
+std::string utcNow() {
+  const auto ms = mSystem::currentTimeMillis();
+  const auto seconds = std::time_t(ms / 1000);
+  std::tm utc{};
+  gmtime_r(&seconds, &utc);
+  char date[32], all[48];
+  std::strftime(date, sizeof date, "%Y-%m-%dT%H:%M:%S", &utc);
+  std::snprintf(all, sizeof all, "%s.%03d0000Z", date, int(ms % 1000));
+  return all;
+}
+}  // namespace
+
+void Outbox::add(Ref<Message> message) {
+  {
+    std::lock_guard hold(lock_);
+    waiting_.push_back(std::move(message));
+  }
+  changed_.notify_all();
+}
+void Outbox::clear() {
+  std::lock_guard hold(lock_);
+  waiting_.clear();
+}
+void Outbox::wake() {
+  { std::lock_guard hold(lock_); }
+  changed_.notify_all();
+}
+Ref<Message> Outbox::take(std::stop_token stop, const std::atomic<bool>& isOpen) {
+  std::unique_lock hold(lock_);
+  if (!changed_.wait(hold, stop, [&] { return isOpen && !waiting_.empty(); }) || stop.stop_requested()) return {};
+  auto message = std::move(waiting_.front());
+  waiting_.pop_front();
+  return message;
+}
+std::string Outbox::getTrafficText() const {
+  const std::int64_t all = sentBytes + receivedBytes;
+  return receivedBytes == 0 ? "" : text(all / 1024, '.', all % 1024 / 102, "Kb");
+}
+
+void Connection::KeyStream::apply(std::span<std::uint8_t> bytes) {
+  if (key.empty()) return;  // before the key exchange
+  for (auto& b : bytes) {
+    b ^= key[at];
+    if (++at == key.size()) at = 0;
+  }
+}
+
+Connection::Connection(int tab, std::string host, int port, std::shared_ptr<Outbox> outbox)
+    : tab_(tab), host_(trim(host)), port_(port), outbox_(std::move(outbox)) {}
+
+void Connection::start() {
+  running++;
+  std::thread([self = shared_from_this()]() mutable {
+    guard("Connection", [&] { self->run(); });
+    self = nullptr;
+    running--;
+  }).detach();
+}
+
+void Connection::stop() {
+  phase_ = Phase::Ended;
+  stop_.request_stop();
+  std::lock_guard hold(socketLock_);
+  if (socket_) socket_->abort();
+}
+
+bool Connection::waitForThreads(int limitMs) {
+  for (int waited = 0; running > 0 && waited < limitMs; waited++) std::this_thread::sleep_for(port::Ms(1));
+  return running == 0;
+}
+
+std::optional<Connection::Item> Connection::take() {
+  std::lock_guard hold(inboxLock_);
+  if (inbox_.empty()) return std::nullopt;
+  auto item = std::move(inbox_.front());
+  inbox_.pop_front();
+  return item;
+}
+
+bool Connection::isMute() const { return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= kKeyLimitMs; }
+
+void Connection::report(News news, Ref<Message> message) {
+  std::lock_guard hold(inboxLock_);
+  if (!stop_.stop_requested()) inbox_.push_back({news, std::move(message)});
+}
+
+// The reader thread, from the look-up of the host to the last byte.
+void Connection::run() {
+  try {
+    auto socket = open();
+    std::lock_guard hold(socketLock_);
+    socket_ = std::move(socket);
+  } catch (const std::exception& e) {
+    if (stop_.stop_requested()) return;
+    logError(text("CONNECT TAB ", tab_ + 1, " HOST=", host_, " PORT=", port_, " ERROR: ", e.what()));
+    phase_ = Phase::Ended;
+    return report(News::NotReached);
+  }
+  connectTick_ = steadyMs();
+  lastReceiveMs_ = mSystem::currentTimeMillis();
+  auto connecting = Phase::Connecting;
+  if (!phase_.compare_exchange_strong(connecting, Phase::Up)) return;
+  report(News::Connected);
+
+  std::jthread sender;  // ends with this scope
+  bool isShort = true;
+  try {
+    write({std::uint8_t(kKey), 0, 0});
+    log(text("[Pelq][HANDSHAKE SENT] TAB=", tab_ + 1));
+    sender = std::jthread([this](std::stop_token end) { sendAll(end); });
+    for (;;) receive();
+  } catch (const std::exception& e) {
+    if (stop_.stop_requested()) return;
+    isShort = steadyMs() - connectTick_ <= kShortLifeMs && !isSendFailed_;
+    logEnd(e);
+  }
+  phase_ = Phase::Ended;
+  report(isShort ? News::ShortLived : News::Lost);
+}
+
+std::unique_ptr<port::Socket> Connection::open() {
+  if (host_.empty()) throw std::invalid_argument("Server host is empty.");
+  if (port_ <= 0 || port_ > 65535) throw std::invalid_argument(text("Server port is invalid. port=", port_));
+  auto& net = port::get().net;
+  const auto address = net.resolve(host_);
+  log(text("[Pelq][CONNECT ENDPOINT] TAB=", tab_ + 1, " HOST=", host_, " IP=", address, " PORT=", port_));
+  auto socket = net.connect(address, port_, port::Ms(kConnectLimitMs), stop_.get_token());
+  log(text("[Pelq][TCP CONNECTED] TAB=", tab_ + 1, " IP=", address, " PORT=", port_));
+  return socket;
+}
+
+void Connection::receive() {
+  auto message = readMessage();
+  lastReceiveMs_ = mSystem::currentTimeMillis();
+  lastCommand_ = message->command;
+  if (message->command == kKey) readKey(message->reader());
+  else report(News::Message, std::move(message));
+}
+
+Ref<Message> Connection::readMessage() {
+  int command = std::int8_t(readNumber(1));
+  const bool isExtended = command == kExtended;
+  if (isExtended && !isKeyReady_) throw std::runtime_error("extended frame before the key");
+  if (isExtended) command = std::int8_t(readNumber(1));
+  const int length = readNumber(isExtended ? 4 : 2);
+  if (length < 0) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
+
+  std::vector<std::uint8_t> body;  // grows with what arrives, whatever the length says
+  while (body.size() < std::size_t(length)) {
+    const auto have = body.size();
+    body.resize(have + std::min(std::size_t(length) - have, kBuffer));
+    fill(std::span(body).subspan(have));
+  }
+  outbox_->receivedBytes += length + kFrameOverhead;
+  readKey_.apply(body);
+  auto message = make<Message>(command, ArrayCast::toSbytes(body));
+  message->tab = tab_;
+  return message;
+}
+
+int Connection::readNumber(int bytes) {
+  std::uint8_t b[4];
+  const std::span read(b, std::size_t(bytes));
+  fill(read);
+  readKey_.apply(read);
+  std::uint32_t v = 0;
+  for (auto byte : read) v = v << 8 | byte;
+  return int(v);
+}
+
+void Connection::fill(std::span<std::uint8_t> bytes) {
+  while (!bytes.empty()) {
+    if (bufferAt_ == bufferEnd_) {
+      bufferAt_ = 0;
+      bufferEnd_ = socket_->read(buffer_);
+      if (bufferEnd_ == 0) throw std::runtime_error("Socket đóng khi đang đọc message.");
+    }
+    const auto n = std::min(bytes.size(), bufferEnd_ - bufferAt_);
+    std::copy_n(buffer_.begin() + std::ptrdiff_t(bufferAt_), n, bytes.begin());
+    bufferAt_ += n;
+    bytes = bytes.subspan(n);
+  }
+}
+
+// Each byte of the key in force is the sum of the received ones up to it. It holds from the next frame of each
+// direction.
+void Connection::readKey(myReader& body) {
+  const int length = body.readByte();
+  if (length < 0) return logError(text("GET KEY TAB ", tab_ + 1, " ERROR: length ", length));
+  if (length == 0) throw std::runtime_error("empty key");
+  KeyStream stream;
+  std::uint8_t sum = 0;
+  for (int i = 0; i < length; i++) stream.key.push_back(sum ^= std::uint8_t(body.readByte()));
+  readKey_ = stream;
+  {
+    std::lock_guard hold(writeLock_);
+    writeKey_ = stream;
+  }
+  isKeyReady_ = true;
+  outbox_->wake();
+  log(text("[Pelq][HANDSHAKE READY] TAB=", tab_ + 1, " KEY_LENGTH=", length));
+}
+
+// The sender thread.
+void Connection::sendAll(std::stop_token end) {
+  while (auto message = outbox_->take(end, isKeyReady_)) {
+    try {
+      writeFrame(*message);
+    } catch (const std::exception& e) {
+      if (stop_.stop_requested() || end.stop_requested()) return;
+      logError(
+          text("[NET SEND FAILURE TAB ", tab_ + 1, "] UTC=", utcNow(), " command=", message->command, "\n", e.what()));
+      isSendFailed_ = true;
+      return socket_->abort();  // the reader delivers what has arrived, then reports the end
+    }
+  }
+}
+
+void Connection::writeFrame(Message& m) {
+  const auto& body = m.writer().written();
+  if (body.size() > kLongestBody) return logError(text("Request ", m.command, " is too long: ", body.size(), " bytes"));
+  std::vector<std::uint8_t> frame;
+  frame.reserve(body.size() + 3);
+  frame.push_back(std::uint8_t(m.command));
+  frame.push_back(std::uint8_t(body.size() >> 8));
+  frame.push_back(std::uint8_t(body.size()));
+  frame.insert(frame.end(), body.begin(), body.end());
+  {
+    std::lock_guard hold(writeLock_);
+    writeKey_.apply(frame);
+  }
+  write(frame);
+}
+
+void Connection::write(const std::vector<std::uint8_t>& frame) {
+  socket_->write(frame);
+  outbox_->sentBytes += std::int64_t(frame.size()) - 3 + kFrameOverhead;
+}
+
+void Connection::logEnd(const std::exception& e) const {
+  logError(text("[NET DISCONNECT TAB ", tab_ + 1, "] UTC=", utcNow(), " host=", host_, ':', port_,
+                " sessionMs=", steadyMs() - connectTick_, " lastCommand=", lastCommand_,
+                " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, "\n", e.what()));
+}

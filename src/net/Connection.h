@@ -1,0 +1,100 @@
+#pragma once
+// One connect attempt and, when it succeeds, the connection: its socket, its key and its two threads. It hands over
+// whole messages and its end in the order they happened. Once stopped it is silent, and gone as soon as its threads
+// notice.
+#include <atomic>
+#include <condition_variable>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "net/Message.h"
+#include "port/port.h"
+
+// What a TAB's connections share: the requests that wait to be sent, and the traffic so far. Any thread.
+class Outbox {
+ public:
+  void add(Ref<Message> message);
+  void clear();
+  void wake();
+  Ref<Message> take(std::stop_token stop, const std::atomic<bool>& isOpen);  // waits; empty when told to stop
+  std::string getTrafficText() const;
+
+  std::atomic<std::int64_t> sentBytes{0}, receivedBytes{0};
+
+ private:
+  std::mutex lock_;
+  std::condition_variable_any changed_;
+  std::deque<Ref<Message>> waiting_;
+};
+
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  enum class News { Message, Connected, NotReached, ShortLived, Lost };  // ShortLived: up for half a second at most
+  struct Item {
+    News news;
+    Ref<Message> message;
+  };
+
+  Connection(int tab, std::string host, int port, std::shared_ptr<Outbox> outbox);
+  void start();
+  void stop();  // returns at once
+  std::optional<Item> take();
+
+  bool isConnecting() const { return phase_ == Phase::Connecting; }
+  bool isConnected() const { return phase_ == Phase::Up; }
+  bool isKeyReady() const { return isConnected() && isKeyReady_; }
+  bool isMute() const;  // connected for long without a key
+
+  static bool waitForThreads(int limitMs);  // of stopped connections; false when some are left
+
+ private:
+  enum class Phase { Connecting, Up, Ended };
+  struct KeyStream {
+    std::vector<std::uint8_t> key;
+    std::size_t at = 0;
+    void apply(std::span<std::uint8_t> bytes);
+  };
+
+  void run();
+  std::unique_ptr<port::Socket> open();
+  void receive();
+  Ref<Message> readMessage();
+  int readNumber(int bytes);
+  void fill(std::span<std::uint8_t> bytes);
+  void readKey(myReader& body);
+  void sendAll(std::stop_token end);
+  void writeFrame(Message& m);
+  void write(const std::vector<std::uint8_t>& frame);
+  void report(News news, Ref<Message> message = {});
+  void logEnd(const std::exception& e) const;
+
+  const int tab_;
+  const std::string host_;
+  const int port_;
+  const std::shared_ptr<Outbox> outbox_;
+  std::stop_source stop_;
+  std::atomic<Phase> phase_{Phase::Connecting};
+  std::atomic<bool> isKeyReady_{false};
+  std::atomic<bool> isSendFailed_{false};
+  std::atomic<std::int64_t> connectTick_{0};
+
+  std::mutex socketLock_;  // for stop(), which may come while the socket is made
+  std::unique_ptr<port::Socket> socket_;
+  std::mutex writeLock_;
+  KeyStream writeKey_;
+  std::mutex inboxLock_;
+  std::deque<Item> inbox_;
+
+  // The reader's own
+  KeyStream readKey_;
+  std::vector<std::uint8_t> buffer_ = std::vector<std::uint8_t>(65536);
+  std::size_t bufferAt_ = 0, bufferEnd_ = 0;
+  std::int64_t lastReceiveMs_ = 0;
+  int lastCommand_ = 0;
+};

@@ -1,0 +1,45 @@
+#include "platform/mSystem.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "port/port.h"
+
+namespace mSystem {
+
+std::int64_t currentTimeMillis() { return port::get().host.utcMs(); }
+
+std::tm toLocalTime(std::int64_t ms) {
+  const auto seconds = std::time_t(ms / 1000);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  return local;
+}
+int getLocalHour() { return toLocalTime(currentTimeMillis()).tm_hour; }
+
+std::string formatCompactNumber(std::int64_t n) {
+  if (n <= 0) return "0";
+  if (n < 100000) return text(n);
+  for (auto [unit, letter] : {std::pair{1000000000, 'B'}, {1000000, 'M'}, {1000, 'K'}}) {
+    if (n < unit) continue;
+    const auto tenth = n % unit / (unit / 10);
+    return tenth > 0 ? text(n / unit, letter, tenth) : text(n / unit, letter);
+  }
+  return "";
+}
+
+void arraycopy(const Bytes& source, int from, Bytes& target, int to, int count) {
+  if (from < 0 || to < 0 || count < 0 || count > source.size() - from || count > target.size() - to) throw OutOfRange();
+  if (&source == &target && from < to)
+    std::copy_backward(source.begin() + from, source.begin() + from + count, target.begin() + to + count);
+  else std::copy_n(source.begin() + from, count, target.begin() + to);
+}
+
+Bytes asciiBytes(std::string_view utf8) {
+  Bytes out(length(utf8));
+  int i = 0;
+  for (char32_t c : codePoints(utf8)) out[i++] = std::int8_t(c < 128 ? c : '?');
+  return out;
+}
+
+}  // namespace mSystem

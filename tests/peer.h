@@ -1,0 +1,169 @@
+#pragma once
+// The other end of a connection, for tests: a game server on a free port of this machine that the test plays itself.
+//
+//   Peer peer;
+//   session->connect("127.0.0.1", peer.port());
+//   auto link = peer.accept();                                    // with the key exchange
+//   link.send(36, [](myWriter& w) { w.writeByte(2); });           // a message, as a handler will get it
+//   auto request = link.take();                                   // the client's next request
+//   EXPECT_EQ(request.command, 28);
+//   EXPECT_EQ(request.reader().readByte(), 3);
+//
+// It has no thread: accept() and take() wait up to two seconds and throw. Links are accepted in the order of the
+// connects.
+#include <arpa/inet.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <functional>
+#include <span>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+#include "platform/myWriter.h"
+
+class Peer {
+ public:
+  using Key = std::vector<std::uint8_t>;
+  using Fill = std::function<void(myWriter&)>;
+
+  struct Request {
+    int command = 0;
+    Bytes body;
+    myReader reader() const { return myReader(body); }
+  };
+
+  class Link {
+   public:
+    explicit Link(int fd) : fd_(fd) {}
+    Link(Link&& o) noexcept : fd_(std::exchange(o.fd_, -1)), key_(std::move(o.key_)), in_(o.in_), out_(o.out_) {}
+    Link& operator=(Link&& o) noexcept {
+      std::swap(fd_, o.fd_);
+      std::swap(key_, o.key_);
+      std::swap(in_, o.in_);
+      std::swap(out_, o.out_);
+      return *this;
+    }
+    ~Link() { cut(); }
+
+    void send(int command, const Fill& fill = {}) {
+      myWriter body;
+      if (fill) fill(body);
+      myWriter frame;
+      const bool isLong = body.size() > 65535;
+      if (isLong) frame.writeByte(-32);
+      frame.writeByte(command);
+      isLong ? frame.writeInt(body.size()) : frame.writeShort(body.size());
+      frame.writeBytes(body.toByteArray());
+      sendFrame(frame.toByteArray());
+    }
+    // Keyed, but otherwise as it is: for damaged frames.
+    void sendFrame(const Bytes& frame) {
+      std::vector<std::uint8_t> bytes(frame.begin(), frame.end());
+      apply(bytes, out_);
+      sendRaw(bytes);
+    }
+    void sendRaw(std::span<const std::uint8_t> bytes) {
+      while (!bytes.empty()) {
+        const auto n = ::send(fd_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (n <= 0) throw std::runtime_error("the client is gone");
+        bytes = bytes.subspan(std::size_t(n));
+      }
+    }
+    // The key holds from the next frame of each direction.
+    void sendKey(const Key& key) {
+      send(-27, [&](myWriter& w) {
+        w.writeByte(std::int64_t(key.size()));
+        for (auto b : key) w.writeByte(b);
+      });
+      key_.clear();
+      std::uint8_t sum = 0;
+      for (auto b : key) key_.push_back(sum ^= b);
+      in_ = out_ = 0;
+    }
+
+    Request take(int limitMs = 2000) {
+      const auto head = takeBytes(3, limitMs);
+      const auto body = takeBytes(head[1] << 8 | head[2], limitMs);
+      return {std::int8_t(head[0]), Bytes(body.begin(), body.end())};
+    }
+    std::vector<std::uint8_t> takeBytes(int count, int limitMs = 2000) {
+      auto bytes = takeRaw(count, limitMs);
+      apply(bytes, in_);
+      return bytes;
+    }
+    std::vector<std::uint8_t> takeRaw(int count, int limitMs = 2000) {
+      std::vector<std::uint8_t> bytes(std::size_t(count), 0);
+      for (std::size_t have = 0; have < bytes.size();) {
+        wait(fd_, limitMs);
+        const auto n = ::recv(fd_, bytes.data() + have, bytes.size() - have, 0);
+        if (n <= 0) throw std::runtime_error("the client has closed");
+        have += std::size_t(n);
+      }
+      return bytes;
+    }
+    bool isClosed(int limitMs = 2000) {  // waits for the client to close; false when it sends something instead
+      wait(fd_, limitMs);
+      char c;
+      return ::recv(fd_, &c, 1, MSG_PEEK) <= 0;
+    }
+    bool isSilent(int forMs) const {  // nothing comes, nor is it closed
+      pollfd p{fd_, POLLIN, 0};
+      return ::poll(&p, 1, forMs) == 0;
+    }
+    void cut() {
+      if (fd_ >= 0) ::close(fd_);
+      fd_ = -1;
+    }
+
+   private:
+    void apply(std::span<std::uint8_t> bytes, std::size_t& at) const {
+      if (key_.empty()) return;
+      for (auto& b : bytes) b ^= key_[at++ % key_.size()];
+    }
+    int fd_;
+    Key key_;
+    std::size_t in_ = 0, out_ = 0;
+  };
+
+  Peer() : fd_(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    sockaddr_in here{};
+    here.sin_family = AF_INET;
+    here.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof here;
+    if (::bind(fd_, reinterpret_cast<sockaddr*>(&here), size) < 0 || ::listen(fd_, 64) < 0 ||
+        ::getsockname(fd_, reinterpret_cast<sockaddr*>(&here), &size) < 0)
+      throw std::runtime_error("no free port");
+    port_ = ntohs(here.sin_port);
+  }
+  Peer(const Peer&) = delete;
+  Peer& operator=(const Peer&) = delete;
+  ~Peer() { ::close(fd_); }
+
+  int port() const { return port_; }
+
+  Link accept(const Key& key = {0x21, 0x07, 0x5c, 0x90, 0x33}) {
+    auto link = acceptSilently();
+    if (link.takeRaw(3) != std::vector<std::uint8_t>{0xE5, 0, 0}) throw std::runtime_error("no handshake");
+    link.sendKey(key);
+    return link;
+  }
+  Link acceptSilently(int limitMs = 2000) {  // takes the connection and says nothing
+    wait(fd_, limitMs);
+    const int fd = ::accept4(fd_, nullptr, nullptr, SOCK_CLOEXEC);
+    const int on = 1;
+    ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    return Link(fd);
+  }
+
+ private:
+  static void wait(int fd, int limitMs) {
+    pollfd p{fd, POLLIN, 0};
+    if (::poll(&p, 1, limitMs) <= 0) throw std::runtime_error("nothing came from the client");
+  }
+  int fd_;
+  int port_ = 0;
+};
