@@ -5,6 +5,7 @@
 
 #include "app/ClientManager.h"
 #include "app/ClientProfile.h"
+#include "base/guard.h"
 #include "base/text.h"
 #include "platform/ArrayCast.h"
 #include "platform/myWriter.h"
@@ -100,7 +101,9 @@ Bytes loadRecord(std::string_view name) {
   }
 }
 
-void saveInt8(std::string_view name, int value) { saveRecord(name, Bytes(1, std::int8_t(value))); }
+void saveInt8(std::string_view name, int value) {
+  guard("RMS", [&] { saveRecord(name, Bytes(1, std::int8_t(value))); });
+}
 int loadInt8(std::string_view name) {
   const auto bytes = loadRecord(name);
   return bytes.empty() ? -1 : bytes[0];
@@ -110,9 +113,11 @@ bool loadBool(std::string_view name) { return loadInt8(name) == 0; }
 
 void saveString(std::string_view name, std::string_view s) {
   if (s.size() > kLongestString) return logError(text("The record ", name, " is too long and keeps its old text"));
-  myWriter w;
-  w.writeUTF(s);
-  saveRecord(name, w.toByteArray());
+  guard("RMS", [&] {
+    myWriter w;
+    w.writeUTF(s);
+    saveRecord(name, w.toByteArray());
+  });
 }
 std::optional<std::string> loadString(std::string_view name) {
   myReader r(loadRecord(name));
