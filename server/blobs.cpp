@@ -31,13 +31,15 @@ std::string partTable(const Content& c) {
   return out.body();
 }
 
+// The weapon in motion, drawn for each step of a strike: plain, on fire, of water. The second way follows the first.
+int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
+
 // A cast runs through the four poses of a strike, two steps each. The program sends the attack after two thirds of it.
-void castSteps(Out& out, int firstPose, bool attack) {
-  constexpr int Steps = 8, SlashAt = 3, Slash = 151, GlowAt = 1, Glow = 157;
+void castSteps(Out& out, int firstPose, int effect) {
+  constexpr int Steps = 8;
   out.s8(Steps);
   for (int step = 0; step < Steps; ++step) {
-    const int effect = attack && step == SlashAt ? Slash + 1 : !attack && step == GlowAt ? Glow + 1 : 0;
-    out.s8(firstPose + step / 2).s16(effect).times(11, 0);
+    out.s8(firstPose + step / 2).s16(step == 0 ? effect + 1 : 0).times(11, 0);
   }
 }
 
@@ -46,10 +48,12 @@ std::string skillLooks(const Content& c) {
   out.s16(static_cast<int>(c.skills.size()));
   for (std::size_t id = 0; id < c.skills.size(); ++id) {
     const SkillKind& skill = c.skills[id];
-    const int second = id % 2 == 1 ? 4 : 0;  // every other skill strikes the second way
+    constexpr int Glow = 157;
+    const int way = id % 2;  // every other skill strikes the second way
+    const int effect = skill.isAttack() ? swingOf(skill) + way : Glow;
     out.s16(static_cast<int>(id)).s16(skill.effect + 1).s8(0);
-    castSteps(out, 13 + second, skill.isAttack());
-    castSteps(out, 22 + second, skill.isAttack());
+    castSteps(out, 13 + 4 * way, effect);
+    castSteps(out, 22 + 4 * way, effect);
   }
   return out.body();
 }
