@@ -34,7 +34,8 @@ int YScaled(const Object* object, int value, int scale);
 int LerpCameraX(int logicalCameraX);
 int LerpCameraY(int logicalCameraY);
 
-// The part of a pixel that the drawing context adds, by its translation.
+// The part of a pixel that the drawing context adds, by its translation. Both 0 unless isActive().
+bool isActive();
 float OffsetX(int translateX, int translateY);
 float OffsetY(int translateX, int translateY);
 

@@ -18,4 +18,5 @@ struct ImageLoad : Object {
 namespace ImageLoader {
 Ref<ImageLoad> load(std::string_view path, int priority = 0);  // higher ones first
 void update();  // takes in what the workers finished; the main loop calls it every frame
+void stop();    // before the program ends
 }  // namespace ImageLoader

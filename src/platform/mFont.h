@@ -57,6 +57,7 @@ class mFont : public Object {
 
   int style_;
   int loadedZoom_ = 0;
-  float size_ = 0;  // a requested size while a scaled text is drawn
+  int pixels_ = 0;
+  float scale_ = 1;  // while a text is drawn in a size of its own
   std::shared_ptr<port::Font> font_;
 };

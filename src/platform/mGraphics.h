@@ -62,9 +62,6 @@ class mGraphics {
  private:
   float screenX(float x) const;
   float screenY(float y) const;
-  void applyClip();
-  void drawPart(const Image& image, int sx, int sy, int sw, int sh, int transform, int x, int y, int anchor, int dw,
-                int dh);
 
   port::Painter& painter_;
   std::uint8_t red_ = 0, green_ = 0, blue_ = 0, alpha_ = 255;

@@ -50,10 +50,11 @@ std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // BMP, GIF, 
 struct Texture {
   virtual ~Texture() = default;
   virtual Size size() const = 0;
+  virtual Bitmap pixels() const = 0;
 };
 struct Font {
   virtual ~Font() = default;
-  virtual Size measure(std::string_view utf8) const = 0;  // pixels, at the size it was opened with
+  virtual Size measure(std::string_view utf8, float scale = 1) const = 0;  // pixels
   virtual int lineHeight() const = 0;
 };
 using TexturePtr = std::shared_ptr<Texture>;

@@ -97,7 +97,8 @@ const TextFont::Glyph& TextFont::glyph(char32_t c) const {
   return glyphs_[number - 1u];
 }
 
-port::Size TextFont::measure(std::string_view utf8) const {
+port::Size TextFont::measure(std::string_view utf8, float scale) const {
+  if (scale != 1) return atScale(scale).measure(utf8, 1);
   int width = 0;
   while (!utf8.empty()) width += glyph(next(utf8)).advance;
   return {(width + 63) / 64, lineHeight_};

@@ -20,7 +20,7 @@ class TextFont : public port::Font {
   using Face = std::shared_ptr<FT_FaceRec_>;
   TextFont(Face face, int pixels);
 
-  port::Size measure(std::string_view utf8) const override;
+  port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
   void draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y, raster::Pixel color) const;
   const TextFont& atScale(float scale) const;  // the same face larger or smaller, as sharp as this one

@@ -21,13 +21,18 @@ Rect common(Rect a, Rect b) {
 
 // All four edges go to whole pixels, so that neighbours meet.
 Rect rounded(const port::RectF& r) {
-  const auto edge = [](float v) { return int(std::lround(std::clamp(v, -1e6f, 1e6f))); };
+  const auto edge = [](float v) { return int(std::floor(std::clamp(v, -1e6f, 1e6f) + 0.5f)); };
   const int left = edge(r.x), top = edge(r.y);
   return {left, top, edge(r.x + r.w) - left, edge(r.y + r.h) - top};
 }
 
 struct Picture : port::Texture {
   Size size() const override { return size_; }
+  port::Bitmap pixels() const override {
+    port::Bitmap result{size_, {}};
+    for (auto p : pixels_) result.px.push_back(raster::plain(p));
+    return result;
+  }
 
   // Another size is worked out once and kept: it is drawn again in the next frame.
   struct Part {

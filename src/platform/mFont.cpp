@@ -1,0 +1,250 @@
+#include "platform/mFont.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <sstream>
+
+#include "base/text.h"
+#include "platform/mGraphics.h"
+#include "port/port.h"
+
+namespace {
+constexpr int kNone = -1, kBlack = 0x000000, kGrey = 0x555555;
+
+// How a style looks. A shadow lies one pixel lower; behind font 0 it lies one pixel to the right.
+struct Look {
+  int font = 2, color = kNone, shadow = kNone;
+};
+constexpr std::array<Look, 38> kLooks = {{
+    {},
+    {3, 0xFF0000},
+    {3, 0x0000FF},
+    {3, 0xCD00FE},
+    {3, 0xFEA900},
+    {3, 0x00FF00},
+    {},
+    {3, 0xFFFFFF},
+    {1, 0x000000},
+    {1, 0x00FEFE},
+    {1, 0xFFFFFF},
+    {1, 0xFFEB04},
+    {1, 0x555555},
+    {1, 0xFF0000},
+    {1, 0x0080FE},
+    {1, 0x83C629},
+    {3, 0xEDE017},
+    {0, 0xFFEB04, kBlack},
+    {0, 0xFF0000, kBlack},
+    {0, 0x00FF00, kBlack},
+    {0, 0xFFFFFF, kBlack},
+    {0, 0xF49B38, kBlack},
+    {4, 0xFFEB04, kGrey},
+    {4, 0xFF0000, kGrey},
+    {4, 0x00FF00, kGrey},
+    {4, 0xFFFFFF, kGrey},
+    {4, 0xF49B38, kGrey},
+    {4, 0xFFFFFF},
+    {5, 0xFF0000, kGrey},
+    {5, 0xFFFFFF, kGrey},
+    {5, 0xFFEB04, kBlack},
+    {5, 0x00FF00, kGrey},
+    {5, 0xF49B38, kGrey},
+    {5, 0x0000FF, kGrey},
+    {1, 0x48FE00},
+    {1, 0x8C4400, 0x9A7257},
+    {5, 0x570000},
+    {1, 0x8C4400},
+}};
+
+bool isStyle(int style) { return style > 0 && style < int(kLooks.size()) && kLooks[std::size_t(style)].color != kNone; }
+
+port::Color opaque(int rgb) { return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}; }
+
+struct Face {
+  std::string file;
+  int pixels = 0;  // at zoom 1
+};
+
+// The table beside the fonts: a line holds a name, its file and its height.
+const std::map<std::string, Face>& faces() {
+  static const std::map<std::string, Face> faces = [] {
+    std::map<std::string, Face> result;
+    const auto file = port::get().store.resource("res/fonts.txt");
+    std::istringstream lines(file ? std::string(file->begin(), file->end()) : "");
+    for (std::string line; std::getline(lines, line);) {
+      std::istringstream words(line);
+      std::string name;
+      Face face;
+      if (!line.starts_with('#') && words >> name >> face.file >> face.pixels) result[name] = face;
+    }
+    return result;
+  }();
+  return faces;
+}
+
+// A requested size in pixels. It grows a little less than the zoom.
+int scaledPixels(float size) {
+  constexpr std::array<float, 5> kFactors = {1.311f, 1.311f, 2.622f, 4.8f, 6.4f};
+  return int(size * kFactors[std::size_t(std::clamp(mGraphics::zoomLevel, 0, 4))]);
+}
+
+int logical(int pixels) { return (pixels + mGraphics::zoomLevel - 1) / mGraphics::zoomLevel; }
+}  // namespace
+
+void mFont::loadStyles() {
+  Ref<mFont>* const styles[] = {&style0,  &style1,  &style2,  &style3,  &style4,  &style5,  nullptr,  &style7,
+                                &style8,  &style9,  &style10, &style11, &style12, &style13, &style14, &style15,
+                                &style16, &style17, &style18, &style19, &style20, &style21, &style22, &style23,
+                                &style24, &style25, &style26, &style27, &style28, &style29, &style30, &style31,
+                                &style32, &style33, &style34, &style35, &style36, &style37};
+  for (int i = 0; i < int(kLooks.size()); i++)
+    if (styles[i]) *styles[i] = make<mFont>(i);
+}
+
+mFont::mFont(int style) : style_(style) {}
+
+const port::Font* mFont::font() {
+  if (loadedZoom_ == mGraphics::zoomLevel) return font_.get();
+  loadedZoom_ = mGraphics::zoomLevel;
+  font_ = nullptr;
+  const int number = style_ >= 0 && style_ < int(kLooks.size()) ? kLooks[std::size_t(style_)].font : 2;
+  const auto face = faces().find(text("normalFont", number));
+  if (face == faces().end()) return nullptr;
+  pixels_ = face->second.pixels * loadedZoom_;
+  font_ = port::get().painter.openFont(text("res/fonts/", face->second.file), pixels_);
+  return font_.get();
+}
+
+int mFont::getWidth(std::string_view text) {
+  return text.empty() || !font() ? 0 : logical(font_->measure(text, scale_).w);
+}
+
+int mFont::getHeight() {
+  constexpr int kSpace = 2;
+  return font() ? logical(font_->lineHeight() + kSpace) : 10;
+}
+
+void mFont::drawString(mGraphics& g, std::string_view text, int x, int y, int align) {
+  drawPasses(g, text, x, y, align, style_);
+}
+
+void mFont::drawStringWithStyle(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
+  drawPasses(g, text, x, y, align, style > 0 ? style : style_);
+}
+
+void mFont::drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow) {
+  if (shadow) drawStringWithStyle(g, text, x, y + 1, align, shadow->style_);
+  drawString(g, text, x, y, align);
+}
+
+void mFont::drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size) {
+  drawStringShadowScaled(g, text, x, y, align, nullptr, size);
+}
+
+void mFont::drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align,
+                                   const Ref<mFont>& shadow, float size) {
+  if (!font()) return;
+  scale_ = float(scaledPixels(size)) / float(pixels_);
+  drawStringShadow(g, text, x, y, align, shadow);
+  scale_ = 1;
+}
+
+void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h, int rgb,
+                            bool isLeft) {
+  if (text.empty() || w <= 0 || h <= 0 || !font()) return;
+  const port::Size size = font_->measure(text);
+  const auto zoom = float(mGraphics::zoomLevel);
+  const float scale = std::min(w * zoom / float(std::max(size.w, 1)), h * zoom / float(size.h));
+  const port::Size drawn = font_->measure(text, scale);
+  if (!isLeft) x += (w - float(drawn.w) / zoom) / 2;
+  g.drawString(text, x, y + (h - float(drawn.h) / zoom) / 2, *font_, opaque(rgb), scale);
+}
+
+void mFont::drawPasses(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
+  if (text.empty() || !isStyle(style) || !font()) return;
+  const Look& look = kLooks[std::size_t(style)];
+  if (mGraphics::zoomLevel == 4) y += 2;
+  if (align == RIGHT) x -= getWidth(text);
+  if (align == CENTER || align == 3) x -= getWidth(text) / 2;
+  const auto pass = [&](int dx, int dy, int color) {
+    if (color != kNone) g.drawString(text, float(x + dx), float(y + dy), *font_, opaque(color), scale_);
+  };
+  if (look.font == 0) {
+    pass(-2, -3, look.shadow);
+    pass(-3, -3, look.color);
+  } else {
+    pass(-1, 1, look.shadow);
+    pass(-1, 0, look.color);
+  }
+}
+
+MyVector<std::string> mFont::splitToList(std::string_view text, int maxWidth) {
+  MyVector<std::string> lines;
+  std::size_t start = 0;
+  const auto endLine = [&](std::size_t end, std::size_t next) {
+    lines.addElement(std::string(text.substr(start, end - start)));
+    start = next;
+  };
+  for (std::size_t at = 0; at < text.size();) {
+    if (text[at] == '\n') {
+      endLine(at, at + 1);
+      at = start;
+      continue;
+    }
+    std::size_t end = at + 1;
+    while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;
+    if (getWidth(text.substr(start, end - start)) <= maxWidth) {
+      at = end;
+      continue;
+    }
+    const auto space = text.substr(start, end - start).rfind(' ');
+    if (space != text.npos) endLine(start + space, start + space + 1);
+    else if (at == start) endLine(end, end);  // a letter wider than the line
+    else endLine(at, at);
+    at = start;
+  }
+  if (text.find_first_not_of(" \t\r\n", start) != text.npos) endLine(text.size(), text.size());
+  return lines;
+}
+
+Array<std::string> mFont::splitToArray(std::string_view text, int maxWidth) {
+  const auto lines = splitToList(text, maxWidth);
+  return {lines.begin(), lines.end()};
+}
+
+MyVector<std::string> mFont::wrap(std::string_view text, int maxWidth) {
+  MyVector<std::string> lines;
+  const int count = length(text), last = count - 1;
+  if (count <= 4) {
+    lines.addElement(std::string(text));
+    return lines;
+  }
+  const auto letters = codePoints(text);
+  const auto at = [&](int i) { return i < count ? letters[std::size_t(i)] : U'\0'; };
+  for (int start = 0; start < count;) {
+    int end = start;  // the last letter of the line
+    while (end < last && getWidth(sub(text, start, end - start)) < maxWidth && (end == start || at(end) != '\n')) end++;
+    if (end < last && at(end + 1) != ' ') {
+      int word = end;
+      while (word > start && at(word + 1) != '\n' && (at(word) == ' ' || at(word + 1) != ' ')) word--;
+      if (word > start) end = word;
+    }
+    std::string line = sub(text, start, end - start + 1);
+    if (line.starts_with('\n')) line.erase(0, 1);
+    if (line.ends_with('\n')) line.pop_back();
+    lines.addElement(line);
+    for (start = end + 1; at(start) == ' ';) start++;
+  }
+  return lines;
+}
+
+Array<std::string> mFont::wrapToArray(std::string_view text, int maxWidth) {
+  const auto lines = wrap(text, maxWidth);
+  return {lines.begin(), lines.end()};
+}
+
+Array<std::string> mFont::splitString(std::string_view text, std::string_view separator) {
+  const auto pieces = split(text, separator);
+  return {pieces.begin(), pieces.end()};
+}
