@@ -116,9 +116,11 @@ const port::Font* mFont::font() {
   return font_.get();
 }
 
-int mFont::getWidth(std::string_view text) {
-  return text.empty() || !font() ? 0 : logical(font_->measure(text, scale_).w);
+int mFont::width(std::string_view text, float scale) {
+  return text.empty() || !font() ? 0 : logical(font_->measure(text, scale).w);
 }
+
+int mFont::getWidth(std::string_view text) { return width(text, 1); }
 
 int mFont::getHeight() {
   constexpr int kSpace = 2;
@@ -126,16 +128,16 @@ int mFont::getHeight() {
 }
 
 void mFont::drawString(mGraphics& g, std::string_view text, int x, int y, int align) {
-  drawPasses(g, text, x, y, align, style_);
+  draw(g, text, x, y, align, style_, 1);
 }
 
 void mFont::drawStringWithStyle(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
-  drawPasses(g, text, x, y, align, style > 0 ? style : style_);
+  draw(g, text, x, y, align, style > 0 ? style : style_, 1);
 }
 
 void mFont::drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow) {
-  if (shadow) drawStringWithStyle(g, text, x, y + 1, align, shadow->style_);
-  drawString(g, text, x, y, align);
+  draw(g, text, x, y + 1, align, shadow->style_, 1);
+  draw(g, text, x, y, align, style_, 1);
 }
 
 void mFont::drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size) {
@@ -145,9 +147,9 @@ void mFont::drawStringScaled(mGraphics& g, std::string_view text, int x, int y, 
 void mFont::drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align,
                                    const Ref<mFont>& shadow, float size) {
   if (!font()) return;
-  scale_ = float(scaledPixels(size)) / float(pixels_);
-  drawStringShadow(g, text, x, y, align, shadow);
-  scale_ = 1;
+  const float scale = float(scaledPixels(size)) / float(pixels_);
+  if (shadow) draw(g, text, x, y + 1, align, shadow->style_, scale);
+  draw(g, text, x, y, align, style_, scale);
 }
 
 void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h, int rgb,
@@ -161,14 +163,14 @@ void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float 
   g.drawString(text, x, y + (h - float(drawn.h) / zoom) / 2, *font_, opaque(rgb), scale);
 }
 
-void mFont::drawPasses(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
+void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, int style, float scale) {
   if (text.empty() || !isStyle(style) || !font()) return;
   const Look& look = kLooks[std::size_t(style)];
   if (mGraphics::zoomLevel == 4) y += 2;
-  if (align == RIGHT) x -= getWidth(text);
-  if (align == CENTER || align == 3) x -= getWidth(text) / 2;
+  if (align == RIGHT) x -= width(text, scale);
+  if (align == CENTER || align == 3) x -= width(text, scale) / 2;
   const auto pass = [&](int dx, int dy, int color) {
-    if (color != kNone) g.drawString(text, float(x + dx), float(y + dy), *font_, opaque(color), scale_);
+    if (color != kNone) g.drawString(text, float(x + dx), float(y + dy), *font_, opaque(color), scale);
   };
   if (look.font == 0) {
     pass(-2, -3, look.shadow);

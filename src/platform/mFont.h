@@ -53,11 +53,10 @@ class mFont : public Object {
 
  private:
   const port::Font* font();
-  void drawPasses(mGraphics& g, std::string_view text, int x, int y, int align, int style);
+  int width(std::string_view text, float scale);
+  void draw(mGraphics& g, std::string_view text, int x, int y, int align, int style, float scale);
 
   int style_;
-  int loadedZoom_ = 0;
-  int pixels_ = 0;
-  float scale_ = 1;  // while a text is drawn in a size of its own
+  int loadedZoom_ = 0, pixels_ = 0;
   std::shared_ptr<port::Font> font_;
 };
