@@ -1,5 +1,18 @@
 #include "app/ClientContext.h"
 
+#include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "controller/Controller.h"
+#include "game/GameScr.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "ui/LoginScr.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+#include "world/Char.h"
+
 std::size_t ClientContext::nextSlot() {
   static std::size_t count = 0;
   return count++;
@@ -19,7 +32,9 @@ void ClientContext::removeValue(std::string_view key) {
 void ClientContext::clearValues() { values_.clear(); }
 
 void ClientContext::resetSession() {
+  ClientManager::Inside inside(tabId);
   isLoggedIn = isForeground = false;
+  guard("save settings", ClientSettings::save);
   routines.clear();
   for (std::size_t i = 0; i < slots_.size(); i++)  // a reset may make further states
     if (slots_[i].reset) slots_[i].reset(slots_[i].value.get());
@@ -33,4 +48,16 @@ void ClientContext::resetSkills() {
     if (slots_[i].endsWithCharacter) slots_[i].reset(slots_[i].value.get());
 }
 
-void ClientContext::teardown() { resetSession(); }
+void ClientContext::teardown() {
+  isReady = false;
+  runSteps(Moment::TabClosing);
+  guard("close connection", [&] { Session_ME::getAt(tabId)->close(); });
+  resetSession();
+  session = nullptr;
+  service = nullptr;
+  controller = nullptr;
+  gameScr = nullptr;
+  loginScr = nullptr;
+  selectServerScr = nullptr;
+  selectCharScr = nullptr;
+}

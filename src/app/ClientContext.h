@@ -3,11 +3,11 @@
 // each TAB, made at start and never replaced. Main thread, or a thread that runs inside the TAB.
 #include <cstddef>
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "base/ref.h"
 #include "base/routine.h"
@@ -29,7 +29,6 @@ class ClientContext {
  public:
   int tabId = 0;
   bool isReady = false;          // set up; may run in the background
-  bool isBootstrapping = false;
   bool isLoggedIn = false;       // in the game world
   bool isForeground = false;
   Ref<Session_ME> session;
@@ -86,6 +85,6 @@ class ClientContext {
       state = T();
   }
   static std::size_t nextSlot();
-  std::vector<Slot> slots_;
+  std::deque<Slot> slots_;  // a state may be made while another one is
   std::map<std::string, Value, std::less<>> values_;
 };

@@ -2,6 +2,9 @@
 
 #include <array>
 
+#include "app/NativeTextInput.h"
+#include "app/PelqFloatingButton.h"
+#include "app/moments.h"
 #include "base/environment.h"
 #include "base/text.h"
 
@@ -31,6 +34,11 @@ ClientContext& activeContext() { return contexts[std::size_t(activeTab)]; }
 
 void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;
+  if (tab != activeTab) {
+    runInTab(activeTab, [] { runSteps(Moment::TabLeft); });
+    NativeTextInput::ClearFocus();
+    PelqFloatingButton::cancelGesture();
+  }
   activeTab = tab;
   tabLog(text("ACTIVE TAB ", tab + 1));
 }

@@ -98,8 +98,7 @@ void endDialog();
 void connect();  // the running TAB to its chosen server
 }  // namespace GameCanvas
 
-// One pending action for each TAB: tells its game screen after the delay, on screen or not.
+// One pending game action for each TAB, done there after the delay, on screen or not. A second one replaces the first.
 namespace Timer {
 void schedule(int action, int delayMs);
-void update();
-}  // namespace Timer
+}

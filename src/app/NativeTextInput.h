@@ -1,6 +1,7 @@
 #pragma once
 // The system's keyboard for text fields: capitals, input methods, paste. The field that has the focus and is being
-// painted takes the keys; nothing else gets them meanwhile.
+// painted takes the keys; nothing else gets them meanwhile. Enter performs the field's doneCommand, or else the centre
+// command of the dialog or screen.
 #include "base/ref.h"
 
 class TField;
@@ -12,7 +13,10 @@ namespace NativeTextInput {
 void Select(const Ref<TField>& field);                    // it got the focus
 void Register(const Ref<TField>& field, int dx, int dy);  // it is painted, with this translation
 void ClearFocus();
-bool IsActive(const TField& field);
-bool HasActiveField();
+bool IsActive(const TField& field);  // it gets its text from here
+bool HasActiveField();               // somebody is typing into a field
+
 bool HandleEvent(const port::Event& e);  // true: the event is used up
+void update();                           // every frame: tells the system where the text appears
+inline bool isCovered = false;           // what is painted now lies under a dialog
 }  // namespace NativeTextInput

@@ -3,9 +3,9 @@
 // and character. Otherwise the answer is ignored.
 #include "ui/Command.h"
 
+class Char;
 class ClientContext;
 class Session_ME;
-class Char;
 
 class TabDialogAction : public Object, public IActionListener {
  public:
@@ -14,9 +14,8 @@ class TabDialogAction : public Object, public IActionListener {
   void perform(int action, const Value& param) override;
 
  private:
-  int tab_;
-  Ref<Session_ME> session_;
-  Weak<Char> ownChar_;
-  bool hadChar_;
-  Ref<Command> command_;
+  ClientContext& context_;
+  const Ref<Session_ME> session_;
+  const Ref<Char> ownChar_;
+  const Ref<Command> command_;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The landscape behind a TAB's map (sky, layers, sun, clouds) and the small dust and water puffs, part of GameCanvas.
+// The landscape behind a TAB's map (sky, layers, sun, clouds) and the small dust puffs, part of GameCanvas.
 // Types 0-16. Reduced graphics show a plain sky and no puffs.
 #include "app/tab.h"
 #include "base/array.h"
@@ -43,5 +43,5 @@ void loadPuffImages();
 bool startDust(int side, int x, int y);  // false: not shown
 void updateDust();
 void paintDust(mGraphics& g);
-bool startSplash(int x, int y);
+inline bool startSplash(int, int) { return false; }  // water splashes have never been shown
 }  // namespace GameCanvas

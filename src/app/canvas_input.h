@@ -6,8 +6,6 @@
 
 #include "base/ref.h"
 
-class Scroll;
-
 namespace GameCanvas {
 class KeyFlags {  // by virtual key, see Key.h; a bad index throws
  public:
@@ -25,16 +23,16 @@ bool& isPointerDown();
 bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
 bool& isPointerJustRelease();  // released, and nobody has handled it yet
 bool& pointerBegan();
-int& px();
-int& py();
-int& pxFirst();  // where the press began
-int& pyFirst();
+int px();
+int py();
+int pxFirst();  // where the press began
+int pyFirst();
 int pointerPressCount();  // one more for each press
 int& lastTypedKey();      // a character code, 0 when there is none
+float& wheel();           // turned since somebody took it, up is positive; lasts one update
 
 bool isPointerHoldIn(int x, int y, int w, int h);  // down or just released, edges included
 bool isPointerIn(int x, int y, int w, int h);
-bool isPointerHoldInScroll(int x, int y, int w, int h, const Scroll& scroll);
 void clearKeyPressed();  // after handling a key or a tap; also ends the release
 void clearKeyHold();
 void clearPointer();  // down, click, release and began
@@ -48,4 +46,5 @@ void keyReleased(int code);
 void pointerPressed(int x, int y);
 void pointerDragged(int x, int y);
 void pointerReleased(int x, int y);
+void wheelTurned(float steps);
 }  // namespace GameCanvas

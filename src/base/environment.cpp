@@ -43,5 +43,8 @@ void logFailure(std::string_view tag, const std::exception& e) {
     if (!isNew && now - entry->second < kRepeatMs) return;
     entry->second = now;
   }
-  logError(text("[", tag, "] TAB=", tab + 1, " ", e.what()));
+  if (tag.ends_with(' '))
+    logError(text(tag, e.what()));
+  else
+    logError(text("[", tag, "] TAB=", tab + 1, " ", e.what()));
 }

@@ -1,6 +1,7 @@
 #pragma once
 // One failing step ends alone: guard() catches it, logs it and says whether the step went well. Repeats of one tag in
-// one TAB are logged at most once in five seconds. Nothing else in the program catches everything.
+// one TAB are logged at most once in five seconds; a tag that ends in a blank begins the line as it stands. Nothing else
+// in the program catches everything.
 #include <exception>
 #include <string_view>
 

@@ -31,6 +31,7 @@ class Screen : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
+  bool playsInBackground() const override { return true; }
   void perform(int action, const Value& param) override;
 };
 

@@ -93,9 +93,7 @@ namespace GameScr {
   ROW(int, getPopupContentY, setPopupContentY, contentY, 0)                                                      \
   ROW(int, getGridColumns, setGridColumns, columns, 6)                                                           \
   ROW(int, getGridRows, setGridRows, rows, 0)                                                                    \
-  ROW(bool, getIsPaintChatSummary, setIsPaintChatSummary, paintChatSummary, true)                                \
   ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                      \
-  ROW(bool, getIsPaintGridMenu, setIsPaintGridMenu, paintGridMenu, true)                                         \
   ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, true)                               \
   ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                                 \
   ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */             \
@@ -106,6 +104,10 @@ namespace GameScr {
 
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
+bool getIsPaintChatSummary();  // a setting, like the next
+void setIsPaintChatSummary(bool on);
+bool getIsPaintGridMenu();
+void setIsPaintGridMenu(bool on);
 Scroll& getPanelScroll();   // the main list or grid
 Scroll& getDetailScroll();  // the detail area
 }  // namespace GameScr

@@ -1,5 +1,6 @@
 #include "game/social_state.h"
 
+#include "app/ClientSettings.h"
 #include "app/tab.h"
 
 namespace {
@@ -8,7 +9,6 @@ struct State {
   MyVector<Member> clan;
   MyVector<Friend> friends, friendRequests, enemies;
   MyVector<Object> versus;
-  MyVector<int> autoUseIds;
 };
 }  // namespace
 
@@ -21,5 +21,5 @@ MyVector<Friend>& getFriends() { return tab<State>().friends; }
 MyVector<Friend>& getFriendRequests() { return tab<State>().friendRequests; }
 MyVector<Friend>& getEnemies() { return tab<State>().enemies; }
 MyVector<Object>& getVersusList() { return tab<State>().versus; }
-MyVector<int>& getAutoUseIds() { return tab<State>().autoUseIds; }
+MyVector<int>& getAutoUseIds() { return ClientSettings::getPreferences().autoUseIds; }
 }  // namespace GameScr

@@ -22,6 +22,7 @@ class mScreen : public Object {
   virtual void update() {}
   virtual void updateKey();
   virtual void paint(mGraphics& g);
+  virtual bool playsInBackground() const { return false; }  // is updated also while another TAB is shown
 
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();

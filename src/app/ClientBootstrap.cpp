@@ -1,0 +1,122 @@
+#include "app/ClientBootstrap.h"
+
+#include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "controller/Controller.h"
+#include "game/GameScr.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "platform/Sound.h"
+#include "ui/LoginScr.h"
+#include "ui/Menu.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+
+namespace {
+void prepareLogin(ClientContext& context) {
+  SelectServerScr::loadSavedAccount();
+  SelectServerScr::setPendingAccount("");
+  SelectServerScr::setPendingPassword("");
+  if (!context.selectServerScr) context.selectServerScr = make<SelectServerScr>();
+  if (!context.loginScr) context.loginScr = make<LoginScr>();
+  if (!context.selectCharScr) context.selectCharScr = make<SelectCharScr>();
+  context.currentScreen = context.selectServerScr;
+  context.isLoggedIn = false;
+}
+
+void saveScreenState(ClientContext& context) {
+  context.setValue("currentScreen", context.currentScreen);
+  if (auto game = as<GameScr::Screen>(context.currentScreen)) {
+    context.isLoggedIn = true;
+    context.gameScr = game;
+  }
+  GameCanvas::getMenu()->isShowing = false;
+}
+
+// The screens before the game set themselves up again; the game just goes on.
+void restoreScreenState(ClientContext& context) {
+  auto screen = context.getRawValue("currentScreen").object<mScreen>();
+  const bool isInGame = context.isLoggedIn || as<GameScr::Screen>(context.currentScreen) || as<GameScr::Screen>(screen);
+  if (isInGame) {
+    screen = GameScr::instance();
+    context.isLoggedIn = true;
+  } else if (!screen) {
+    screen = context.selectServerScr;
+  }
+  if (!isInGame) SelectServerScr::loadSavedAccount();
+  const bool setsItselfUp = as<SelectServerScr>(screen) || as<LoginScr>(screen);
+  if (setsItselfUp)
+    screen->switchToMe();
+  else
+    context.currentScreen = screen;
+  context.setValue("currentScreen", screen);
+}
+}  // namespace
+
+namespace ClientBootstrap {
+void bindNetwork() {
+  auto& context = ClientManager::currentContext();
+  const int tab = context.tabId;
+  context.session = Session_ME::Get(tab);
+  context.service = Service::Get(tab);
+  context.controller = Controller::Get(tab);
+  context.session->setHandler(context.controller);
+  context.gameScr = GameScr::Get(tab);
+}
+
+bool bootstrapTab(int tab) {
+  if (!ClientManager::isValidTab(tab)) {
+    logError(text("Pelq: TAB không hợp lệ: ", tab));
+    return false;
+  }
+  auto& context = *ClientManager::contextAt(tab);
+  if (context.isReady) return true;
+  log(text("Pelq: BOOTSTRAP TAB ", tab + 1));
+  ClientManager::runInTab(tab, [&] {
+    context.isReady = guard(text("Pelq: BOOTSTRAP TAB ", tab + 1, " THẤT BẠI: "), [&] {
+      bindNetwork();
+      ClientSettings::load();
+      prepareLogin(context);
+    });
+  });
+  if (context.isReady) log(text("Pelq: BOOTSTRAP HOÀN TẤT TAB ", tab + 1));
+  return context.isReady;
+}
+
+static void showFirstTab() {
+  if (!bootstrapTab(0)) return;
+  ClientManager::setActiveTab(0);
+  ClientManager::runInTab(0, [] { restoreScreenState(*ClientManager::contextAt(0)); });
+}
+
+void switchTab(int tab) {
+  const int before = ClientManager::getActiveTab();
+  if (!ClientManager::isValidTab(tab) || tab == before) return;
+  if (!ClientManager::isTabReady(tab)) {
+    GameCanvas::startOKDlg(text("TAB ", tab + 1, " chưa được khởi tạo."));
+    return;
+  }
+  auto& from = *ClientManager::contextAt(before);
+  auto& to = *ClientManager::contextAt(tab);
+  ClientManager::runInTab(before, [&] { saveScreenState(from); });
+  from.isForeground = false;
+  ClientManager::setActiveTab(tab);
+  to.isForeground = true;
+  ClientManager::runInTab(tab, [&] {
+    restoreScreenState(to);
+    Sound::stopAll();
+    runSteps(Moment::TabShown);
+  });
+  log(text("Pelq: SWITCH TAB ", before + 1, " -> ", tab + 1));
+}
+
+void closeTab(int tab) {
+  if (!ClientManager::isValidTab(tab)) return;
+  ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
+  if (tab == ClientManager::getActiveTab()) showFirstTab();
+}
+}  // namespace ClientBootstrap

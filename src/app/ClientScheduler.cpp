@@ -1,0 +1,42 @@
+#include "app/ClientScheduler.h"
+
+#include "app/ClientManager.h"
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "net/Session_ME.h"
+#include "platform/mSystem.h"
+#include "ui/mScreen.h"
+
+namespace {
+void tickShown(ClientContext& context) {
+  GameCanvas::update();
+  context.isReady = true;
+  context.lastActiveTickMs = mSystem::currentTimeMillis();
+  runSteps(Moment::TabTick);
+}
+
+void tickHidden(ClientContext& context) {
+  if (!context.isReady || !context.currentScreen || !context.currentScreen->playsInBackground()) return;
+  const int touched = std::exchange(mScreen::touchedButton, -1);
+  guard(text("[Pelq BACKGROUND TAB ", context.tabId + 1, "] "), [&] {
+    if (!GameCanvas::isLoading()) context.currentScreen->update();
+  });
+  mScreen::touchedButton = touched;
+  runSteps(Moment::TabTick);
+  context.lastBackgroundTickMs = mSystem::currentTimeMillis();
+}
+}  // namespace
+
+void ClientScheduler::tick() {
+  guard("pump", Session_ME::pumpAll);
+  const int shown = ClientManager::getActiveTab();
+  ClientManager::runInTab(shown, [&] { tickShown(*ClientManager::contextAt(shown)); });
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] {
+      auto& context = *ClientManager::contextAt(tab);
+      if (tab != ClientManager::getActiveTab() && tab != shown) tickHidden(context);
+      context.routines.step();
+    });
+}

@@ -1,0 +1,144 @@
+#include "app/ClientSettings.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/environment.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "platform/RMS.h"
+#include "platform/Sound.h"
+#include "port/port.h"
+
+namespace {
+constexpr const char* record = "ClientSettingsV1";
+constexpr int formatVersion = 1;
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  Preferences preferences;
+  bool isLoaded = false;
+  std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
+};
+
+// ---- One field from and to JSON. A missing or different value leaves the field as it is.
+void read(const Json& j, bool& v) { v = j.boolean(v); }
+void read(const Json& j, int& v) { v = int(j.integer(v)); }
+void read(const Json& j, std::string& v) { v = j.string(v); }
+template <class T>
+void read(const Json& j, Array<T>& v) {  // of fixed length
+  if (int(j.list().size()) != v.size()) return;
+  for (int i = 0; i < v.size(); i++) {
+    T e{};
+    read(j.list()[std::size_t(i)], e);
+    v[i] = e;
+  }
+}
+template <class T>
+void read(const Json& j, MyVector<T>& v) {
+  v.removeAllElements();
+  for (auto& item : j.list()) {
+    T e{};
+    read(item, e);
+    v.addElement(e);
+  }
+}
+
+Json write(bool v) { return v; }
+Json write(int v) { return v; }
+Json write(const std::string& v) { return v; }
+template <class T>
+Json writeList(const T& all) {
+  Json::List list;
+  for (auto& e : all) list.push_back(e);
+  return list;
+}
+Json write(const Array<bool>& v) {
+  Json::List list;
+  for (bool e : v) list.push_back(e);
+  return list;
+}
+template <class T>
+Json write(const Array<T>& v) {
+  return writeList(v);
+}
+template <class T>
+Json write(const MyVector<T>& v) {
+  return writeList(v);
+}
+
+Preferences fromJson(const Json& j) {
+  Preferences p;
+#define READ(type, name, initial) read(j[#name], p.name);
+#define READ_LIMITED(name, initial, low, high) \
+  read(j[#name], p.name);                      \
+  p.name = std::clamp(p.name, low, high);
+  PREFERENCES(READ, READ_LIMITED)
+  return p;
+}
+Json toJson(const Preferences& p) {
+  Json j;
+  j.set("version", formatVersion);
+#define WRITE(type, name, initial) j.set(#name, write(p.name));
+#define WRITE_LIMITED(name, initial, low, high) WRITE(int, name, initial)
+  PREFERENCES(WRITE, WRITE_LIMITED)
+  return j;
+}
+
+// Members that took over from older ones: the older value holds while the new member is absent.
+void migrate(const Json& j, Preferences& p) {
+  auto isNew = [&](const char* name) { return j[name].isNull(); };
+  if (isNew("UpgradeUseXu")) p.UpgradeUseXu = p.UpgradeGold;
+  p.UpgradeGold = false;
+  if (isNew("LuyenDaMoneyMode")) p.LuyenDaMoneyMode = p.LuyenDaBangXu;
+  if (isNew("AutoFiveSkills")) p.AutoFiveSkills = std::exchange(p.isABuff, false);
+  if (isNew("PkPeopleRule")) p.PkPeopleRule = p.AutoPkMode == 2 ? 4 : 3;
+  if (isNew("PkOnlyListed")) p.PkOnlyListed = !p.pkNames.isEmpty();
+  for (auto& amount : p.UpgradeInsuranceBuyAmounts) amount = std::clamp(amount, 1, 999);
+}
+
+std::optional<Preferences> parse(const std::string& stored) {
+  auto j = Json::parse(stored);
+  if (!j || !j->isObject() || (*j)["version"].integer(formatVersion) != formatVersion) return std::nullopt;
+  auto p = fromJson(*j);
+  migrate(*j, p);
+  return p;
+}
+}  // namespace
+
+namespace ClientSettings {
+Preferences& getPreferences() { return tab<State>().preferences; }
+
+void load() {
+  runSteps(Moment::TabLoading);
+  auto& s = tab<State>();
+  s.isLoaded = true;
+  const auto stored = RMS::loadString(record).value_or("");
+  if (stored.empty()) {
+    s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
+  } else if (auto p = parse(stored)) {
+    s.preferences = *p;
+  } else {
+    s.unreadable = stored;
+    logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
+  }
+  apply();
+}
+
+void apply() {
+  const auto& p = getPreferences();
+  port::get().host.setTimeScale(p.isGameSpeed && p.gameSpeedValue > 1 ? 1 + p.gameSpeedValue / 10.0 : 1);
+}
+
+void save() {
+  auto& s = tab<State>();
+  if (!s.isLoaded) return;
+  if (!s.unreadable.empty()) RMS::saveString("ClientSettingsV1.old", std::exchange(s.unreadable, ""));
+  auto& p = s.preferences;
+  p.lowGraphic = GameCanvas::lowGraphic;
+  p.isSound = Sound::isEnabled;
+  RMS::saveString(record, toJson(p).dump());
+}
+}  // namespace ClientSettings

@@ -1,0 +1,286 @@
+#include "app/GameCanvas.h"
+
+#include <set>
+
+#include "app/GameMidlet.h"
+#include "app/Main.h"
+#include "app/NativeTextInput.h"
+#include "app/PelqFloatingButton.h"
+#include "app/ScaleGUI.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "game/social_state.h"
+#include "net/Session_ME.h"
+#include "platform/Image.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Dialog.h"
+#include "ui/InfoDlg.h"
+#include "ui/Input2Dlg.h"
+#include "ui/InputDlg.h"
+#include "ui/LoginScr.h"
+#include "ui/Menu.h"
+#include "ui/MsgDlg.h"
+#include "ui/Paint.h"
+#include "ui/SelectServerScr.h"
+#include "ui/SplashScr.h"
+#include "world/Char.h"
+
+namespace {
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  CANVAS_STATE(TAB_FIELD)
+};
+
+std::int64_t lastBlinkShortMs = 0, lastBlinkLongMs = 0;
+int warningX = 0;
+constexpr int warningHeight = 16, warningEnd = -441;
+
+void setSize() {
+  using namespace GameCanvas;
+  width = MotherCanvas::getWidth();
+  height = MotherCanvas::getHeight();
+  halfWidth = width / 2, halfHeight = height / 2;
+  thirdWidth = width / 3, thirdHeight = height / 3;
+  twoThirdWidth = 2 * width / 3, twoThirdHeight = 2 * height / 3;
+  threeQuarterWidth = 3 * width / 4, threeQuarterHeight = 3 * height / 4;
+  sixthWidth = width / 6, sixthHeight = height / 6;
+}
+
+void loadImages() {
+  using namespace GameCanvas;
+  loadPuffImages();
+  loadingSprite = loadImage("/u/f");
+  loadingSpriteHeight = Image::heightOf(loadingSprite);
+  Paint::checkBoxImage = loadImage("/hd/check");
+  errorMark = loadImage("/er");
+  for (int i = 0; i < borderImages.size(); i++) borderImages[i] = loadImage(text("/hd/bd", i));
+  auto size = [](int i, int& w, int& h) {
+    w = mGraphics::getImageWidth(borderImages[i]);
+    h = mGraphics::getImageHeight(borderImages[i]);
+  };
+  size(0, borderW0, borderH0);
+  size(1, borderW1, borderH1);
+  size(4, borderW4, borderH4);
+}
+
+void blink(bool& on, std::int64_t& last, std::int64_t now, int every) {
+  on = !on && now - last >= every;
+  if (on) last = now;
+}
+
+bool isAnotherTabAtWork() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    if (tab == ClientManager::getActiveTab()) continue;
+    auto session = Session_ME::getAt(tab);
+    if (ClientManager::contextAt(tab)->isLoggedIn || session->isConnected() || session->isAutoReconnect()) return true;
+  }
+  return false;
+}
+
+// A program that nobody has touched for long, and that plays nowhere, goes.
+void countTick(std::int64_t now) {
+  using namespace GameCanvas;
+  if (++gameTick <= 10000) return;
+  gameTick = 0;
+  const bool isAtLogin = getCurrentScreen() && getCurrentScreen() == ClientManager::currentContext().loginScr;
+  if (isAtLogin && now - lastInputMs > 20000 && !isAnotherTabAtWork()) GameMidlet::exitGame();
+}
+
+bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
+
+// The strip and the login screen look at the pointer before everybody else.
+bool offerPointer(const Ref<mScreen>& screen) {
+  if (isCovered()) return false;
+  if (!as<SplashScr>(screen) && PelqFloatingButton::handlePointer()) return true;
+  if (auto login = as<LoginScr>(screen)) login->handlePcPointer();
+  return false;
+}
+
+void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
+  using namespace GameCanvas;
+  if (isLoading()) return;
+  const bool wasTapped = as<GameScr::Screen>(screen) && !isStripBusy && !isCovered() && isPointerJustRelease() &&
+                         isPointerClick();
+  screen->update();
+  if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
+}
+
+void updateShown() {
+  using namespace GameCanvas;
+  if (!getCurrentScreen()) return;
+  const bool isStripBusy = offerPointer(getCurrentScreen());
+  if (auto dialog = getCurrentDialog())
+    dialog->update();
+  else if (!isStripBusy && getMenu()->isShowing) {
+    getMenu()->updateItems();
+    getMenu()->updateMenu();
+  }
+  if (auto screen = getCurrentScreen()) updateScreen(screen, isStripBusy);
+  if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
+}
+
+void updateTab() {
+  using namespace GameCanvas;
+  if (getTaskBlinkTicks() > 0) setTaskBlinkTicks(getTaskBlinkTicks() - 1);
+  InfoDlg::update();
+  if (isResetPending()) {
+    setResetPending(false);
+    resetToLoginTab();
+  }
+  if (isServerFailNotice()) {
+    setServerFailNotice(false);
+    startMessageDlg(mResources::serverBusy, 8884, {});
+  }
+}
+
+void paintWarning(mGraphics& g) {
+  auto& font = *mFont::style4;
+  if (font.getWidth(mResources::healthWarning) > GameCanvas::width && --warningX <= warningEnd)
+    warningX = GameCanvas::width;
+  g.setColor(0);
+  g.fillRect(0, 0, GameCanvas::width, warningHeight);
+  font.drawString(g, mResources::healthWarning, warningX, 0, mFont::LEFT);
+}
+
+void forgetGame() {
+  Char::resetForLogin();
+  GameScr::clearWorldLists();
+  GameCanvas::endDialog();
+  InfoDlg::hide();
+  GameScr::loadCamera(true);
+  GameScr::setCameraX(100);
+  GameScr::getPartyMembers().removeAllElements();
+  GameScr::getClanMembers().removeAllElements();
+  GameScr::getFriends().removeAllElements();
+  GameScr::getEnemies().removeAllElements();
+  Char::setClan(nullptr);
+}
+}  // namespace
+
+namespace GameCanvas {
+CANVAS_STATE(TAB_DEFINE)
+
+bool isReduced() { return lowGraphic || Main::isIpod || mGraphics::zoomLevel == 1; }
+int getGuiWidth() { return int(ScaleGUI::logicalWidth); }
+int getGuiHeight() { return int(ScaleGUI::logicalHeight); }
+
+Ref<mScreen> getCurrentScreen() { return ClientManager::currentContext().currentScreen; }
+void setCurrentScreen(Ref<mScreen> screen) { ClientManager::currentContext().currentScreen = std::move(screen); }
+bool isResetPending() { return ClientManager::currentContext().getValue<bool>("resetToLoginScr"); }
+void setResetPending(bool pending) { ClientManager::currentContext().setValue("resetToLoginScr", pending); }
+
+void create() {
+  setSize();
+  isTouchControl = width > 239 || Main::isPC;
+  isTouchControlSmall = width <= 319;
+  isTouchControlLarge = width > 319;
+  if (height <= 160) Paint::frameBottom = 15;
+  GameScr::loadCamera(true);
+  loadImages();
+  GameMidlet::loadServerList();
+  SmallImage::loadSheets();
+  mScreen::initCommandBarHeight();
+}
+
+void initScreens() {
+  setSize();
+  auto& context = ClientManager::currentContext();
+  context.loginScr = make<LoginScr>();
+  context.selectServerScr = make<SelectServerScr>();
+}
+
+void update() {
+  guard("GameCanvas.update ERROR: ", [] {
+    const auto now = mSystem::currentTimeMillis();
+    blink(blinkShort, lastBlinkShortMs, now, 780);
+    blink(blinkLong, lastBlinkLongMs, now, 7800);
+    countTick(now);
+    updateShown();
+  });
+  guard("GameCanvas.update ERROR: ", updateTab);
+  wheel() = 0;
+}
+
+void paint(mGraphics& g) {
+  const auto screen = getCurrentScreen();
+  NativeTextInput::isCovered = bool(getCurrentDialog());
+  if (screen && !isLoading()) guard("paint", [&] { screen->paint(g); });
+  NativeTextInput::isCovered = false;
+  guard("paint over the screen", [&] {
+    resetTranslateClip(g);
+    if (screen && !as<SplashScr>(screen)) PelqFloatingButton::paint(g);
+    InfoDlg::paint(g);
+    if (auto dialog = getCurrentDialog())
+      dialog->paint(g);
+    else if (getMenu()->isShowing)
+      getMenu()->paintMenu(g);
+    resetTranslateClip(g);
+    if (showHealthWarning) paintWarning(g);
+  });
+}
+
+void resetTranslateClip(mGraphics& g) {
+  g.translate(-g.getTranslateX(), -g.getTranslateY());
+  g.setClip(0, 0, width, height);
+}
+
+void paintLoadingIcon(int x, int y, mGraphics& g, bool still) {
+  const int row = still ? 0 : gameTick % 3 * 16;
+  g.drawRegion(loadingSprite, 0, row, 16, 16, 0, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
+}
+
+bool isInView(int x, int y) {
+  const int dx = x - GameScr::getCameraX(), dy = y - GameScr::getCameraY();
+  return dx >= 0 && dx <= GameScr::viewWidth && dy >= 0 && dy <= GameScr::viewHeight + 30;
+}
+
+Ref<Image> loadImage(const std::string& name) { return loadImageRaw(text("/x", mGraphics::zoomLevel, name)); }
+Ref<Image> loadImageRaw(const std::string& name) {
+  const auto path = Main::res + name;
+  auto image = Image::createImage(path);
+  static std::set<std::string> missing;
+  if (!image && missing.insert(path).second) logError("ERROR LOAD:" + path);
+  return image;
+}
+
+void resetToLoginScr() {
+  setLoading(false);
+  setResetPending(true);
+}
+
+void resetToLoginTab() {
+  auto& context = ClientManager::currentContext();
+  auto start = context.selectServerScr;
+  if (!start) start = make<SelectServerScr>();
+  auto login = context.loginScr;
+  if (!login) login = make<LoginScr>();
+  context.isLoggedIn = false;
+  setLoading(false);
+  const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
+  context.removeValue("preserveAutoDisconnect");
+  guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
+  if (!keepsGame) context.resetSession();
+  context.selectServerScr = start;
+  context.loginScr = login;
+  context.currentScreen = start;
+  context.setValue("currentScreen", start);
+  if (!ClientManager::isOnScreen()) return;
+  PelqFloatingButton::cancelGesture();
+  NativeTextInput::ClearFocus();
+  start->switchToMe();
+}
+
+void scheduleResetTab(int tab) {
+  ClientManager::runInTab(tab, [] {
+    setResetPending(false);
+    resetToLoginTab();
+  });
+}
+void scheduleResetCurrentTab() { scheduleResetTab(ClientManager::getCurrentTab()); }
+}  // namespace GameCanvas

@@ -1,0 +1,147 @@
+#include "app/GameMidlet.h"
+
+#include "app/ClientBootstrap.h"
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "app/Main.h"
+#include "app/ScaleGUI.h"
+#include "base/text.h"
+#include "net/DataInputStream.h"
+#include "net/Service.h"
+#include "platform/RMS.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/myWriter.h"
+#include "ui/SelectServerScr.h"
+#include "ui/SplashScr.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr const char* builtInServers = "Local:127.0.0.1:14444:0:0";
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  SERVER_STATE(TAB_FIELD)
+};
+
+struct Server {
+  std::string name, host;
+  int port = 0, login = 0, language = 0, languageIndex = 0;
+};
+
+int numberIn(const std::string& field, int low, int high) {
+  auto n = number(trim(field));
+  if (!n || *n < low || *n > high) throw std::invalid_argument("bad number in the server list: " + field);
+  return int(*n);
+}
+
+Server parseServer(const std::string& entry) {
+  const auto fields = split(trim(entry), ":");
+  if (fields.size() < 5) throw std::invalid_argument("bad entry in the server list: " + entry);
+  return {fields[0], fields[1], numberIn(fields[2], -32768, 32767), numberIn(fields[3], -128, 127),
+          numberIn(fields[4], -128, 127)};
+}
+
+// "--server HOST:PORT" on the command line goes before the built-in ones.
+std::string chosenServer() {
+  const auto& args = port::get().host.args();
+  for (std::size_t i = 0; i + 1 < args.size(); i++)
+    if (args[i] == "--server" && split(args[i + 1], ":").size() == 2)
+      return text(split(args[i + 1], ":")[0], ":", args[i + 1], ":0:0,");
+  return "";
+}
+
+template <class T, class F>
+Array<T> column(const std::vector<Server>& servers, F field) {
+  Array<T> all(int(servers.size()));
+  for (int i = 0; i < all.size(); i++) all[i] = servers[std::size_t(i)].*field;
+  return all;
+}
+
+bool isWebLink(const std::string& url) {
+  return startsWithIgnoreCase(url, "http://") || startsWithIgnoreCase(url, "https://");
+}
+}  // namespace
+
+namespace GameMidlet {
+SERVER_STATE(TAB_DEFINE)
+
+void create() {
+  MotherCanvas::create();
+  setServerPort(14444);
+  ClientBootstrap::bindNetwork();
+  mFont::loadStyles();
+  mScreen::fieldHeight = mFont::style16->getHeight() + 6;
+  agent = readTextResource("agent");
+  provider = int(number(trim(readTextResource("provider"))).value_or(0));
+  log(text("AGENT: ", agent, ", PROVIDER: ", provider));
+  Key::applyDesktopKeys();
+}
+
+std::string readTextResource(const std::string& name) {
+  auto bytes = port::get().store.resource(text(Main::res, "/", name));
+  if (!bytes) return "";
+  const std::string all(bytes->begin(), bytes->end());
+  return trim(all.substr(0, all.find('\n')));
+}
+
+void loadServerList() {
+  log("Load server list...");
+  loadDefaultServerList();
+}
+void loadDefaultServerList() { parseServerList(chosenServer() + builtInServers); }
+
+void parseServerList(const std::string& list) {
+  std::vector<Server> servers;
+  int count[2] = {};
+  for (auto& entry : split(trim(list), ",")) {
+    auto server = parseServer(entry);
+    if (server.language == 0 || server.language == 1) server.languageIndex = count[server.language]++;
+    servers.push_back(server);
+  }
+  serverNames = column<std::string>(servers, &Server::name);
+  serverHosts = column<std::string>(servers, &Server::host);
+  serverPorts = column<int>(servers, &Server::port);
+  serverLogins = column<int>(servers, &Server::login);
+  serverLanguages = column<int>(servers, &Server::language);
+  serverLanguageIndexes = column<int>(servers, &Server::languageIndex);
+  saveServerList();
+}
+
+void saveServerList() {
+  myWriter w;
+  w.writeByte(serverNames.size());
+  for (int i = 0; i < serverNames.size(); i++) {
+    w.writeUTF(serverNames[i]);
+    w.writeUTF(serverHosts[i]);
+    w.writeShort(serverPorts[i]);
+    w.writeByte(serverLogins[i]);
+    w.writeByte(serverLanguages[i]);
+    w.writeByte(serverLanguageIndexes[i]);
+  }
+  RMS::saveRecord("TIRNlink", w.toByteArray());
+  SelectServerScr::reselectSavedServer();
+}
+
+int defaultServerIndex() {
+  for (int i = 0; i < serverLanguages.size(); i++)
+    if (serverLanguages[i] == 0) return i;
+  return 0;
+}
+
+void exitGame() { Main::quitApplication(); }
+void closeDialogAndExit() {
+  GameCanvas::endDialog();
+  exitGame();
+}
+bool platformRequest(const std::string& url) { return isWebLink(url) && port::get().host.openUrl(url); }
+void sendSMS(const std::string&, const std::string&) {}
+
+void showSmsInstruction(std::string sms, std::string number) {
+  number = replaceAll(number, "sms://", "");
+  GameCanvas::endDialog();
+  GameCanvas::startOKDlg(smsPrefix + sms + mResources::sendTo + number);
+}
+
+void reportLocation() { Service::GetCurrent()->sendLocation(); }
+}  // namespace GameMidlet

@@ -1,0 +1,231 @@
+#include "app/Main.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <thread>
+
+#include "app/ClientManager.h"
+#include "app/ClientProfile.h"
+#include "app/ClientScheduler.h"
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "app/MyKeyMap.h"
+#include "app/NativeTextInput.h"
+#include "app/PelqFloatingButton.h"
+#include "app/ScaleGUI.h"
+#include "app/moments.h"
+#include "app/quit.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "net/Service.h"
+#include "platform/ClientFps.h"
+#include "platform/ClientRender.h"
+#include "platform/Net.h"
+#include "platform/RMS.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
+#include "ui/SplashScr.h"
+
+namespace {
+constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.height";
+
+bool isStarted = false;
+std::thread::id mainThread;
+Routines routines;
+bool isPointerDown = false;
+int lastX = 0, lastY = 0;
+
+int stored(const char* key) {
+  return int(std::clamp<std::int64_t>(number(port::get().store.get(key).value_or("")).value_or(0), 0, 100000));
+}
+
+// The size chosen last, or the largest 16:9 one up to 1280 x 720 that leaves room on the monitor.
+void restoreWindowSize() {
+  port::Size size{stored(widthKey), stored(heightKey)};
+  if (size.w < 1 || size.h < 1) {
+    const auto monitor = port::get().host.monitor();
+    if (monitor.w < 1 || monitor.h < 1) return;
+    const double scale = std::min({0.9 * monitor.w / 1280, 0.85 * monitor.h / 720, 1.0});
+    size = {int(std::nearbyint(scale * 1280)), int(std::nearbyint(scale * 720))};
+  }
+  port::get().host.setWindow(size);
+}
+
+void startUp() {
+  ClientProfile::parseCommandLine();
+  ClientManager::initTabs();
+  if (RMS::loadInt8("levelScreenKN") < 0) RMS::saveInt8("levelScreenKN", 0);
+  mResources::setLanguage(std::max(0, RMS::loadInt8("indLanguage")));
+  // One choice for all accounts; from here on only the player's switches change it.
+  Sound::isEnabled = RMS::loadInt8("isSound") == 1;
+  Sound::isMuted = !Sound::isEnabled;
+  GameCanvas::lowGraphic = RMS::loadInt8("lowGraphic") == 1;
+  ClientFps::Init();
+  ScaleGUI::init();
+  Main::IMEI = port::get().host.deviceId();
+  GameMidlet::create();
+  ClientSettings::load();
+  GameCanvas::create();
+  SplashScr::resetTicks();
+  SplashScr::getInstance()->switchToMe();
+  Sound::init();
+  runSteps(Moment::Started);
+  isStarted = true;
+  log(text("MAIN START SUCCESS - PROFILE ", ClientProfile::getProfile()));
+}
+
+// ---- Pointer
+void release(bool isCancelled) {
+  if (!isPointerDown) return;
+  isPointerDown = false;
+  if (isCancelled) GameCanvas::isPointerClick() = false;
+  GameCanvas::pointerReleased(lastX, lastY);
+}
+
+void pointer(const port::Event& e) {
+  using Type = port::Event::Type;
+  const double scale = ScaleGUI::getDrawScale();
+  lastX = std::clamp(int(e.x / scale), 0, GameCanvas::width);
+  lastY = std::clamp(int(e.y / scale), 0, GameCanvas::height);
+  if (e.type == Type::PointerDown) {
+    isPointerDown = true;
+    GameCanvas::pointerPressed(lastX, lastY);
+  } else if (e.type != Type::PointerMove) {
+    release(e.type == Type::PointerCancel);
+  } else if (isPointerDown) {
+    GameCanvas::pointerDragged(lastX, lastY);
+  }
+}
+
+// ---- Keys
+int codeOf(const port::Event& e) {
+  if (e.shift && e.key == '2') return '@';
+  if (e.shift && e.key == '-') return '_';
+  return MyKeyMap::map(e.key);
+}
+
+// Escape closes what lies on top.
+bool escape(const port::Event& e) {
+  if (e.key != port::Escape || !Main::isPC || port::get().input.composing()) return false;
+  if (GameCanvas::getCurrentDialog())
+    GameCanvas::endDialog();
+  else if (GameCanvas::getMenu()->isShowing)
+    GameCanvas::keyPressed(MyKeyMap::map(port::F2));
+  else
+    return false;
+  return true;
+}
+
+void keyDown(const port::Event& e) {
+  if (escape(e) || NativeTextInput::HandleEvent(e)) return;
+  if (const int code = codeOf(e)) GameCanvas::keyPressed(code);
+}
+void keyUp(const port::Event& e) {
+  if (const int code = MyKeyMap::map(e.key)) GameCanvas::keyReleased(code);
+}
+
+void focusLost() {
+  NativeTextInput::ClearFocus();
+  release(true);
+  PelqFloatingButton::cancelGesture();
+}
+
+// Who asked for it goes on training while the program sleeps.
+void pause() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] {
+      const auto& p = ClientSettings::getPreferences();
+      if (ClientManager::isTabReady(tab) && p.AutoOffline)
+        Service::GetCurrent()->setOfflineTraining(true, p.AutoOfflineHours);
+    });
+}
+
+void dispatch(const port::Event& e) {
+  using Type = port::Event::Type;
+  switch (e.type) {
+    case Type::KeyDown: return keyDown(e);
+    case Type::KeyUp: return keyUp(e);
+    case Type::Text:
+    case Type::Compose: NativeTextInput::HandleEvent(e); return;
+    case Type::PointerDown:
+    case Type::PointerMove:
+    case Type::PointerUp:
+    case Type::PointerCancel: return pointer(e);
+    case Type::Wheel: return GameCanvas::wheelTurned(e.wheel);
+    case Type::FocusLost: return focusLost();
+    case Type::Pause: return pause();
+    default: return;
+  }
+}
+
+// ---- The loops: each step fails alone
+struct Step {
+  const char* tag;
+  void (*run)();
+};
+constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
+                              {"smooth motion", ClientRender::CaptureFrame},
+                              {"http", Net::poll},
+                              {"sound", Sound::pump},
+                              {"frame rate", ClientFps::CountLogic}};
+constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
+                               {"icons", SmallImage::update},
+                               {"text input", NativeTextInput::update}};
+
+bool isRunning() { return isStarted && !Main::isQuitting(); }
+}  // namespace
+
+bool Main::isQuitting() { return Quit::hasBegun(); }
+bool Main::isMainThread() { return std::this_thread::get_id() == mainThread; }
+void Main::startRoutine(Routine r) { routines.start(std::move(r)); }
+void Main::quitApplication() { Quit::request(); }
+
+void Main::saveWindowSize(int width, int height) {
+  auto& store = port::get().store;
+  store.set(widthKey, std::to_string(width));
+  store.set(heightKey, std::to_string(height));
+  store.flush();
+}
+
+void Main::start() {
+  mainThread = std::this_thread::get_id();
+  environment.steadyMs = [] { return std::int64_t(port::get().host.now() * 1000); };
+  environment.currentTab = ClientManager::getCurrentTab;
+  environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
+  if (isPC) restoreWindowSize();
+  guard("MAIN START ERROR:\n ", startUp);
+}
+
+void Main::event(const port::Event& e) {
+  if (e.type == port::Event::Type::QuitRequest) return quitApplication();
+  if (isRunning()) guard("event", [&] { dispatch(e); });
+}
+
+void Main::fixedTick() {
+  if (!isRunning()) return;
+  for (auto& step : tickSteps) guard(step.tag, step.run);
+}
+
+void Main::frame() {
+  if (isRunning())
+    for (auto& step : frameSteps) guard(step.tag, step.run);
+  routines.step();
+}
+
+void Main::paint(port::Painter& painter) {
+  if (!isStarted) return;
+  painter.scale(float(ScaleGUI::scale));
+  mGraphics g;
+  ClientRender::BeginPaint();
+  GameCanvas::paint(g);
+  ClientRender::EndPaint();
+  ClientFps::CountRender();
+}
+
+void Main::stop() { Quit::finish(); }

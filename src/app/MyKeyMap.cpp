@@ -1,0 +1,34 @@
+#include "app/MyKeyMap.h"
+
+#include "app/Key.h"
+#include "app/Main.h"
+
+namespace MyKeyMap {
+int map(int key) {
+  if ((key >= 'a' && key <= 'z') || (key >= '0' && key <= '9')) return key;
+  switch (key) {
+    case ' ':
+    case '.':
+    case '@': return key;
+    case port::Up: return -1;
+    case port::Down: return -2;
+    case port::Left: return -3;
+    case port::Right: return -4;
+    case port::Enter: return -5;
+    case port::Backspace: return -8;
+    case port::F1: return -21;
+    case port::F2: return -22;
+    case port::F3: return -23;
+    case '-': return -24;
+    case '=': return -25;
+    case port::Tab: return -26;
+    case port::Escape: return 27;
+    default: return 0;
+  }
+}
+}  // namespace MyKeyMap
+
+void Key::applyDesktopKeys() {
+  if (!Main::isPC) return;
+  NUM1 = Q, NUM2 = W, NUM3 = E, NUM4 = A, NUM6 = D, NUM8 = S;
+}

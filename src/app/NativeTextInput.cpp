@@ -1,0 +1,181 @@
+#include "app/NativeTextInput.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "app/ScaleGUI.h"
+#include "base/text.h"
+#include "port/port.h"
+#include "ui/Command.h"
+#include "ui/CreateCharScr.h"
+#include "ui/Dialog.h"
+#include "ui/LoginScr.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+
+namespace {
+struct Focus {
+  Ref<TField> field;
+  Ref<mScreen> screen;
+  Ref<Dialog> dialog;
+  int tab = 0;
+  int frame = -10;  // of its last paint
+  int dx = 0, dy = 0;
+  int unfinished = 0;  // letters before the caret that the input method may still change
+};
+Focus focus;
+port::Rect shownAt;  // where the system was told to compose; empty: nowhere
+int keyFrame = -1;   // a key went to the canvas in this frame: its letter is no text
+
+int frame() { return port::get().host.frame(); }
+
+void replaceBeforeCaret(TField& field, int count, const std::string& with) {
+  const int from = std::max(0, field.caretPos - count);
+  const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
+  const auto added = sub(with, 0, std::max(0, field.maxLength - length(head) - length(tail)));
+  field.setText(head + added + tail);
+  field.setCaret(from + length(added));
+}
+
+std::string withoutControls(const std::string& s) {
+  std::string out;
+  for (char c : s)
+    if (std::uint8_t(c) >= ' ' && c != 127) out += c;
+  return out;
+}
+
+void typeText(TField& field, const std::string& typed) {
+  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(withoutControls(typed)));
+}
+void compose(TField& field, const std::string& part) {
+  const int before = length(field.text) - focus.unfinished;
+  replaceBeforeCaret(field, focus.unfinished, part);
+  focus.unfinished = length(field.text) - before;
+}
+
+bool submit(const TField& field) {
+  auto dialog = GameCanvas::getCurrentDialog();
+  auto screen = GameCanvas::getCurrentScreen();
+  auto command = field.doneCommand;
+  if (!command && dialog) command = dialog->center;
+  if (!command && !dialog && screen) command = screen->center;
+  if (command) command->performAction();
+  return bool(command);
+}
+
+// Keys that move between the fields of a form. In the game they would move the character.
+bool belongsToForm(int key) {
+  if (key != port::Tab && key != port::Up && key != port::Down) return key >= port::F1 && key <= port::F3;
+  return GameCanvas::getCurrentDialog() || !GameCanvas::getCurrentScreen()->playsInBackground();
+}
+
+bool editByKey(TField& field, const port::Event& e) {
+  switch (e.key) {
+    case port::Enter:
+    case port::KeypadEnter: return submit(field);
+    case port::Backspace: field.deleteBack(); return true;
+    case port::Delete:
+      if (field.caretPos >= length(field.text)) return true;
+      field.setCaret(field.caretPos + 1);
+      field.deleteBack();
+      return true;
+    case port::Left: field.setCaret(field.caretPos - 1); return true;
+    case port::Right: field.setCaret(field.caretPos + 1); return true;
+    case port::Home: field.setCaret(0); return true;
+    case port::End: field.setCaret(length(field.text)); return true;
+    case port::Escape: return false;
+    default:
+      if (e.ctrl && e.key == 'v') typeText(field, port::get().input.clipboard());
+      return !belongsToForm(e.key);
+  }
+}
+
+bool loginKey(const port::Event& e) {
+  auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
+  if (!login || GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
+  switch (e.key) {
+    case port::Tab: login->cycleFocus(e.shift); break;
+    case port::Up: login->cycleFocus(true); break;
+    case port::Down: login->cycleFocus(false); break;
+    case port::Enter:
+    case port::KeypadEnter: login->submitByEnter(); break;
+    case port::Escape: login->goBack(); break;
+    default: return false;
+  }
+  GameCanvas::lastTypedKey() = 0;
+  return true;
+}
+
+bool handle(const port::Event& e) {
+  using Type = port::Event::Type;
+  const bool isKey = e.type == Type::KeyDown;
+  const bool isComposing = port::get().input.composing();
+  if (isKey && !isComposing && loginKey(e)) return true;
+  if (auto create = as<CreateCharScr>(GameCanvas::getCurrentScreen()); create && create->handlePcEvent(e)) return true;
+  if (!NativeTextInput::HasActiveField() || GameCanvas::getMenu()->isShowing) return false;
+  auto field = focus.field;
+  if (e.type == Type::Text) {
+    if (keyFrame != frame()) typeText(*field, e.text);
+  } else if (e.type == Type::Compose) {
+    compose(*field, e.text);
+  } else if (isKey) {
+    return isComposing || editByKey(*field, e);
+  }
+  return isKey;
+}
+}  // namespace
+
+namespace NativeTextInput {
+void Select(const Ref<TField>& field) {
+  if (!field) return;
+  const auto screen = GameCanvas::getCurrentScreen();
+  const auto dialog = GameCanvas::getCurrentDialog();
+  const int tab = ClientManager::getActiveTab();
+  if (field != focus.field || tab != focus.tab || screen != focus.screen || dialog != focus.dialog) focus = {};
+  focus.field = field;
+  focus.screen = screen;
+  focus.dialog = dialog;
+  focus.tab = tab;
+  focus.frame = frame();
+}
+
+void Register(const Ref<TField>& field, int dx, int dy) {
+  if (!field || !field->isFocus || isCovered || !ClientManager::isOnScreen()) return;
+  Select(field);
+  focus.dx = dx;
+  focus.dy = dy;
+}
+
+void ClearFocus() { focus = {}; }
+
+bool HasActiveField() {
+  return focus.field && focus.field->isFocus && frame() - focus.frame < 2 && focus.tab == ClientManager::getCurrentTab() &&
+         focus.tab == ClientManager::getActiveTab() && focus.screen == GameCanvas::getCurrentScreen() &&
+         focus.dialog == GameCanvas::getCurrentDialog();
+}
+bool IsActive(const TField& field) { return Main::isPC && HasActiveField() && &field == &*focus.field; }
+
+bool HandleEvent(const port::Event& e) {
+  if (!Main::isPC) return false;
+  const bool isUsed = handle(e);
+  if (e.type == port::Event::Type::KeyDown && !isUsed) keyFrame = frame();
+  return isUsed;
+}
+
+void update() {
+  port::Rect place;
+  if (Main::isPC && HasActiveField()) {
+    const auto& f = *focus.field;
+    const double scale = ScaleGUI::getDrawScale();
+    place = {int((f.x + focus.dx) * scale), int((f.y + focus.dy) * scale), std::max(1, int(f.width * scale)),
+             std::max(1, int(f.height * scale))};
+  }
+  if (place == shownAt) return;
+  shownAt = place;
+  if (place.w > 0)
+    port::get().input.start(place);
+  else
+    port::get().input.stop();
+}
+}  // namespace NativeTextInput

@@ -1,0 +1,218 @@
+#include "app/PelqFloatingButton.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <string>
+#include <vector>
+
+#include "app/ClientBootstrap.h"
+#include "app/ClientManager.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "platform/Image.h"
+#include "platform/RMS.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "world/Char.h"
+
+// The strip is the window's own: one for all TABs, its place is kept with TAB 0.
+namespace {
+constexpr int gap = 4;
+constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
+
+int x = 0, y = 0, width = 100, height = 28;
+bool isPlaced = false, isOpen = false;
+bool isTracking = false, isMoved = false;
+int grabX = 0, grabY = 0, pressed = none;
+std::vector<int> others;
+Ref<Image> normalImage, brightImage, moreImage;
+
+int stored(const char* name, int fallback) {
+  auto value = number(RMS::loadString(name).value_or(""));
+  return value && std::abs(*value) < 100000 ? int(*value) : fallback;
+}
+
+void load() {
+  isPlaced = true;
+  ClientManager::runInTab(0, [] {
+    x = stored("pelq_button_x", GameCanvas::width - width - 4);
+    y = stored("pelq_button_y", GameCanvas::height / 3);
+  });
+  normalImage = GameCanvas::loadImage("/hd/btnl-mini");
+  brightImage = GameCanvas::loadImage("/hd/btnlf-mini");
+  moreImage = GameCanvas::loadImage("/hd/btnlf");
+  if (!normalImage) return;
+  width = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
+  height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
+}
+
+void savePlace() {
+  ClientManager::runInTab(0, [] {
+    RMS::saveString("pelq_button_x", std::to_string(x));
+    RMS::saveString("pelq_button_y", std::to_string(y));
+  });
+}
+
+bool hasMore() { return others.size() < ClientManager::tabCount - 1; }
+int rowY(int row) { return y + (height + gap) * row; }
+
+void layout() {
+  if (!isPlaced) load();
+  others.clear();
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
+  const int rows = isOpen ? int(others.size()) + hasMore() : 0;
+  const int side = isOpen ? height + gap : 0;
+  x = std::max(0, std::min(x, GameCanvas::width - width - side));
+  y = std::max(0, std::min(y, GameCanvas::height - height - rows * (height + gap)));
+}
+
+std::string label(int tab) {
+  auto own = ClientManager::contextAt(tab)->ownChar;
+  auto name = own ? own->name : "";
+  if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
+  const auto prefix = text("[", tab + 1, "] ");
+  while (length(name) > 1 && mFont::style7->getWidth(prefix + name) > width - 10) name = withoutLastLetter(name);
+  return prefix + name;
+}
+
+void drawButton(mGraphics& g, const Ref<Image>& image, int top, int w, const std::string& caption, mFont& font) {
+  if (image) {
+    g.drawImageStretched(image, x, top, w, height);
+  } else {
+    g.setColor(0x68300C);
+    g.fillRect(x, top, w, height);
+    g.setColor(0xB57830);
+    g.drawRect(x, top, w, height);
+  }
+  font.drawString(g, caption, x + w / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);
+}
+
+void drawCloseBox(mGraphics& g, int top) {
+  const int left = x + width + gap;
+  g.setColor(0x9E1818);
+  g.fillRect(left, top, height, height);
+  g.setColor(0xEF6650);
+  g.drawRect(left, top, height, height);
+  mFont::style7->drawString(g, "X", left + height / 2, top + (height - mFont::style7->getHeight()) / 2, mFont::CENTER);
+}
+
+int hitTest(int px, int py) {
+  const int step = height + gap;
+  if (px < x || py < y || (py - y) % step >= height) return none;
+  const int row = (py - y) / step;
+  if (row == 0) return px <= x + width ? button : none;
+  if (!isOpen || px > x + width + step) return none;
+  if (row > int(others.size())) return row == int(others.size()) + 1 && hasMore() ? more : none;
+  if (px < x + width) return row;
+  return px < x + width + gap ? none : closeBoxes + row;
+}
+
+void consumePointer() {
+  GameCanvas::pointerBegan() = GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+}
+
+void openMore() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
+}
+
+void tap(int target) {
+  if (target == button)
+    isOpen = !isOpen;
+  else if (target == more)
+    openMore();
+  else if (target > closeBoxes)
+    PelqFloatingButton::Close(others.at(std::size_t(target - closeBoxes - 1)));
+  else if (target != none)
+    PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
+}
+
+// A finger that comes sliding in from elsewhere doesn't press it.
+bool press() {
+  const int target = hitTest(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+  if (target == none) return false;
+  isTracking = true;
+  isMoved = false;
+  pressed = target;
+  grabX = GameCanvas::pxFirst() - x;
+  grabY = GameCanvas::pyFirst() - y;
+  return true;
+}
+
+void release() {
+  const int target = hitTest(GameCanvas::px(), GameCanvas::py()) == pressed ? pressed : none;
+  isTracking = false;
+  pressed = none;
+  consumePointer();
+  if (isMoved)
+    savePlace();
+  else
+    tap(target);
+}
+
+void drag() {
+  if (pressed != button) return;
+  const int toX = GameCanvas::px() - grabX, toY = GameCanvas::py() - grabY;
+  if (std::abs(toX - x) > 1 || std::abs(toY - y) > 1) isMoved = true;
+  if (!isMoved) return;
+  x = toX;
+  y = toY;
+}
+}  // namespace
+
+namespace PelqFloatingButton {
+void paint(mGraphics& g) {
+  layout();
+  auto& plain = *mFont::style7;
+  drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
+             plain);
+  if (!isOpen) return;
+  int row = 1;
+  for (int tab : others) {
+    drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab), plain);
+    drawCloseBox(g, rowY(row++));
+  }
+  if (hasMore()) drawButton(g, moreImage, rowY(row), width + height + gap, "+ Mở thêm", *mFont::style5);
+}
+
+bool handlePointer() {
+  layout();
+  if (!isTracking) {
+    if (!GameCanvas::pointerBegan()) return false;
+    if (!press()) {
+      if (!isOpen) return false;
+      isOpen = false;
+      consumePointer();
+      return true;
+    }
+  }
+  if (GameCanvas::isPointerJustRelease()) {
+    release();
+    return true;
+  }
+  if (!GameCanvas::isPointerDown()) {
+    isTracking = isMoved = false;
+    pressed = none;
+    return false;
+  }
+  drag();
+  consumePointer();
+  return true;
+}
+
+void cancelGesture() {
+  isTracking = isMoved = false;
+  pressed = none;
+  GameCanvas::isPointerDown() = false;
+  consumePointer();
+}
+
+void Select(int tab) {
+  if (!ClientBootstrap::bootstrapTab(tab)) return;
+  ClientBootstrap::switchTab(tab);
+  isOpen = false;
+}
+
+void Close(int tab) { ClientBootstrap::closeTab(tab); }
+}  // namespace PelqFloatingButton

@@ -1,0 +1,36 @@
+#include "app/ScaleGUI.h"
+
+#include <algorithm>
+
+#include "platform/RMS.h"
+#include "platform/mGraphics.h"
+#include "port/port.h"
+
+namespace {
+constexpr const char* wideKey = "vumo.zoom.x4.wide";
+}
+
+void ScaleGUI::init() {
+  const bool isWide = RMS::loadInt8("lastZoomlevel") == 4 && port::get().store.get(wideKey) == "1";
+  scale = isWide ? 20.0 / 27 : 1;
+  const auto screen = port::get().host.screen();
+  logicalWidth = screen.w / scale;
+  logicalHeight = screen.h / scale;
+}
+double ScaleGUI::getDrawScale() { return scale * std::max(1, mGraphics::zoomLevel); }
+void ScaleGUI::saveWideZoom(bool on) {
+  port::get().store.set(wideKey, on ? "1" : "0");
+  port::get().store.flush();
+}
+
+void MotherCanvas::create() {
+  screenWidth = int(ScaleGUI::logicalWidth);
+  screenHeight = int(ScaleGUI::logicalHeight);
+  const int saved = RMS::loadInt8("lastZoomlevel");
+  zoom = saved >= 1 && saved <= 4 ? saved : 2;
+  mGraphics::zoomLevel = zoom;
+  oddZoom = zoom == 3;
+  midZoom = zoom == 2 || zoom == 3;
+}
+int MotherCanvas::getWidth() { return zoom == 1 ? screenWidth : screenWidth / zoom + 2; }
+int MotherCanvas::getHeight() { return zoom == 1 ? screenHeight : screenHeight / zoom + 2; }

@@ -1,0 +1,278 @@
+#include "app/canvas_background.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "map/TileMap.h"
+#include "platform/Image.h"
+#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
+
+namespace {
+constexpr int maxType = StaticObj::BG_TYPES - 1;
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  BACKGROUND_STATE(TAB_FIELD)
+};
+struct Puff {
+  int x = 0, y = 0, frame = -1;  // -1: free
+};
+struct Dust {
+  std::array<Puff, 2> puffs;  // left and right of a character
+};
+std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
+
+Ref<Image> load(const std::string& name) { return GameCanvas::loadImage(name); }
+int heightOf(const State& s, int layer) { return Image::heightOf(s.layers[layer]); }
+
+// How far a type's layers 1, 2 and 3 overlap what is below them.
+struct Overlap {
+  int layer1 = 0, layer2 = 0, layer3 = 0;
+};
+Overlap overlapOf(int type) {
+  switch (type) {
+    case 4: return {9, 6, 0};
+    case 6: return {12, 0, 0};
+    case 9: return {16, 10, 6};
+    case 13: return {60, 0, 0};
+    default: return {};
+  }
+}
+
+void loadLayers(State& s) {
+  s.layers = Array<Ref<Image>>(4);
+  s.layerWidths = Array<int>(4);
+  for (int i = 0; i < 4; i++) {
+    const int number = StaticObj::BG_LAYERS.at(std::size_t(s.type))[std::size_t(i)];
+    if (number >= 0) s.layers[i] = load(text("/bg/bg", i, number));
+  }
+  if (s.type == 10) s.layers[1] = s.layers[2] = load("/bg/bg09");
+  if (s.type == 12) s.layers[3] = load("/bg/bg39");
+  for (int i = 0; i < 4; i++) s.layerWidths[i] = s.layers[i] ? s.layers[i]->getWidth() : 0;
+  if (s.type < 14) return;
+  s.farY0 = GameCanvas::height - heightOf(s, 0);
+  s.farY1 = s.farY0 - heightOf(s, 1) + (s.type == 14 ? 0 : 100);
+}
+
+void loadSky(State& s) {
+  s.cloud = s.sun = nullptr;
+  switch (s.type) {
+    case 0:
+    case 1:
+      s.cloud = load("/bg/cl0");
+      s.sun = load("/bg/sun0");
+      return;
+    case 2:
+      s.cloud = load("/bg/cl1");
+      s.sun = load("/bg/sun1");
+      return;
+    case 7:
+    case 11:
+    case 12:
+      if (TileMap::getMapId() != 20) s.cloud = load("/bg/cl0");
+      if (s.type != 12) return;
+      s.cloudStrip = load("/bg/cloud0");
+      s.fogCloud = load("/bg/cloud1");
+      return;
+    case 13:
+    case 15: s.cloud = load("/bg/cl2"); return;
+  }
+}
+
+void placeLayers(State& s) {
+  const int viewH = GameScr::viewHeight;
+  if (s.layers[0] && s.layers[1] && s.layers[2])
+    s.fillHeight = viewH - heightOf(s, 0) - heightOf(s, 1) - heightOf(s, 2) + 11;
+  s.y0 = viewH - heightOf(s, 0);
+  s.y1 = s.y0 - heightOf(s, 1);
+  s.y2 = s.y1 - heightOf(s, 2);
+  s.y3 = s.y1 - heightOf(s, 3) - 10;
+  if (s.type < 2 || s.type > 13) return;
+  const auto overlap = overlapOf(s.type);
+  int y = s.farY0 = viewH - heightOf(s, 0);
+  if (s.layers[1]) y += overlap.layer1 - heightOf(s, 1);
+  s.farY1 = y;
+  if (s.layers[3]) y += overlap.layer3 - heightOf(s, 3);
+  s.y3 = s.fillHeight = y;
+  if (s.layers[2]) s.y2 = overlap.layer2 + s.farY1 - heightOf(s, 2);
+  if (s.type == 2) s.fillHeight = GameCanvas::height;
+}
+
+// High screens would leave a gap below the sky: everything moves down a little.
+void liftLayers(State& s) {
+  const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
+  const int by = std::max(0, 2 * GameScr::viewHeight / 3 - reference);
+  if (s.type >= 2 && s.type <= 6) s.farY1 += by;
+  for (int* y : {&s.fillHeight, &s.y0, &s.y1, &s.y2, &s.y3}) *y += by;
+}
+
+void placeSky(State& s) {
+  const int w = GameScr::viewWidth, h = s.fillHeight;
+  s.sunX = w * 3 / 4;
+  s.sunY = h / (s.type == 2 ? 5 : 3);
+  if (s.type == 2) {
+    s.cloudX = {w / 3, w * 3 / 4, w / 3 - 15, w / 15, 2 * w / 3 + 25};
+    s.cloudY = {h / 3 - 35, h / 3 + 12, h / 3 + 12, h / 2 + 12, h / 3 + 12};
+  } else {
+    s.cloudX = {w / 3, 2 * w / 3};
+    s.cloudY = {h / 2 - 8, h / 2 + 8};
+  }
+}
+
+void tile(mGraphics& g, const Ref<Image>& layer, int shift, int step, int y) {
+  if (!layer || step <= 0) return;
+  for (int x = -((GameScr::getCameraX() >> shift) % step); x < GameScr::viewWidth; x += step)
+    g.drawImage(layer, x, y, mGraphics::TOP | mGraphics::LEFT);
+}
+void tileOwn(mGraphics& g, const State& s, int i, int y) { tile(g, s.layers[i], s.layerShifts[i], s.layerWidths[i], y); }
+
+void drawCentred(mGraphics& g, const Ref<Image>& image, int x, int y) {
+  g.drawImage(image, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
+}
+void drawClouds(mGraphics& g, const State& s, int count, int lift = 0) {
+  for (int i = 0; i < std::min(count, s.cloudX.size()); i++) drawCentred(g, s.cloud, s.cloudX[i], s.cloudY[i] - lift);
+}
+
+void paintVillage(mGraphics& g, const State& s) {
+  tile(g, s.layers[0], 1, 24, s.y0);
+  tile(g, s.layers[1], 2, 24, s.y1);
+  tile(g, s.layers[3], 4, 64, s.y3);
+  drawCentred(g, s.sun, s.sunX, s.sunY);
+  drawClouds(g, s, 2);
+  tile(g, s.layers[2], 3, 192, s.y2);
+}
+
+void paintHills(mGraphics& g, const State& s) {
+  drawCentred(g, s.sun, s.sunX, s.sunY);
+  drawClouds(g, s, s.cloudX.size());
+  if (s.type == 2) return;
+  tileOwn(g, s, 3, s.y3);
+  tileOwn(g, s, 2, s.y2);
+  tileOwn(g, s, 1, s.farY1);
+  tileOwn(g, s, 0, s.farY0);
+}
+
+void paintFar(mGraphics& g, const State& s) {
+  const int map = TileMap::getMapId();
+  const bool isIce = s.type == 11 || s.type == 12;
+  g.setColor(s.fillColor);
+  g.fillRect(0, 0, GameScr::viewWidth, GameScr::viewHeight);
+  if (s.type != 8) tileOwn(g, s, 3, isIce ? GameScr::viewHeight - heightOf(s, 3) : s.y3);
+  if (s.type != 8 && !isIce) {
+    const int y = s.y2 + (s.type == 14 ? 12 : 0);
+    if (map == 45)
+      g.drawImage(s.layers[2], GameScr::viewWidth, y, mGraphics::TOP | mGraphics::LEFT);
+    else
+      tileOwn(g, s, 2, y);
+  }
+  if (!isIce && map != 52) tileOwn(g, s, 1, s.farY1);
+  if (map == 45 || map == 55) {
+    g.setColor(0x110000);
+    g.fillRect(0, s.farY0 + 20, GameScr::viewWidth, GameScr::viewHeight);
+  }
+  tileOwn(g, s, 0, s.farY0);
+  drawClouds(g, s, 2, s.type == 13 || s.type == 15 ? 130 : 0);
+}
+}  // namespace
+
+namespace GameCanvas {
+BACKGROUND_STATE(TAB_DEFINE)
+
+void loadBackground(int type) {
+  auto& s = tab<State>();
+  if (ClientSettings::getPreferences().isNightMode) type = 2;
+  if (type < 0 || type > maxType) type = 0;
+  if (type == s.loadedType) return;
+  s.loadedType = s.type = type;
+  if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
+  s.fillColor = StaticObj::SKY_COLORS.at(std::size_t(type));
+  s.ready = !isReduced();
+  if (s.ready) loadLayers(s);
+  loadSky(s);
+  if (s.ready) placeLayers(s);
+  liftLayers(s);
+  placeSky(s);
+  if (!s.ready) return;
+  if (type == 8) s.farY0 = s.farY1 = GameScr::viewHalfHeight - 50;
+  if (type == 10 && s.layers[3]) s.y3 = s.y2 - heightOf(s, 3);
+  if (type == 11 || type == 12) s.y3 = 0;
+}
+
+void paintBackground(mGraphics& g) {
+  const int w = GameScr::viewWidth, h = GameScr::viewHeight;
+  if (isFlashing()) {
+    g.setColor(gameTick % 10 < 8 ? 0 : 0xFFFFFF);
+    g.fillRect(0, 0, w, h);
+    return;
+  }
+  const auto& s = tab<State>();
+  const bool isPlain = !s.ready || isReduced() || s.layers.empty();
+  g.setColor(s.fillColor);
+  g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
+  if (isPlain) return;
+  if (s.type < 2)
+    paintVillage(g, s);
+  else if (s.type < 7)
+    paintHills(g, s);
+  else
+    paintFar(g, s);
+}
+
+void updateFlash() {
+  if (!isFlashing()) return;
+  setFlashTicks(getFlashTicks() - 1);
+  if (getFlashTicks() < 0) setFlashing(false);
+}
+
+void updateClouds() {
+  auto& s = tab<State>();
+  if (isReduced() || !s.cloud) return;
+  for (int i = 0; i < s.cloudX.size(); i++) {
+    if (gameTick % (16 + 8 * i) != 0) continue;
+    const int half = s.cloud->getWidth() / 2;
+    if (++s.cloudX[i] > GameScr::viewWidth + half) s.cloudX[i] = -half;
+  }
+}
+
+void loadPuffImages() {
+  if (isReduced()) return;
+  for (std::size_t side = 0; side < dustFrames.size(); side++)
+    for (std::size_t frame = 0; frame < dustFrames[side].size(); frame++)
+      dustFrames[side][frame] = load(text("/e/d", side, frame));
+}
+
+bool startDust(int side, int x, int y) {
+  auto& puff = tab<Dust>().puffs[side == 1 ? 0 : 1];
+  if (isReduced() || puff.frame != -1) return false;
+  puff = {x, y, 0};
+  return true;
+}
+
+void updateDust() {
+  int drift = -1;
+  for (auto& puff : tab<Dust>().puffs) {
+    if (puff.frame != -1) {
+      puff.frame = puff.frame >= 4 ? -1 : puff.frame + 1;
+      puff.x += drift;
+      puff.y--;
+    }
+    drift = 1;
+  }
+}
+
+void paintDust(mGraphics& g) {
+  if (isReduced()) return;
+  auto* frames = dustFrames.data();
+  for (auto& puff : tab<Dust>().puffs) {
+    if (puff.frame != -1 && isInView(puff.x, puff.y))
+      drawCentred(g, (*frames)[std::size_t(puff.frame)], puff.x, puff.y);
+    frames++;
+  }
+}
+}  // namespace GameCanvas

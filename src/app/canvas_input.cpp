@@ -1,0 +1,178 @@
+#include "app/canvas_input.h"
+
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
+#include "game/GameScr.h"
+#include "game/panel_state.h"
+#include "platform/mSystem.h"
+#include "ui/Dialog.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int tapRange = 9;
+
+struct Input {
+  GameCanvas::KeyFlags pressed, released, held;
+  bool isDown = false, isClick = false, isJustRelease = false, began = false;
+  int x = -1, y = -1, firstX = -1, firstY = -1;
+  int presses = 0, typed = 0;
+  float wheel = 0;
+};
+Input player;
+
+Input& input() {
+  if (ClientManager::isOnScreen()) return player;
+  static Input nothing;
+  nothing = Input();
+  return nothing;
+}
+
+enum When { Always, InGame, InGameWithoutStall };
+struct KeyRow {
+  int code, key;
+  When when = Always;
+};
+constexpr KeyRow keyRows[] = {{10, 5},
+                              {13, 5},
+                              {-5, 5},
+                              {' ', 20, InGameWithoutStall},
+                              {'#', 11},
+                              {'*', 10},
+                              {'0', 0},
+                              {'1', 1, InGame},
+                              {'2', 2, InGameWithoutStall},
+                              {'3', 3, InGame},
+                              {'4', 4, InGameWithoutStall},
+                              {'6', 6, InGameWithoutStall},
+                              {'7', 7},
+                              {'8', 8, InGameWithoutStall},
+                              {'9', 9},
+                              {'a', 18},
+                              {'d', 19},
+                              {'e', 15},
+                              {'o', 26, InGame},
+                              {'p', 21, InGame},
+                              {'q', 14},
+                              {'s', 17},
+                              {'w', 16},
+                              {-1, 24},
+                              {-2, 25},
+                              {-3, 23},
+                              {-4, 22},
+                              {-6, 12},
+                              {-21, 12},
+                              {-7, 13},
+                              {-22, 13},
+                              {-23, 29},
+                              {-24, 30},
+                              {-25, 31}};
+constexpr int tabCode = -26, tabKey = 32;
+
+const KeyRow* rowOf(int code) {
+  for (auto& row : keyRows)
+    if (row.code == code) return &row;
+  return nullptr;
+}
+
+bool holds(When when) {
+  if (when == Always) return true;
+  if (GameCanvas::getCurrentScreen() != GameScr::instance() || NativeTextInput::HasActiveField()) return false;
+  return when == InGame || !GameScr::getIsStallPanel();
+}
+
+bool isTyped(int code) {
+  return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
+         code == 13 || code == ' ';
+}
+}  // namespace
+
+namespace GameCanvas {
+KeyFlags& pressedKeys() { return input().pressed; }
+KeyFlags& releasedKeys() { return input().released; }
+KeyFlags& heldKeys() { return input().held; }
+bool& isPointerDown() { return input().isDown; }
+bool& isPointerClick() { return input().isClick; }
+bool& isPointerJustRelease() { return input().isJustRelease; }
+bool& pointerBegan() { return input().began; }
+int px() { return input().x; }
+int py() { return input().y; }
+int pxFirst() { return input().firstX; }
+int pyFirst() { return input().firstY; }
+int pointerPressCount() { return input().presses; }
+int& lastTypedKey() { return input().typed; }
+float& wheel() { return input().wheel; }
+
+bool isPointerIn(int x, int y, int w, int h) {
+  const auto& i = input();
+  return i.x >= x && i.x <= x + w && i.y >= y && i.y <= y + h;
+}
+bool isPointerHoldIn(int x, int y, int w, int h) {
+  return (isPointerDown() || isPointerJustRelease()) && isPointerIn(x, y, w, h);
+}
+
+void clearKeyPressed() {
+  auto& i = input();
+  i.pressed.clear();
+  i.isJustRelease = false;
+}
+void clearKeyHold() { input().held.clear(); }
+void clearPointer() {
+  auto& i = input();
+  i.isDown = i.isClick = i.isJustRelease = i.began = false;
+}
+bool isInputIdle() { return mSystem::currentTimeMillis() - lastInputMs >= 800; }
+
+void keyPressed(int code) {
+  lastInputMs = mSystem::currentTimeMillis();
+  if (isTyped(code)) lastTypedKey() = code;
+  if (auto dialog = getCurrentDialog()) {
+    dialog->keyPress(code);
+    lastTypedKey() = 0;
+    return;
+  }
+  if (auto screen = getCurrentScreen()) screen->keyPress(code);
+  if (code == tabCode) heldKeys()[tabKey] = true;
+  const auto* row = rowOf(code);
+  if (row && holds(row->when)) heldKeys()[row->key] = pressedKeys()[row->key] = true;
+}
+
+void keyReleased(int code) {
+  lastTypedKey() = 0;
+  if (code == tabCode) {  // acts when it is let go
+    heldKeys()[tabKey] = false;
+    pressedKeys()[tabKey] = true;
+    return;
+  }
+  const auto* row = rowOf(code);
+  if (!row) return;
+  heldKeys()[row->key] = false;
+  if (code < -4 || code > -1) releasedKeys()[row->key] = true;  // nobody waits for an arrow
+}
+
+void pointerPressed(int x, int y) {
+  auto& i = input();
+  i.presses++;
+  i.began = i.isDown = i.isClick = true;
+  i.isJustRelease = false;
+  i.firstX = i.x = x;
+  i.firstY = i.y = y;
+  lastInputMs = mSystem::currentTimeMillis();
+}
+void pointerDragged(int x, int y) {
+  auto& i = input();
+  if (std::abs(x - i.firstX) > tapRange || std::abs(y - i.firstY) > tapRange) i.isClick = false;
+  i.x = x;
+  i.y = y;
+}
+void pointerReleased(int x, int y) {
+  auto& i = input();
+  i.isDown = false;
+  i.isJustRelease = true;
+  i.x = x;
+  i.y = y;
+  mScreen::touchedButton = -1;
+}
+void wheelTurned(float steps) { input().wheel += steps; }
+}  // namespace GameCanvas

@@ -1,0 +1,19 @@
+#pragma once
+// Moments of the program at which a feature has something to do. A feature adds its own rows beside its code:
+//   const At rows[] = {{Moment::TabTick, "auto", Handle::TickAuto}};
+// Each step has a guard of its own. Steps of one moment run in no particular order, inside the TAB that it concerns.
+enum class Moment {
+  Started,     // once: the canvas is there, nothing has been shown yet
+  TabTick,     // every fixed tick of every TAB that plays, after its screen's update
+  TabShown,    // it is on screen from now on, silent so far
+  TabLeft,     // another one will be
+  TabLoading,  // before the TAB's settings are read
+  TabSaving,   // before they are written at quit
+  TabClosing   // before the TAB's connection is closed
+};
+
+class At {
+ public:
+  At(Moment moment, const char* tag, void (*step)());
+};
+void runSteps(Moment moment);

@@ -1,0 +1,82 @@
+#include "app/quit.h"
+
+#include <atomic>
+
+#include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "app/Main.h"
+#include "app/NativeTextInput.h"
+#include "app/PelqFloatingButton.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "net/Session_ME.h"
+#include "platform/RMS.h"
+
+namespace {
+std::atomic<bool> begun = false;
+bool isRequested = false, isDone = false;
+int savedTabs = 0;
+
+void begin() {
+  begun = true;
+  log("[QUIT BEGIN]");
+  NativeTextInput::ClearFocus();
+  PelqFloatingButton::cancelGesture();
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    log(text("[QUIT SOCKET BEGIN] TAB=", tab + 1, " connected=", Session_ME::getAt(tab)->isConnected()));
+    guard("quit socket", [&] { Session_ME::getAt(tab)->shutdown(); });
+    log(text("[QUIT SOCKET END] TAB=", tab + 1));
+  }
+  log("[QUIT SESSIONS SIGNALED]");
+}
+
+void saveNextTab() {
+  const int tab = savedTabs++;
+  if (!ClientManager::isTabReady(tab)) return;
+  log(text("[QUIT TAB SAVE BEGIN] TAB=", tab + 1));
+  ClientManager::runInTab(tab, [] {
+    runSteps(Moment::TabSaving);
+    guard("quit save", ClientSettings::save);
+  });
+  log(text("[QUIT TAB SAVE END] TAB=", tab + 1));
+}
+
+void flush() {
+  log("[QUIT SETTINGS FLUSH BEGIN]");
+  guard("quit flush", RMS::flushAll);
+  log("[QUIT SETTINGS FLUSH END]");
+  isDone = true;
+  log("[QUIT CLEANUP COMPLETE]");
+}
+
+Routine quit() {
+  begin();
+  co_await frames(1);
+  RMS::beginBatch();
+  while (savedTabs < ClientManager::tabCount) {
+    saveNextTab();
+    co_await frames(1);
+  }
+  flush();
+  co_await frames(1);
+  port::get().host.quit();
+}
+}  // namespace
+
+namespace Quit {
+bool hasBegun() { return begun; }
+
+void request() {
+  if (!isRequested) Main::startRoutine(quit());
+  isRequested = true;
+}
+
+void finish() {
+  if (isDone) return;
+  if (!begun) begin();
+  RMS::beginBatch();
+  while (savedTabs < ClientManager::tabCount) saveNextTab();
+  flush();
+}
+}  // namespace Quit

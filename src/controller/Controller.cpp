@@ -1,0 +1,54 @@
+#include "controller/Controller.h"
+
+#include <array>
+
+#include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "net/Message.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+
+namespace {
+bool reconnects(const char* event, int tab) {
+  logError(text(event, tab + 1));
+  if (!ClientSettings::getPreferences().autoReconnect) return false;
+  Session_ME::Get(tab)->beginAutoReconnect();
+  return true;
+}
+
+// Four commands carry a second one in their first byte.
+Incoming::Handler handlerOf(Message& m) {
+  switch (m.command) {
+    case -30: return Incoming::find(Family::Minus30, m.reader().readByte());
+    case -28: return Incoming::find(Family::Minus28, m.reader().readByte());
+    case -29: return Incoming::find(Family::Minus29, m.reader().readByte());
+    case -124: return Incoming::find(Family::Minus124, m.reader().readByte());
+    default: return Incoming::find(Family::Main, m.command);
+  }
+}
+}  // namespace
+
+Ref<Controller> Controller::Get(int tab) {
+  static std::array<Ref<Controller>, ClientManager::tabCount> all;
+  auto& slot = all[ClientManager::isValidTab(tab) ? std::size_t(tab) : 0];
+  if (!slot) slot = make<Controller>(ClientManager::isValidTab(tab) ? tab : 0);
+  return slot;
+}
+Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentTab()); }
+
+void Controller::onMessage(Ref<Message> message) {
+  if (!message || message->getTab() != tab) return;
+  guard(text("[Controller] tab=", tab + 1, " cmd=", message->command, " "), [&] {
+    if (auto handler = handlerOf(*message)) handler(*message);
+  });
+}
+
+void Controller::onConnectionFail() {
+  if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::setServerFailNotice(true);
+}
+void Controller::onDisconnected() {
+  if (!reconnects("Mất kết nối TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::resetToLoginScr();
+}

@@ -1,0 +1,7 @@
+#pragma once
+// The size of the world's view and where the running TAB's camera begins. Logical pixels.
+namespace GameScr {
+inline int viewWidth = 0, viewHeight = 0, viewHalfWidth = 0, viewHalfHeight = 0;
+
+void loadCamera(bool fullHeight);
+}  // namespace GameScr
