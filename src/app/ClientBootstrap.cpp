@@ -49,10 +49,8 @@ void restoreScreenState(ClientContext& context) {
   }
   if (!isInGame) SelectServerScr::loadSavedAccount();
   const bool setsItselfUp = as<SelectServerScr>(screen) || as<LoginScr>(screen);
-  if (setsItselfUp)
-    screen->switchToMe();
-  else
-    context.currentScreen = screen;
+  if (setsItselfUp) screen->switchToMe();
+  else context.currentScreen = screen;
   context.setValue("currentScreen", screen);
 }
 }  // namespace

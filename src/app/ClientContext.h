@@ -28,8 +28,8 @@ class Screen;
 class ClientContext {
  public:
   int tabId = 0;
-  bool isReady = false;          // set up; may run in the background
-  bool isLoggedIn = false;       // in the game world
+  bool isReady = false;     // set up; may run in the background
+  bool isLoggedIn = false;  // in the game world
   bool isForeground = false;
   Ref<Session_ME> session;
   Ref<Service> service;
@@ -79,10 +79,8 @@ class ClientContext {
   };
   template <class T>
   static void setBack(T& state) {
-    if constexpr (requires { state.reset(); })
-      state.reset();
-    else
-      state = T();
+    if constexpr (requires { state.reset(); }) state.reset();
+    else state = T();
   }
   static std::size_t nextSlot();
   std::deque<Slot> slots_;  // a state may be made while another one is

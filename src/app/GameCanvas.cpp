@@ -105,8 +105,8 @@ bool offerPointer(const Ref<mScreen>& screen) {
 void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   using namespace GameCanvas;
   if (isLoading()) return;
-  const bool wasTapped = as<GameScr::Screen>(screen) && !isStripBusy && !isCovered() && isPointerJustRelease() &&
-                         isPointerClick();
+  const bool wasTapped =
+      as<GameScr::Screen>(screen) && !isStripBusy && !isCovered() && isPointerJustRelease() && isPointerClick();
   screen->update();
   if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
 }
@@ -115,8 +115,7 @@ void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
-  if (auto dialog = getCurrentDialog())
-    dialog->update();
+  if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();
     getMenu()->updateMenu();
@@ -216,10 +215,8 @@ void paint(mGraphics& g) {
     resetTranslateClip(g);
     if (screen && !as<SplashScr>(screen)) PelqFloatingButton::paint(g);
     InfoDlg::paint(g);
-    if (auto dialog = getCurrentDialog())
-      dialog->paint(g);
-    else if (getMenu()->isShowing)
-      getMenu()->paintMenu(g);
+    if (auto dialog = getCurrentDialog()) dialog->paint(g);
+    else if (getMenu()->isShowing) getMenu()->paintMenu(g);
     resetTranslateClip(g);
     if (showHealthWarning) paintWarning(g);
   });

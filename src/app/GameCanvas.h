@@ -1,6 +1,6 @@
 #pragma once
-// The one canvas: it knows the size of the screen, keeps each TAB's screen, dialogs and menu, updates and paints the TAB
-// on screen, and answers the commands of the standard dialogs. Main thread, logical pixels.
+// The one canvas: it knows the size of the screen, keeps each TAB's screen, dialogs and menu, updates and paints the
+// TAB on screen, and answers the commands of the standard dialogs. Main thread, logical pixels.
 #include <string>
 
 #include "app/canvas_background.h"
@@ -20,17 +20,17 @@ class MsgDlg;
 class mGraphics;
 class mScreen;
 
-#define CANVAS_STATE(ROW)                                                                \
-  ROW(bool, isLoading, setLoading, loading, false) /* neither updated nor painted */     \
-  ROW(bool, isFlashing, setFlashing, flashing, false)                                    \
-  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                                  \
-  ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)                      \
+#define CANVAS_STATE(ROW)                                                            \
+  ROW(bool, isLoading, setLoading, loading, false) /* neither updated nor painted */ \
+  ROW(bool, isFlashing, setFlashing, flashing, false)                                \
+  ROW(int, getFlashTicks, setFlashTicks, flashTicks, 0)                              \
+  ROW(int, getTaskBlinkTicks, setTaskBlinkTicks, taskBlinkTicks, 0)                  \
   ROW(bool, isServerFailNotice, setServerFailNotice, serverFailNotice, false)
 
-#define DIALOG_STATE(ROW)                                                                \
-  ROW(Ref<Menu>, getMenu, setMenu, menu, make<Menu>())                                   \
-  ROW(Ref<MsgDlg>, getMsgDlg, setMsgDlg, msgDlg, make<MsgDlg>())                         \
-  ROW(Ref<InputDlg>, getInputDlg, setInputDlg, inputDlg, make<InputDlg>())               \
+#define DIALOG_STATE(ROW)                                                  \
+  ROW(Ref<Menu>, getMenu, setMenu, menu, make<Menu>())                     \
+  ROW(Ref<MsgDlg>, getMsgDlg, setMsgDlg, msgDlg, make<MsgDlg>())           \
+  ROW(Ref<InputDlg>, getInputDlg, setInputDlg, inputDlg, make<InputDlg>()) \
   ROW(Ref<Input2Dlg>, getInput2Dlg, setInput2Dlg, input2Dlg, make<Input2Dlg>())
 
 namespace GameCanvas {
@@ -45,7 +45,7 @@ bool isReduced();  // leave out decorations
 int getGuiWidth();
 int getGuiHeight();
 
-inline int gameTick = 0;  // 0-10000, animations take their phase from it
+inline int gameTick = 0;                            // 0-10000, animations take their phase from it
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
 inline bool showHealthWarning = false;
 
@@ -88,7 +88,8 @@ void startWaitDlg();          // "Xin chờ", can be cancelled
 void startWaitDlgNoCancel();  // closes itself after 500 updates
 void startFullScreenWait(const std::string& text, bool fullScreen);
 void startMessageDlg(const std::string& text, int action, const Value& param);
-void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction, const Value& noParam);
+void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
+                      const Value& noParam);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,

@@ -6,9 +6,9 @@
 #include "app/tab.h"
 #include "base/array.h"
 
-#define SERVER_STATE(ROW)                                      \
-  ROW(std::string, getServerHost, setServerHost, host, "")     \
-  ROW(int, getServerPort, setServerPort, port, 0)              \
+#define SERVER_STATE(ROW)                                  \
+  ROW(std::string, getServerHost, setServerHost, host, "") \
+  ROW(int, getServerPort, setServerPort, port, 0)          \
   ROW(int, getServerLogin, setServerLogin, login, 0)
 
 namespace GameMidlet {
@@ -16,8 +16,8 @@ SERVER_STATE(TAB_DECLARE)  // kept over a return to login
 
 inline int clientType = 4, provider = 0;
 inline std::string agent;
-inline std::string smsPrefix;             // goes before an SMS instruction
-inline std::string latitude, longitude;   // of the last location report
+inline std::string smsPrefix;            // goes before an SMS instruction
+inline std::string latitude, longitude;  // of the last location report
 
 // The servers to choose from, one element each in all six, replaced together.
 inline Array<std::string> serverNames, serverHosts;
@@ -25,11 +25,12 @@ inline Array<int> serverPorts, serverLogins;
 inline Array<int> serverLanguages;        // 0 Vietnamese, 1 English
 inline Array<int> serverLanguageIndexes;  // place among the entries of its language
 
-void create();  // once, at start
+void create();                                          // once, at start
 std::string readTextResource(const std::string& name);  // its first line
 void loadServerList();
 void loadDefaultServerList();
-void parseServerList(const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
+void parseServerList(
+    const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
 void saveServerList();
 int defaultServerIndex();
 

@@ -113,12 +113,9 @@ int codeOf(const port::Event& e) {
 // Escape closes what lies on top.
 bool escape(const port::Event& e) {
   if (e.key != port::Escape || !Main::isPC || port::get().input.composing()) return false;
-  if (GameCanvas::getCurrentDialog())
-    GameCanvas::endDialog();
-  else if (GameCanvas::getMenu()->isShowing)
-    GameCanvas::keyPressed(MyKeyMap::map(port::F2));
-  else
-    return false;
+  if (GameCanvas::getCurrentDialog()) GameCanvas::endDialog();
+  else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
+  else return false;
   return true;
 }
 
@@ -174,9 +171,8 @@ constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
                               {"http", Net::poll},
                               {"sound", Sound::pump},
                               {"frame rate", ClientFps::CountLogic}};
-constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
-                               {"icons", SmallImage::update},
-                               {"text input", NativeTextInput::update}};
+constexpr Step frameSteps[] = {
+    {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
 
 bool isRunning() { return isStarted && !Main::isQuitting(); }
 }  // namespace

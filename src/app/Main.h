@@ -12,17 +12,17 @@ class mGraphics;
 
 class Main : public port::App {
  public:
-  static inline bool isPC = true;        // a native desktop window: system keyboard, Escape, window sizes
-  static inline bool isMayTinh = true;   // computer-style controls
-  static inline bool isIpod = false;     // an old device that gets reduced graphics
-  static inline std::string IMEI;        // the device's identifier
+  static inline bool isPC = true;       // a native desktop window: system keyboard, Escape, window sizes
+  static inline bool isMayTinh = true;  // computer-style controls
+  static inline bool isIpod = false;    // an old device that gets reduced graphics
+  static inline std::string IMEI;       // the device's identifier
   static constexpr const char* res = "res";
 
-  static bool isQuitting();              // any thread
-  static bool isMainThread();            // any thread
-  static void quitApplication();         // sockets closed at once, every TAB saved, then the window
+  static bool isQuitting();                           // any thread
+  static bool isMainThread();                         // any thread
+  static void quitApplication();                      // sockets closed at once, every TAB saved, then the window
   static void saveWindowSize(int width, int height);  // for the next start
-  static void startRoutine(Routine r);   // belongs to the program, not to a TAB; one step each frame
+  static void startRoutine(Routine r);                // belongs to the program, not to a TAB; one step each frame
 
   void start() override;
   void event(const port::Event& e) override;

@@ -150,9 +150,9 @@ void Register(const Ref<TField>& field, int dx, int dy) {
 void ClearFocus() { focus = {}; }
 
 bool HasActiveField() {
-  return focus.field && focus.field->isFocus && frame() - focus.frame < 2 && focus.tab == ClientManager::getCurrentTab() &&
-         focus.tab == ClientManager::getActiveTab() && focus.screen == GameCanvas::getCurrentScreen() &&
-         focus.dialog == GameCanvas::getCurrentDialog();
+  return focus.field && focus.field->isFocus && frame() - focus.frame < 2 &&
+         focus.tab == ClientManager::getCurrentTab() && focus.tab == ClientManager::getActiveTab() &&
+         focus.screen == GameCanvas::getCurrentScreen() && focus.dialog == GameCanvas::getCurrentDialog();
 }
 bool IsActive(const TField& field) { return Main::isPC && HasActiveField() && &field == &*focus.field; }
 
@@ -173,9 +173,7 @@ void update() {
   }
   if (place == shownAt) return;
   shownAt = place;
-  if (place.w > 0)
-    port::get().input.start(place);
-  else
-    port::get().input.stop();
+  if (place.w > 0) port::get().input.start(place);
+  else port::get().input.stop();
 }
 }  // namespace NativeTextInput

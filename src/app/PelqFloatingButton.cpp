@@ -118,14 +118,10 @@ void openMore() {
 }
 
 void tap(int target) {
-  if (target == button)
-    isOpen = !isOpen;
-  else if (target == more)
-    openMore();
-  else if (target > closeBoxes)
-    PelqFloatingButton::Close(others.at(std::size_t(target - closeBoxes - 1)));
-  else if (target != none)
-    PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
+  if (target == button) isOpen = !isOpen;
+  else if (target == more) openMore();
+  else if (target > closeBoxes) PelqFloatingButton::Close(others.at(std::size_t(target - closeBoxes - 1)));
+  else if (target != none) PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
 }
 
 // A finger that comes sliding in from elsewhere doesn't press it.
@@ -145,10 +141,8 @@ void release() {
   isTracking = false;
   pressed = none;
   consumePointer();
-  if (isMoved)
-    savePlace();
-  else
-    tap(target);
+  if (isMoved) savePlace();
+  else tap(target);
 }
 
 void drag() {

@@ -179,7 +179,8 @@ const Action actions[] = {
     {88829, renameCharacter},
     {88830, [](auto& inviter) { endDialog(), service()->acceptClanInvitation(idIn(inviter)); }},
     {88831, [](auto& applicant) { endDialog(), service()->acceptClanApplication(idIn(applicant)); }},
-    {88832, [](auto&) {
+    {88832,
+     [](auto&) {
        const auto notice = input();
        endDialog();
        if (!notice.empty()) service()->setClanNotice(notice);
@@ -196,7 +197,8 @@ const Action actions[] = {
     {88840, [](auto& challenger) { endDialog(), service()->acceptArenaChallenge(idIn(challenger)); }},
     {88841, [](auto& challenger) { endDialog(), service()->acceptClanChallenge(idIn(challenger)); }},
     {88842, [](auto&) { service()->acceptClanWarInvitation(); }},
-    {88843, [](auto&) {
+    {88843,
+     [](auto&) {
        const auto member = input();
        endDialog();
        if (member.empty()) return startOKDlg(mResources::valueInvalid);

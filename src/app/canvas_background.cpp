@@ -130,7 +130,9 @@ void tile(mGraphics& g, const Ref<Image>& layer, int shift, int step, int y) {
   for (int x = -((GameScr::getCameraX() >> shift) % step); x < GameScr::viewWidth; x += step)
     g.drawImage(layer, x, y, mGraphics::TOP | mGraphics::LEFT);
 }
-void tileOwn(mGraphics& g, const State& s, int i, int y) { tile(g, s.layers[i], s.layerShifts[i], s.layerWidths[i], y); }
+void tileOwn(mGraphics& g, const State& s, int i, int y) {
+  tile(g, s.layers[i], s.layerShifts[i], s.layerWidths[i], y);
+}
 
 void drawCentred(mGraphics& g, const Ref<Image>& image, int x, int y) {
   g.drawImage(image, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
@@ -166,10 +168,8 @@ void paintFar(mGraphics& g, const State& s) {
   if (s.type != 8) tileOwn(g, s, 3, isIce ? GameScr::viewHeight - heightOf(s, 3) : s.y3);
   if (s.type != 8 && !isIce) {
     const int y = s.y2 + (s.type == 14 ? 12 : 0);
-    if (map == 45)
-      g.drawImage(s.layers[2], GameScr::viewWidth, y, mGraphics::TOP | mGraphics::LEFT);
-    else
-      tileOwn(g, s, 2, y);
+    if (map == 45) g.drawImage(s.layers[2], GameScr::viewWidth, y, mGraphics::TOP | mGraphics::LEFT);
+    else tileOwn(g, s, 2, y);
   }
   if (!isIce && map != 52) tileOwn(g, s, 1, s.farY1);
   if (map == 45 || map == 55) {
@@ -216,12 +216,9 @@ void paintBackground(mGraphics& g) {
   g.setColor(s.fillColor);
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
   if (isPlain) return;
-  if (s.type < 2)
-    paintVillage(g, s);
-  else if (s.type < 7)
-    paintHills(g, s);
-  else
-    paintFar(g, s);
+  if (s.type < 2) paintVillage(g, s);
+  else if (s.type < 7) paintHills(g, s);
+  else paintFar(g, s);
 }
 
 void updateFlash() {

@@ -1,6 +1,6 @@
 #pragma once
-// The way out: sockets closed at once, one TAB saved each frame, one write, then the window goes. Main thread; any thread
-// may ask hasBegun().
+// The way out: sockets closed at once, one TAB saved each frame, one write, then the window goes. Main thread; any
+// thread may ask hasBegun().
 namespace Quit {
 void request();
 bool hasBegun();
