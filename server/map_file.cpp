@@ -39,7 +39,7 @@ int earthTile(const Drawing& d, int column, int row, int tileset) {
   const Ground& g = groundOf(tileset);
   const bool open = !d.earth(column, row - 1);
   const bool left = d.earth(column - 1, row), right = d.earth(column + 1, row);
-  const int mix = (column * 7 + row * 13) % 11;  // a few tiles look different, always the same ones
+  const unsigned mix = (column * 73856093u ^ row * 19349663u) / 64 % 19;  // a few tiles look different, always the same
   if (open && !left && !right) return g.pillar;
   if (open && !left) return g.topLeft;
   if (open && !right) return g.topRight;

@@ -15,6 +15,7 @@
 
 #include "../server/blobs.h"
 #include "../server/content.h"
+#include "../server/table.h"
 #include "../server/wire.h"
 
 namespace {
@@ -30,7 +31,10 @@ struct Message {
 class Server {
  public:
   std::int64_t time = 1000;
-  practice::PracticeServer server{options()};
+  std::string save;
+  practice::PracticeServer server;
+
+  explicit Server(const std::string& saveFile = "") : save(saveFile), server(options()) {}
 
   void pass(int milliseconds) {
     for (int i = 0; i < milliseconds; i += 100) time += 100, server.poll(0);
@@ -41,6 +45,7 @@ class Server {
     practice::PracticeServer::Options o;
     o.data = "server/data";
     o.clock = [this] { return time; };
+    o.save = save;
     return o;
   }
 };
@@ -109,6 +114,8 @@ class Peer {
   }
 
   void forget() { inbox_.clear(); }
+
+  void say(const std::string& text) { send(Out(-23).text(text).flag(false)); }
 
   void logIn(const std::string& account) {
     shakeHands();
@@ -196,6 +203,11 @@ Entry entryOf(const Message& message) {
   return e;
 }
 
+const practice::Content& world() {
+  static const practice::Content content = practice::Content::load("server/data");
+  return content;
+}
+
 TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   Server server;
   Peer peer(server);
@@ -261,7 +273,7 @@ TEST(PracticeServer, TwoPlayersSeeEachOtherUntilOneLeaves) {
   server.pass(2000);
   an.send(Out(1).s16(1000).s16(432));
   EXPECT_EQ(binh.await(1).body, Out(0).s32(an.id).s16(1000).s16(432).body());
-  an.send(Out(-23).text("chào").flag(false));
+  an.say("chào");
   for (Peer* peer : {&an, &binh}) {
     const Message line = peer->await(-23);
     Reader in(line.body);
@@ -272,13 +284,83 @@ TEST(PracticeServer, TwoPlayersSeeEachOtherUntilOneLeaves) {
   EXPECT_EQ(idOf(binh.await(2)), an.id);
 }
 
+TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
+  Server server;
+  Peer peer(server), other(server);
+  peer.play("Nguyễn An");
+  other.play("Trần Bình");
+  server.pass(2000);
+  constexpr int Smith = 1, Weapons = 2, Dagger = 7, FreeSlot = 4;
+  peer.say("/level 5");
+  peer.send(Out(1).s16(732).s16(432));
+  peer.send(Out(40).s16(Smith));
+  const Message menu = peer.await(40);
+  EXPECT_EQ(Reader(menu.body).text(), "Mua vũ khí");
+  peer.send(Out(29).s8(0).u8(Smith).u8(0).u8(0));
+  EXPECT_EQ(peer.await(30).body.at(0), Weapons);
+
+  peer.send(Out(-30, -103).u8(Weapons));
+  const Message shop = peer.await(33);
+  EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
+  peer.send(Out(13).u8(Weapons).u8(0));
+  EXPECT_EQ(peer.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
+  EXPECT_EQ(peer.await(13).body, Out(0).s32(0).s32(350).s32(0).body());
+  peer.send(Out(11).u8(FreeSlot));
+  EXPECT_EQ(peer.await(11).body.at(0), FreeSlot);
+  const Message look = other.await(-30, -117);
+  EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(world().items.at(Dagger).part).body());
+}
+
+TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  an.send(Out(79).text("Trần Bình"));
+  EXPECT_EQ(binh.await(79).body, Out(0).s32(an.id).text("Nguyễn An").body());
+  binh.send(Out(80).s32(an.id));
+  const std::string both =
+      Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").s32(binh.id).s8(0).text("Trần Bình").body();
+  EXPECT_EQ(binh.await(82).body, both);
+  binh.send(Out(-20).text("đi thôi").flag(false));
+  const Message line = an.await(-20);
+  EXPECT_EQ(Reader(line.body).text(), "Trần Bình");
+  an.forget();
+  binh.close();
+  EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
+}
+
+TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
+  const std::string file = testing::TempDir() + "practice_characters";
+  ::unlink(file.c_str());
+  {
+    Server server(file);
+    Peer peer(server);
+    peer.play("Nguyễn An");
+    peer.say("/level 7");
+    peer.await(-30, -124);
+  }
+  Server server(file);
+  Peer peer(server);
+  peer.logIn("account of Nguyễn An");
+  const Message list = peer.await(-28, -126);
+  Reader in(list.body);
+  EXPECT_EQ(in.s8(), 1);
+  in.s8();
+  EXPECT_EQ(in.text(), "Nguyễn An");
+  in.text();
+  EXPECT_EQ(in.u8(), 7);
+  EXPECT_EQ(practice::readFile(file).find("secret"), std::string::npos);
+  ::unlink(file.c_str());
+}
+
 TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {
   Server server;
   Peer peer(server);
   peer.play("Nguyễn An");
-  peer.send(Out(-23).text("/map 4").flag(false));
+  peer.say("/map 4");
   EXPECT_EQ(entryOf(peer.await(-18)).map, 4);
-  peer.send(Out(-23).text("/die").flag(false));
+  peer.say("/die");
   peer.await(-11);
   peer.send(Out(-9));
   peer.await(-10);
@@ -319,15 +401,8 @@ TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
     curious.send(message);
   }
   EXPECT_TRUE(curious.isOpen());
-  player.send(Out(-23).text("còn đây").flag(false));
+  player.say("còn đây");
   player.await(-23);
-}
-
-// --- what the world is made of ---
-
-const practice::Content& world() {
-  static const practice::Content content = practice::Content::load("server/data");
-  return content;
 }
 
 std::set<int> idsIn(const std::string& table, const std::function<int(Reader&)>& entry) {
@@ -450,8 +525,16 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
       EXPECT_TRUE(closed.count(door.to) || world().maps.at(door.to).doorTo(id)) << map.name;
     }
     EXPECT_EQ(order, neighbours.at(id)) << map.name;
-    for (const practice::Spot& spot : map.mobs)
-      EXPECT_TRUE(practice::isGround(map.tileset, map.tile(spot.x / 24, spot.y / 24)));
+    for (const practice::Spot& spot : map.mobs) {  // it walks a straight line: the ground has to be level there
+      const practice::MobKind& mob = world().mobs.at(static_cast<std::size_t>(spot.what));
+      const int range = mob.movement >= 4 ? 0 : mob.range;
+      for (int x = spot.x - range; x <= spot.x + range; x += 5) {
+        const bool level =
+            practice::isGround(map.tileset, map.tile(x / 24, spot.y / 24)) && map.groundBelow(x, spot.y - 24) == spot.y;
+        EXPECT_TRUE(level) << map.name << ", column " << spot.x / 24 << " at " << x / 24;
+        if (!level) break;
+      }
+    }
   }
 }
 
