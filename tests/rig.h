@@ -1,0 +1,131 @@
+#pragma once
+// The whole program, running on a machine without a screen; the test moves its clock, taps, types and is the server.
+//
+//   Rig rig;                                      // started: TAB 0 is at its start screen and connected
+//   rig.tap(120, 80);                             // logical pixels, as everything here
+//   rig.key(port::Enter);
+//   rig.type("Xin chào");
+//   rig.run(1.5);                                 // seconds
+//
+//   auto& link = rig.play(2, "Naruto");           // TAB 2 is opened, connected and in the game; the shown one stays
+//   link.send(36, [](myWriter& w) { w.writeByte(2); });
+//   rig.until([&] { return rig.in(2, [] { return GameScr::getIsZonePanel(); }); });
+//   EXPECT_EQ(link.take().command, 28);           // what the client has asked for, see peer.h
+//
+// One Rig for each test: every test is a process of its own.
+#include <gtest/gtest.h>
+
+#include <array>
+#include <optional>
+#include <thread>
+
+#include "app/ClientBootstrap.h"
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "app/Main.h"
+#include "app/ScaleGUI.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "net/Session_ME.h"
+#include "peer.h"
+#include "port/fake/machine.h"
+#include "world/Char.h"
+
+class Rig {
+ public:
+  FakeMachine machine;
+  Peer peer;  // every TAB finds its server here
+  Main program;
+
+  explicit Rig(std::vector<std::string> args = {}) {
+    args.insert(args.end(), {"--server", text("127.0.0.1:", peer.port())});
+    machine.host.arguments = args;
+    program.start();
+    showStartScreen();
+  }
+  ~Rig() { program.stop(); }
+
+  // ---- Time
+  void run(double seconds) { machine.run(program, seconds); }
+  void tick(int count = 1) { run(count * 0.033); }
+  // Runs until it is so; the network of this machine needs real time. Fails the test after two seconds.
+  template <class F>
+  void until(F condition) {
+    for (int i = 0; i < 2000 && !condition(); i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      tick();
+    }
+    EXPECT_TRUE(condition()) << "it never came true";
+  }
+
+  // ---- The player
+  void tap(int x, int y) {
+    press(x, y);
+    release(x, y);
+  }
+  void press(int x, int y) { pointer(port::Event::Type::PointerDown, x, y); }
+  void drag(int x, int y) { pointer(port::Event::Type::PointerMove, x, y); }
+  void release(int x, int y) { pointer(port::Event::Type::PointerUp, x, y); }
+  void key(int key, bool shift = false) {
+    send({.type = port::Event::Type::KeyDown, .key = key, .shift = shift});
+    send({.type = port::Event::Type::KeyUp, .key = key, .shift = shift});
+  }
+  void hold(int key) { send({.type = port::Event::Type::KeyDown, .key = key}); }
+  void letGo(int key) { send({.type = port::Event::Type::KeyUp, .key = key}); }
+  void type(const std::string& typed) { send({.type = port::Event::Type::Text, .text = typed}); }
+  void send(const port::Event& e) {
+    program.event(e);
+    tick();
+  }
+
+  // ---- TABs
+  template <class F>
+  auto in(int tab, F&& f) {
+    ClientManager::Inside inside(tab);
+    return f();
+  }
+  void show(int tab) {
+    ClientBootstrap::bootstrapTab(tab);
+    ClientBootstrap::switchTab(tab);
+    tick();
+  }
+  Peer::Link& connect(int tab) {
+    auto& link = links_.at(std::size_t(tab));
+    if (link) return *link;
+    ClientBootstrap::bootstrapTab(tab);
+    in(tab, [&] {
+      if (Session_ME::GetCurrent()->isConnected() || Session_ME::GetCurrent()->isConnecting()) return;
+      GameMidlet::setServerHost("127.0.0.1");
+      GameMidlet::setServerPort(peer.port());
+      GameCanvas::connect();
+    });
+    link = peer.accept();
+    until([&] { return Session_ME::Get(tab)->isKeyReady(); });
+    return *link;
+  }
+  Peer::Link& play(int tab = 0, const std::string& name = "Ninja") {
+    auto& link = connect(tab);
+    in(tab, [&] {
+      Char::ownChar()->name = name;
+      Char::ownChar()->hp = Char::ownChar()->maxHp = 100;
+      auto& context = ClientManager::currentContext();
+      context.isLoggedIn = true;
+      context.currentScreen = GameScr::instance();
+    });
+    return link;
+  }
+
+  int logged(std::string_view part) const { return machine.host.logged(part); }
+
+ private:
+  void showStartScreen() {
+    GameCanvas::initScreens();
+    ClientManager::currentContext().selectServerScr->switchToMe();
+    tick();
+  }
+  void pointer(port::Event::Type type, int x, int y) {
+    const float scale = float(ScaleGUI::getDrawScale());
+    send({.type = type, .x = float(x) * scale, .y = float(y) * scale});
+  }
+  std::array<std::optional<Peer::Link>, ClientManager::tabCount> links_;
+};
