@@ -15,6 +15,7 @@
 //   {a..b}     in target, source or a "to": one picture for each number, counted side by side
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cmath>
 #include <cstdio>
@@ -33,11 +34,13 @@ namespace {
 
 constexpr int kZooms = 4;
 
+using Replacements = std::vector<std::pair<std::string, std::string>>;
+
 struct Picture {
   fs::path source;
   fs::file_time_type changed;
-  std::vector<std::pair<std::string, std::string>> replace;
-  int width = 0, height = 0;  // 0: the source's own
+  std::vector<Replacements> replace;  // one after the other: a variant of a variant has two
+  int width = 0, height = 0;          // 0: the source's own
 };
 
 using Pictures = std::map<std::pair<int, std::string>, Picture>;  // by zoom and name
@@ -49,8 +52,7 @@ std::string readFile(const fs::path& path) {
 }
 
 // All replacements in one pass, so that two colours can change places.
-std::string replaced(const std::string& text, const std::vector<std::pair<std::string, std::string>>& changes) {
-  if (changes.empty()) return text;
+std::string replaced(const std::string& text, const Replacements& changes) {
   std::string result;
   for (std::size_t at = 0; at < text.size();) {
     const std::pair<std::string, std::string>* found = nullptr;
@@ -109,7 +111,8 @@ Surface shrink(const SDL_Surface& from, int width, int height) {
 }
 
 void draw(const Picture& picture, int zoom, const fs::path& target) {
-  std::string svg = replaced(readFile(picture.source), picture.replace);
+  std::string svg = readFile(picture.source);
+  for (auto& changes : picture.replace) svg = replaced(svg, changes);
   int width = sizeAttribute(svg, "width"), height = sizeAttribute(svg, "height");
   // The rasteriser alone is coarse at small sizes: 4 times the size and at least twice the pixels wanted.
   int fine = zoom == 4 ? 4 : zoom == 3 ? 6 : 4;
@@ -147,6 +150,7 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
     auto made = pictures.find({kZooms, nameOf(source)});
     if (made == pictures.end()) throw std::runtime_error("no " + nameOf(source));
     Picture picture = made->second;
+    Replacements changes;
     int zoom = 0;
     while (words >> word) {
       auto equals = word.find('=');
@@ -154,8 +158,9 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
       std::string from = word.substr(0, equals), to = stepOf(word.substr(equals + 1), step, steps);
       if (from == "zoom") zoom = std::atoi(to.c_str());
       else if (from == "size") std::sscanf(to.c_str(), "%dx%d", &picture.width, &picture.height);
-      else picture.replace.emplace_back(from, to);
+      else changes.emplace_back(from, to);
     }
+    if (!changes.empty()) picture.replace.push_back(changes);
     picture.changed = std::max(picture.changed, fs::last_write_time(list));
     addPicture(pictures, nameOf(target), picture, zoom);
   }
@@ -176,6 +181,8 @@ Pictures findPictures(const fs::path& art) {
     if (path.extension() != ".svg") continue;
     addPicture(pictures, path.lexically_relative(art).replace_extension().string(), {path, entry.last_write_time()}, 0);
   }
+  // Outer folders first: a list may build on what those above it made.
+  std::ranges::sort(lists, {}, [](const fs::path& list) { return std::pair(list.string().size(), list); });
   for (auto& list : lists) {
     std::ifstream file(list);
     for (std::string line; std::getline(file, line);) try {
