@@ -1,7 +1,6 @@
 #pragma once
 // Icons by id. Most are regions of five sheets, listed in a table from the server; the others are pictures of their
 // own, fetched when first drawn: from the resources, the records of the TAB that asked, or its server. Main thread.
-#include <array>
 #include <cstdint>
 
 #include "base/array.h"
@@ -26,20 +25,13 @@ class SmallImage : public Object {
   SmallImage(int id, int x, int y, int w, int h) : id(id), x(x), y(y), w(w), h(h) {}
   int id, x, y, w, h;
 
-  struct Row {
-    int sheet = 0, x = 0, y = 0, w = 0, h = 0;
-  };
-  static inline Array<Row> table;  // empty until it was read
-  static inline std::array<Ref<Image>, 5> sheets;
-
   static void loadSheets();
-  static void readTable();
-  static void reloadTable() { readTable(); }
+  static void reloadTable();  // after the server sent it
 
   static void drawSmallImage(mGraphics& g, int id, int x, int y, int transform, int anchor);
   static void drawSmallImageFrame(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame);
-  static bool isReady(int id);  // could be drawn now; asking starts its loading
-  static int getHeightOf(int id);
+  static bool isReady(int id);     // could be drawn now; asking starts its loading
+  static int getHeightOf(int id);  // 0 while it isn't known
   static Ref<MyImage> getEntry(int id);
   static void onServerImage(int id, const Array<std::int8_t>& file);
   static void update();       // one step of everything that is being fetched; the main loop calls it every frame

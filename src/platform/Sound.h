@@ -1,6 +1,6 @@
 #pragma once
 // The 34 sounds and the background player. Only the TAB on screen is heard; nothing starts while sound is switched off.
-// playSound may be called from any thread, the rest from the main thread.
+// Main thread.
 namespace Sound {
 constexpr int count = 34;
 
@@ -12,7 +12,7 @@ void playSound(int id, float volume);  // once; sounds overlap
 void stopSound(int id);                // ends every sound that playSound started
 void muteAll();
 void stopAll();
-void pump();  // every fixed tick: starts what other threads asked for
+inline void pump() {}
 
 void playMusic(int id, float volume);  // in a loop
 bool isMusicPlaying();

@@ -1,8 +1,9 @@
 #include "port/sdl/painter.h"
 
+#include <SDL_image.h>
+
 #include <algorithm>
 #include <cmath>
-#include <mutex>
 
 namespace {
 using port::Rect;
@@ -87,6 +88,15 @@ void MemoryPainter::scale(float scale) {
 const std::vector<Pixel>& MemoryPainter::finish() {
   if (size_ == screen_) return frame_;
   return shrunk_ = raster::resized(frame_, size_, {0, 0, size_.w, size_.h}, screen_);
+}
+
+bool MemoryPainter::save(const std::string& file) {
+  auto* pixels = const_cast<Pixel*>(finish().data());
+  SDL_Surface* s =
+      SDL_CreateRGBSurfaceWithFormatFrom(pixels, screen_.w, screen_.h, 32, screen_.w * 4, SDL_PIXELFORMAT_RGB888);
+  const bool isSaved = s && IMG_SavePNG(s, file.c_str()) == 0;
+  SDL_FreeSurface(s);
+  return isSaved;
 }
 
 port::TexturePtr MemoryPainter::upload(const port::Bitmap& bitmap) {

@@ -1,7 +1,5 @@
 #pragma once
 // The painter: draws a frame in memory, for the window to show or for a test to look at. Main thread, except upload.
-#include <mutex>
-
 #include "port/port.h"
 #include "port/sdl/fonts.h"
 #include "port/sdl/raster.h"
@@ -13,7 +11,7 @@ class MemoryPainter : public port::Painter {
   void begin(port::Size screen);  // a frame of that many screen pixels
   // The finished frame, in the screen's size. Good until the next begin().
   const std::vector<raster::Pixel>& finish();
-  port::Size screen() const { return screen_; }
+  bool save(const std::string& file);  // the same as a PNG file
 
   port::TexturePtr upload(const port::Bitmap&) override;
   port::FontPtr openFont(std::string_view resource, int pixels) override;

@@ -1,7 +1,5 @@
 #include "port/sdl/window.h"
 
-#include <SDL_image.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -98,15 +96,9 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
   painter.begin(size_);
   app.paint(painter);
-  const auto& frame = painter.finish();
-  show(frame);
-  if (const auto file = script_ ? script_->takeShot() : ""; !file.empty()) {
-    auto* pixels = const_cast<raster::Pixel*>(frame.data());
-    SDL_Surface* s =
-        SDL_CreateRGBSurfaceWithFormatFrom(pixels, size_.w, size_.h, 32, size_.w * 4, SDL_PIXELFORMAT_RGB888);
-    if (IMG_SavePNG(s, file.c_str()) != 0) logError(text("[Script] ", SDL_GetError()));
-    SDL_FreeSurface(s);
-  }
+  show(painter.finish());
+  if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
+    logError(text("[Script] can't write ", file));
 }
 
 void Window::show(const std::vector<raster::Pixel>& frame) {

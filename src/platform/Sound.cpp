@@ -1,0 +1,65 @@
+#include "platform/Sound.h"
+
+#include <array>
+#include <utility>
+
+#include "app/ClientManager.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "platform/mGraphics.h"
+#include "port/port.h"
+
+namespace {
+port::Audio& audio() { return port::get().audio; }
+
+// Read when first heard. A missing one is looked for once.
+port::ClipPtr clip(int id) {
+  static std::array<std::pair<bool, port::ClipPtr>, Sound::count> clips;
+  if (id < 0 || id >= Sound::count) return nullptr;
+  auto& [isRead, clip] = clips[std::size_t(id)];
+  if (!std::exchange(isRead, true)) {
+    constexpr int kSameAs29 = 20;
+    const auto file = port::get().store.resource(text("res/music/", id == kSameAs29 ? 29 : id));
+    if (file) clip = audio().load(*file);
+  }
+  return clip;
+}
+
+bool isAudible() { return Sound::isEnabled && !Sound::isMuted && ClientManager::isOnScreen(); }
+
+void play(port::Track track, int id, float volume, bool isLoop) {
+  if (isAudible()) audio().play(track, clip(id), volume, isLoop);
+}
+}  // namespace
+
+namespace Sound {
+void init() { isMuted = !isEnabled || (Main::isIpod && mGraphics::zoomLevel == 1); }
+
+void playSound(int id, float volume) {
+  if (isAudible()) audio().once(clip(id), volume);
+}
+
+void stopSound(int) { audio().stopOnce(); }
+void muteAll() {
+  isMuted = true;
+  audio().stopOnce();
+}
+void stopAll() {
+  audio().stopOnce();
+  stopMusic();
+  stopWater();
+  stopRun();
+}
+
+void playMusic(int id, float volume) { play(port::Track::Music, id, volume, true); }
+bool isMusicPlaying() { return audio().playing(port::Track::Music); }
+float getMusicVolume() { return audio().volume(port::Track::Music); }
+void setMusicVolume(float volume) { audio().setVolume(port::Track::Music, volume); }
+void stopMusic() { audio().stop(port::Track::Music); }
+
+void playWater(int id, float volume, bool isLoop) { play(port::Track::Water, id, volume, isLoop); }
+void stopWater() { audio().stop(port::Track::Water); }
+void playRun(int id, float volume) { play(port::Track::Run, id, volume, false); }
+bool isRunPlaying() { return audio().playing(port::Track::Run); }
+void stopRun() { audio().stop(port::Track::Run); }
+}  // namespace Sound

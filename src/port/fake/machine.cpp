@@ -1,0 +1,141 @@
+#include "port/fake/machine.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "base/text.h"
+#include "port/resources.h"
+
+using port::Event;
+
+bool FakeHost::openUrl(const std::string& url) {
+  openedUrls.push_back(url);
+  return canOpenUrls;
+}
+
+void FakeHost::log(LogLevel, std::string_view line) {
+  std::lock_guard hold(lock_);
+  lines_.emplace_back(line);
+}
+
+int FakeHost::logged(std::string_view part) const {
+  std::lock_guard hold(lock_);
+  return int(std::ranges::count_if(lines_, [&](auto& line) { return line.find(part) != line.npos; }));
+}
+
+std::optional<std::string> FakeStore::get(std::string_view key) {
+  std::lock_guard hold(lock_);
+  const auto it = values.find(key);
+  return it == values.end() ? std::nullopt : std::optional(it->second);
+}
+void FakeStore::set(std::string_view key, std::string_view value) {
+  std::lock_guard hold(lock_);
+  values.insert_or_assign(std::string(key), value);
+}
+void FakeStore::erase(std::string_view key) {
+  std::lock_guard hold(lock_);
+  values.erase(std::string(key));
+}
+std::vector<std::string> FakeStore::keys() {
+  std::lock_guard hold(lock_);
+  std::vector<std::string> result;
+  for (auto& [key, value] : values) result.push_back(key);
+  return result;
+}
+bool FakeStore::flush() {
+  std::lock_guard hold(lock_);
+  if (isFull) return false;
+  flushes++;
+  written = values;
+  return true;
+}
+std::optional<port::Bytes> FakeStore::resource(std::string_view path) { return resources::read(path); }
+std::optional<std::string> FakeStore::readFile(std::string_view name) {
+  const auto it = files.find(name);
+  return it == files.end() ? std::nullopt : std::optional(it->second);
+}
+bool FakeStore::writeFile(std::string_view name, std::string_view text) {
+  if (!isFull) files.insert_or_assign(std::string(name), text);
+  return !isFull;
+}
+port::Bytes FakeStore::seal(std::string_view secret) {
+  port::Bytes sealed;
+  for (char c : secret) sealed.push_back(std::uint8_t(~c));
+  return sealed;
+}
+std::optional<std::string> FakeStore::unseal(port::View sealed) {
+  std::string secret;
+  for (auto b : sealed) secret += char(~b);
+  return secret;
+}
+
+port::ClipPtr FakeAudio::load(port::View file) { return file.empty() ? nullptr : std::make_shared<port::Clip>(); }
+port::ClipPtr FakeAudio::make(std::span<const float> mono, int) {
+  return mono.empty() ? nullptr : std::make_shared<port::Clip>();
+}
+void FakeAudio::once(const port::ClipPtr& clip, float volume) {
+  if (!clip) return;
+  started++;
+  once_.push_back({clip, volume});
+}
+void FakeAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) {
+  if (clip) tracks[track] = {clip, volume, loop};
+}
+
+int FakeNet::get(const std::string& url, port::Ms, std::size_t maxBytes,
+                 std::function<void(std::optional<port::Bytes>)> done) {
+  requested.push_back(url);
+  const auto page = pages.find(url);
+  std::optional<port::Bytes> body;
+  if (page != pages.end() && page->second.size() <= maxBytes) body.emplace(page->second.begin(), page->second.end());
+  waiting_[++last_] = [done = std::move(done), body = std::move(body)] { done(body); };
+  return last_;
+}
+void FakeNet::answer() {
+  const auto due = std::exchange(waiting_, {});
+  for (auto& [request, done] : due) done();
+}
+
+FakeMachine::FakeMachine() { port::use(platform); }
+
+void FakeMachine::frame(port::App& app, double seconds) {
+  const auto before = std::llround(host.time * 1000);
+  host.time = host.time + seconds;
+  host.utc += std::llround(host.time * 1000) - before;
+  host.clock.advance(seconds, [&] { app.fixedTick(); });
+  net.answer();
+  app.frame();
+  painter.begin(host.size);
+  app.paint(painter);
+}
+
+void FakeMachine::run(port::App& app, double seconds) {
+  for (const double end = host.time + seconds - kFrame / 2; host.time < end && !host.hasQuit;) frame(app);
+}
+
+void FakeMachine::tap(port::App& app, float x, float y) {
+  app.event({.type = Event::Type::PointerDown, .x = x, .y = y});
+  run(app, 0.05);
+  app.event({.type = Event::Type::PointerUp, .x = x, .y = y});
+  run(app, 0.05);
+}
+
+void FakeMachine::key(port::App& app, int key, bool shift) {
+  app.event({.type = Event::Type::KeyDown, .key = key, .shift = shift});
+  run(app, 0.05);
+  app.event({.type = Event::Type::KeyUp, .key = key, .shift = shift});
+  run(app, 0.05);
+}
+
+void FakeMachine::type(port::App& app, std::string_view text) {
+  for (auto c : codePoints(text)) app.event({.type = Event::Type::Text, .text = fromCodePoint(c)});
+  run(app, 0.05);
+}
+
+int FakeMachine::pixel(int x, int y) {
+  const auto& frame = painter.finish();
+  return x < 0 || y < 0 || x >= host.size.w || y >= host.size.h
+             ? -1
+             : int(frame[std::size_t(y) * host.size.w + x] & 0xFFFFFF);
+}

@@ -1,0 +1,141 @@
+#pragma once
+// A machine for tests: it draws real pixels into memory, connects to real sockets of this computer, keeps preferences
+// in memory, counts sounds, and time passes only when a test says so.
+//
+//   FakeMachine machine;                     // port::get() is this machine from here on
+//   machine.run(app, 2.0);                   // two seconds of frames, ticks and paints
+//   machine.tap(app, 120, 80);
+//   EXPECT_EQ(machine.pixel(40, 60), 0xFF0000);
+//   machine.painter.save("/tmp/a.png");      // to look at the frame
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "port/clock.h"
+#include "port/port.h"
+#include "port/sdl/net.h"
+#include "port/sdl/painter.h"
+
+struct FakeHost : port::Host {
+  std::atomic<std::int64_t> utc = 1'700'000'000'000;
+  std::atomic<double> time = 0;
+  Clock clock;
+  port::Size size{1280, 720}, monitorSize{1920, 1080};
+  int frameRate = 60;
+  std::vector<std::string> arguments, openedUrls;
+  bool canOpenUrls = true, hasQuit = false;
+
+  std::int64_t utcMs() const override { return utc; }
+  double now() const override { return time; }
+  double gameTime() const override { return clock.time(); }
+  double fixedTime() const override { return clock.fixedTime(); }
+  int frame() const override { return clock.frame(); }
+  void setTimeScale(double scale) override { clock.scale = scale; }
+  void setFrameRate(int rate) override { frameRate = rate; }
+  port::Size screen() const override { return size; }
+  port::Size monitor() const override { return monitorSize; }
+  void setWindow(port::Size s) override { size = s; }
+  std::string deviceId() const override { return "0123456789abcdef"; }
+  const std::vector<std::string>& args() const override { return arguments; }
+  bool openUrl(const std::string& url) override;
+  void log(LogLevel, std::string_view line) override;
+  void quit() override { hasQuit = true; }
+  int logged(std::string_view part) const;  // how many lines hold it
+
+ private:
+  mutable std::mutex lock_;
+  std::vector<std::string> lines_;
+};
+
+struct FakeInput : port::TextInput {
+  bool isOpen = false, isComposing = false;
+  std::string copied;
+  void start(const port::Rect&) override { isOpen = true; }
+  void stop() override { isOpen = false; }
+  bool composing() const override { return isComposing; }
+  std::string clipboard() override { return copied; }
+  void setClipboard(std::string_view s) override { copied = s; }
+};
+
+// What was written is what a program started later would find.
+struct FakeStore : port::Store {
+  std::map<std::string, std::string, std::less<>> values, written, files;
+  int flushes = 0;
+  bool isFull = false;
+
+  std::optional<std::string> get(std::string_view key) override;
+  void set(std::string_view key, std::string_view value) override;
+  void erase(std::string_view key) override;
+  std::vector<std::string> keys() override;
+  bool flush() override;
+  std::optional<port::Bytes> resource(std::string_view path) override;
+  std::optional<std::string> readFile(std::string_view name) override;
+  bool writeFile(std::string_view name, std::string_view text) override;
+  port::Bytes seal(std::string_view secret) override;
+  std::optional<std::string> unseal(port::View) override;
+
+ private:
+  std::mutex lock_;
+};
+
+struct FakeAudio : port::Audio {
+  struct Sound {
+    port::ClipPtr clip;
+    float volume = 0;
+    bool isLooping = false;
+  };
+  std::vector<Sound> once_;  // sounding one-shots, in order
+  std::map<port::Track, Sound> tracks;
+  std::vector<float> microphone;  // what it will have heard; empty: there is none
+  int started = 0;                // one-shots so far
+
+  port::ClipPtr load(port::View file) override;
+  port::ClipPtr make(std::span<const float> mono, int rate) override;
+  void once(const port::ClipPtr& clip, float volume) override;
+  void stopOnce() override { once_.clear(); }
+  void play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) override;
+  void stop(port::Track track) override { tracks.erase(track); }
+  bool playing(port::Track track) const override { return tracks.contains(track); }
+  float volume(port::Track track) const override { return playing(track) ? tracks.at(track).volume : 0; }
+  void setVolume(port::Track track, float volume) override { tracks[track].volume = volume; }
+  bool startCapture(int, port::Ms) override { return !microphone.empty(); }
+  std::vector<float> captured() override { return microphone; }
+  void stopCapture() override {}
+};
+
+// Sockets are real. Pages are those of the table; others fail.
+struct FakeNet : SystemNet {
+  std::map<std::string, std::string> pages;
+  std::vector<std::string> requested;
+  int get(const std::string& url, port::Ms, std::size_t maxBytes,
+          std::function<void(std::optional<port::Bytes>)> done) override;
+  void cancel(int request) override { waiting_.erase(request); }
+  void answer();  // once a frame
+
+ private:
+  std::map<int, std::function<void()>> waiting_;
+  int last_ = 0;
+};
+
+class FakeMachine {
+ public:
+  FakeMachine();
+
+  FakeHost host;
+  FakeStore store;
+  FakeInput input;
+  FakeAudio audio;
+  FakeNet net;
+  MemoryPainter painter{store};
+  port::Platform platform{painter, input, audio, store, net, host};
+
+  static constexpr double kFrame = 1 / 60.0;
+  void frame(port::App& app, double seconds = kFrame);  // one pass of the loop, seconds after the one before
+  void run(port::App& app, double seconds);
+  void tap(port::App& app, float x, float y);
+  void key(port::App& app, int key, bool shift = false);
+  void type(port::App& app, std::string_view text);
+  int pixel(int x, int y);  // 0xRRGGBB of the last frame
+};

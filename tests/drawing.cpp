@@ -1,0 +1,174 @@
+// The drawing context, pictures and texts, on real pixels.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "platform/Image.h"
+#include "platform/Sprite.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "port/fake/machine.h"
+
+namespace {
+struct Drawing : testing::Test {
+  FakeMachine machine;
+  mGraphics g;
+  const Ref<Image> flag =
+      Image::fromPixels({{2, 2}, {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}, {255, 255, 255}}});  // RG/BW
+
+  Drawing() {
+    mGraphics::zoomLevel = 1;
+    machine.host.size = {64, 48};
+    clear();
+  }
+  void clear() { machine.painter.begin(machine.host.size); }
+
+  // What was drawn, a letter a pixel and a slash between rows.
+  std::string seen(int x, int y, int w, int h) {
+    static const std::map<int, char> letters{
+        {0, '.'}, {0xFF0000, 'R'}, {0x00FF00, 'G'}, {0x0000FF, 'B'}, {0xFFFFFF, 'W'}};
+    std::string rows;
+    for (int row = y; row < y + h; row++) {
+      if (row > y) rows += '/';
+      for (int column = x; column < x + w; column++) {
+        const auto letter = letters.find(machine.pixel(column, row));
+        rows += letter == letters.end() ? '?' : letter->second;
+      }
+    }
+    return rows;
+  }
+  // The smallest rectangle that holds everything drawn.
+  port::Rect drawn() {
+    int left = 64, top = 48, right = 0, bottom = 0;
+    for (int y = 0; y < 48; y++)
+      for (int x = 0; x < 64; x++)
+        if (machine.pixel(x, y)) {
+          left = std::min(left, x), right = std::max(right, x + 1);
+          top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    return {left, top, right - left, bottom - top};
+  }
+};
+
+TEST_F(Drawing, TurnsARegionEightWaysAlsoUnderAClip) {
+  const struct {
+    int transform;
+    const char *whole, *clipped;  // the clip lets the right column through
+  } cases[] = {{Sprite::TRANS_NONE, "RG/BW", ".G/.W"},
+               {Sprite::TRANS_MIRROR_ROT180, "BW/RG", ".W/.G"},
+               {Sprite::TRANS_MIRROR, "GR/WB", ".R/.B"},
+               {Sprite::TRANS_ROT180, "WB/GR", ".B/.R"},
+               {Sprite::TRANS_MIRROR_ROT270, "RB/GW", ".B/.W"},
+               {Sprite::TRANS_ROT90, "BR/WG", ".R/.G"},
+               {Sprite::TRANS_ROT270, "GW/RB", ".W/.B"},
+               {Sprite::TRANS_MIRROR_ROT90, "WG/BR", ".G/.R"},
+               {9, "RG/BW", ".G/.W"}};
+  for (auto& c : cases) {
+    clear();
+    g.drawRegion(flag, 0, 0, 2, 2, c.transform, 10, 10, 0);
+    EXPECT_EQ(seen(10, 10, 2, 2), c.whole) << c.transform;
+    clear();
+    {
+      ClipScope right(g, 11, 0, 30, 30);
+      g.drawRegion(flag, 0, 0, 2, 2, c.transform, 10, 10, 0);
+    }
+    EXPECT_EQ(seen(10, 10, 2, 2), c.clipped) << c.transform;
+  }
+}
+
+TEST_F(Drawing, AClipStaysWhereItWasSet) {
+  g.setColor(0xFF0000);
+  g.translate(0, 20);
+  g.setClip(5, 5, 10, 10);
+  g.translate(0, -20);
+  g.fillRect(0, 0, 64, 48);
+  EXPECT_EQ(drawn(), (port::Rect{5, 25, 10, 10}));
+
+  clear();
+  {
+    ClipScope nothing(g, 20, 20, 5, 5);  // beside the outer one
+    g.fillRect(0, 0, 64, 48);
+    g.drawImage(flag, 6, 26);
+    EXPECT_EQ(drawn().w, -64);
+  }
+  g.fillRect(0, 0, 64, 48);
+  EXPECT_EQ(drawn(), (port::Rect{5, 25, 10, 10}));
+}
+
+TEST_F(Drawing, ShapesGrowWithTheZoom) {
+  mGraphics::zoomLevel = 2;
+  g.setColor(0xFFFFFF);
+  g.translate(3, 0);
+  EXPECT_EQ(g.getTranslateX(), 3);
+  const struct {
+    std::function<void()> draw;
+    port::Rect covers;
+  } cases[] = {{[&] { g.drawRect(1, 1, 10, 5); }, {8, 2, 22, 12}},
+               {[&] { g.drawLine(12, 2, 2, 2); }, {10, 4, 20, 2}},
+               {[&] { g.fillRectRawWidth(1, 1, 1, 4, 3); }, {11, 2, 1, 8}},
+               {[&] { g.drawImage(flag, 5, 5, mGraphics::HCENTER | mGraphics::BOTTOM); }, {15, 8, 2, 2}},
+               {[&] { g.drawRegionScaled(flag, 0, 0, 1, 1, 0, 5, 5, 0, 4, 3); }, {16, 10, 8, 6}}};
+  for (auto& c : cases) {
+    clear();
+    c.draw();
+    EXPECT_EQ(drawn(), c.covers) << &c - cases;
+  }
+  clear();
+  g.fillRect(1, 1, 0, 5);
+  g.drawLine(5, 5, 5, 5);
+  g.drawImage(nullptr, 1, 1);
+  EXPECT_EQ(drawn().w, -64);
+}
+
+TEST_F(Drawing, AHugeClaimIsNoPicture) {
+  // A PNG header for 60000 x 60000 pixels with nothing behind it.
+  Array<std::int8_t> file{-119, 'P', 'N', 'G', 13, 10,  26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0,
+                          0,    -22, 96,  0,   0,  -22, 96, 8,  6, 0, 0, 0,  0,   0,   0,   0};
+  EXPECT_FALSE(Image::fromBytes(file));
+  EXPECT_FALSE(Image::fromByteRange(file, 8, 1 << 30));
+  EXPECT_FALSE(Image::fromByteRange(file, -1, 8));
+}
+
+TEST_F(Drawing, APictureIsReadOnceAndAMissingOneLookedForOnce) {
+  const auto button = Image::createImage("res/x2/hd/btnl");
+  ASSERT_TRUE(button);
+  EXPECT_EQ(button->getWidth(), button->widthPx);
+  EXPECT_EQ(Image::createImage("res/x2/hd/btnl"), button);
+  EXPECT_FALSE(Image::createImage("res/x2/hd/none"));
+}
+
+struct Lettering : Drawing {
+  Lettering() { mFont::loadStyles(); }
+  static std::string joined(const MyVector<std::string>& lines) {
+    std::string all;
+    for (auto& line : lines) all += "[" + line + "]";
+    return all;
+  }
+};
+
+TEST_F(Lettering, BreakIntoLinesAtSpaces) {
+  mFont& f = *mFont::style10;
+  EXPECT_EQ(joined(f.splitToList("ab\n\ncd", 100)), "[ab][][cd]");
+  EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái"))), "[Đánh quái][vật]");
+  EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái") - 1)), "[Đánh][quái vật]");
+  EXPECT_EQ(joined(f.splitToList("quậy", 1)), "[q][u][ậ][y]");  // no letter fits: each takes a line
+  EXPECT_EQ(joined(f.wrap("quậy", 1)), "[quậy]");
+  EXPECT_EQ(joined(f.wrap("quậy phá", 0)), "[q][u][ậ][y][p][h][á]");
+  EXPECT_EQ(joined(f.wrap("nhân vật y", f.getWidth("nhân vật"))), "[nhân vật][y]");
+}
+
+TEST_F(Lettering, StandWhereTheirAlignmentPutsThem) {
+  mFont& f = *mFont::style10;
+  for (int align : {mFont::LEFT, mFont::RIGHT, mFont::CENTER, 3}) {
+    clear();
+    f.drawString(g, "HH", 31, 10, align);
+    const int middle = drawn().x + drawn().w / 2, half = f.getWidth("HH") / 2;
+    EXPECT_NEAR(middle, 30 + (align == mFont::LEFT ? half : align == mFont::RIGHT ? -half : 0), 1) << align;
+  }
+  clear();
+  mFont::style0->drawString(g, "HH", 30, 10, mFont::LEFT);
+  f.drawStringWithStyle(g, "HH", 30, 10, mFont::LEFT, 40);
+  EXPECT_EQ(drawn().w, -64);
+  EXPECT_GT(mFont::style0->getWidth("HH"), 0);
+}
+}  // namespace
