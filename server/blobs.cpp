@@ -1,5 +1,7 @@
 #include "blobs.h"
 
+#include <map>
+
 namespace practice {
 namespace {
 
@@ -21,6 +23,19 @@ std::string effectTable(const Content& c) {
   for (const std::vector<Frame>& effect : c.effects) {
     frames(out.s16(id++).s8(static_cast<int>(effect.size())), effect);
   }
+  return out.body();
+}
+
+// Every icon is a picture of its own. The program only asks this table for the heights of some: legs lift a rider,
+// marks push up the name below them.
+std::string iconTable() {
+  std::map<int, int> heights{{1116, 16}, {1117, 16}, {1121, 13}, {1122, 13},
+                             {1123, 13}, {1124, 13}, {1240, 15}, {1241, 15}};
+  for (const int leg : {26, 58, 86, 114, 123, 353, 379, 405, 484, 518, 544, 571, 810, 982, 1156}) heights[leg] = 11;
+  const int count = heights.rbegin()->first + 1;
+  Out out(0);
+  out.s16(count);
+  for (int icon = 0; icon < count; ++icon) out.u8(0).times(3, 0).s16(heights.count(icon) ? heights.at(icon) : 0);
   return out.body();
 }
 
@@ -61,7 +76,7 @@ std::string skillLooks(const Content& c) {
 std::string dataBlob(const Content& c) {
   Out out(0);
   const std::string nothing = Out(0).s16(0).body();
-  out.block(nothing).block(effectTable(c)).block(nothing).block(partTable(c)).block(skillLooks(c));
+  out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
   out.s8(0).u8(Levels);
   for (int level = 0; level < Levels; ++level) out.s64(expForLevel(level));
   for (int table = 0; table < 10; ++table) out.s8(0);
