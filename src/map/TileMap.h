@@ -53,6 +53,7 @@ enum Tile : int {
   ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)            \
   ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)         \
   ROW(std::string, getMapName, setMapName, mapName, "")            \
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */ \
   ROW(bool, isTravelling, setTravelling, travelling, false)
 MAP_STATE(TAB_DECLARE)
 

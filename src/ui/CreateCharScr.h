@@ -17,9 +17,6 @@ class CreateCharScr : public mScreen, public IActionListener {
 
   static Ref<CreateCharScr> getInstance();  // the running TAB's, made on first use
   static constexpr int hairCount = 4;
-  static int headOf(int gender, int hair);  // body part ids
-  static int legOf(int gender);
-  static int bodyOf(int gender);
 
   Ref<TField> nameField;
   int gender = 1;  // 0 female, 1 male
@@ -44,9 +41,10 @@ class CreateCharScr : public mScreen, public IActionListener {
   void stopWaiting();
   void clearInput();
   void focus(int row);
+  void stepGender();
+  void stepHair(int by);
   void layout();
-  void paintPreview(mGraphics& g);
 
   Ref<Command> genderButton_, hairButton_;
-  int panelX_ = 0, panelY_ = 0, panelW_ = 170, panelH_ = 190;
+  int panelX_ = 0, panelY_ = 0, panelH_ = 0;
 };

@@ -2,6 +2,7 @@
 // Toasts: short messages in a stack of at most four rows near the top centre; each also goes to the chat log. Each TAB
 // has its own; the game screen updates and paints them.
 #include <string>
+#include <vector>
 
 #include "base/MyVector.h"
 
@@ -30,6 +31,10 @@ void showSystemMessage(const std::string& text);
 void showSystemMessageStyled(const std::string& text, int unused, Ref<mFont> font);
 void addRow(const Ref<InfoItem>& item);
 bool isEmpty();
+
+// Told of every toast, inside its TAB: the chat log adds itself here.
+inline std::vector<void (*)(const std::string&)> readers;
+
 void update();
 void paint(mGraphics& g);
 }  // namespace InfoMe

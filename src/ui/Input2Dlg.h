@@ -28,5 +28,7 @@ class Input2Dlg : public Dialog, public IActionListener {
   void show() override;
 
  private:
-  Ref<TField> selectedField() const { return selected == 0 ? firstField : secondField; }
+  void layout();
+  void select(int index);
+  const Ref<TField>& selectedField() const { return selected == 0 ? firstField : secondField; }
 };

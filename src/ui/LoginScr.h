@@ -58,16 +58,15 @@ class LoginScr : public mScreen, public IActionListener {
 
  private:
   Array<Ref<TField>> fields() const;  // those of the mode shown
+  void setMode(bool registration);
   void focusField(int index);
   void layoutFields();
   void loadSavedLogin();
   void saveRememberChoice();
-  void prepareBackground(bool keepGameScreen);
   void startRegistration();
   void updateRegistration();
   void toggleSound();
-  void setTip(int index);
-  bool isBackTapped() const;
+  void paintTips(mGraphics& g);
 
   Ref<Command> loginCommand_, registerCommand_;
   int tipIndex_ = -1;

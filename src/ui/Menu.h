@@ -42,7 +42,6 @@ class Menu : public Object {
   bool handleKeys();
   void handlePointer();
   void step(int direction);
-  void confirm(int delay);
   void cancel();
   void scrollTo(int x);
 };

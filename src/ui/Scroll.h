@@ -44,4 +44,13 @@ class Scroll : public Object {
   void resetTouch();
   void setClipRect(mGraphics& g, int x, int y, int w, int h);
   void setClip(mGraphics& g);
+
+ private:
+  struct Axis;
+  ScrollResult step(Axis a);
+  void turnWheel(const Axis& a);
+  void press(const Axis& a);
+  void drag(const Axis& a);
+  bool release(const Axis& a);
+  int itemAt(int position) const;
 };

@@ -1,14 +1,18 @@
 #pragma once
 // The start screen of a TAB: continue or quick play, register, change account, choose a server; settings at the left.
 // Each TAB has its own, and its own account and server, which survive the return to login.
+#include <initializer_list>
 #include <string>
+#include <utility>
 
-#include "base/array.h"
 #include "ui/Command.h"
+#include "ui/ServerList.h"
 #include "ui/mScreen.h"
 
 class SelectServerScr : public mScreen, public IActionListener {
  public:
+  static Ref<SelectServerScr> getInstance();  // the running TAB's
+
   // What the running TAB logs in with. The pending pair was typed and is taken over when the player continues.
   static std::string getAccount();
   static void setAccount(std::string value);
@@ -29,35 +33,28 @@ class SelectServerScr : public mScreen, public IActionListener {
   static std::string makeRandomCode();
   static void ensureRandomCode();  // the code that goes out with every login, made once
   static int getServerCount();
-  static void reselectSavedServer();  // after a new server list
+  static bool isServer(int index);
+  static int getSavedServer();
+  static void useServer(int index);     // the running TAB connects there from now on
+  static void selectServer(int index);  // and connects to it
+  static void reselectSavedServer();    // after a new server list
   static void startConnecting();
 
-  int selectedRow = -1;     // highlighted row of the start menu
-  bool isListMode = false;  // the server list is shown
-  int listIndex = 0;
+  int selectedRow = -1;  // highlighted row of the start menu
 
   void switchToMe() override;
+  void keyPress(int code) override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
   void perform(int action, const Value& param) override;
-  void selectServer(int index);
   std::string getMenuLabel(int row) const;
 
  private:
-  struct Box {
-    int x = 0, y = 0, w = 0, h = 0;
-  };
-  struct ListLayout;
-  void layoutMenu();
   void performSelectedRow();
   void playAsGuest();
-  void openServerList();
   void chooseServer(int index);
-  void updateServerList();
-  void clickServerList(const ListLayout& l);
-  void paintServerList(mGraphics& g);
-  void paintListButton(mGraphics& g, const Box& b, const std::string& caption, bool highlighted);
-
-  int menuX_ = 0, menuY_ = 0, menuWidth_ = 170;
+  void changeSettings(int action);
+  void openMenu(std::initializer_list<std::pair<std::string, int>> items);
+  ServerList list_;
 };

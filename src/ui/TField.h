@@ -53,9 +53,14 @@ class TField : public Object, public IActionListener {
 
  private:
   const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }
-  bool isKeyboardMine() const;
-  void changeText(std::string value, int caret);
+  int widthTo(int index) const;  // of the displayed text
+  bool hasKeyboard() const;
+  void change(std::string value, int caret);
   void placeCaret();
   void scrollToCaret();
+  void focusByPointer();
   void draw(mGraphics& g);
+  void paintHint(mGraphics& g);
+
+  int shiftX_ = 0, shiftY_ = 0;  // where it was painted last, when it lies in something that scrolls
 };

@@ -1,0 +1,67 @@
+#include "ui/Command.h"
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "platform/Image.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/Paint.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int hoverMargin = 3;
+}
+
+Command::Command() : w(mScreen::commandWidth), h(mScreen::commandBarHeight) {}
+Command::Command(std::string caption, int action, Value param) : Command(std::move(caption), {}, action, param) {}
+Command::Command(std::string caption, Listener listener, int action, Value param) : Command() {
+  this->caption = std::move(caption);
+  this->listener = std::move(listener);
+  this->action = action;
+  this->param = std::move(param);
+}
+Command::Command(std::string caption, int action, int x, int y) : Command(std::move(caption), {}, action, {}, x, y) {}
+Command::Command(std::string caption, Listener listener, int action, Value param, int x, int y)
+    : Command(std::move(caption), std::move(listener), action, std::move(param)) {
+  setPos(x, y);
+}
+
+void Command::performAction() {
+  if (action <= 0) return;
+  const auto alive = self(this);  // the action may replace the dialog or menu that holds this command
+  if (!listener.isSet()) GameScr::actionPerform(action, param);
+  else if (auto* target = listener.get()) target->perform(action, param);
+}
+
+void Command::invokeChat(const std::string& text) {
+  if (chatAction) chatAction(text);
+}
+
+void Command::setPos(int x, int y) {
+  this->x = x;
+  this->y = y;
+}
+
+void Command::paint(mGraphics& g) {
+  if (icon) {
+    g.drawImage(icon, x, y);
+  } else if (!caption.empty()) {
+    Paint::paintButton(g, caption, x, y, isFocus);
+  }
+}
+
+bool Command::isPointerPressedIn() {
+  isFocus = GameCanvas::isPointerHoldIn(x - hoverMargin, y - hoverMargin, w + 2 * hoverMargin, h + 2 * hoverMargin);
+  if (!isFocus || !GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return false;
+  Sound::playSound(1, 0.5f);
+  return true;
+}
+
+void Command::updatePointer() {
+  if (x <= 0 || y <= 0 || !isPointerPressedIn()) return;
+  const auto alive = self(this);
+  performAction();
+  GameCanvas::isPointerDown() = false;
+  isFocus = false;
+}

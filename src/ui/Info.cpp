@@ -1,0 +1,108 @@
+#include "ui/Info.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/InfoItem.h"
+
+namespace {
+struct State {
+  INFO_STATE(TAB_FIELD)
+  MyVector<InfoItem> queue;
+};
+enum Phase { SlideIn = 0, Hold = 2, ScrollOut = 3, Pause = 4, Next = 5 };
+constexpr int leftStop = 2, bandHeight = 20;
+constexpr int longestQueue = 11, longestText = 500;
+constexpr int sameStart = 8;  // two texts that begin alike tell of the same thing
+constexpr int pauseTicks = 10;
+
+void enter(State& s, Phase phase) {
+  s.phase = phase;
+  s.counter = 0;
+}
+
+// Adds what the new text says beyond the old one.
+bool merge(const Ref<InfoItem>& old, const std::string& text) {
+  if (!old || length(old->text) < sameStart || sub(old->text, 0, sameStart) != sub(text, 0, sameStart)) return false;
+  const auto before = codePoints(old->text), added = codePoints(text);
+  std::size_t same = sameStart - 1;
+  while (same < before.size() && same < added.size() && before[same] == added[same]) same++;
+  const auto merged = old->text + ", " + sub(text, int(same));
+  if (length(merged) > longestText) return false;
+  old->text = merged;
+  return true;
+}
+
+void takeNext(State& s) {
+  const auto item = s.queue.elementAt(0);
+  s.queue.removeElementAt(0);
+  if (!item) {
+    s.current = nullptr;
+    s.bandHeight = 0;
+  } else if (!s.current || item->text != s.current->text) {
+    s.current = item;
+    s.textWidth = item->font->getWidth(item->text);
+    s.x = GameCanvas::width;
+    enter(s, SlideIn);
+  }
+}
+}  // namespace
+
+namespace Info {
+INFO_STATE(TAB_DEFINE)
+MyVector<InfoItem>& getQueue() { return tab<State>().queue; }
+
+void addInfo(const std::string& text, int holdTicks, Ref<mFont> font) {
+  if (tryMerge(text)) return;
+  auto& queue = getQueue();
+  if (queue.size() >= longestQueue) queue.removeElementAt(0);
+  queue.addElement(make<InfoItem>(text, std::move(font), holdTicks));
+}
+
+bool tryMerge(const std::string& text) {
+  auto& s = tab<State>();
+  const auto last = s.queue.elementAt(s.queue.size() - 1);
+  if ((s.current && s.current->text == text) || (last && last->text == text)) return true;
+  if (length(text) < sameStart) return false;
+  if ((s.phase == SlideIn || s.phase == Hold) && merge(s.current, text)) {
+    s.textWidth = s.current->font->getWidth(s.current->text);
+    enter(s, Hold);
+    return true;
+  }
+  return merge(last, text);
+}
+
+void update() {
+  auto& s = tab<State>();
+  s.bandHeight = bandHeight;
+  switch (s.phase) {
+    case SlideIn:
+      s.x += (leftStop - s.x) / 3;
+      if (s.x - leftStop <= 2) enter(s, Hold);
+      break;
+    case Hold:
+      if (++s.counter > s.current->holdTicks) enter(s, ScrollOut);
+      break;
+    case ScrollOut:
+      s.x -= s.x + s.textWidth < leftStop + GameCanvas::width - 160 ? 6 : 2;
+      if (s.x + s.textWidth < leftStop) enter(s, Pause);
+      break;
+    case Pause:
+      if (++s.counter > pauseTicks) enter(s, Next);
+      break;
+    case Next: takeNext(s); break;
+  }
+}
+
+void paint(mGraphics& g) {
+  const auto& s = tab<State>();
+  if (!s.current) return;
+  const int top = GameCanvas::showHealthWarning ? 16 : 0;
+  GameCanvas::resetTranslateClip(g);
+  g.setColorAlpha(0, 0.5f);
+  g.fillRect(0, top, GameCanvas::width, s.bandHeight);
+  s.current->font->drawString(g, s.current->text, s.x, top + (s.bandHeight - s.current->font->getHeight()) / 2,
+                              mFont::LEFT);
+}
+}  // namespace Info

@@ -1,0 +1,129 @@
+#include "ui/InfoMe.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/InfoItem.h"
+#include "ui/MsgDlg.h"
+
+namespace {
+using InfoMe::ActiveRow;
+using RowState = ActiveRow::State;
+
+struct State {
+  MyVector<ActiveRow> rows;
+};
+constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
+constexpr int boxWidth = 200, lowestRow = 65, padding = 2;
+constexpr int waitBeforeScroll = 12;
+constexpr const char* cloneMissing = "Cần có Phân thân lệnh để thực hiện.";
+
+int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - boxWidth; }
+
+void enter(ActiveRow& row, RowState state, int ticks) {
+  row.state = state;
+  row.timer = row.timerTotal = ticks;
+}
+
+void slideIn(ActiveRow& row, float t) {
+  const float gone = (1 - t) * (1 - t);
+  row.alpha = 1 - gone;
+  row.offsetY = gone * pitch;
+  if (row.timer > 0) return;
+  row.alpha = 1;
+  row.offsetY = 0;
+  enter(row, RowState::Main, InfoMe::showTicks + (overflow(row) > 0 ? overflow(row) + 24 : 0));
+}
+
+void stay(ActiveRow& row, bool isCrowded) {
+  row.offsetY *= 0.65f;
+  if (std::abs(row.offsetY) < 0.1f) row.offsetY = 0;
+  row.alpha = 1;
+  if (isCrowded) row.timer = std::min(row.timer, InfoMe::slideOutTicks);
+  if (row.timer <= 0) enter(row, RowState::SlideOut, InfoMe::slideOutTicks);
+}
+
+void slideOut(ActiveRow& row, float t) {
+  const float e = t < 0.5f ? 2 * t * t : t * (4 - 2 * t) - 1;
+  row.alpha = 1 - e;
+  row.offsetY = -1.5f * pitch * e;
+}
+
+// The rows above a removed one stay where they are and ease into their new slots.
+void remove(MyVector<ActiveRow>& rows, int index) {
+  rows.removeElementAt(index);
+  for (int i = index; i < rows.size(); i++) rows.elementAt(i)->offsetY -= pitch;
+}
+
+int scrolled(const ActiveRow& row) {
+  if (row.state != RowState::Main) return 0;
+  return std::min(overflow(row), std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
+}
+
+void paintRow(mGraphics& g, const ActiveRow& row, int slotY) {
+  const int x = (GameCanvas::width - boxWidth) / 2, y = slotY + int(row.offsetY);
+  if (row.alpha <= 0.05f || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
+  g.setColorAlpha(0, 0.45f * row.alpha);
+  g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
+  ClipScope inside(g, x, y, boxWidth, InfoMe::rowHeight);
+  const int textX = overflow(row) > 0 ? x + padding - scrolled(row) : x + (boxWidth - row.textWidth) / 2;
+  row.font->drawString(g, row.text, textX, y + (InfoMe::rowHeight - row.font->getHeight()) / 2, mFont::LEFT);
+}
+}  // namespace
+
+namespace InfoMe {
+ActiveRow::ActiveRow(const InfoItem& item)
+    : text(item.text), font(item.font), textWidth(item.font->getWidth(item.text)) {}
+
+MyVector<ActiveRow>& getRows() { return tab<State>().rows; }
+bool isEmpty() { return getRows().isEmpty(); }
+
+void showSystemMessage(const std::string& text) { addRow(make<InfoItem>(text)); }
+void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
+  if (GameCanvas::getMsgDlg()->isFullScreen) GameCanvas::endDialog();
+  addRow(make<InfoItem>(text, std::move(font), 0));
+}
+
+void addRow(const Ref<InfoItem>& item) {
+  if (item->text == cloneMissing) {
+    ClientSettings::getPreferences().isAutoClone = false;
+    ClientSettings::save();
+  }
+  for (auto read : readers) read(item->text);
+  auto& rows = getRows();
+  for (int i = maxVisible - 1; i < rows.size(); i++)
+    if (auto row = rows.elementAt(i); row->state != RowState::SlideOut) enter(*row, RowState::SlideOut, slideOutTicks);
+  while (rows.size() > maxVisible + 2) rows.removeElementAt(rows.size() - 1);
+  for (auto& row : rows) row->offsetY += pitch;
+  rows.insertElementAt(make<ActiveRow>(*item), 0);
+}
+
+void update() {
+  auto& rows = getRows();
+  for (int i = rows.size() - 1; i >= 0; i--) {
+    auto& row = *rows.elementAt(i);
+    const bool isCrowded = rows.size() > maxVisible;
+    row.timer -= isCrowded ? 2 : 1;
+    const float t = std::clamp(1 - float(row.timer) / float(row.timerTotal), 0.f, 1.f);
+    switch (row.state) {
+      case RowState::SlideIn: slideIn(row, t); break;
+      case RowState::Main: stay(row, isCrowded); break;
+      case RowState::SlideOut:
+        slideOut(row, t);
+        if (row.timer <= 0) remove(rows, i);
+        break;
+    }
+  }
+}
+
+void paint(mGraphics& g) {
+  if (isEmpty()) return;
+  GameCanvas::resetTranslateClip(g);
+  const auto& rows = getRows();
+  for (int i = 0; i < std::min(maxVisible, rows.size()); i++) paintRow(g, *rows.elementAt(i), lowestRow - pitch * i);
+}
+}  // namespace InfoMe

@@ -1,0 +1,66 @@
+#include "ui/InputDlg.h"
+
+#include <algorithm>
+
+#include "app/ClientManager.h"
+#include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "ui/mScreen.h"
+
+InputDlg::InputDlg() : field(make<TField>()) {
+  layout();
+  right = field->clearCommand;
+}
+
+void InputDlg::layout() {
+  margin = GameCanvas::width <= 176 ? 10 : 40;
+  field->x = margin + 10;
+  field->width = std::max(24, GameCanvas::width - 2 * margin - 20);
+  field->height = mScreen::fieldHeight + 4;
+  field->y = GameCanvas::height - mScreen::commandBarHeight - field->height - 16;
+}
+
+void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inputType) {
+  field->setInputType(inputType);
+  field->setText("");
+  layout();
+  lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
+  left = make<Command>(mResources::close, GameCanvas::getInstance(), 8882);
+  center = std::move(command);
+  show();
+}
+
+void InputDlg::show() {
+  layout();
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  GameCanvas::setCurrentDialog(self(this));
+  field->setFocus(true);
+  right = field->clearCommand;
+}
+
+void InputDlg::close() { GameCanvas::endDialog(); }
+
+void InputDlg::paint(mGraphics& g) {
+  layout();
+  GameCanvas::resetTranslateClip(g);
+  const int textHeight = lines.size() * mFont::style16->getHeight();
+  const int top = field->y - textHeight - 14;
+  Paint::paintMessageFrame(g, margin, top, GameCanvas::width - 2 * margin, field->y + field->height + 8 - top, lines);
+  field->paint(g);
+  Dialog::paint(g);
+}
+
+void InputDlg::keyPress(int code) {
+  field->keyPressed(code);
+  Dialog::keyPress(code);
+}
+
+void InputDlg::update() {
+  field->update();
+  Dialog::update();
+}

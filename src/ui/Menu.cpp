@@ -1,0 +1,157 @@
+#include "ui/Menu.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "social/ChatPopup.h"
+#include "ui/Command.h"
+#include "ui/InfoDlg.h"
+#include "ui/Paint.h"
+#include "ui/mScreen.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
+constexpr int captionWidth = itemSize - 8, lineStep = 14;
+constexpr int dragRange = 5;
+}  // namespace
+
+Menu::Menu() : selectCommand(make<Command>(mResources::select, 0)) {}
+
+void Menu::startAt(const MyVector<Command>& list, int) {
+  if (list.isEmpty() || isShowing) return;
+  performOnClose = closedByCancel = isClosing = isModal = isPressed = false;
+  performDelay = 0;
+  commands = list;
+  ChatPopup::setCurrent(nullptr);
+  InfoDlg::hide();
+  for (auto& command : commands)
+    if (mFont::style11->getWidth(command->caption) > captionWidth)
+      command->subCaptions = mFont::style11->splitToArray(command->caption, captionWidth);
+  const int n = commands.size();
+  itemY = Array<int>(n, GameCanvas::height);
+  menuWidth = std::min(n * pitch - gap, GameCanvas::width - 4);
+  menuX = (GameCanvas::width - menuWidth) / 2;
+  menuY = GameCanvas::height - itemHeight - Paint::frameBottom + 23;
+  scrollMax = std::max(0, n * pitch - gap - menuWidth);
+  scrollX = selected = 0;
+  isShowing = true;
+  if (ClientManager::isOnScreen()) mScreen::touchedButton = -1;
+}
+
+void Menu::updateItems() {
+  itemY.fill(isClosing ? GameCanvas::height : menuY);
+  if (isClosing) close();
+  else if (performDelay > 0 && --performDelay == 0) performOnClose = isClosing = true;
+}
+
+void Menu::updateMenu() {
+  if (!isShowing) return;
+  outsideTapGuard = std::max(0, outsideTapGuard - 1);
+  if (handleKeys()) return;
+  const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
+                            !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
+  if (isTapOutside && !isModal && outsideTapGuard == 0) {
+    if (!isMoving()) cancel();
+    GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+    return;
+  }
+  handlePointer();
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+}
+
+bool Menu::handleKeys() {
+  auto& keys = GameCanvas::pressedKeys();
+  auto take = [&](std::initializer_list<int> some) {
+    bool isTaken = false;
+    for (int key : some) isTaken |= std::exchange(keys[key], false);
+    return isTaken;
+  };
+  if (take({23, 2})) {
+    step(-1);
+  } else if (take({22, 4})) {
+    step(1);
+  } else if (!isMoving() && take({5, 12})) {
+    performDelay = 2;
+  } else if (!isModal && take({13})) {
+    cancel();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void Menu::step(int direction) {
+  selected = (selected + commands.size() + direction) % commands.size();
+  const int left = selected * pitch;
+  if (left < scrollX) scrollTo(left);
+  else if (left + itemWidth > scrollX + menuWidth) scrollTo(left + itemWidth - menuWidth);
+}
+
+void Menu::scrollTo(int x) { scrollX = std::clamp(x, 0, scrollMax); }
+
+void Menu::cancel() { closedByCancel = isClosing = true; }
+
+void Menu::handlePointer() {
+  if (isClosing || performDelay > 0) return;
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  if (GameCanvas::isPointerDown() && !isPressed && GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight)) {
+    isPressed = true;
+    isDragged = false;
+    pressX = x;
+    pressScroll = scrollX;
+    pressIndex = indexAt(x, y);
+    if (pressIndex >= 0) selected = pressIndex;
+  }
+  if (!isPressed) return;
+  isDragged |= std::abs(x - pressX) > dragRange;
+  if (isDragged) scrollTo(pressScroll - (x - pressX));
+  if (!GameCanvas::isPointerJustRelease()) return;
+  if (!isDragged && pressIndex >= 0 && indexAt(x, y) == pressIndex) performDelay = 1;
+  isPressed = isDragged = false;
+  pressIndex = -1;
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+}
+
+int Menu::indexAt(int x, int y) const {
+  if (x < menuX || x >= menuX + menuWidth || y < menuY || y >= menuY + itemHeight) return -1;
+  const int along = x + scrollX - menuX, index = along / pitch;
+  return index < commands.size() && along % pitch < itemWidth ? index : -1;
+}
+
+bool Menu::isMoving() const {
+  if (itemY.empty()) return false;
+  return isClosing ? itemY[0] < GameCanvas::height : itemY[0] > menuY;
+}
+
+void Menu::close() {
+  isShowing = isClosing = false;
+  InfoDlg::hide();
+  if (closedByCancel) {
+    const auto own = Char::ownChar();
+    if (auto npc = own ? own->npcFocus.get() : nullptr) npc->chatPopup = nullptr;
+  } else if (auto chosen = commands.elementAt(selected); performOnClose && chosen) {
+    chosen->performAction();
+  }
+}
+
+void Menu::paintMenu(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  for (int i = 0; i < commands.size(); i++) {
+    const int x = menuX + pitch * i - scrollX;
+    if (x + itemWidth < 0 || x > GameCanvas::width) continue;
+    g.drawImage(i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, itemY[i] + 1);
+    const auto command = commands.elementAt(i);
+    const auto lines = command->subCaptions.empty() ? Array<std::string>{command->caption} : command->subCaptions;
+    int y = itemY[i] + (itemHeight - lines.size() * lineStep) / 2 + 1;
+    for (auto& line : lines) {
+      mFont::style11->drawString(g, line, x + itemWidth / 2, y, mFont::CENTER);
+      y += lineStep;
+    }
+  }
+}

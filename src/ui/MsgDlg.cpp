@@ -1,0 +1,94 @@
+#include "ui/MsgDlg.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int usualMargin = 60, smallMargin = 12;
+constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
+constexpr int gap = 8;
+
+void place(const Ref<Command>& command, int x) {
+  if (command) command->setPos(x, GameCanvas::height - 26);
+}
+}  // namespace
+
+// A text that would reach over the top edge gets a wider box.
+void MsgDlg::setText(const std::string& text) {
+  for (int side : {usualMargin, smallMargin}) {
+    margin = side;
+    lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 2 * padding);
+    const int height = lines.size() * mFont::style16->getHeight() + padding;
+    boxHeight = lines.size() > 4 ? height : std::max(usualHeight, height);
+    if (boxHeight + buttonRow + ornament <= GameCanvas::height) break;
+  }
+}
+
+void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right) {
+  setInfoFullScreen(text, left, center, right, false);
+  const int middle = GameCanvas::halfWidth, w = mScreen::commandWidth;
+  place(center, middle - w / 2);
+  const int inner = center ? w / 2 + gap : gap;
+  place(left, middle - inner - w);
+  place(right, middle + inner);
+}
+
+void MsgDlg::setInfoFullScreen(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right,
+                               bool fullScreen) {
+  setText(text);
+  this->left = std::move(left);
+  this->center = std::move(center);
+  this->right = std::move(right);
+  isWait = false;
+  closeCountdown = 0;
+  isFullScreen = fullScreen;
+}
+
+void MsgDlg::showWait() {
+  setInfo(mResources::pleaseWait, nullptr, nullptr, nullptr);
+  show();
+}
+
+void MsgDlg::show() { GameCanvas::setCurrentDialog(self(this)); }
+
+void MsgDlg::paint(mGraphics& g) {
+  const int middle = GameCanvas::halfWidth;
+  GameCanvas::resetTranslateClip(g);
+  if (isFullScreen) {
+    g.setColor(0);
+    g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
+    GameCanvas::paintLoadingIcon(middle, GameCanvas::halfHeight, g, false);
+    mFont::style4->drawString(g, mResources::pleaseWait, middle, GameCanvas::halfHeight + mFont::style4->getHeight(),
+                              mFont::CENTER);
+    Dialog::paint(g);
+    return;
+  }
+  const int step = mFont::style16->getHeight();
+  int y = GameCanvas::height - boxHeight - buttonRow;
+  Paint::paintFrame(margin, y, GameCanvas::width - 2 * margin, boxHeight, g);
+  y += (boxHeight - step * lines.size()) / 2;
+  if (isWait) {
+    GameCanvas::paintLoadingIcon(middle, y - 6, g, false);
+    y += 6;
+  }
+  for (auto& line : lines) {
+    mFont::style16->drawString(g, line, middle, y, mFont::CENTER);
+    y += step;
+  }
+  Dialog::paint(g);
+}
+
+void MsgDlg::update() {
+  if (closeCountdown > 0 && --closeCountdown == 1) {
+    closeCountdown = 0;
+    GameCanvas::endDialog();
+  }
+  Dialog::update();
+}

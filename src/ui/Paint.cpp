@@ -1,0 +1,134 @@
+#include "ui/Paint.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int border = 2;  // how far a frame's border stands out
+constexpr int boxPieceW = 29, boxPieceH = 27;
+constexpr int checkSize = 14;
+constexpr int captionMargin = 5;
+
+enum Turn { Plain = 0, FlipY = 1, FlipX = 2, Half = 3 };
+
+void fill(int rgb, int x, int y, int w, int h, mGraphics& g) {
+  g.setColor(rgb);
+  g.fillRect(x, y, w, h);
+}
+
+// Tiles side by side until the length is full; the last one may be cut.
+void tileAcross(mGraphics& g, const Ref<Image>& tile, int turn, int x, int y, int length) {
+  const int step = mGraphics::getImageWidth(tile), h = mGraphics::getImageHeight(tile);
+  for (int done = 0; step > 0 && done < length; done += step)
+    g.drawRegion(tile, 0, 0, std::min(step, length - done), h, turn, x + done, y, 0);
+}
+void tileDown(mGraphics& g, const Ref<Image>& tile, int x, int y, int length) {
+  const int step = mGraphics::getImageHeight(tile), w = mGraphics::getImageWidth(tile);
+  for (int done = 0; step > 0 && done < length; done += step)
+    g.drawRegion(tile, 0, 0, w, std::min(step, length - done), Plain, x, y + done, 0);
+}
+
+void paintBoxPiece(mGraphics& g, int row, int x, int y, int w, int h) {
+  if (w > 0) g.drawRegionScaled(Paint::textBoxImage, 0, row * boxPieceH, boxPieceW, boxPieceH, 0, x, y, 0, w, h);
+}
+}  // namespace
+
+namespace Paint {
+void loadImages() {
+  using GameCanvas::loadImage;
+  buttonImage = loadImage("/hd/btnl");
+  buttonFocusImage = loadImage("/hd/btnlf");
+  menuItemImage = loadImage("/hd/btnlBig0");
+  menuItemFocusImage = loadImage("/hd/btnlBig1");
+  textBoxImage = loadImage("/hd/tf");
+  checkBoxImage = loadImage("/hd/check");
+  if (buttonImage) mScreen::commandWidth = buttonImage->getWidth();
+}
+
+void paintFrameFill(int x, int y, int w, int h, mGraphics& g) { fill(frameColor, x, y, w, h, g); }
+void fillFrameColor(int x, int y, int w, int h, mGraphics& g) { fill(frameColor, x, y, w, h, g); }
+void fillPanelColor(int x, int y, int w, int h, mGraphics& g) { fill(panelColor, x, y, w, h, g); }
+
+void paintFrame(int x, int y, int w, int h, mGraphics& g) {
+  paintFrameFill(x, y, w, h, g);
+  paintFrameBorderOnly(x, y, w, h, g);
+}
+
+void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g) {
+  const auto& image = GameCanvas::borderImages;  // corner, top, ornament, right, left
+  const int left = x - border, top = y - border, right = x + w + border, bottom = y + h + border;
+  const int cornerW = mGraphics::getImageWidth(image[0]), cornerH = mGraphics::getImageHeight(image[0]);
+  const int edgeW = right - left - 2 * cornerW, edgeH = bottom - top - 2 * cornerH;
+  tileAcross(g, image[1], Plain, left + cornerW, top, edgeW);
+  tileAcross(g, image[1], Half, left + cornerW, bottom - mGraphics::getImageHeight(image[1]), edgeW);
+  tileDown(g, image[4], left, top + cornerH, edgeH);
+  tileDown(g, image[3], right - mGraphics::getImageWidth(image[3]), top + cornerH, edgeH);
+
+  auto corner = [&](int turn, int cx, int cy, int anchor) {
+    g.drawRegion(image[0], 0, 0, cornerW, cornerH, turn, cx, cy, anchor);
+  };
+  corner(Plain, left, top, mGraphics::TOP | mGraphics::LEFT);
+  corner(FlipX, right, top, mGraphics::TOP | mGraphics::RIGHT);
+  corner(FlipY, left, bottom, mGraphics::BOTTOM | mGraphics::LEFT);
+  corner(Half, right, bottom, mGraphics::BOTTOM | mGraphics::RIGHT);
+  g.drawImage(image[2], x + w / 2, y - 7, mGraphics::TOP | mGraphics::HCENTER);
+}
+
+void paintMessageFrame(mGraphics& g, int x, int y, int w, int h, const Array<std::string>& lines) {
+  paintFrame(x, y, w, h, g);
+  const int step = mFont::style16->getHeight();
+  int lineY = y + 20 - step;
+  for (auto& line : lines) {
+    mFont::style16->drawString(g, line, x + w / 2, lineY, mFont::CENTER);
+    lineY += step;
+  }
+}
+
+void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h) {
+  if (w <= 0 || h <= 0) return;
+  const int row = focused ? 3 : 0, cap = std::min(boxPieceW, w / 2);
+  paintBoxPiece(g, row + 1, x + cap, y, w - 2 * cap, h);
+  paintBoxPiece(g, row, x, y, cap, h);
+  paintBoxPiece(g, row + 2, x + w - cap, y, cap, h);
+}
+
+void paintTextBox(mGraphics& g, bool focused, int x, int y, int w, int h, int textX, const std::string& text) {
+  paintTextBoxImage(g, focused, x, y, w, h);
+  ClipScope inside(g, x + 3, y + 1, std::max(0, w - 6), std::max(0, h - 2));
+  mFont::style16->drawString(g, text, textX, y + (h - mFont::style16->getHeight()) / 2, mFont::LEFT);
+}
+
+void paintCheckBox(mGraphics& g, int x, int y, bool ticked) {
+  g.drawRegion(checkBoxImage, 0, ticked ? checkSize : 0, checkSize, checkSize, Plain, x - 2, y - 2, 0);
+}
+
+// A caption that is too wide for the button is drawn smaller.
+void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused) {
+  const auto& image = focused ? buttonFocusImage : buttonImage;
+  g.drawImage(image, x, y);
+  auto& font = *mFont::style4;
+  const int w = mScreen::commandWidth - 2 * captionMargin, h = mScreen::commandBarHeight;
+  if (font.getWidth(caption) <= w)
+    font.drawString(g, caption, x + mScreen::commandWidth / 2, y + (h - font.getHeight()) / 2, mFont::CENTER);
+  else font.drawStringInBox(g, caption, float(x + captionMargin), float(y), float(w), float(h), 0xFFAA00, false);
+}
+
+void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
+  const int y = GameCanvas::height - mScreen::commandBarHeight + 1, w = mScreen::commandWidth;
+  paintCmd(g, left, 1, y, 0);
+  paintCmd(g, center, (GameCanvas::width - w) / 2, y, 1);
+  paintCmd(g, right, GameCanvas::width - w - 1, y, 2);
+}
+
+void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot) {
+  if (!command || command->caption.empty()) return;
+  if (command->x > 0 && command->y > 0) command->paint(g);
+  else paintButton(g, command->caption, x, y, mScreen::touchedButton == slot);
+}
+}  // namespace Paint

@@ -1,0 +1,156 @@
+#include "ui/Scroll.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "platform/mGraphics.h"
+
+namespace {
+constexpr int longPress = 5;  // ticks
+constexpr int tapRange = 20;
+constexpr int flingRange = 10;  // moved over the last two ticks
+constexpr int flingSpeed = 1000;
+constexpr int wheelStep = 40;
+
+int divided(int a, int b) { return b == 0 ? 0 : a / b; }
+
+void ease(int& offset, int target, int& carry) {
+  const int sum = carry + (target - offset) * 4;
+  offset += sum >> 4;
+  carry = sum & 15;
+}
+}  // namespace
+
+// The direction in which a list scrolls.
+struct Scroll::Axis {
+  int &target, &offset;
+  int max, view, pointer;
+};
+
+Ref<Scroll> Scroll::getInstance() {
+  static const auto shared = make<Scroll>();
+  return shared;
+}
+
+void Scroll::setStyle(int count, int size, int x, int y, int w, int h, bool vertical, int columnCount) {
+  itemCount = count;
+  itemSize = size;
+  viewX = x, viewY = y, viewW = w, viewH = h;
+  isVertical = vertical;
+  columns = columnCount;
+  (vertical ? maxY : maxX) = std::max(0, count * size - (vertical ? h : w));
+}
+
+ScrollResult Scroll::updateKey() { return isVertical ? updateKeyVertical() : updateKeyHorizontal(); }
+ScrollResult Scroll::updateKeyVertical() { return step({targetY, offsetY, maxY, viewY, GameCanvas::py()}); }
+ScrollResult Scroll::updateKeyHorizontal() { return step({targetX, offsetX, maxX, viewX, GameCanvas::px()}); }
+
+int Scroll::itemAt(int position) const {
+  const int row = divided(position, itemSize);
+  if (!isVertical || columns <= 1) return row;
+  return divided(targetX + GameCanvas::px() - viewX, itemSize) + columns * row;
+}
+
+ScrollResult Scroll::step(Axis a) {
+  turnWheel(a);
+  if (GameCanvas::isPointerDown()) {
+    if (isDragging) drag(a);
+    else if (GameCanvas::isPointerHoldIn(viewX, viewY, viewW, viewH)) press(a);
+  }
+  bool isFinish = false;
+  if (GameCanvas::isPointerJustRelease() && isDragging) {
+    GameCanvas::isPointerJustRelease() = false;
+    isFinish = release(a);
+    isDragging = false;
+    dragTicks = 0;
+  }
+  return {isDragging, selected, isFinish};
+}
+
+void Scroll::turnWheel(const Axis& a) {
+  auto& turned = GameCanvas::wheel();
+  if (turned == 0 || isDragging || !GameCanvas::isPointerIn(viewX, viewY, viewW, viewH)) return;
+  speed = 0;
+  a.target = std::clamp(a.target - int(turned * wheelStep), 0, a.max);
+  turned = 0;
+}
+
+void Scroll::press(const Axis& a) {
+  history.fill(a.pointer);
+  wasMoving = speed != 0;
+  pressPos = a.pointer;
+  speed = 0;
+  selected = -1;
+  isDragging = true;
+}
+
+void Scroll::drag(const Axis& a) {
+  if (++dragTicks > longPress && a.pointer == pressPos && !wasMoving) {
+    selected = itemAt(pressPos + a.target - a.view);
+    pressPos = -1000;
+  }
+  const int moved = a.pointer - history[0];
+  if (moved != 0) selected = -1;
+  history = {a.pointer, history[0], history[1]};
+  a.target = std::clamp(a.target - moved, 0, a.max);
+  const bool isBeyond = a.offset < 0 || a.offset > a.max;
+  a.offset -= isBeyond ? moved / 2 : moved;
+}
+
+// True when the release completes a selection.
+bool Scroll::release(const Axis& a) {
+  const bool isTap = std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
+  if (isTap && !wasMoving) {
+    speed = 0;
+    pressPos = -1000;
+    a.target = std::clamp(a.offset, 0, a.max);
+    selected = itemAt(a.offset + a.pointer - a.view);
+    return true;
+  }
+  if (selected >= 0) return dragTicks > longPress;
+  if (wasMoving) return false;
+  if (a.offset < 0 || a.offset > a.max) {
+    a.target = std::clamp(a.offset, 0, a.max);
+  } else {
+    const int moved = a.pointer - history[2];
+    speed = moved > flingRange ? -flingSpeed : moved < -flingRange ? flingSpeed : 0;
+  }
+  return false;
+}
+
+void Scroll::updatePos() {
+  if (isDragging) return;
+  if (speed != 0) {
+    int &target = isVertical ? targetY : targetX, &offset = isVertical ? offsetY : offsetX;
+    const int wanted = target + speed / 100;
+    target = std::clamp(wanted, 0, isVertical ? maxY : maxX);
+    if (target == wanted) offset = target;
+    speed = std::abs(speed * 9) > 999 ? speed * 9 / 10 : 0;
+  }
+  if (offsetX != targetX) ease(offsetX, targetX, carryX);
+  if (offsetY != targetY) ease(offsetY, targetY, carryY);
+}
+
+void Scroll::moveTo(int pixel) {
+  if (isVertical) targetY = std::clamp(pixel - (viewH - itemSize) / 2, 0, maxY);
+  else targetX = std::clamp(pixel - (viewW - itemSize) / 2, 0, maxX);
+}
+
+void Scroll::clear() {
+  targetX = targetY = offsetX = offsetY = carryX = carryY = 0;
+  viewW = viewH = maxX = maxY = 0;
+}
+
+void Scroll::resetTouch() {
+  isDragging = wasMoving = false;
+  dragTicks = pressPos = speed = 0;
+  history.fill(0);
+  selected = -1;
+}
+
+void Scroll::setClipRect(mGraphics& g, int x, int y, int w, int h) {
+  g.setClip(x, y, w, h - 1);
+  g.translate(-g.getTranslateX() - offsetX, -g.getTranslateY() - offsetY);
+}
+void Scroll::setClip(mGraphics& g) { setClipRect(g, viewX, viewY, viewW, viewH); }

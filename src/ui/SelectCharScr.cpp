@@ -1,0 +1,153 @@
+#include "ui/SelectCharScr.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "game/game_data.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/CreateCharScr.h"
+#include "ui/LoginScr.h"
+#include "ui/Paint.h"
+#include "ui/backdrop.h"
+#include "ui/direction_keys.h"
+#include "ui/standing_figure.h"
+
+namespace {
+enum Action { Choose = 1000, Exit = 1001 };
+constexpr int tapDelay = 5;
+constexpr int longestWaitMs = 30000;
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  std::string lastName;
+};
+
+// A server that never answers leaves the slots to choose from, not a black screen.
+Routine awaitMap() {
+  if (!co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) SelectCharScr::loadingFailed();
+}
+}  // namespace
+
+Ref<SelectCharScr> SelectCharScr::getInstance() {
+  auto& screen = ClientManager::currentContext().selectCharScr;
+  if (!screen) screen = make<SelectCharScr>();
+  return screen;
+}
+void SelectCharScr::setInstance(Ref<SelectCharScr> screen) {
+  ClientManager::currentContext().selectCharScr = std::move(screen);
+}
+std::string SelectCharScr::getLastCharName() { return tab<State>().lastName; }
+void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = std::move(name); }
+
+SelectCharScr::SelectCharScr() { layout(); }
+
+void SelectCharScr::layout() {
+  const int screenW = GameCanvas::width;
+  const bool isLarge = screenW > 200;
+  slotWidth_ = isLarge ? 74 : 32;
+  slotHeight_ = isLarge ? 110 : 85;
+  slotGap_ = screenW >= 320 ? 25 : 6;
+  slotsX_ = (screenW - slotCount * (slotWidth_ + slotGap_) + slotGap_) / 2;
+  slotsY_ = GameCanvas::halfHeight - slotHeight_ / 2 - 6;
+  const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
+  left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), GameCanvas::halfWidth - 2 * w, buttonY)
+                    : nullptr;
+  right = make<Command>(mResources::exit, this, Exit, Value(), GameCanvas::halfWidth + w, buttonY);
+}
+
+void SelectCharScr::resetSlots() {
+  selectDelay = 0;
+  setLastCharName("");
+  names = classNames = Array<std::string>(slotCount);
+  levels = genders = heads = legs = bodies = weapons = Array<int>(slotCount);
+  selected = Main::isPC ? 0 : -1;
+  GameScr::loadParts();
+  SmallImage::reloadTable();
+}
+
+bool SelectCharScr::hasCharacters() const {
+  return std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); });
+}
+
+void SelectCharScr::switchToMe() {
+  LoginScr::setAutoLogin(false);
+  layout();
+  mScreen::switchToMe();
+  selectDelay = 0;
+  if (!names.empty() && !hasCharacters()) CreateCharScr::getInstance()->switchToMe();
+}
+
+void SelectCharScr::update() {
+  backdrop::drift();
+  if (selectDelay > 0 && --selectDelay == 0) selectCurrent();
+}
+
+void SelectCharScr::updateKey() {
+  mScreen::updateKey();
+  if (GameCanvas::getCurrentDialog()) return;
+  if (keys::takeRight()) selected = (selected + 1) % slotCount;
+  if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
+  if (keys::takeFire()) selectCurrent();
+  const int pitch = slotWidth_ + slotGap_;
+  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight_);
+  if (isInRow) selected = std::clamp((GameCanvas::px() - slotsX_) / pitch, 0, slotCount - 1);
+  if (GameCanvas::isPointerJustRelease()) {
+    const bool isTap = isInRow && GameCanvas::isPointerClick();
+    selectDelay = isTap ? tapDelay : 0;
+    if (isTap) Sound::playSound(1, 0.4f);
+  }
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+}
+
+void SelectCharScr::selectCurrent() {
+  if (names.empty() || selected < 0 || selected >= slotCount) return;
+  selectDelay = 0;
+  if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
+  setLastCharName(names[selected]);
+  Service::GetCurrent()->selectCharacter(names[selected]);
+  GameCanvas::setLoading(true);
+  start(awaitMap());
+}
+
+void SelectCharScr::loadingFailed() {
+  if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::setLoading(false);
+}
+
+void SelectCharScr::perform(int action, const Value&) {
+  if (action == Choose) selectCurrent();
+  if (action != Exit) return;
+  Session_ME::GetCurrent()->close();
+  GameCanvas::resetToLoginScr();
+}
+
+void SelectCharScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  for (int i = 0; i < slotCount; i++) {
+    const int x = slotsX_ + i * (slotWidth_ + slotGap_);
+    const auto fill = i == selected ? Paint::fillPanelColor : Paint::fillFrameColor;
+    fill(x, slotsY_, slotWidth_, slotHeight_, g);
+    Paint::paintFrameBorderOnly(x, slotsY_, slotWidth_, slotHeight_, g);
+    if (!names.empty()) paintCharacter(g, i, x + slotWidth_ / 2, slotsY_ + slotHeight_ / 2);
+  }
+  mScreen::paint(g);
+}
+
+void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
+  if (names[slot].empty()) {
+    mFont::style7->drawString(g, mResources::createNew, x, y - 6, mFont::CENTER);
+    return;
+  }
+  StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
+  mFont::style16->drawString(g, names[slot], x, y + 5, mFont::CENTER);
+  mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
+  if (GameCanvas::width > 200) mFont::style7->drawString(g, classNames[slot], x, y + 34, mFont::CENTER);
+}

@@ -1,0 +1,195 @@
+#include "ui/TField.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "app/NativeTextInput.h"
+#include "app/ipKeyboard.h"
+#include "base/text.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Paint.h"
+
+namespace {
+constexpr int clearAction = 1000;
+constexpr int inset = 5, caretRoom = 12;
+constexpr int caretHold = 10, blink = 5;
+constexpr int clearZone = 20;
+constexpr int desktopBackspace = -8;
+
+struct State {
+  Weak<TField> focused;
+};
+}  // namespace
+
+TField::TField() : clearCommand(make<Command>(mResources::remove, this, clearAction)) {}
+
+Ref<TField> TField::getFocusedField() { return tab<State>().focused.get(); }
+
+bool TField::hasKeyboard() const { return keyboard && getFocusedField().shared().get() == this; }
+
+int TField::widthTo(int index) const { return mFont::style16->getWidth(sub(displayed(), 0, index)); }
+
+void TField::change(std::string value, int caret) {
+  text = std::move(value);
+  maskedText.assign(std::size_t(length(text)), '*');
+  caretPos = std::clamp(caret, 0, length(text));
+}
+
+void TField::setInputType(int type) { inputType = type; }
+
+void TField::setText(const std::string& value) {
+  change(value, length(value));
+  scrollToCaret();
+}
+
+void TField::setCaret(int index) {
+  caretPos = std::clamp(index, 0, length(text));
+  caretHoldTicks = caretHold;
+  scrollToCaret();
+}
+
+void TField::insertChar(char32_t c) {
+  if (length(text) >= maxLength) return;
+  change(sub(text, 0, caretPos) + fromCodePoint(c) + sub(text, caretPos), caretPos + 1);
+  placeCaret();
+  if (hasKeyboard()) keyboard->text = text;
+}
+
+void TField::deleteBack() {
+  if (caretPos == 0) return;
+  const auto head = withoutLastLetter(sub(text, 0, caretPos));
+  change(head + sub(text, caretPos), length(head));
+  placeCaret();
+  if (hasKeyboard()) keyboard->text = text;
+}
+
+void TField::deleteLastChar() {
+  if (caretPos == 0) return;
+  setText(withoutLastLetter(text));
+  setFocus(true);
+  if (hasKeyboard()) keyboard->text = text;
+}
+
+// Keeps the caret a little inside the right edge and leaves no gap behind the text.
+void TField::placeCaret() {
+  const int room = width - caretRoom;
+  offsetX = std::min(0, std::max(room - widthTo(caretPos), room - widthTo(length(text))));
+  caretHoldTicks = caretHold;
+}
+
+void TField::scrollToCaret() {
+  const int end = widthTo(length(text)), caret = widthTo(caretPos);
+  if (offsetX < 0 && end + offsetX < width - 17) offsetX = width - end - 10;
+  if (offsetX + caret <= 0) offsetX = 40 - caret;
+  else if (offsetX + caret >= width - caretRoom) offsetX = width - caret - 18;
+  offsetX = std::min(0, offsetX);
+}
+
+bool TField::keyPressed(int code) {
+  if (NativeTextInput::IsActive(*this)) return true;
+  if (code == desktopBackspace && Main::isPC) {
+    if (backspaceGuard > 0) return true;
+    backspaceGuard = 3;
+  }
+  if (code == desktopBackspace || code == 8 || code == 19 || code == 204) {
+    deleteBack();
+    return true;
+  }
+  if (code >= ' ') {
+    insertChar(char32_t(code));
+    return false;
+  }
+  if (code != 14 && code != 15) return true;
+  caretPos = std::clamp(caretPos + (code == 15 ? 1 : -1), 0, length(text));
+  placeCaret();
+  return false;
+}
+
+void TField::update() {
+  backspaceGuard = std::max(0, backspaceGuard - 1);
+  if (!Main::isPC && hasKeyboard()) {
+    if (length(keyboard->text) <= maxLength) setText(keyboard->text);
+    if (!keyboard->isActive && doneCommand) doneCommand->performAction();
+  }
+  blinkTicks++;
+  caretHoldTicks = std::max(0, caretHoldTicks - 1);
+  if (GameCanvas::isPointerJustRelease()) focusByPointer();
+}
+
+void TField::focusByPointer() {
+  const int left = x + shiftX_, top = y + shiftY_;
+  const bool isInside = GameCanvas::isPointerHoldIn(left, top, width, height);
+  if (Main::isPC) {
+    if (isInside != isFocus) setFocus(isInside);
+  } else if (GameCanvas::isPointerHoldIn(left + width - clearZone, top, 2 * clearZone, height)) {
+    setFocusWithoutKeyboard(true);
+    deleteLastChar();
+  } else if (isInside) {
+    setFocus(true);
+  } else {
+    setFocusWithoutKeyboard(false);
+  }
+}
+
+void TField::setFocus(bool on) {
+  setFocusWithoutKeyboard(on);
+  if (!on || Main::isPC || !ClientManager::isOnScreen()) return;
+  keyboard = TouchScreenKeyboard::open(text, inputType == INPUT_NUMERIC, inputType == INPUT_PASSWORD, title);
+  if (keyboard) keyboard->text = text;
+}
+
+void TField::setFocusWithoutKeyboard(bool on) {
+  auto& focused = tab<State>().focused;
+  const auto before = focused.get();
+  const auto me = self(this);
+  isFocus = on;
+  if (!on) {
+    if (before == me) focused = nullptr;
+    return;
+  }
+  if (before && before != me) before->isFocus = false;
+  focused = me;
+  if (!ClientManager::isOnScreen()) return;
+  if (keyboard) keyboard->text = text;
+  if (Main::isPC) NativeTextInput::Select(me);
+}
+
+void TField::paint(mGraphics& g) {
+  const auto before = g.getClipState();
+  g.setClip(0, 0, GameCanvas::width, GameCanvas::height);
+  draw(g);
+  g.setClipState(before);
+}
+
+void TField::paintClipped(mGraphics& g) { draw(g); }
+
+void TField::draw(mGraphics& g) {
+  shiftX_ = g.getTranslateX();
+  shiftY_ = g.getTranslateY();
+  NativeTextInput::Register(self(this), shiftX_, shiftY_);
+  const int textX = x + inset + offsetX;
+  const auto& shown = displayed();
+  Paint::paintTextBox(g, isFocus, x, y, width, height, textX, shown);
+  if (shown.empty() && !hint.empty()) paintHint(g);
+  if (!isFocus) return;
+  ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
+  if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {
+    const int h = std::min(mFont::style16->getHeight(), std::max(1, height - 2));
+    g.setColor(0xAAAAAA);
+    g.fillRect(textX + widthTo(caretPos), y + (height - h) / 2, 1, h);
+  }
+  if (!Main::isPC && !shown.empty())
+    g.drawImage(GameCanvas::errorMark, x + width - 12, y + height / 2, mGraphics::HCENTER | mGraphics::VCENTER);
+}
+
+void TField::paintHint(mGraphics& g) {
+  ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
+  mFont::style12->drawString(g, hint, x + inset, y + (height - mFont::style12->getHeight()) / 2, mFont::LEFT);
+}
+
+void TField::perform(int action, const Value&) {
+  if (action == clearAction) deleteBack();
+}

@@ -1,0 +1,24 @@
+#include "ui/direction_keys.h"
+
+#include <initializer_list>
+#include <utility>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+
+namespace {
+bool take(std::initializer_list<int> some) {
+  auto& pressed = GameCanvas::pressedKeys();
+  bool isTaken = false;
+  for (int key : some) isTaken |= std::exchange(pressed[key], false);
+  return isTaken;
+}
+}  // namespace
+
+namespace keys {
+bool takeUp() { return take({24, Key::NUM2}); }
+bool takeDown() { return take({25, Key::NUM8}); }
+bool takeLeft() { return take({23, Key::NUM4}); }
+bool takeRight() { return take({22, Key::NUM6}); }
+bool takeFire() { return take({5}); }
+}  // namespace keys

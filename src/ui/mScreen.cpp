@@ -1,0 +1,96 @@
+#include "ui/mScreen.h"
+
+#include "app/GameCanvas.h"
+#include "platform/Sound.h"
+#include "platform/mGraphics.h"
+#include "social/ChatPopup.h"
+#include "social/ChatTextField.h"
+#include "ui/Command.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+
+namespace {
+constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
+enum Zone { Left, Center, Right };
+
+bool isInZone(Zone zone) {
+  const int w = mScreen::commandWidth, h = mScreen::commandBarHeight;
+  const int x[] = {0, (GameCanvas::width - w) / 2, GameCanvas::width - w};
+  return GameCanvas::isPointerHoldIn(x[zone], GameCanvas::height - h - 5, w, h + 10);
+}
+
+bool isTapped(Zone zone) {
+  if (!isInZone(zone)) return false;
+  mScreen::touchedButton = zone;
+  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
+}
+
+bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
+  const Ref<Command> shown[] = {dialog.left, dialog.center, dialog.right};
+  for (Zone zone : {Center, Left, Right})
+    if (shown[zone] && isInZone(zone)) return isTapped(zone) && command == shown[zone];
+  return false;
+}
+
+// A speech with more pages and the open chat line take the command bar from the screen.
+Ref<Command> nextPage() {
+  auto speech = ChatPopup::getCurrent();
+  return speech ? speech->nextCommand : nullptr;
+}
+
+bool takeCommand(int key, const Ref<Command>& command) {
+  auto& pressed = GameCanvas::pressedKeys()[key];
+  if (!pressed && !mScreen::isCommandTapped(command)) return false;
+  pressed = false;
+  mScreen::touchedButton = -1;
+  GameCanvas::isPointerJustRelease() = false;
+  Sound::playSound(1, 0.5f);
+  return true;
+}
+
+void perform(const Ref<Command>& command) {
+  if (command) command->performAction();
+}
+}  // namespace
+
+void mScreen::switchToMe() {
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  if (auto before = GameCanvas::getCurrentScreen()) before->onLeave();
+  GameCanvas::setCurrentScreen(self(this));
+}
+
+void mScreen::updateKey() {
+  const auto chat = ChatTextField::instance();
+  const auto next = nextPage();
+  const auto shownCenter = next ? next : center;
+  const auto shownLeft = chat->isShown ? chat->okCommand : left;
+  const auto shownRight = chat->isShown ? chat->rightCommand : right;
+  if (takeCommand(fireKey, shownCenter)) perform(shownCenter);
+  if (takeCommand(leftKey, shownLeft)) perform(shownLeft);
+  if (takeCommand(rightKey, shownRight)) perform(shownRight);
+}
+
+void mScreen::paint(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  const auto chat = ChatTextField::instance();
+  if (auto next = nextPage()) Paint::paintCmdBar(g, nullptr, next, nullptr);
+  else if (chat->isShown) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);
+  else if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
+    Paint::paintCmdBar(g, left, center, right);
+}
+
+bool mScreen::isCommandTapped(const Ref<Command>& command) {
+  if (!command) return false;
+  if (command->x != 0 && command->y != 0) return command->isPointerPressedIn();
+  if (auto dialog = GameCanvas::getCurrentDialog()) return isTappedInDialog(*dialog, command);
+  const auto screen = GameCanvas::getCurrentScreen();
+  const auto chat = ChatTextField::instance();
+  if (!screen) return false;
+  if (command == nextPage() || command == screen->center) return isTapped(Center);
+  if (command == (chat->isShown ? chat->okCommand : screen->left)) return isTapped(Left);
+  return command == (chat->isShown ? chat->rightCommand : screen->right) && isTapped(Right);
+}
+
+void mScreen::initCommandBarHeight() { commandBarHeight = 22; }

@@ -1,0 +1,64 @@
+// What the running TAB logs in with, and where that is kept.
+#include "app/tab.h"
+#include "base/random.h"
+#include "platform/RMS.h"
+#include "ui/SelectServerScr.h"
+
+namespace {
+struct State {
+  static constexpr bool outlivesLogin = true;
+  std::string account, password, pendingAccount, pendingPassword;
+  int server = 0;
+};
+constexpr const char* guestStart = "tmpusr";
+constexpr int codeLength = 12;
+}  // namespace
+
+std::string SelectServerScr::getAccount() { return tab<State>().account; }
+void SelectServerScr::setAccount(std::string value) { tab<State>().account = std::move(value); }
+std::string SelectServerScr::getPassword() { return tab<State>().password; }
+void SelectServerScr::setPassword(std::string value) { tab<State>().password = std::move(value); }
+std::string SelectServerScr::getPendingAccount() { return tab<State>().pendingAccount; }
+void SelectServerScr::setPendingAccount(std::string value) { tab<State>().pendingAccount = std::move(value); }
+std::string SelectServerScr::getPendingPassword() { return tab<State>().pendingPassword; }
+void SelectServerScr::setPendingPassword(std::string value) { tab<State>().pendingPassword = std::move(value); }
+int SelectServerScr::getSelectedServer() { return tab<State>().server; }
+void SelectServerScr::setSelectedServer(int index) { tab<State>().server = index; }
+
+bool SelectServerScr::hasAccount() { return !getAccount().empty() || !getPendingAccount().empty(); }
+bool SelectServerScr::isGuestAccount() {
+  const auto& account = tab<State>().account;
+  return account.empty() || account.starts_with(guestStart);
+}
+
+void SelectServerScr::loadSavedAccount() {
+  auto& s = tab<State>();
+  s.account = RMS::loadString("acc").value_or("");
+  s.password = RMS::loadProtectedString("pass").value_or("");
+}
+
+void SelectServerScr::saveAccount() {
+  const auto& s = tab<State>();
+  RMS::saveString("acc", s.account);
+  RMS::saveProtectedString("pass", s.password);
+}
+
+void SelectServerScr::commitPendingAccount() {
+  auto& s = tab<State>();
+  if (!s.pendingAccount.empty()) {
+    s.account = s.pendingAccount;
+    s.password = s.pendingPassword;
+    saveAccount();
+  }
+  s.pendingAccount = s.pendingPassword = "";
+}
+
+std::string SelectServerScr::makeRandomCode() {
+  std::string code;
+  for (int i = 0; i < codeLength; i++) code += char('0' + randomInt(0, 9));
+  return code;
+}
+
+void SelectServerScr::ensureRandomCode() {
+  if (!RMS::loadString("random")) RMS::saveString("random", makeRandomCode());
+}
