@@ -4,6 +4,7 @@
 
 #include "platform/ClientRender.h"
 #include "world/Char.h"
+#include "world/Effect2.h"
 
 namespace {
 struct World {
@@ -62,6 +63,21 @@ Ref<Char> findCharInMap(int charId) {
   return nullptr;
 }
 Ref<BuNhin> buNhinAt(int index) { return getBuNhins().elementAt(index); }
+
+void clearWorldLists() {
+  auto& world = tab<World>();
+  world.chars.removeAllElements();
+  world.mobs.removeAllElements();
+  world.npcs.removeAllElements();
+  world.itemMaps.removeAllElements();
+  world.mobAttacks.removeAllElements();
+  world.setEffects.removeAllElements();
+  world.mobSouls.removeAllElements();
+  world.buNhins.removeAllElements();
+  for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getWeatherEffects(), &Effect2::getHudEffects()})
+    effects->removeAllElements();
+  if (auto own = Char::peekOwnChar()) own->effectPaints.removeAllElements();
+}
 
 CAMERA_STATE(TAB_DEFINE)
 int getCameraX() { return ClientRender::LerpCameraX(tab<State>().x); }

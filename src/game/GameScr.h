@@ -1,7 +1,7 @@
 #pragma once
 // The game screen: one for each TAB, reached through Get or instance. GameScr is a namespace over many features; what
-// stands here is what all of them share: the screen object, the camera and the lists of what is in the map. All state is
-// that of the running TAB. Positions are map pixels.
+// stands here is what all of them share: the screen object, the camera and the lists of what is in the map. All state
+// is that of the running TAB. Positions are map pixels.
 #include "app/tab.h"
 #include "base/MyVector.h"
 #include "ui/Command.h"
@@ -21,8 +21,7 @@ class TimecountDown;
 
 namespace GameScr {
 
-// Forwards to the features: the order of an update, of a frame and of the actions are tables (update.h, paint.h,
-// actions.h), to which a feature adds its own rows.
+// Forwards to the features: what its commands do is a table to which each feature adds its own rows, see actions.h.
 class Screen : public mScreen, public IActionListener {
  public:
   void switchToMe() override;
@@ -58,17 +57,17 @@ Ref<Char> findCharInMap(int charId);
 Ref<BuNhin> buNhinAt(int index);
 void clearWorldLists();
 
-#define CAMERA_STATE(ROW)                                                       \
-  ROW(int, getCameraTargetX, setCameraTargetX, targetX, 0)                      \
-  ROW(int, getCameraTargetY, setCameraTargetY, targetY, 0)                      \
-  ROW(int, getCameraMaxX, setCameraMaxX, maxX, 0)                               \
-  ROW(int, getCameraMaxY, setCameraMaxY, maxY, 0)                               \
-  ROW(int, getCameraXRemainder, setCameraXRemainder, xRemainder, 0) /* 1/16 */  \
-  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0)             \
-  ROW(int, getCameraYSpeed, setCameraYSpeed, ySpeed, 0)                         \
-  ROW(int, getTileStartX, setTileStartX, tileStartX, 0)                         \
-  ROW(int, getTileStartY, setTileStartY, tileStartY, 0)                         \
-  ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                               \
+#define CAMERA_STATE(ROW)                                                      \
+  ROW(int, getCameraTargetX, setCameraTargetX, targetX, 0)                     \
+  ROW(int, getCameraTargetY, setCameraTargetY, targetY, 0)                     \
+  ROW(int, getCameraMaxX, setCameraMaxX, maxX, 0)                              \
+  ROW(int, getCameraMaxY, setCameraMaxY, maxY, 0)                              \
+  ROW(int, getCameraXRemainder, setCameraXRemainder, xRemainder, 0) /* 1/16 */ \
+  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0)            \
+  ROW(int, getCameraYSpeed, setCameraYSpeed, ySpeed, 0)                        \
+  ROW(int, getTileStartX, setTileStartX, tileStartX, 0)                        \
+  ROW(int, getTileStartY, setTileStartY, tileStartY, 0)                        \
+  ROW(int, getTileEndX, setTileEndX, tileEndX, 0)                              \
   ROW(int, getTileEndY, setTileEndY, tileEndY, 0)
 CAMERA_STATE(TAB_DECLARE)
 int getCameraX();  // between two ticks while a frame is painted
