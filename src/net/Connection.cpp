@@ -44,9 +44,9 @@ void Outbox::wake() {
   { std::lock_guard hold(lock_); }
   changed_.notify_all();
 }
-Ref<Message> Outbox::take(std::stop_token stop, const std::atomic<bool>& isOpen) {
+Ref<Message> Outbox::take(std::stop_token stop, const std::function<bool()>& isOpen) {
   std::unique_lock hold(lock_);
-  if (!changed_.wait(hold, stop, [&] { return isOpen && !waiting_.empty(); }) || stop.stop_requested()) return {};
+  if (!changed_.wait(hold, stop, [&] { return !waiting_.empty() && isOpen(); }) || stop.stop_requested()) return {};
   auto message = std::move(waiting_.front());
   waiting_.pop_front();
   return message;
@@ -220,9 +220,10 @@ void Connection::readKey(myReader& body) {
   log(text("[Pelq][HANDSHAKE READY] TAB=", tab_ + 1, " KEY_LENGTH=", length));
 }
 
-// The sender thread.
+// The sender thread. What is queued after stop() is for the next connection.
 void Connection::sendAll(std::stop_token end) {
-  while (auto message = outbox_->take(end, isKeyReady_)) {
+  const auto isOpen = [this] { return isKeyReady_ && !stop_.stop_requested(); };
+  while (auto message = outbox_->take(end, isOpen)) {
     try {
       writeFrame(*message);
     } catch (const std::exception& e) {

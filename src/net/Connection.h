@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -22,7 +23,7 @@ class Outbox {
   void add(Ref<Message> message);
   void clear();
   void wake();
-  Ref<Message> take(std::stop_token stop, const std::atomic<bool>& isOpen);  // waits; empty when told to stop
+  Ref<Message> take(std::stop_token stop, const std::function<bool()>& isOpen);  // waits; empty when told to stop
   std::string getTrafficText() const;
 
   std::atomic<std::int64_t> sentBytes{0}, receivedBytes{0};
