@@ -9,7 +9,9 @@ enum class Moment {
   TabLeft,     // another one will be
   TabLoading,  // before the TAB's settings are read
   TabSaving,   // before they are written at quit
-  TabClosing   // before the TAB's connection is closed
+  TabClosing,  // before the TAB's connection is closed
+  LinkEnded,   // the TAB's connection was closed or lost
+  BackInGame   // a reconnect has brought the TAB back to where it was
 };
 
 class At {

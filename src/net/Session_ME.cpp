@@ -5,11 +5,11 @@
 
 #include "app/ClientManager.h"
 #include "app/GameMidlet.h"
+#include "app/moments.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Connection.h"
 #include "net/IMessageHandler.h"
-#include "net/OnLink.h"
 #include "net/Service.h"
 #include "platform/mSystem.h"
 
@@ -76,7 +76,7 @@ void Session_ME::close() {
   phase_ = 0;
   dropConnection();
   pulseAll();
-  ClientManager::runInTab(tab_, [] { OnLink::tell(OnLink::Ended); });
+  ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
 }
 
 void Session_ME::shutdown() {

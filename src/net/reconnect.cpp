@@ -2,9 +2,9 @@
 #include "app/ClientManager.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/moments.h"
 #include "base/text.h"
 #include "game/GameScr.h"
-#include "net/OnLink.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
@@ -25,7 +25,7 @@ bool isInGame(const ClientContext& context) {
 }  // namespace
 
 void Session_ME::keepAutoForReturn() {
-  OnLink::tell(OnLink::Ended);
+  runSteps(Moment::LinkEnded);
   getContext()->setValue(kKeepAuto, true);
 }
 
@@ -53,7 +53,7 @@ void Session_ME::setAutoReconnect(bool on) {
   phase_ = None;
   getContext()->removeValue(kKeepAuto);
   if (!wasRunning || !as<GameScr::Screen>(getContext()->currentScreen)) return;
-  OnLink::tell(OnLink::Resumed);
+  runSteps(Moment::BackInGame);
   log(text("[RECONNECT TAB ", tab_ + 1, "] RESUMED"));
 }
 

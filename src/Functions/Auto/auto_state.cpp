@@ -1,5 +1,7 @@
 #include "Functions/Auto/auto_state.h"
 
+#include "app/moments.h"
+
 namespace {
 struct State {
   static constexpr bool endsWithCharacter = true;
@@ -7,6 +9,11 @@ struct State {
   MyVector<Mob> targetMobs;
   MyVector<Char> targetChars;
 };
+
+const At backInGame(Moment::BackInGame, "auto targets", [] {
+  tab<State>().targetMobs.removeAllElements();
+  tab<State>().targetChars.removeAllElements();
+});
 }  // namespace
 
 namespace Handle {

@@ -1,0 +1,116 @@
+// What is kept over a restart, and whose it is.
+#include "platform/RMS.h"
+
+#include <gtest/gtest.h>
+
+#include "app/ClientManager.h"
+#include "port/fake/machine.h"
+
+namespace {
+class Records : public testing::Test {
+ protected:
+  FakeMachine machine;
+  std::string stored(const std::string& key) { return machine.store.values[key]; }
+};
+
+TEST_F(Records, EachKindReadsBack) {
+  RMS::saveRecord("a", {1, -85, -1});
+  EXPECT_EQ(stored("Pelq_TAB_0_a"), "01ABFF");
+  EXPECT_EQ(RMS::loadRecord("a"), Bytes({1, -85, -1}));
+  RMS::saveInt8("n", 200);
+  EXPECT_EQ(RMS::loadInt8("n"), -56);
+  RMS::saveBool("b", true);
+  EXPECT_EQ(stored("Pelq_TAB_0_b"), "00");
+  EXPECT_TRUE(RMS::loadBool("b"));
+  RMS::saveString("s", "Đá");
+  EXPECT_EQ(RMS::loadString("s"), "Đá");
+  RMS::deleteRecord("s");
+  EXPECT_FALSE(RMS::loadString("s"));
+  EXPECT_EQ(RMS::loadInt8("none"), -1);
+  EXPECT_FALSE(RMS::loadBool("none"));
+  RMS::saveRecord("a", {});
+  EXPECT_EQ(RMS::loadInt8("a"), -1);
+}
+
+TEST_F(Records, DamagedOnesReadAsAbsent) {
+  machine.store.values["Pelq_TAB_0_a"] = "0a";
+  EXPECT_EQ(RMS::loadInt8("a"), 10);
+  for (auto damaged : {"0", "0G", "0005AB"}) {
+    machine.store.values["Pelq_TAB_0_a"] = damaged;
+    EXPECT_FALSE(RMS::loadString("a")) << damaged;
+  }
+  EXPECT_EQ(machine.host.logged("PARSE RMS STRING FAIL "), 2);
+}
+
+TEST_F(Records, ATabSeesItsOwnAndTheDevicesRecords) {
+  ClientManager::runInTab(4, [] {
+    RMS::saveInt8("isSound", 2);
+    RMS::saveInt8("issound", 3);
+    RMS::saveString("acc", "an");
+  });
+  EXPECT_EQ(stored("Pelq_TAB_4_acc"), "0002616E");
+  EXPECT_EQ(RMS::loadInt8("isSound"), 2);
+  EXPECT_EQ(RMS::loadInt8("issound"), -1);
+  EXPECT_FALSE(RMS::loadString("acc"));
+}
+
+TEST_F(Records, SettingsMayBeLongButNotTooLong) {
+  const std::string longest(65535, 'x');
+  RMS::saveString("s", longest);
+  RMS::saveString("s", longest + "y");
+  EXPECT_EQ(RMS::loadString("s"), longest);
+}
+
+TEST_F(Records, APasswordIsNotReadableInTheStore) {
+  RMS::saveProtectedString("pass", "secret");
+  EXPECT_EQ(stored("Pelq_TAB_0_pass").find("736563"), std::string::npos);
+  EXPECT_EQ(RMS::loadProtectedString("pass"), "secret");
+  EXPECT_FALSE(RMS::loadProtectedString("none"));
+}
+
+TEST_F(Records, ABatchIsOneWriteAndAQuitLosesNothing) {
+  auto& writes = machine.store.flushes;
+  RMS::saveInt8("a", 1);
+  RMS::saveRecordDeferred("icon", {1});
+  EXPECT_EQ(writes, 1);
+  RMS::beginBatch();
+  RMS::beginBatch();
+  for (int i = 0; i < 100; i++) RMS::saveInt8("a", i);
+  RMS::endBatch();
+  EXPECT_EQ(writes, 1);
+  RMS::endBatch();
+  EXPECT_EQ(writes, 2);
+  RMS::endBatch();
+  EXPECT_EQ(writes, 2);
+  RMS::beginBatch();  // of a quit that was interrupted
+  RMS::saveInt8("a", 7);
+  RMS::beginBatch();
+  RMS::flushAll();
+  EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "07");
+  RMS::saveInt8("a", 8);
+  EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "08");
+}
+
+TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
+  machine.store.isFull = true;
+  for (int i = 0; i < 5; i++) RMS::saveInt8("a", i);
+  EXPECT_EQ(machine.host.logged("could not be written"), 1);
+  machine.store.isFull = false;
+  RMS::beginBatch();
+  RMS::endBatch();
+  EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "04");
+}
+
+TEST_F(Records, ClearingTheCacheLeavesOtherTabsAlone) {
+  ClientManager::runInTab(1, [] { RMS::saveInt8("TirnAuto", 1); });
+  ClientManager::runInTab(2, [] {
+    for (auto name : {"TirnAuto", "data", "itemVersion", "acc"}) RMS::saveInt8(name, 1);
+    RMS::clearDataCache();
+    EXPECT_EQ(RMS::loadInt8("TirnAuto"), -1);
+    EXPECT_EQ(RMS::loadInt8("data"), -1);
+    EXPECT_EQ(RMS::loadInt8("itemVersion"), -1);
+    EXPECT_EQ(RMS::loadInt8("acc"), 1);
+  });
+  ClientManager::runInTab(1, [] { EXPECT_EQ(RMS::loadInt8("TirnAuto"), 1); });
+}
+}  // namespace

@@ -1,0 +1,252 @@
+// Connections as the server and the game see them.
+#include "net/Session_ME.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "app/ClientManager.h"
+#include "base/environment.h"
+#include "base/random.h"
+#include "base/text.h"
+#include "net/IMessageHandler.h"
+#include "net/Service.h"
+#include "peer.h"
+#include "port/fake/machine.h"
+
+namespace {
+using Raw = std::vector<std::uint8_t>;
+
+// What a TAB's game is told, one word each; a message is its first byte.
+struct Told : IMessageHandler {
+  std::string all;
+  std::function<void()> onEnd;
+  void onMessage(Ref<Message> m) override { all += text(m->reader().readUnsignedByte(), ' '); }
+  void onConnectOK() override { all += "ok "; }
+  void onConnectionFail() override { end("fail "); }
+  void onDisconnected() override { end("lost "); }
+  void end(const char* how) {
+    all += how;
+    if (onEnd) onEnd();
+  }
+};
+
+// Connects nowhere until it is told to stop.
+struct EndlessNet : SystemNet {
+  std::unique_ptr<port::Socket> connect(const std::string& address, int port, port::Ms limit,
+                                        std::stop_token stop) override {
+    while (port == 9 && !stop.stop_requested()) std::this_thread::sleep_for(port::Ms(1));
+    return SystemNet::connect(address, port, limit, stop);
+  }
+};
+
+class Sessions : public testing::Test {
+ protected:
+  void SetUp() override {
+    for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->setHandler(told[i]);
+  }
+  void TearDown() override {
+    for (int i = 0; i < ClientManager::tabCount; i++) Session_ME::Get(i)->close();
+    EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
+  }
+
+  void pass(int ms) {
+    machine.host.utc += ms;
+    machine.host.time = machine.host.time + ms / 1000.0;
+  }
+  Peer::Link connect(Peer& to, int tab = 0) {
+    Session_ME::Get(tab)->connect("127.0.0.1", to.port());
+    return to.accept();
+  }
+  // Ticks until the game has been told this; fails when it is told something else.
+  void expectTold(const std::string& all, int tab = 0) {
+    for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
+      Session_ME::pumpAll();
+      std::this_thread::sleep_for(port::Ms(1));
+    }
+    EXPECT_EQ(told[tab]->all, all);
+  }
+
+  FakeMachine machine;
+  Peer peer;
+  Ref<Session_ME> session = Session_ME::Get(0);
+  Array<Ref<Told>> told = {make<Told>(), make<Told>(), make<Told>(), make<Told>(), make<Told>(), make<Told>()};
+};
+
+void number(Peer::Link& link, int n) {
+  link.send(1, [&](myWriter& w) { w.writeByte(n); });
+}
+Ref<Message> request(int command, const Bytes& body = {}) {
+  auto m = make<Message>(command);
+  m->writer().writeBytes(body);
+  return m;
+}
+
+TEST_F(Sessions, TheHandshakeGoesPlainAndEverythingAfterTheKeyIsKeyed) {
+  session->sendMessage(request(5, {7}));  // before there is a connection
+  session->connect("127.0.0.1", peer.port());
+  auto link = peer.acceptSilently();
+  EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));
+  session->sendMessage(request(6));
+  EXPECT_TRUE(link.isSilent(20));
+  link.sendKey({1, 2, 3});
+  EXPECT_EQ(link.takeRaw(7), (Raw{4, 3, 1, 6, 6 ^ 3, 0, 1}));
+}
+
+TEST_F(Sessions, FramesOfBothKindsArrive) {
+  auto link = connect(peer);
+  link.send(1, [](myWriter& w) { w.writeBytes(Bytes(0x8000, 3)); });
+  link.send(2, [](myWriter& w) { w.writeBytes(Bytes(100000, 4)); });
+  link.send(3);
+  expectTold("ok 3 4 0 ");
+}
+
+TEST_F(Sessions, DamageEndsTheConnection) {
+  const Bytes frames[] = {
+      {-32, 1, -128, 0, 0, 0},  // a negative length
+      {-27, 0, 1, 0},           // an empty key
+  };
+  for (auto& frame : frames) {
+    told[0]->all = "";
+    auto link = connect(peer);
+    link.sendFrame(frame);
+    expectTold("ok fail ");
+    EXPECT_TRUE(link.isClosed());
+  }
+  told[0]->all = "";
+  session->connect("127.0.0.1", peer.port());
+  auto link = peer.acceptSilently();
+  link.sendFrame({-32, 1, 0, 0, 0, 0});  // before the key
+  expectTold("ok fail ");
+}
+
+TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
+  auto link = connect(peer);
+  link.sendFrame({-32, 1, 127, -1, -1, -1, 5});
+  EXPECT_TRUE(link.isSilent(20));
+  link.cut();
+  expectTold("ok fail ");
+}
+
+TEST_F(Sessions, AKeyMayChangeInTheMiddle) {
+  auto link = connect(peer);
+  number(link, 1);
+  for (int i = 0; i < 50; i++) {
+    link.sendKey({std::uint8_t(i), 0x55, std::uint8_t(3 * i)});
+    number(link, 2);
+    while (machine.host.logged("HANDSHAKE READY") < i + 2) std::this_thread::yield();
+    session->sendMessage(request(5, {std::int8_t(i)}));
+    EXPECT_EQ(link.take().body, Bytes{std::int8_t(i)});
+  }
+}
+
+TEST_F(Sessions, AnEarlyDeathIsAFailureAndALaterOneALoss) {
+  for (auto [ms, notice] : {std::pair{300, "ok 7 fail "}, {2000, "ok 7 lost "}}) {
+    told[0]->all = "";
+    auto link = connect(peer);
+    while (!session->isKeyReady()) std::this_thread::yield();
+    pass(ms);
+    number(link, 7);  // its last words come first
+    link.cut();
+    expectTold(notice);
+    EXPECT_FALSE(session->isConnected());
+  }
+}
+
+TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
+  auto link = connect(peer);
+  std::string first = "ok ", all;
+  for (int i = 0; i < 40; i++) {
+    number(link, i);
+    all += text(i, ' ');
+    if (i < 32) first += text(i, ' ');
+  }
+  session->sendMessage(request(9));
+  link.take();
+  std::this_thread::sleep_for(port::Ms(20));
+  Session_ME::pumpAll();
+  EXPECT_EQ(told[0]->all, first);
+  Session_ME::pumpAll();
+  EXPECT_EQ(told[0]->all, "ok " + all);
+}
+
+TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
+  auto first = connect(peer, 0);
+  auto third = connect(peer, 2);
+  ClientManager::setActiveTab(0);
+  ClientManager::runInTab(2, [] { Service::GetCurrent()->returnToVillage(); });
+  EXPECT_EQ(third.take().command, -9);
+  EXPECT_TRUE(first.isSilent(20));
+}
+
+TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {
+  session->connect("127.0.0.1", peer.port());
+  auto link = peer.acceptSilently();
+  expectTold("ok ");
+  pass(19000);
+  Session_ME::pumpAll();
+  EXPECT_TRUE(session->isConnected());
+  pass(1000);
+  expectTold("ok fail ");
+  link.takeRaw(3);
+  EXPECT_TRUE(link.isClosed());
+}
+
+TEST_F(Sessions, NobodyListeningIsAFailure) {
+  const int port = Peer().port();
+  session->connect("127.0.0.1", port);
+  expectTold("fail ");
+  session->connect("", port);
+  expectTold("fail fail ");
+  session->connect("::1", port);
+  expectTold("fail fail fail ");
+}
+
+TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
+  EndlessNet endless;
+  port::Platform platform{machine.painter, machine.input, machine.audio, machine.store, endless, machine.host};
+  port::use(platform);
+  session->connect("127.0.0.1", 9);
+  EXPECT_TRUE(session->isConnecting());
+  session->connect("127.0.0.1", peer.port());  // not while connecting
+  session->close();
+  auto link = connect(peer);
+  number(link, 1);
+  expectTold("ok 1 ");
+  session->connect("127.0.0.1", 9);  // nor while connected
+  session->close();
+  session->connect("127.0.0.1", 9);
+  session->close();
+  EXPECT_TRUE(Connection::waitForThreads(2000));
+  Session_ME::pumpAll();
+  EXPECT_EQ(told[0]->all, "ok 1 ");
+}
+
+TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
+  auto old = connect(peer);
+  number(old, 1);
+  session->sendMessage(request(9));
+  old.take();  // so the 1 has been received
+  std::this_thread::sleep_for(port::Ms(20));
+  session->close();
+  session->sendMessage(request(10));
+  auto link = connect(peer);
+  EXPECT_EQ(link.take().command, 10);
+  number(link, 2);
+  expectTold("ok 2 ");
+}
+
+TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {
+  auto link = connect(peer);
+  while (!session->isKeyReady()) std::this_thread::yield();
+  pass(2000);
+  told[0]->onEnd = [&] {
+    told[0]->onEnd = nullptr;
+    session->connect("127.0.0.1", peer.port());
+  };
+  link.cut();
+  expectTold("ok lost ");
+  link = peer.accept();
+  expectTold("ok lost ok ");
+}
+}  // namespace

@@ -1,0 +1,103 @@
+// Number, duration and time texts, and the integer geometry that the game steers by.
+#include <gtest/gtest.h>
+
+#include <climits>
+
+#include "base/text.h"
+#include "platform/KavroUtil.h"
+#include "platform/Net.h"
+#include "platform/Res.h"
+#include "platform/mSystem.h"
+#include "port/fake/machine.h"
+
+namespace {
+TEST(Utilities, CompactNumbers) {
+  const std::pair<std::int64_t, const char*> cases[] = {
+      {-5, "0"},        {99999, "99999"},     {100000, "100K"},   {100099, "100K"},    {150500, "150K5"},
+      {1500000, "1M5"}, {999999999, "999M9"}, {1000000000, "1B"}, {2500000000, "2B5"}, {100000000000000, "100000B"},
+  };
+  for (auto [n, wanted] : cases) EXPECT_EQ(mSystem::formatCompactNumber(n), wanted);
+}
+
+TEST(Utilities, GroupedNumbersAndDurations) {
+  const std::pair<std::int64_t, const char*> numbers[] = {
+      {-1000, ""}, {-5, "-5"}, {999, "999"}, {1005, "1.005"}, {1000001, "1.000.001"}};
+  for (auto [n, wanted] : numbers) EXPECT_EQ(KavroUtil::formatThousands(n), wanted);
+  EXPECT_EQ(KavroUtil::groupDigits("-4321"), "-4.321");
+  EXPECT_EQ(KavroUtil::groupDigits("987654"), "987.654");
+  EXPECT_EQ(KavroUtil::groupDigits(""), "");
+  const std::pair<int, const char*> durations[] = {{0, "00:00"},   {60, "00:60"},     {61, "01:01"},  {3659, "60:59"},
+                                                   {3660, "1h1'"}, {89999, "24h59'"}, {90000, "1d1h"}};
+  for (auto [seconds, wanted] : durations) EXPECT_EQ(KavroUtil::formatDuration(seconds), wanted);
+}
+
+TEST(Utilities, TimeLeft) {
+  FakeMachine machine;
+  constexpr std::int64_t minute = 60000, hour = 60 * minute, day = 24 * hour;
+  const std::pair<std::int64_t, const char*> cases[] = {{-5000, ""},
+                                                        {999, ""},
+                                                        {9000, "09s"},
+                                                        {42000, "42s"},
+                                                        {minute, "1m00s"},
+                                                        {5 * minute + 7000, "5m07s"},
+                                                        {hour, "1h"},
+                                                        {hour + 59000, "1h"},
+                                                        {3 * hour + 5 * minute, "3h05m"},
+                                                        {3 * hour + 45 * minute, "3h45m"},
+                                                        {day + 1000, "1d"},
+                                                        {2 * day + 5 * hour, "2d05h"},
+                                                        {2 * day + 12 * hour, "2d12h"}};
+  for (auto [left, wanted] : cases) EXPECT_EQ(Res::timeLeftText(machine.host.utc - 100, left + 100), wanted) << left;
+}
+
+TEST(Utilities, AnglesAndDistances) {
+  EXPECT_EQ(Res::sinDeg(-90), -1024);
+  EXPECT_EQ(Res::sinDeg(1), 18);
+  EXPECT_EQ(Res::sinDeg(360), 0);
+  EXPECT_EQ(Res::sinDeg(720 + 30), 512);
+  EXPECT_EQ(Res::cosDeg(180), -1024);
+  EXPECT_EQ(Res::cosScaled(0, 100), 100);
+  EXPECT_EQ(Res::sinScaled(210, 1), -1);
+  const int cases[][3] = {{0, 0, 270},   {0, 5, 90},   {1, 1, 45},      {-1, 1, 135},
+                          {-1, -1, 225}, {1, -1, 315}, {2000, -1, 360}, {-1, 1 << 21, 90}};
+  for (auto [dx, dy, angle] : cases) EXPECT_EQ(Res::angle(dx, dy), angle) << dx << ' ' << dy;
+  const int roots[][2] = {{-4, 0}, {1, 0}, {3, 1}, {4, 2}, {8, 3}, {24, 5}, {100, 10}, {INT_MAX, 46340}};
+  for (auto [a, root] : roots) EXPECT_EQ(Res::sqrt(a), root);
+  EXPECT_EQ(Res::distance(-300000, 0, 300000, 0), 600000);
+}
+
+TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
+  EXPECT_EQ(Res::split("a,,b,", ",", 0), (Array<std::string>{"a", "", "b", ""}));
+  EXPECT_EQ(Res::split("", ",", 0).size(), 1);
+  EXPECT_EQ(Res::split(std::string(200000, ','), ",", 0).size(), 200001);
+}
+
+struct Answers : HTTPHandler {
+  std::string all;
+  bool asksAgain = false;
+  void onResponse(const std::string& text) override {
+    all += text + ';';
+    if (std::exchange(asksAgain, false)) Net::httpGet("again", self(this));
+  }
+};
+
+TEST(Fetcher, OnlyTheLatestRequestIsAnswered) {
+  FakeMachine machine;
+  machine.net.pages = {{"first", "1"}, {"second", "2"}};
+  auto answers = make<Answers>();
+  answers->asksAgain = true;
+  Net::httpGet("first", answers);
+  Net::httpGet("second", answers);
+  EXPECT_EQ(machine.host.logged("GET HTTP BUSY"), 1);
+  Net::poll();
+  machine.net.answer();
+  EXPECT_EQ(answers->all, "");
+  Net::poll();
+  Net::poll();
+  EXPECT_EQ(answers->all, "2;");
+  machine.net.answer();
+  Net::poll();
+  EXPECT_EQ(answers->all, "2;;");
+  EXPECT_EQ(machine.host.logged("GET HTTP BUSY"), 1);
+}
+}  // namespace
