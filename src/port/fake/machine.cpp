@@ -97,7 +97,11 @@ void FakeNet::answer() {
   for (auto& [request, done] : due) done();
 }
 
-FakeMachine::FakeMachine() { port::use(platform); }
+FakeMachine::FakeMachine() {
+  port::use(platform);
+  environment.steadyMs = [] { return std::int64_t(std::llround(port::get().host.now() * 1000)); };
+  environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
+}
 
 void FakeMachine::frame(port::App& app, double seconds) {
   const auto before = std::llround(host.time * 1000);
