@@ -57,7 +57,7 @@ void loadImages() {
   loadPuffImages();
   loadingSprite = loadImage("/u/f");
   loadingSpriteHeight = Image::heightOf(loadingSprite);
-  Paint::checkBoxImage = loadImage("/hd/check");
+  Paint::loadImages();
   errorMark = loadImage("/er");
   for (int i = 0; i < borderImages.size(); i++) borderImages[i] = loadImage(text("/hd/bd", i));
   auto size = [](int i, int& w, int& h) {

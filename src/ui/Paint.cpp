@@ -13,6 +13,7 @@ namespace {
 constexpr int border = 2;  // how far a frame's border stands out
 constexpr int boxPieceW = 29, boxPieceH = 27;
 constexpr int checkSize = 14;
+constexpr int ornateHeight = 38;  // lower boxes are rows and cells
 constexpr int captionMargin = 5;
 
 enum Turn { Plain = 0, FlipY = 1, FlipX = 2, Half = 3 };
@@ -77,7 +78,7 @@ void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g) {
   corner(FlipX, right, top, mGraphics::TOP | mGraphics::RIGHT);
   corner(FlipY, left, bottom, mGraphics::BOTTOM | mGraphics::LEFT);
   corner(Half, right, bottom, mGraphics::BOTTOM | mGraphics::RIGHT);
-  g.drawImage(image[2], x + w / 2, y - 7, mGraphics::TOP | mGraphics::HCENTER);
+  if (h >= ornateHeight) g.drawImage(image[2], x + w / 2, y - 7, mGraphics::TOP | mGraphics::HCENTER);
 }
 
 void paintMessageFrame(mGraphics& g, int x, int y, int w, int h, const Array<std::string>& lines) {

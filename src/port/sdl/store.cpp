@@ -13,7 +13,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-void bind(sqlite3_stmt* s, int at, std::string_view v) {
+void bindText(sqlite3_stmt* s, int at, std::string_view v) {
   sqlite3_bind_text(s, at, v.data(), int(v.size()), SQLITE_TRANSIENT);
 }
 std::string column(sqlite3_stmt* s) {
@@ -95,7 +95,7 @@ std::optional<std::string> DiskStore::get(std::string_view key) {
   std::lock_guard hold(lock_);
   if (auto it = changed_.find(key); it != changed_.end()) return it->second;
   if (!get_) return {};
-  bind(get_.get(), 1, key);
+  bindText(get_.get(), 1, key);
   std::optional<std::string> value;
   if (sqlite3_step(get_.get()) == SQLITE_ROW) value = column(get_.get());
   sqlite3_reset(get_.get());
@@ -123,8 +123,8 @@ bool DiskStore::writeChanges() {
   for (auto& [key, value] : changed_) {
     sqlite3_stmt* s = value ? set_.get() : erase_.get();
     if (!s) return false;
-    bind(s, 1, key);
-    if (value) bind(s, 2, *value);
+    bindText(s, 1, key);
+    if (value) bindText(s, 2, *value);
     const int result = sqlite3_step(s);
     sqlite3_reset(s);
     if (result != SQLITE_DONE) return false;
