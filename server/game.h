@@ -58,7 +58,7 @@ struct Player {
   int x = 0, y = 0;
   bool dead = false;
   std::int64_t stillUntil = 0;  // positions of the old map may come in until then
-  std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0;
+  std::int64_t arrived = 0, lastHurt = 0, nextRegen = 0, lastTold = 0;
   int skill = 0;  // the chosen one
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;

@@ -17,8 +17,10 @@ void regenerate(Game& game, Player& player) {
   if (player.dead || game.now < player.nextRegen || !calm(game, player)) return;
   player.nextRegen = game.now + Regen;
   const int hp = maxHp(game, c), mp = maxMp(game, c);
-  if (c.hp < hp) setHp(game, player, c.hp + hp / 25 + 1);
-  if (c.mp < mp) setMp(game, player, c.mp + mp / 15 + 1);
+  const bool afterFight = player.lastTold < player.lastHurt;
+  if (c.hp < hp || afterFight) setHp(game, player, c.hp + hp / 25 + 1);
+  if (c.mp < mp || afterFight) setMp(game, player, c.mp + mp / 15 + 1);
+  player.lastTold = game.now;
 }
 
 void feed(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
