@@ -77,10 +77,11 @@ void onCreate(Game& game, Session& session, Reader& in) {
 
 void onChoose(Game& game, Session& session, Reader& in) {
   const std::string name = in.text();
+  if (session.account.empty()) return;
   const auto& characters = game.accounts[session.account];
   const auto chosen =
       std::find_if(characters.begin(), characters.end(), [&](const auto& c) { return c->name == name; });
-  if (session.account.empty() || chosen == characters.end()) return alert(session, "Không tìm thấy nhân vật");
+  if (chosen == characters.end()) return alert(session, "Không tìm thấy nhân vật");
 
   Character& c = **chosen;
   if (Player* stale = game.online(c.id)) {  // a new login takes over at once

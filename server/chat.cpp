@@ -49,7 +49,7 @@ void raise(Game& game, Player& player, int level) {
 }
 
 void travel(Game& game, Player& player, int map) {
-  if (game.content.maps.count(map)) enterMap(game, player, map, player.place->zone, -1, -1);
+  if (!player.dead && game.content.maps.count(map)) enterMap(game, player, map, player.place->zone, -1, -1);
 }
 
 void giveItem(Game& game, Player& player, int kind) {
