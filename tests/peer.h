@@ -145,6 +145,10 @@ class Peer {
 
   int port() const { return port_; }
 
+  bool isCalled() const {  // a client waits for accept()
+    pollfd p{fd_, POLLIN, 0};
+    return ::poll(&p, 1, 0) > 0;
+  }
   Link accept(const Key& key = {0x21, 0x07, 0x5c, 0x90, 0x33}) {
     auto link = acceptSilently();
     if (link.takeRaw(3) != std::vector<std::uint8_t>{0xE5, 0, 0}) throw std::runtime_error("no handshake");
