@@ -48,9 +48,8 @@ port::Rect common(port::Rect a, port::Rect b) {
 
 TextFont::TextFont(Face face, int pixels) : face_(std::move(face)), pixels_(std::clamp(pixels, 1, kLargest)) {
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
-  const auto& m = face_->size->metrics;
-  ascent_ = int(m.ascender + 63) / 64;
-  lineHeight_ = std::max(int(m.height + 63) / 64, ascent_ - int(m.descender) / 64);
+  ascent_ = int(face_->size->metrics.ascender + 63) / 64;
+  lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
   common_.resize(kCommon);
 }
 

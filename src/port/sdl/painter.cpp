@@ -12,7 +12,6 @@ using raster::Pixel;
 
 constexpr int kLargest = 8192;  // sides of a picture that is drawn in another size
 
-bool operator!=(Size a, Size b) { return !(a == b); }
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 
 Rect common(Rect a, Rect b) {
@@ -46,7 +45,14 @@ struct Picture : port::Texture {
       if (p.part == part && p.wanted == wanted) return p.pixels;
     constexpr std::size_t kKept = 8;
     if (parts_.size() == kKept) parts_.erase(parts_.begin());
-    parts_.push_back({part, wanted, raster::resized(pixels_, size_, part, wanted)});
+    // What lies outside of the picture is transparent.
+    std::vector<Pixel> cut(std::size_t(part.w) * part.h), made(std::size_t(wanted.w) * wanted.h);
+    const Rect inside = common(part, {0, 0, size_.w, size_.h});
+    for (int y = inside.y; y < inside.y + inside.h && inside.w > 0; y++)
+      std::copy_n(pixels_.data() + std::ptrdiff_t(y) * size_.w + inside.x, inside.w,
+                  cut.data() + std::ptrdiff_t(y - part.y) * part.w + inside.x - part.x);
+    raster::Resizer({part.w, part.h}, wanted).run(cut.data(), part.w, made.data());
+    parts_.push_back({part, wanted, std::move(made)});
     return parts_.back().pixels;
   }
 
@@ -87,7 +93,10 @@ void MemoryPainter::scale(float scale) {
 
 const std::vector<Pixel>& MemoryPainter::finish() {
   if (size_ == screen_) return frame_;
-  return shrunk_ = raster::resized(frame_, size_, {0, 0, size_.w, size_.h}, screen_);
+  if (!resizer_ || resizer_->from() != size_ || resizer_->to() != screen_) resizer_.emplace(size_, screen_);
+  resized_.resize(std::size_t(screen_.w) * screen_.h);
+  resizer_->run(frame_.data(), size_.w, resized_.data());
+  return resized_;
 }
 
 bool MemoryPainter::save(const std::string& file) {

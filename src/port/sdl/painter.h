@@ -31,5 +31,6 @@ class MemoryPainter : public port::Painter {
   port::Size screen_, size_;  // size_: of the frame while it is drawn
   float scale_ = 1;
   port::Rect clip_;
-  std::vector<raster::Pixel> frame_, shrunk_;
+  std::vector<raster::Pixel> frame_, resized_;
+  std::optional<raster::Resizer> resizer_;
 };

@@ -6,10 +6,10 @@
 
 namespace raster {
 namespace {
-// Four pixels at a time.
-using Bytes16 = std::uint8_t __attribute__((vector_size(16)));
-using Words8 = std::uint16_t __attribute__((vector_size(16)));
+// Four pixels at a time. Multiplied as two halves, red with blue and alpha with green: each byte has 16 bits of room.
 using Pixels4 = Pixel __attribute__((vector_size(16)));
+using Words8 = std::uint16_t __attribute__((vector_size(16)));
+constexpr Pixel kHalf = 0x00FF00FF;
 
 Pixels4 load(const Pixel* p) {
   Pixels4 v;
@@ -17,24 +17,16 @@ Pixels4 load(const Pixel* p) {
   return v;
 }
 
-// value * factor / 255, rounded, in every byte.
-Words8 part(Words8 value, Words8 factor) {
-  value = value * factor + 128;
-  return (value + (value >> 8)) >> 8;
+// half * factor / 255, rounded.
+Pixels4 part(Pixels4 half, Words8 factor) {
+  const Words8 v = (Words8)half * factor + 128;
+  return (Pixels4)((v + (v >> 8)) >> 8);
 }
 
-Bytes16 narrow(Words8 low, Words8 high) {
-  return __builtin_shufflevector((Bytes16)low, (Bytes16)high, 0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28,
-                                 30);
-}
-
-constexpr Bytes16 kZero = {};
-
-Words8 low(Bytes16 v) {
-  return (Words8)__builtin_shufflevector(v, kZero, 0, 16, 1, 16, 2, 16, 3, 16, 4, 16, 5, 16, 6, 16, 7, 16);
-}
-Words8 high(Bytes16 v) {
-  return (Words8)__builtin_shufflevector(v, kZero, 8, 16, 9, 16, 10, 16, 11, 16, 12, 16, 13, 16, 14, 16, 15, 16);
+// Every byte times its pixel's factor, 0 to 255.
+Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
+  const auto both = (Words8)(factor | factor << 16);
+  return part(pixels & kHalf, both) | part(pixels >> 8 & kHalf, both) << 8;
 }
 
 // Lays new pixels over those that are there.
@@ -43,24 +35,21 @@ void cover(Pixel* to, Pixels4 over) {
   std::memcpy(half, &over, sizeof half);
   if (!(half[0] | half[1])) return;
   constexpr std::uint64_t kOpaque = 0xFF000000FF000000;
-  if ((half[0] & half[1] & kOpaque) != kOpaque) {
-    const auto clear = (Bytes16)~over;  // the alpha bytes: how much stays visible
-    const auto clearLow =
-        (Words8)__builtin_shufflevector(clear, kZero, 3, 16, 3, 16, 3, 16, 3, 16, 7, 16, 7, 16, 7, 16, 7, 16);
-    const auto clearHigh =
-        (Words8)__builtin_shufflevector(clear, kZero, 11, 16, 11, 16, 11, 16, 11, 16, 15, 16, 15, 16, 15, 16, 15, 16);
-    const auto under = (Bytes16)load(to);
-    over += (Pixels4)narrow(part(low(under), clearLow), part(high(under), clearHigh));
-  }
+  if ((half[0] & half[1] & kOpaque) != kOpaque) over += scaled(load(to), 255 - (over >> 24));
   std::memcpy(to, &over, sizeof over);
 }
 
-void coverSome(Pixel* to, const Pixel* over, int count) {
-  Pixel from[4] = {}, under[4] = {};
-  std::copy_n(over, count, from);
-  std::copy_n(to, count, under);
-  cover(under, load(from));
-  std::copy_n(under, count, to);
+Pixels4 loadSome(const Pixel* p, int count) {
+  Pixel four[4] = {};
+  std::copy_n(p, count, four);
+  return load(four);
+}
+
+void coverSome(Pixel* to, Pixels4 over, int count) {
+  Pixel four[4] = {};
+  std::copy_n(to, count, four);
+  cover(four, over);
+  std::copy_n(four, count, to);
 }
 
 // read4(i) gives the pixels i to i + 3 of the row.
@@ -69,9 +58,9 @@ void coverRow(Pixel* to, int count, Read4 read4, Read1 read1) {
   int i = 0;
   for (; i + 4 <= count; i += 4) cover(to + i, read4(i));
   if (i == count) return;
-  Pixel rest[4];
+  Pixel rest[4] = {};
   for (int k = 0; i + k < count; k++) rest[k] = read1(i + k);
-  coverSome(to + i, rest, count - i);
+  coverSome(to + i, load(rest), count - i);
 }
 
 void drawRow(Pixel* to, int count, const Pixel* from, std::ptrdiff_t step) {
@@ -132,64 +121,87 @@ void draw(Target to, port::Rect area, Source from) {
 
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color) {
   const Pixels4 four = {color, color, color, color};
-  const Words8 ink = low((Bytes16)four);
   for (int y = 0; y < area.h; y++, coverage += pitch) {
     const auto read4 = [=](int i) {
-      std::uint32_t bytes;
-      std::memcpy(&bytes, coverage + i, 4);
-      if (!bytes) return Pixels4{};
-      const auto m = (Bytes16)Pixels4{bytes};
-      return (Pixels4)narrow(
-          part(ink, (Words8)__builtin_shufflevector(m, kZero, 0, 16, 0, 16, 0, 16, 0, 16, 1, 16, 1, 16, 1, 16, 1, 16)),
-          part(ink, (Words8)__builtin_shufflevector(m, kZero, 2, 16, 2, 16, 2, 16, 2, 16, 3, 16, 3, 16, 3, 16, 3, 16)));
+      const std::uint8_t* c = coverage + i;
+      return c[0] | c[1] | c[2] | c[3] ? scaled(four, Pixels4{c[0], c[1], c[2], c[3]}) : Pixels4{};
     };
     coverRow(to.at(area.x, area.y + y), area.w, read4, [=](int i) { return scaledBy(color, coverage[i]); });
   }
 }
 
 namespace {
-// One wanted pixel along an axis: the pixels it covers and how much of each.
-struct Span {
-  int first = 0;
-  std::vector<float> weights;
+constexpr int kWhole = 256;  // the sum of the weights that make one pixel
+
+struct Sum {
+  Words8 redBlue{}, alphaGreen{};
+  void add(Pixels4 pixels, Pixels4 weight) {
+    redBlue += (Words8)(pixels & kHalf) * (Words8)weight;
+    alphaGreen += (Words8)(pixels >> 8 & kHalf) * (Words8)weight;
+  }
+  Pixels4 result() const {
+    return (Pixels4)((redBlue + kWhole / 2) >> 8) | (Pixels4)((alphaGreen + kWhole / 2) >> 8) << 8;
+  }
 };
 
-std::vector<Span> spans(int from, int length, int wanted) {
-  std::vector<Span> result;
-  const double step = double(length) / wanted, reach = std::max(step, 1.0);
-  for (int i = 0; i < wanted; i++) {
-    // Enlarged, neighbours blend into each other; shrunk, a pixel takes exactly its share.
-    const double middle = from + (i + 0.5) * step, left = middle - reach / 2, right = middle + reach / 2;
-    Span span{int(std::floor(left + 1e-9)), {}};
-    for (int p = span.first; p < right - 1e-9; p++)
-      span.weights.push_back(float((std::min(right, p + 1.0) - std::max(left, double(p))) / reach));
-    result.push_back(std::move(span));
-  }
-  return result;
-}
+int padded(int count) { return (count + 3) / 4 * 4; }
 }  // namespace
 
-std::vector<Pixel> resized(const std::vector<Pixel>& picture, port::Size size, port::Rect part, port::Size wanted) {
-  std::vector<Pixel> result(std::size_t(wanted.w) * wanted.h);
-  const auto columns = spans(part.x, part.w, wanted.w), rows = spans(part.y, part.h, wanted.h);
-  const int right = std::min(part.x + part.w, size.w), bottom = std::min(part.y + part.h, size.h);
-  const int left = std::max(part.x, 0), top = std::max(part.y, 0);
-  for (int y = 0; y < wanted.h; y++)
-    for (int x = 0; x < wanted.w; x++) {
-      float sum[4] = {0.5f, 0.5f, 0.5f, 0.5f};
-      for (int v = 0; v < int(rows[y].weights.size()); v++)
-        for (int u = 0; u < int(columns[x].weights.size()); u++) {
-          // Colours don't come in from beside the part: its edge goes on instead. Outside the picture is nothing.
-          const int sx = std::clamp(columns[x].first + u, part.x, part.x + part.w - 1);
-          const int sy = std::clamp(rows[y].first + v, part.y, part.y + part.h - 1);
-          if (sx < left || sy < top || sx >= right || sy >= bottom) continue;
-          const Pixel p = picture[std::size_t(sy) * size.w + sx];
-          const float weight = rows[y].weights[v] * columns[x].weights[u];
-          for (int c = 0; c < 4; c++) sum[c] += float(p >> 8 * c & 255) * weight;
-        }
-      Pixel& p = result[std::size_t(y) * wanted.w + x];
-      for (int c = 0; c < 4; c++) p |= Pixel(std::min(sum[c], 255.0f)) << 8 * c;
+Resizer::Axis::Axis(int from, int to) : first(std::size_t(padded(to))) {
+  const double step = double(from) / to, reach = std::max(step, 1.0);
+  count = std::min(from, int(std::ceil(reach)) + 1);
+  weights.resize(first.size() * std::size_t(count));
+  for (int i = 0; i < to; i++) {
+    // Enlarged, neighbours blend into each other; shrunk, a pixel takes exactly its share.
+    const double left = (i + 0.5) * step - reach / 2, right = left + reach;
+    first[i] = std::clamp(int(std::floor(left)), 0, from - count);
+    int given = 0, largest = 0;
+    const auto weight = [&](int tap) -> Pixel& { return weights[std::size_t(tap) * first.size() + i]; };
+    for (int tap = 0; tap < count; tap++) {
+      // Beyond the edge its last pixel goes on.
+      const double start = first[i] + tap == 0 ? left : std::max(left, double(first[i] + tap));
+      const double end = first[i] + tap == from - 1 ? right : std::min(right, first[i] + tap + 1.0);
+      weight(tap) = Pixel(std::max(0.0, end - start) / reach * kWhole + 0.5);
+      given += int(weight(tap));
+      if (weight(tap) > weight(largest)) largest = tap;
     }
-  return result;
+    weight(largest) += Pixel(kWhole - given);
+    for (int tap = 0; tap < count; tap++) weight(tap) |= weight(tap) << 16;
+  }
+}
+
+Resizer::Resizer(port::Size from, port::Size to)
+    : from_(from), to_(to), across_(from.w, to.w), down_(from.h, to.h), row_(std::size_t(padded(from.w))) {}
+
+// The rows that make up one wanted row, still as wide as the picture.
+void Resizer::mixRows(const Pixel* from, int pitch, int y) {
+  from += std::ptrdiff_t(down_.first[y]) * pitch;
+  for (int x = 0; x < from_.w; x += 4) {
+    Sum sum;
+    for (int tap = 0; tap < down_.count; tap++) {
+      const Pixel weight = down_.weights[std::size_t(tap) * down_.first.size() + y];
+      const Pixel* p = from + std::ptrdiff_t(tap) * pitch + x;
+      sum.add(from_.w - x >= 4 ? load(p) : loadSome(p, from_.w - x), Pixels4{weight, weight, weight, weight});
+    }
+    const Pixels4 four = sum.result();
+    std::memcpy(row_.data() + x, &four, sizeof four);
+  }
+}
+
+void Resizer::run(const Pixel* from, int pitch, Pixel* to) {
+  for (int y = 0; y < to_.h; y++, to += to_.w) {
+    mixRows(from, pitch, y);
+    for (int x = 0; x < to_.w; x += 4) {
+      Sum sum;
+      const int* first = across_.first.data() + x;
+      for (int tap = 0; tap < across_.count; tap++) {
+        const Pixel* row = row_.data() + tap;
+        sum.add(Pixels4{row[first[0]], row[first[1]], row[first[2]], row[first[3]]},
+                load(across_.weights.data() + std::size_t(tap) * across_.first.size() + x));
+      }
+      const Pixels4 four = sum.result();
+      std::memcpy(to + x, &four, sizeof(Pixel) * std::size_t(std::min(4, to_.w - x)));
+    }
+  }
 }
 }  // namespace raster

@@ -32,7 +32,26 @@ void draw(Target to, port::Rect area, Source from);
 // Shapes in one colour; coverage holds a byte a pixel.
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color);
 
-// A rectangle of a picture in another size: every pixel is the mean of what it covers. What lies outside is
-// transparent.
-std::vector<Pixel> resized(const std::vector<Pixel>& picture, port::Size size, port::Rect part, port::Size wanted);
+// Gives pictures of one size another: every pixel becomes the mean of what it covers.
+class Resizer {
+ public:
+  Resizer(port::Size from, port::Size to);
+  void run(const Pixel* from, int pitch, Pixel* to);
+  port::Size from() const { return from_; }
+  port::Size to() const { return to_; }
+
+ private:
+  // For each wanted pixel along a side: the first one it is made of, and the weight of that and those after it.
+  struct Axis {
+    Axis(int from, int to);
+    int count = 0;
+    std::vector<int> first;
+    std::vector<Pixel> weights;  // first those of the first ones
+  };
+  void mixRows(const Pixel* from, int pitch, int y);
+
+  port::Size from_, to_;
+  Axis across_, down_;
+  std::vector<Pixel> row_;
+};
 }  // namespace raster
