@@ -1,0 +1,87 @@
+// Icons that don't come with the program.
+#include <gtest/gtest.h>
+
+#include "app/ClientManager.h"
+#include "net/Session_ME.h"
+#include "peer.h"
+#include "platform/Image.h"
+#include "platform/RMS.h"
+#include "platform/SmallImage.h"
+#include "platform/mGraphics.h"
+#include "port/fake/machine.h"
+
+namespace {
+constexpr int kIcon = 31234;
+
+struct Icons : testing::Test {
+  FakeMachine machine;
+  Peer peer;
+  mGraphics g;
+
+  Icons() {
+    mGraphics::zoomLevel = 1;
+    machine.host.size = {64, 64};
+    ClientManager::initTabs();
+    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no icon lies in a sheet
+    SmallImage::reloadTable();
+  }
+  ~Icons() override {
+    for (int tab : {0, 2}) Session_ME::Get(tab)->close();
+  }
+  Peer::Link connect(int tab) {
+    Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
+    return peer.accept();
+  }
+  void frames(int count) {
+    for (int i = 0; i < count; i++) {
+      machine.painter.begin(machine.host.size);
+      ClientManager::runInTab(2, [&] { SmallImage::drawSmallImage(g, kIcon, 0, 0, 0, 0); });
+      machine.host.clock.advance(0.016, [] {});
+      SmallImage::update();
+      std::this_thread::sleep_for(port::Ms(1));  // the loader works meanwhile
+    }
+  }
+  // A white picture of 2 x 2 pixels.
+  static Bytes picture() {
+    Bytes bmp(70);
+    const std::pair<int, int> header[] = {{0, 'B'}, {1, 'M'}, {2, 70}, {10, 54}, {14, 40},
+                                          {18, 2},  {22, 2},  {26, 1}, {28, 24}, {34, 16}};
+    for (auto [at, value] : header) bmp[at] = std::int8_t(value);
+    for (int i = 54; i < 70; i++) bmp[i] = -1;
+    return bmp;
+  }
+};
+
+TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
+  auto first = connect(0), third = connect(2);
+  frames(60);
+  const auto request = third.take();
+  EXPECT_EQ(request.command, -28);
+  auto body = request.reader();
+  body.readByte();
+  EXPECT_EQ(body.readInt(), kIcon);
+
+  frames(30);
+  machine.host.utc += 59'000;
+  frames(30);
+  EXPECT_TRUE(third.isSilent(50));
+  machine.host.utc += 1'000;
+  frames(60);
+  EXPECT_EQ(third.take().command, -28);
+  EXPECT_TRUE(first.isSilent(50));
+}
+
+TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
+  ClientManager::runInTab(2, [] { SmallImage::onServerImage(kIcon, picture()); });
+  frames(5);
+  EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
+  EXPECT_EQ(machine.pixel(2, 2), 0);
+  ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord(std::to_string(kIcon)), picture()); });
+  EXPECT_TRUE(RMS::loadRecord(std::to_string(kIcon)).empty());
+
+  machine.host.utc += 180'001;
+  SmallImage::purgeUnused();
+  frames(60);  // read from the record
+  EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
+}
+}  // namespace

@@ -1,0 +1,155 @@
+// The services of the real machine: what reaches the disk, and what can be heard.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "app/ClientManager.h"
+#include "base/text.h"
+#include "platform/Sound.h"
+#include "port/fake/machine.h"
+#include "port/sdl/store.h"
+
+namespace {
+namespace fs = std::filesystem;
+std::string logged;
+
+struct Disk : testing::Test {
+  const fs::path folder = fs::path(testing::TempDir()) / text("pelq-disk-", getpid());
+  Disk() {
+    logged.clear();
+    environment.log = [](LogLevel, std::string_view line) { logged += text(line, '\n'); };
+  }
+  ~Disk() override {
+    environment.log = nullptr;
+    fs::remove_all(folder);
+  }
+};
+
+// Writes two keys together again and again and tells each time it was promised that they are on disk.
+[[noreturn]] void writeForever(const fs::path& folder, int tell) {
+  DiskStore store(folder);
+  for (int n = 1;; n++) {
+    store.set("first", std::to_string(n));
+    store.set("second", std::to_string(n));
+    if (!store.flush() || ::write(tell, &n, sizeof n) != sizeof n) _exit(1);
+  }
+}
+
+TEST_F(Disk, PreferencesSurviveAKillAtAnyMoment) {
+  int promised = 0;
+  for (int round = 0; round < 6; round++) {
+    int pipe[2];
+    ASSERT_EQ(::pipe(pipe), 0);
+    const pid_t child = ::fork();
+    if (child == 0) writeForever(folder, pipe[1]);
+    ::close(pipe[1]);
+    for (int i = 0; i < 3 + round * 7; i++)
+      ASSERT_EQ(::read(pipe[0], &promised, sizeof promised), int(sizeof promised));
+    ::kill(child, SIGKILL);
+    ::waitpid(child, nullptr, 0);
+    while (::read(pipe[0], &promised, sizeof promised) > 0) continue;
+    ::close(pipe[0]);
+
+    DiskStore store(folder);
+    const auto first = number(store.get("first").value_or(""));
+    ASSERT_TRUE(first);
+    EXPECT_GE(*first, promised);
+    EXPECT_EQ(store.get("first"), store.get("second"));
+  }
+}
+
+// No file may grow while it stands.
+struct FullDisk {
+  FullDisk() {
+    ::signal(SIGXFSZ, SIG_IGN);
+    ::getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit none{0, before.rlim_max};
+    ::setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() { ::setrlimit(RLIMIT_FSIZE, &before); }
+  rlimit before{};
+};
+
+TEST_F(Disk, AFullDiskLosesNothingAndSaysSoOnce) {
+  {
+    DiskStore store(folder);
+    store.set("old", "kept");
+    store.set("changed", "before");
+    ASSERT_TRUE(store.flush());
+    store.set("changed", std::string(50'000, 'x'));
+    store.erase("old");
+    {
+      FullDisk full;
+      EXPECT_FALSE(store.flush());
+      EXPECT_FALSE(store.flush());
+    }
+    EXPECT_EQ(std::ranges::count(logged, '\n'), 1) << logged;
+    EXPECT_EQ(DiskStore(folder).get("old"), "kept");
+    EXPECT_EQ(DiskStore(folder).get("changed"), "before");
+    EXPECT_EQ(store.get("old"), std::nullopt);
+    EXPECT_TRUE(store.flush());
+  }
+  EXPECT_EQ(DiskStore(folder).get("changed")->size(), 50'000u);
+  EXPECT_EQ(DiskStore(folder).keys(), std::vector<std::string>{"changed"});
+}
+
+TEST_F(Disk, ADamagedFileIsPutAsideAndANewOneBegun) {
+  fs::create_directories(folder);
+  std::ofstream(folder / "preferences.db") << std::string(5000, '?');
+  DiskStore store(folder);
+  store.set("key", "value");
+  EXPECT_TRUE(store.flush());
+  EXPECT_EQ(DiskStore(folder).get("key"), "value");
+  EXPECT_EQ(fs::file_size(folder / "preferences.db.damaged"), 5000u);
+}
+
+TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {
+  DiskStore store(folder);
+  const auto sealed = store.seal("mật khẩu");
+  EXPECT_NE(sealed, store.seal("mật khẩu"));
+  EXPECT_EQ(DiskStore(folder).unseal(sealed), "mật khẩu");
+  EXPECT_EQ(fs::status(folder / "password.key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+  auto changed = sealed;
+  changed.back() ^= 1;
+  EXPECT_EQ(store.unseal(changed), std::nullopt);
+  EXPECT_EQ(store.unseal({}), std::nullopt);
+  fs::remove(folder / "password.key");
+  EXPECT_EQ(store.unseal(sealed), std::nullopt);
+}
+
+TEST_F(Disk, FilesStayInTheirFolder) {
+  DiskStore store(folder);
+  EXPECT_TRUE(store.writeFile("/buffmap", "22"));
+  EXPECT_EQ(store.readFile("buffmap"), "22");
+  EXPECT_FALSE(store.writeFile("../outside", "x"));
+  EXPECT_FALSE(store.readFile("../../etc/passwd"));
+}
+
+TEST(Sounds, OverlapUntilOneStopEndsThemAll) {
+  FakeMachine machine;
+  ClientManager::initTabs();
+  Sound::isEnabled = true;
+  Sound::isMuted = false;
+  Sound::playSound(1, 0.5f);
+  Sound::playSound(20, 0.8f);
+  Sound::playSound(29, 0.4f);
+  ASSERT_EQ(machine.audio.once_.size(), 3u);
+  EXPECT_EQ(machine.audio.once_[1].volume, 0.8f);
+  Sound::stopSound(1);
+  EXPECT_TRUE(machine.audio.once_.empty());
+
+  ClientManager::runInTab(3, [] { Sound::playSound(1, 0.5f); });  // nobody sees that TAB
+  Sound::muteAll();
+  Sound::playSound(1, 0.5f);
+  Sound::playMusic(17, 0.1f);
+  EXPECT_EQ(machine.audio.started, 3);
+  EXPECT_FALSE(Sound::isMusicPlaying());
+}
+}  // namespace
