@@ -38,7 +38,7 @@ int numberIn(const std::string& field, int low, int high) {
 Server parseServer(const std::string& entry) {
   const auto fields = split(trim(entry), ":");
   if (fields.size() < 5) throw std::invalid_argument("bad entry in the server list: " + entry);
-  return {fields[0], fields[1], numberIn(fields[2], -32768, 32767), numberIn(fields[3], -128, 127),
+  return {fields[0], fields[1], numberIn(fields[2], 1, 65535), numberIn(fields[3], -128, 127),
           numberIn(fields[4], -128, 127)};
 }
 
