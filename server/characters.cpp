@@ -111,6 +111,7 @@ void leaveGame(Game& game, Session& session) {
   player.self.x = player.x;
   player.self.y = player.y;
   if (player.place) player.self.map = player.place->map;
+  endTrade(game, player);
   leaveParty(game, player);
   leavePlace(game, player);
   session.player.reset();

@@ -31,21 +31,29 @@ struct Character {
   std::string name;
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
-  int hp = 1, mp = 0, yen = 0;
-  int map = 1, x = -1, y = -1;  // x -1: the map's start
+  int hp = 1, mp = 0, yen = 0, xu = 1000;  // yên buys in shops, xu is what players trade with
+  int map = 1, x = -1, y = -1;             // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
   Item mount;
   int pet = 0;  // a monster's id, 0 is none
   std::array<int, 4> potentials{5, 5, 5, 5};
   int potentialPoints = 0, skillPoints = 0;
-  std::map<int, int> skills{{0, 1}};           // skill, points in it
+  std::map<int, int> skills{{0, 1}};  // skill, points in it
+  std::vector<std::string> friends;
   std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
 };
 
 struct State {  // something that is on a character for a while
   int kind = 0, power = 0;
   std::int64_t from = 0, until = 0;
+};
+
+struct Trade {
+  int asked = 0, with = 0;  // characters' ids
+  int step = 0;             // 1 locked, 2 agreed
+  int xu = 0;
+  std::vector<std::pair<int, Item>> offer;  // bag slot, what lay there
 };
 
 struct Session;
@@ -63,6 +71,7 @@ struct Player {
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
   int party = 0, invitedBy = 0, askedFor = 0;  // characters' ids
+  Trade trade;
 };
 
 struct Monster {

@@ -45,6 +45,9 @@ void sendBox(const Game& game, Player& player);
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
 int salePrice(const ItemKind& kind);
 
+// trade.cpp
+void endTrade(Game& game, Player& player);
+
 // party.cpp
 void leaveParty(Game& game, Player& player);
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);

@@ -17,12 +17,13 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
 
 void write(std::ostream& out, const std::string& account, const Character& c) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
-      << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nyen " << c.yen << "\nplace "
-      << c.map << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints " << c.potentialPoints << ' '
-      << c.skillPoints;
+      << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
+      << c.xu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints "
+      << c.potentialPoints << ' ' << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
+  for (const std::string& name : c.friends) out << "friend " << name << '\n';
   for (const auto& [name, slots] : c.layouts) {
     out << "layout " << name;
     for (const char slot : slots) out << ' ' << static_cast<int>(slot);
@@ -52,7 +53,8 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
   if (word == "look") in >> c.gender >> c.head >> c.classId;
   if (word == "exp") in >> c.exp;
   if (word == "health") in >> c.hp >> c.mp;
-  if (word == "yen") in >> c.yen;
+  if (word == "money") in >> c.yen >> c.xu;
+  if (word == "friend") std::getline(in >> std::ws, c.friends.emplace_back());
   if (word == "place") in >> c.map >> c.x >> c.y;
   if (word == "pet") in >> c.pet;
   if (word == "points") {

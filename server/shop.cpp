@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Chest = 4;
 
-void sendMoney(Player& player) { player.session.send(Out(13).s32(0).s32(player.self.yen).s32(0)); }
+void sendMoney(Player& player) { player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(0)); }
 
 void onOpen(Game& game, Player& player, Reader& in) {
   const int type = in.u8();

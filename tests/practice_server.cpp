@@ -304,11 +304,36 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
   peer.send(Out(13).u8(Weapons).u8(0));
   EXPECT_EQ(peer.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
-  EXPECT_EQ(peer.await(13).body, Out(0).s32(0).s32(350).s32(0).body());
+  EXPECT_EQ(peer.await(13).body, Out(0).s32(1000).s32(350).s32(0).body());
   peer.send(Out(11).u8(FreeSlot));
   EXPECT_EQ(peer.await(11).body.at(0), FreeSlot);
   const Message look = other.await(-30, -117);
   EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(world().items.at(Dagger).part).body());
+}
+
+TEST(PracticeServer, ATradeChangesBothBagsAtOnce) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  constexpr int HealthPotions = 26;  // five of them lie in the first slot
+  an.send(Out(43).s32(binh.id));
+  EXPECT_EQ(binh.await(43).body, Out(0).s32(an.id).body());
+  binh.send(Out(44).s32(an.id));
+  EXPECT_EQ(an.await(37).body, Out(0).text("Trần Bình").body());
+  an.send(Out(45).s32(0).u8(1).u8(0));
+  binh.send(Out(45).s32(300).u8(0));
+  EXPECT_EQ(binh.await(45).body, Out(0).s32(0).s8(1).s16(HealthPotions).flag(false).s16(5).body());
+  an.await(45);
+  an.send(Out(46));
+  binh.await(46);
+  binh.send(Out(46));
+  EXPECT_EQ(binh.await(9).body, Out(0).u8(0).s16(5).body());
+  EXPECT_EQ(binh.await(58).body, Out(0).s32(700).body());
+  EXPECT_EQ(an.await(58).body, Out(0).s32(1300).body());
+  an.send(Out(11).u8(0));  // the slot is empty now
+  an.send(Out(42).s8(3).u8(1));
+  EXPECT_EQ(an.await([](const Message& m) { return m.command == 18 || m.command == 42; }).command, 42);
 }
 
 TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {

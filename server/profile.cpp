@@ -1,0 +1,45 @@
+// Looking at another player: the values and the things that are worn.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int MountSlots = 40;  // a mount's things are asked for behind the worn ones
+
+void onLook(Game& game, Player& player, Reader& in) {
+  const Player* other = game.online(in.text());
+  if (!other) return notice(player, "Người chơi không có mặt");
+  const Character& c = other->self;
+  Out out(93);
+  out.s32(c.id).text(c.name).s16(0).s8(c.gender).s8(c.classId).s8(0);
+  out.s32(c.hp).s32(maxHp(game, c)).s32(c.mp).s32(maxMp(game, c)).s8(speedOf(game, c));
+  out.times(3, 0).s32(attackOf(game, *other)).s32(defenceOf(game, *other)).times(6, 0);
+  out.u8(levelOf(c)).s16(0).text("").times(11, 0).raw(std::string(5, '\0'));
+  for (const Item& item : c.worn) {
+    out.s16(item.kind);
+    if (item) out.s8(item.upgrade).s8(0);
+  }
+  out.times(16, -1).u8(5).times(4, -1).s16(c.mount.kind);
+  if (c.mount) out.s8(0).s8(0).flag(true).s64(-1).u8(0);
+  player.session.send(out);
+}
+
+void onItem(Game& game, Player& player, Reader& in) {
+  const Player* other = game.online(in.s32());
+  const int slot = in.u8();
+  if (!other) return;
+  const Item item = slot < Worn              ? other->self.worn[static_cast<std::size_t>(slot)]
+                    : slot == MountSlots + 4 ? other->self.mount
+                                             : Item{};
+  if (!item) return;
+  const ItemKind& kind = game.content.item(item.kind);
+  Out out(94);
+  out.u8(slot).s64(-1).s32(salePrice(kind)).s8(0);
+  for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+  player.session.send(out);
+}
+
+const Playing rows{{93, onLook}, {94, onItem}};
+
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,121 @@
+// Trade between two players: both lock what they offer, both agree, and everything changes hands at once.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr std::size_t MostItems = 12;
+
+Player* partnerOf(Game& game, const Player& player) {
+  Player* partner = player.trade.with ? game.online(player.trade.with) : nullptr;
+  return partner && partner->trade.with == player.self.id ? partner : nullptr;
+}
+
+void onAsk(Game& game, Player& player, Reader& in) {
+  Player* other = game.online(in.s32());
+  if (!other || other == &player || other->place != player.place) return notice(player, "Người chơi không có mặt");
+  if (partnerOf(game, *other)) return notice(player, "Người này đang giao dịch");
+  player.trade = {};
+  player.trade.asked = other->self.id;
+  other->session.send(Out(43).s32(player.self.id));
+}
+
+void onAccept(Game& game, Player& player, Reader& in) {
+  Player* other = game.online(in.s32());
+  if (!other || other->trade.asked != player.self.id || partnerOf(game, player)) return;
+  for (const auto& [one, two] : {std::pair(&player, other), std::pair(other, &player)}) {
+    one->trade = {};
+    one->trade.with = two->self.id;
+    one->session.send(Out(37).text(two->self.name));
+  }
+}
+
+void end(Game& game, Player& player) {
+  Player* partner = partnerOf(game, player);
+  player.trade = {};
+  if (!partner) return;  // closing the panel says "end" once more
+  partner->trade = {};
+  partner->session.send(Out(57));
+  notice(*partner, "Giao dịch đã bị hủy");
+}
+
+void onLock(Game& game, Player& player, Reader& in) {
+  Player* partner = partnerOf(game, player);
+  Trade& trade = player.trade;
+  const int xu = in.s32();
+  std::vector<std::pair<int, Item>> offer;
+  for (int left = in.u8(); left > 0; --left) {
+    const int slot = in.u8();
+    const Item* item = bagItem(player, slot);
+    const bool twice = std::any_of(offer.begin(), offer.end(), [&](const auto& o) { return o.first == slot; });
+    if (!item || item->locked || twice) return end(game, player);
+    offer.emplace_back(slot, *item);
+  }
+  if (!partner || trade.step > 0) return;
+  if (xu < 0 || xu > player.self.xu || offer.size() > MostItems) return end(game, player);
+  trade.step = 1;
+  trade.xu = xu;
+  trade.offer = std::move(offer);
+
+  Out out(45);
+  out.s32(xu).s8(static_cast<int>(trade.offer.size()));
+  for (const auto& [slot, item] : trade.offer) {
+    out.s16(item.kind);
+    if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+    out.flag(false).s16(item.count);
+  }
+  partner->session.send(out);
+}
+
+bool stillThere(Player& player) {  // the bag may have changed since the offer was locked
+  return player.self.xu >= player.trade.xu &&
+         std::all_of(player.trade.offer.begin(), player.trade.offer.end(), [&](const auto& o) {
+           const Item* item = bagItem(player, o.first);
+           return item && item->kind == o.second.kind && item->count == o.second.count;
+         });
+}
+
+bool fits(const Player& player, const Trade& received) {
+  const auto& bag = player.self.bag;
+  const auto free = std::count_if(bag.begin(), bag.end(), [](const Item& item) { return !item; });
+  return static_cast<std::size_t>(free) + player.trade.offer.size() >= received.offer.size();
+}
+
+void exchange(Game& game, Player& one, Player& two) {
+  const Trade first = one.trade, second = two.trade;
+  one.trade = two.trade = {};
+  for (const auto& [player, gone] : {std::pair(&one, &first), std::pair(&two, &second)}) {
+    for (const auto& [slot, item] : gone->offer) *bagItem(*player, slot) = {};
+  }
+  for (const auto& [player, gone, got] : {std::tuple(&one, &first, &second), std::tuple(&two, &second, &first)}) {
+    for (const auto& [slot, item] : got->offer) give(game, *player, item);
+    player->self.xu += got->xu - gone->xu;
+    player->session.send(Out(58).s32(player->self.xu));
+  }
+}
+
+void onAgree(Game& game, Player& player, Reader&) {
+  Player* partner = partnerOf(game, player);
+  if (!partner || player.trade.step != 1 || partner->trade.step < 1) return;
+  player.trade.step = 2;
+  partner->session.send(Out(46));
+  if (partner->trade.step < 2) return;
+  const bool fair = stillThere(player) && stillThere(*partner);
+  if (!fair || !fits(player, partner->trade) || !fits(*partner, player.trade)) {
+    player.session.send(Out(57));
+    return end(game, player);
+  }
+  exchange(game, player, *partner);
+}
+
+void onEnd(Game& game, Player& player, Reader&) { end(game, player); }
+
+const Playing rows{{43, onAsk}, {44, onAccept}, {45, onLock}, {46, onAgree}, {57, onEnd}};
+
+}  // namespace
+
+void endTrade(Game& game, Player& player) { end(game, player); }
+
+}  // namespace practice
