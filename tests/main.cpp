@@ -1,0 +1,103 @@
+// Runs every test in a process of its own, several at once: what one leaves in shared tables can't reach another, and a
+// crash costs one test. The processes are forked from a started program, which is far cheaper than starting it anew.
+#include <fnmatch.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <map>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "base/text.h"
+
+namespace {
+constexpr unsigned kLimitSeconds = 120;
+
+bool matchesOne(const std::string& name, const std::string& patterns) {
+  for (auto& pattern : split(patterns, ":"))
+    if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) return true;
+  return false;
+}
+
+std::vector<std::string> chosen() {
+  std::string wanted = GTEST_FLAG_GET(filter), unwanted;
+  if (auto minus = wanted.find('-'); minus != wanted.npos) {
+    unwanted = wanted.substr(minus + 1);
+    wanted.resize(minus);
+  }
+  std::vector<std::string> names;
+  auto& all = *testing::UnitTest::GetInstance();
+  for (int s = 0; s < all.total_test_suite_count(); s++) {
+    auto& suite = *all.GetTestSuite(s);
+    for (int t = 0; t < suite.total_test_count(); t++) {
+      const std::string name = text(suite.name(), '.', suite.GetTestInfo(t)->name());
+      if ((wanted.empty() || matchesOne(name, wanted)) && !matchesOne(name, unwanted)) names.push_back(name);
+    }
+  }
+  return names;
+}
+
+struct Running {
+  std::string name;
+  std::FILE* output;
+  std::chrono::steady_clock::time_point since;
+};
+
+pid_t begin(const std::string& name, std::FILE* output) {
+  std::fflush(nullptr);
+  const pid_t child = fork();
+  if (child != 0) return child;
+  dup2(fileno(output), STDOUT_FILENO);
+  dup2(fileno(output), STDERR_FILENO);
+  const char* fuzzing = std::getenv("PELQ_FUZZ_SECONDS");
+  alarm(kLimitSeconds + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
+  GTEST_FLAG_SET(filter, name);
+  std::exit(RUN_ALL_TESTS());
+}
+
+void copy(std::FILE* from) {
+  std::rewind(from);
+  char block[4096];
+  while (auto n = std::fread(block, 1, sizeof block, from)) std::fwrite(block, 1, n, stdout);
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  const auto names = chosen();
+  if (GTEST_FLAG_GET(list_tests) || names.size() == 1) return RUN_ALL_TESTS();
+
+  const char* jobs = std::getenv("JOBS");
+  const auto atOnce = std::size_t(std::max(1, jobs ? std::atoi(jobs) : int(std::thread::hardware_concurrency())));
+  std::map<pid_t, Running> running;
+  std::size_t next = 0, passed = 0;
+  std::vector<std::string> failed;
+  while (next < names.size() || !running.empty()) {
+    while (next < names.size() && running.size() < atOnce) {
+      auto* output = std::tmpfile();
+      const pid_t child = begin(names[next], output);
+      running[child] = {names[next++], output, std::chrono::steady_clock::now()};
+    }
+    int status = 0;
+    auto test = running.extract(wait(&status));
+    if (test.empty()) continue;
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - test.mapped().since;
+    if (WIFEXITED(status) && WEXITSTATUS(status) == 0) {
+      passed++;
+      if (took.count() > 5) std::printf("slow: %s %.1f s\n", test.mapped().name.c_str(), took.count());
+    } else {
+      copy(test.mapped().output);
+      if (WIFSIGNALED(status)) std::printf("ended by signal %d\n", WTERMSIG(status));
+      failed.push_back(test.mapped().name);
+    }
+    std::fclose(test.mapped().output);
+  }
+  for (auto& name : failed) std::printf("FAILED %s\n", name.c_str());
+  std::printf("%zu passed, %zu failed\n", passed, failed.size());
+  return failed.empty() && passed > 0 ? 0 : 1;
+}
