@@ -22,6 +22,7 @@
 #include "net/Service.h"
 #include "platform/ClientFps.h"
 #include "platform/ClientRender.h"
+#include "platform/ImageLoader.h"
 #include "platform/Net.h"
 #include "platform/RMS.h"
 #include "platform/SmallImage.h"
@@ -168,9 +169,7 @@ struct Step {
 };
 constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
                               {"smooth motion", ClientRender::CaptureFrame},
-                              {"http", Net::poll},
-                              {"sound", Sound::pump},
-                              {"frame rate", ClientFps::CountLogic}};
+                              {"http", Net::poll}};
 constexpr Step frameSteps[] = {
     {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
 
@@ -219,9 +218,11 @@ void Main::paint(port::Painter& painter) {
   painter.scale(float(ScaleGUI::scale));
   mGraphics g;
   ClientRender::BeginPaint();
-  GameCanvas::paint(g);
+  guard("paint", [&] { GameCanvas::paint(g); });
   ClientRender::EndPaint();
-  ClientFps::CountRender();
 }
 
-void Main::stop() { Quit::finish(); }
+void Main::stop() {
+  Quit::finish();
+  ImageLoader::stop();
+}

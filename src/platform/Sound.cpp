@@ -12,16 +12,23 @@
 namespace {
 port::Audio& audio() { return port::get().audio; }
 
-// Read when first heard. A missing one is looked for once.
+// Read when first heard. Long ones, the themes of the maps, are forgotten when they have ended.
 port::ClipPtr clip(int id) {
-  static std::array<std::pair<bool, port::ClipPtr>, Sound::count> clips;
-  if (id < 0 || id >= Sound::count) return nullptr;
-  auto& [isRead, clip] = clips[std::size_t(id)];
-  if (!std::exchange(isRead, true)) {
-    constexpr int kSameAs29 = 20;
-    const auto file = port::get().store.resource(text("res/music/", id == kSameAs29 ? 29 : id));
-    if (file) clip = audio().load(*file);
-  }
+  struct Known {
+    bool isMissing = false;
+    port::ClipPtr kept;
+    std::weak_ptr<port::Clip> playing;
+  };
+  static std::array<Known, Sound::count> clips;
+  if (id < 0 || id >= Sound::count || clips[std::size_t(id)].isMissing) return nullptr;
+  Known& known = clips[std::size_t(id)];
+  if (auto clip = known.playing.lock()) return clip;
+
+  constexpr int kSameAs29 = 20;
+  constexpr std::size_t kLong = 100'000;  // bytes
+  const auto file = port::get().store.resource(text("res/music/", id == kSameAs29 ? 29 : id));
+  const auto clip = file ? audio().load(*file) : nullptr;
+  known = {!clip, clip && file->size() < kLong ? clip : nullptr, clip};
   return clip;
 }
 

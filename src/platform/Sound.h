@@ -12,7 +12,6 @@ void playSound(int id, float volume);  // once; sounds overlap
 void stopSound(int id);                // ends every sound that playSound started
 void muteAll();
 void stopAll();
-inline void pump() {}
 
 void playMusic(int id, float volume);  // in a loop
 bool isMusicPlaying();

@@ -60,8 +60,14 @@ port::ClipPtr MixerAudio::make(std::span<const float> mono, int rate) {
   return clip->chunk ? clip : nullptr;
 }
 
+void MixerAudio::forgetEnded() {
+  for (int channel = 0; channel < kTracks + kOnce; channel++)
+    if (!Mix_Playing(channel)) playing_[std::size_t(channel)] = nullptr;
+}
+
 void MixerAudio::once(const port::ClipPtr& clip, float volume) {
   if (!chunkOf(clip)) return;
+  forgetEnded();
   const int channel = Mix_PlayChannel(-1, chunkOf(clip), 0);
   if (channel < 0) return;
   Mix_Volume(channel, level(volume));

@@ -27,6 +27,7 @@ class MixerAudio : public port::Audio {
   void stopCapture() override;
 
  private:
+  void forgetEnded();
   static constexpr int kTracks = 4, kOnce = 32;
   bool isOpen_ = false;
   std::array<port::ClipPtr, kTracks + kOnce> playing_;  // a channel's clip lives as long as it may sound
