@@ -20,6 +20,10 @@ inline Array<Ref<SkillPaint>> skillPaints;              // by skill template id
 inline Array<Ref<NClass>> classes;                      // by class id
 inline Array<Ref<ItemOptionTemplate>> optionTemplates;  // by index
 inline Array<Ref<SkillOptionTemplate>> skillOptionTemplates;
+inline Array<int> stoneValues;  // points of a stone, by its item template
+
+inline Array<Array<int>>
+    taskNpcs;  // who gives a main task, then who waits at each of its steps; -1: the school's master
 
 // From the stored records. What is missing or damaged leaves the rest of its table empty.
 void loadParts();

@@ -1,5 +1,21 @@
 #pragma once
-// Opening and closing the panels of the running TAB's game screen.
+// Opening and closing the panels of the running TAB's game screen, and what they show after items have changed.
+#include "app/tab.h"
+
+class EffectCharPaint;
+
 namespace GameScr {
 void closeAllPanels();  // what was staged in them goes back into the bag
-}
+
+// New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
+void updateCharPanelCommands();
+void updateKeyShopPanels();
+void updateItemCommands();
+
+// An animation over the item panels.
+#define ITEM_EFFECT_STATE(ROW)                                          \
+  ROW(Ref<EffectCharPaint>, getItemEffect, setItemEffect, effect, {})   \
+  ROW(int, getItemEffectFrame, setItemEffectFrame, frame, 0)
+ITEM_EFFECT_STATE(TAB_DECLARE)
+void startItemEffect(int effectId);
+}  // namespace GameScr

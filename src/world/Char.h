@@ -120,6 +120,7 @@ class Char : public MainObject {
   int blinkTick = 0;
   int gallopTick = 0;
   int jumpTopY = 0;
+  int ticksInAir = 0;
   bool isHudHidden = false;
 
   // ---- Vitals and progress
@@ -205,7 +206,8 @@ class Char : public MainObject {
     int frame = 0;
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
-  int nameStyle = 0;                            // index into nameFonts
+  bool isMountFromItem = false;                 // the mount costume came with the mount, not from the server
+  int nameStyle = 0;                            // see nameFont
   bool alwaysShowName = true;
   Array<Array<int>> mountFrames;  // icons of a framed mount by pose; empty: none
   int mountFrameIndex = 0, mountPose = 0, mountLift = 0;

@@ -2,7 +2,6 @@
 // A monster on the map of a TAB, or the companion of a character. The server starts its attacks, hurts and deaths; how
 // it walks, flies, rests and falls is decided here, in the state machine of status.
 #include <cstdint>
-#include <map>
 #include <string>
 
 #include "world/MainObject.h"
@@ -76,8 +75,9 @@ class Mob : public MainObject {
   int shotEffectId = -1;
   int shotSequence = 0;
   int shotEffectKind = 0;  // 0 a ServerEffect, 1 an EffectAuto
-  int bobIndex = -1;
+  int bobIndex = -1;       // hovers up and down, see Char::bobOffsets
   int atlasSeqTick = 0;
+  int standDelay = 0;  // ms that it stands at least
 
   int getX() const;  // as drawn
   int getY() const;
@@ -118,4 +118,9 @@ class Mob : public MainObject {
   static int firstImageIndex(const Ref<MobTemplate>& t);  // -1: none
   static void requestImages(int templateId);              // at most every three seconds for one template
   static void onImagesReply(int templateId);              // after an image reply was read, or failed
+
+ private:
+  int bob() const;
+  bool checkImages();
+  void updateState();
 };

@@ -23,7 +23,6 @@ class MonsterDart : public Effect2 {
   int steps = 0;
   Weak<Char> target;
   Weak<BuNhin> dummy;
-  bool isAtDummy = false;
   bool isBoss = false;
   int lookLevel = 0;
   int templateId = 0;

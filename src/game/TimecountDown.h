@@ -1,0 +1,27 @@
+#pragma once
+// A line that the server pins to the HUD: a text, or a countdown, with or without an icon.
+#include <cstdint>
+#include <string>
+
+#include "base/ref.h"
+
+class mGraphics;
+
+class TimecountDown : public Object {
+ public:
+  enum Mode { FINISH = -2, TEXT = 0, COUNTDOWN = 1 };
+  TimecountDown(int id, int iconId, int seconds, std::string text, int mode);
+
+  int id = 0;       // also its icon
+  int iconId = -1;  // -1: no icon
+  std::int64_t endTime = 0;
+  std::string text;
+  int mode = TEXT;
+  bool finished = false;
+
+  void setSeconds(int seconds);
+  void update();
+  bool isActive() const;
+  void paint(mGraphics& g, int x, int y);  // its right end at x
+  static std::string formatTime(int seconds);
+};

@@ -1,0 +1,37 @@
+#include "game/hit_effects.h"
+
+#include "app/tab.h"
+
+namespace {
+struct State {
+  std::array<GameScr::FlyText, 5> texts;
+  std::array<GameScr::HitSplash, 2> splashes;
+  GameScr::CameraShake shake;
+};
+}  // namespace
+
+namespace GameScr {
+std::array<FlyText, 5>& getFlyTexts() { return tab<State>().texts; }
+
+void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style) {
+  for (auto& slot : getFlyTexts()) {
+    if (slot.age != -1) continue;
+    slot = {text, x, y, dx, dy, style, 0};
+    return;
+  }
+}
+
+std::array<HitSplash, 2>& getHitSplashes() { return tab<State>().splashes; }
+
+bool startHitSplash(int x, int y, int dir) {
+  for (auto& slot : getHitSplashes()) {
+    if (slot.age != -1) continue;
+    slot = {x, y, dir, 0};
+    return true;
+  }
+  return false;
+}
+
+CameraShake& getCameraShake() { return tab<State>().shake; }
+void startCameraShake() { getCameraShake() = {true, 0}; }
+}  // namespace GameScr

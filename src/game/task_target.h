@@ -1,0 +1,6 @@
+#pragma once
+// Whom the running TAB's character has to see for its main task.
+namespace GameScr {
+constexpr int ALL_TASKS_DONE = -3, CLASSLESS_CHOICE = -2, NOBODY = -1;
+int getTaskNpcId();  // an NPC template, or one of these
+}  // namespace GameScr

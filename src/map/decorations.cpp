@@ -1,0 +1,11 @@
+#include "map/decorations.h"
+
+#include "app/tab.h"
+
+namespace {
+struct State {
+  std::unordered_map<int, Ref<Image>> images;
+};
+}  // namespace
+
+std::unordered_map<int, Ref<Image>>& TileMap::getTreeImages() { return tab<State>().images; }

@@ -1,0 +1,71 @@
+#include "map/tiles.h"
+
+#include "app/tab.h"
+#include "map/TileMap.h"
+
+namespace {
+struct State {
+  TileMap::Grid tiles, bits;
+};
+
+int indexOf(int px, int py) { return px / TileMap::tileSize + py / TileMap::tileSize * TileMap::getColumns(); }
+bool isInside(const TileMap::Grid& grid, int index) { return index >= 0 && index < grid.size(); }
+int valueAt(const TileMap::Grid& grid, int index) { return isInside(grid, index) ? grid[index] : TileMap::outside; }
+
+bool isFree(int px, int py) {
+  return !TileMap::hasTileBits(px, py, TileMap::TILE_GROUND) && !TileMap::hasTileBits(px, py, TileMap::TILE_SOLID);
+}
+}  // namespace
+
+namespace TileMap {
+Grid& getTiles() { return tab<State>().tiles; }
+Grid& getTileBitsArray() { return tab<State>().bits; }
+
+int tileBitsAt(int px, int py) { return valueAt(getTileBitsArray(), indexOf(px, py)); }
+
+bool hasTileBits(int px, int py, int bits) {
+  auto& grid = getTileBitsArray();
+  const int index = indexOf(px, py);
+  return isInside(grid, index) && (grid[index] & bits) == bits;
+}
+
+void setTileBitsAt(int px, int py, int bits) {
+  auto& grid = getTileBitsArray();
+  if (const int index = indexOf(px, py); isInside(grid, index)) grid[index] |= bits;
+}
+
+void clearTileBitsAt(int px, int py, int bits) {
+  auto& grid = getTileBitsArray();
+  if (const int index = indexOf(px, py); isInside(grid, index)) grid[index] &= ~bits;
+}
+
+int tileBitsAtTile(int column, int row) { return valueAt(getTileBitsArray(), column + row * getColumns()); }
+int tileAt(int column, int row) { return valueAt(getTiles(), column + row * getColumns()); }
+int snapToTileX(int v) { return v / tileSize * tileSize; }
+int snapToTileY(int v) { return v / tileSize * tileSize; }
+
+bool findStandPoint(int x, int y, int& standX, int& standY) {
+  const int top = snapToTileY(y);
+  auto take = [&](int px, int py) {
+    if (!hasTileBits(px, py, TILE_GROUND)) return false;
+    standX = px;
+    standY = py;
+    return true;
+  };
+  if (take(x, top)) return true;
+  for (int py = top; py <= top + 4 * tileSize && py < getPixelHeight(); py += tileSize)
+    for (int px = x - 2 * tileSize; px <= x + 2 * tileSize; px += tileSize)
+      if (px > tileSize && px < getPixelWidth() - tileSize && take(px, py)) return true;
+  return false;
+}
+
+int findFreeStandY(int x, int y) {
+  if (isFree(x, y - 16)) return y;
+  const int top = snapToTileY(y);
+  for (int k = 0; k < 9; k++)
+    if (const int above = top - tileSize * (k + 1); above >= 1 && isFree(x, above)) return above + tileSize;
+  for (int k = 0; k < 4; k++)
+    if (const int below = top + tileSize * (k + 1); below < getPixelHeight() && isFree(x, below)) return below;
+  return top;
+}
+}  // namespace TileMap

@@ -1,0 +1,93 @@
+#include "world/AnimateEffect.h"
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "platform/ClientRender.h"
+#include "platform/Image.h"
+#include "platform/Res.h"
+#include "platform/Sprite.h"
+#include "platform/StaticObj.h"
+#include "world/FrameImage.h"
+
+namespace {
+constexpr int leafCount = 10;
+constexpr int tenths = 10;
+
+// Cut once for each zoom level, shared by the weather of all TABs.
+FrameImage& picture(int kind) {
+  static Ref<FrameImage> leaves, snow;
+  static int zoom = 0;
+  if (zoom != mGraphics::zoomLevel) {
+    zoom = mGraphics::zoomLevel;
+    snow = make<FrameImage>(GameCanvas::loadImage("/u/tuyet"), 5, 5);
+    leaves = make<FrameImage>(GameCanvas::loadImage("/u/cobay"), 16, 10);
+  }
+  return kind == AnimateEffect::KIND_SNOW ? *snow : *leaves;
+}
+
+// Far flakes move with the camera a little.
+int parallax(int cameraX, int depth) { return cameraX * (2 - depth) * 20 / 120; }
+}  // namespace
+
+AnimateEffect::AnimateEffect(int kind, int count) : kind(kind) {
+  const int wanted = kind == KIND_LEAVES ? leafCount : std::max(0, count);
+  for (int i = 0; i < wanted; i++) {
+    auto p = make<Particle>();
+    place(*p, true);
+    particles.push_back(p);
+  }
+}
+
+void AnimateEffect::place(Particle& p, bool isNew) {
+  const int rows = std::max(1, GameCanvas::height / 5);
+  const int row = Res::randomInt(rows);
+  p.x = Res::randomInt(std::max(1, (GameCanvas::width + 40) / 5)) * 50 + GameScr::getCameraX() * tenths - 200;
+  p.y = isNew ? row * 50 + GameScr::getCameraY() * tenths - 200
+              : (GameScr::getCameraY() + row * 5 - GameCanvas::halfHeight) * tenths;
+  p.depth = Res::randomInt(kind == KIND_SNOW ? 3 : 4);
+  if (!isNew) return;
+  p.period = Res::randomInt(3) * 4 + 16;
+  p.drift = -Res::randomInt(2);
+  p.counter = Res::randomInt(p.period);
+}
+
+void AnimateEffect::trackRender() {
+  for (auto& p : particles) ClientRender::Track(&*p, p->x, p->y, false, 96 * tenths, tenths);
+}
+
+void AnimateEffect::update() {
+  const int left = GameScr::getCameraX(), top = GameScr::getCameraY();
+  const int width = GameCanvas::width, height = GameCanvas::height;
+  for (auto& ref : particles) {
+    auto& p = *ref;
+    if (kind == KIND_SNOW) {
+      p.x += 2 * (p.depth + 1);
+      p.y += 5 * (p.depth + 1);
+      if (p.depth * 30 + top + height - 90 < p.y / tenths) place(p, false);
+      const int shift = parallax(left, p.depth);
+      if (shift + p.x / tenths < left - 10) p.x += width * tenths + 200;
+      if (left + width + 10 < shift + p.x / tenths) p.x -= width * tenths + 200;
+    } else if (kind == KIND_LEAVES) {
+      p.x += p.drift * tenths;
+      p.y += tenths;
+      p.counter = (p.counter + 1) % p.period;
+      const bool isBelow = p.depth * 40 + top + height - 120 < p.y / tenths;
+      const bool isBeside = p.x / tenths < left - width / 2 || p.x / tenths > left + width + width / 2;
+      if (isBelow || isBeside) place(p, false);
+    }
+  }
+}
+
+void AnimateEffect::paint(mGraphics& g) {
+  const int dx = g.getTranslateX(), dy = g.getTranslateY();
+  const int left = GameScr::getCameraX(), top = GameScr::getCameraY();
+  auto& image = picture(kind);
+  g.translate(-dx, -dy);
+  for (auto& p : particles) {
+    auto scope = ClientRender::Scope(&*p);
+    const int x = ClientRender::XScaled(&*p, p->x, tenths) - left, y = ClientRender::YScaled(&*p, p->y, tenths) - top;
+    if (kind == KIND_LEAVES) image.paintFrame(p->counter / (p->period / 4), x, y, 0, StaticObj::VCENTER_HCENTER, g);
+    else if (p->depth > 0) image.paintFrame(p->depth, x + parallax(left, p->depth), y, Sprite::TRANS_MIRROR, 0, g);
+  }
+  g.translate(dx, dy);
+}

@@ -1,0 +1,249 @@
+#include "world/Char.h"
+
+#include "Functions/Auto/auto_state.h"
+#include "app/ClientSettings.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/hit_effects.h"
+#include "game/panel_state.h"
+#include "map/TileMap.h"
+#include "net/Message.h"
+#include "platform/ClientRender.h"
+#include "platform/mFont.h"
+#include "platform/mSystem.h"
+#include "world/Arrow.h"
+#include "world/DataSkillEff.h"
+#include "world/Domsang.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/MovePoint.h"
+#include "world/NClass.h"
+#include "world/ServerEffect.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/Task.h"
+#include "world/view.h"
+
+namespace {
+constexpr int hitAnimation = 49;
+constexpr int reviveEffect = 20;
+
+struct Flags {
+  bool mapChangeRequested = false;
+  bool mapLoading = false;
+  bool focusLocked = false;
+  Ref<Clan> clan;
+  int seasonScore = 0, seasonScoreAlt = 0;
+  int reviveTargetId = 0;
+  bool reviveTargetDied = false;
+};
+
+// What a boss's hit shows on its target, by the boss's template.
+void showBossHit(Char& c, int kind) {
+  switch (kind) {
+    case 114: return ServerEffect::addAt(32, c.getX(), c.getY() - c.midOffset, 1);
+    case 115: return ServerEffect::addAt(85, c.getX(), c.getY(), 1);
+    case 139: GameScr::startCameraShake(); return ServerEffect::addOnChar(91, self(&c), 2);
+    case 144: return ServerEffect::addOnChar(91, self(&c), 1);
+    default: return;
+  }
+}
+}  // namespace
+
+Char::Char() : lastAutoHpTime(mSystem::currentTimeMillis()) {
+  mountFrames = {{3049, 3050}, {3051, 3051, 3052, 3052, 3053, 3053}, {3054}, {3055},
+                 {3056},       {3049, 3049, 3049, 3050, 3050, 3050}};
+}
+
+mFont& Char::nameFont(int nameStyle) {
+  switch (nameStyle) {
+    case 1: return *mFont::style9;
+    case 2: return *mFont::style3;
+    case 3: return *mFont::style4;
+    default: return *mFont::style10;
+  }
+}
+
+// ---- The own character of a TAB
+
+Ref<Char> Char::ownCharOf(int tab) {
+  auto& slot = ClientManager::contextAt(ClientManager::isValidTab(tab) ? tab : 0)->ownChar;
+  if (!slot) {
+    slot = make<Char>();
+    slot->isOwn = true;
+    slot->cameraFollow = true;
+    slot->createdAt = mSystem::currentTimeMillis();
+  }
+  return slot;
+}
+
+Ref<Char> Char::ownChar() { return ownCharOf(ClientManager::getCurrentTab()); }
+Ref<Char> Char::peekOwnChar() { return ClientManager::currentContext().ownChar; }
+
+void Char::setOwnCharOf(int tab, const Ref<Char>& c) {
+  if (auto* context = ClientManager::contextAt(tab)) context->ownChar = c;
+}
+
+void Char::setOwnChar(const Ref<Char>& c) { setOwnCharOf(ClientManager::getCurrentTab(), c); }
+
+void Char::resetForLogin() {
+  setOwnChar(nullptr);
+  auto& context = ClientManager::currentContext();
+  context.isLoggedIn = false;
+  context.resetSkills();
+  GameScr::setViewedChar(nullptr);
+}
+
+// ---- Settings and state of the running TAB
+
+bool Char::getIsAHP() { return ClientSettings::getPreferences().isAHP; }
+void Char::setIsAHP(bool on) { ClientSettings::getPreferences().isAHP = on; }
+bool Char::getIsAMP() { return ClientSettings::getPreferences().isAMP; }
+void Char::setIsAMP(bool on) { ClientSettings::getPreferences().isAMP = on; }
+bool Char::getIsAFood() { return ClientSettings::getPreferences().isAFood; }
+void Char::setIsAFood(bool on) { ClientSettings::getPreferences().isAFood = on; }
+bool Char::getIsABuff() { return ClientSettings::getPreferences().isABuff; }
+void Char::setIsABuff(bool on) { ClientSettings::getPreferences().isABuff = on; }
+bool Char::getIsAResuscitate() { return ClientSettings::getPreferences().isAResuscitate; }
+void Char::setIsAResuscitate(bool on) { ClientSettings::getPreferences().isAResuscitate = on; }
+int Char::getAHpValue() { return ClientSettings::getPreferences().aHpValue; }
+void Char::setAHpValue(int percent) { ClientSettings::getPreferences().aHpValue = percent; }
+int Char::getAMpValue() { return ClientSettings::getPreferences().aMpValue; }
+void Char::setAMpValue(int percent) { ClientSettings::getPreferences().aMpValue = percent; }
+int Char::getAFoodValue() { return ClientSettings::getPreferences().aFoodValue; }
+void Char::setAFoodValue(int level) { ClientSettings::getPreferences().aFoodValue = level; }
+
+bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
+void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
+bool Char::isMapLoading() { return tab<Flags>().mapLoading; }
+void Char::setMapLoading(bool on) { tab<Flags>().mapLoading = on; }
+bool Char::isFocusLocked() { return tab<Flags>().focusLocked; }
+void Char::setFocusLocked(bool on) { tab<Flags>().focusLocked = on; }
+bool Char::isMoveSendPending() { return ownChar()->moveSendPending; }
+void Char::setMoveSendPending(bool on) { ownChar()->moveSendPending = on; }
+Ref<Clan> Char::getClan() { return tab<Flags>().clan; }
+void Char::setClan(Ref<Clan> clan) { tab<Flags>().clan = std::move(clan); }
+int Char::getSeasonScore() { return tab<Flags>().seasonScore; }
+void Char::setSeasonScore(int score) { tab<Flags>().seasonScore = score; }
+int Char::getSeasonScoreAlt() { return tab<Flags>().seasonScoreAlt; }
+void Char::setSeasonScoreAlt(int score) { tab<Flags>().seasonScoreAlt = score; }
+int Char::getReviveTargetId() { return tab<Flags>().reviveTargetId; }
+void Char::setReviveTargetId(int charId) { tab<Flags>().reviveTargetId = charId; }
+bool Char::getReviveTargetDied() { return tab<Flags>().reviveTargetDied; }
+void Char::setReviveTargetDied(bool died) { tab<Flags>().reviveTargetDied = died; }
+
+// ---- Queries
+
+int Char::getX() const { return ClientRender::X(this, x); }
+int Char::getY() const { return ClientRender::Y(this, y); }
+
+int Char::skillRangeX() const {
+  if (!selectedSkill) return 0;
+  const int typed = isOwn ? Handle::GetAttackRangeX() : 0;
+  return typed > 0 ? typed : selectedSkill->dx;
+}
+
+int Char::skillRangeY() const {
+  if (!selectedSkill) return 0;
+  const int typed = isOwn ? Handle::GetAttackRangeY() : 0;
+  return typed > 0 ? typed : selectedSkill->dy;
+}
+
+int Char::getSpeed() const {
+  if (Handle::RunSpeedOverrideOn) return Handle::RunSpeedOverride;
+  return speed + (isRidingA || isRidingB ? 2 : 0);
+}
+
+int Char::getClassId() const { return nClass ? nClass->classId : 0; }
+
+int Char::getClassGroup() const {
+  const int id = getClassId();
+  return id >= 1 && id <= 6 ? (id + 1) / 2 : 0;
+}
+
+int Char::getClassColor() const {
+  static constexpr std::array colors{0x8B8B8B, 0xFF0000, 0x0080FF, 0x719563};
+  return colors[std::size_t(getClassGroup())];
+}
+
+bool Char::isChakraClass() const { return getClassGroup() > 0 && getClassId() % 2 == 0; }
+
+Ref<Skill> Char::findSkill(const Ref<SkillTemplate>& t) const {
+  for (auto& s : skills)
+    if (s && s->template_ == t) return s;
+  return nullptr;
+}
+
+bool Char::isInWaypoint() const {
+  const int px = getX(), py = getY();
+  for (auto& w : TileMap::getWaypoints())
+    if (w && px >= w->minX && px <= w->maxX && py >= w->minY && py <= w->maxY) return true;
+  return false;
+}
+
+bool Char::isInView() const { return isInWorldView(getX(), getY()); }
+
+std::string Char::getCombatPowerText() const {
+  if (combatPower < 0) return "--";
+  auto digits = text(combatPower);
+  for (int i = int(digits.size()) - 3; i > 0; i -= 3) digits.insert(std::size_t(i), ",");
+  return digits;
+}
+
+void Char::setCombatPower(std::int64_t v) { combatPower = std::max<std::int64_t>(v, -1); }
+
+int Char::seasonTier() {
+  static constexpr std::array steps{200, 600, 1500, 4000};
+  return int(std::ranges::count_if(steps, [](int s) { return getSeasonScore() >= s; }));
+}
+
+// ---- Life
+
+void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
+  hp = isOwn ? hp - hpLoss : hpFromServer;
+  mp -= mpLoss;
+  hp = std::max(hp, isDead() ? 0 : 1);
+
+  const int textY = getY() - height;
+  if (hpLoss > 0) {
+    GameScr::startFlyText(text("-", hpLoss), getX(), textY, 0, -2, mFont::FLY_TEXT_0);
+    hitFlash = 4;
+  } else {
+    GameScr::startFlyText("", getX(), textY, 0, -2, isOwn ? mFont::FLY_TEXT_7 : mFont::FLY_TEXT_4);
+  }
+  if (showHit) showBossHit(*this, kind);
+  else playCharEffectA(hitAnimation);
+}
+
+void Char::setPendingDeath(int toX, int toY) {
+  pendingDeathX = toX;
+  pendingDeathY = toY;
+}
+
+void Char::setStand() {
+  state = STATE_STAND;
+  gallopTick = 0;
+  standSince = mSystem::currentTimeMillis();
+}
+
+void Char::revive() {
+  pendingDeathX = pendingDeathY = 0;
+  vx = vy = 0;
+  currentMove = nullptr;
+  hp = maxHp;
+  mp = maxMp;
+  setStand();
+  stateTick = stateArgA = stateArgB = 0;
+  ServerEffect::addOnChar(reviveEffect, self(this), 2);
+  GameScr::instance()->center = nullptr;
+}
+
+void Char::readSpeedMaxHpMp(Message& m) {
+  guard("speed and maximum HP", [&] {
+    speed = m.reader().readByte();
+    maxHp = m.reader().readInt();
+    maxMp = m.reader().readInt();
+  });
+}

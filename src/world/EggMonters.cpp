@@ -1,0 +1,69 @@
+#include "world/EggMonters.h"
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "platform/ClientRender.h"
+#include "platform/StaticObj.h"
+#include "world/Mob.h"
+#include "world/view.h"
+
+namespace {
+constexpr int mobTemplate = 202;
+constexpr int frameSize = 32, lastFrame = 6;
+enum State { FALLING, LANDED };
+
+struct Chosen {
+  Weak<Mob> mob;
+};
+
+Ref<Image> sheet() {
+  static Ref<Image> image;
+  static int zoom = 0;
+  if (zoom != mGraphics::zoomLevel) image = GameCanvas::loadImage("/trung1");
+  zoom = mGraphics::zoomLevel;
+  return image;
+}
+}  // namespace
+
+EggMonters::EggMonters(int x, int y) : posX(x), posY(y) {}
+
+int EggMonters::getX() const { return ClientRender::X(this, posX); }
+int EggMonters::getY() const { return ClientRender::Y(this, posY); }
+
+Ref<Mob> EggMonters::getEggMob() {
+  if (auto m = tab<Chosen>().mob.get()) return m;
+  auto& mobs = GameScr::getMobs();
+  for (int i = mobs.size() - 1; i >= 0; i--)
+    if (auto m = mobs.elementAt(i); m && m->templateId == mobTemplate) return m;
+  return nullptr;
+}
+
+void EggMonters::setEggMob(const Ref<Mob>& m) { tab<Chosen>().mob = m; }
+
+bool EggMonters::isVisible() const {
+  auto m = getEggMob();
+  return isInWorldView(getX(), getY()) && (!m || m->status != Mob::HIDDEN);
+}
+
+void EggMonters::update() {
+  if (!isVisible()) return;
+  if (state == FALLING) {
+    posY += ++fallSpeed;
+    frame = (frame + 1) % 4;
+    if (!TileMap::hasTileBits(posX, posY, TileMap::TILE_GROUND)) return;
+    state = LANDED;
+    fallSpeed = 0;
+  } else if (frame < lastFrame) {
+    frame++;
+  } else if (auto m = getEggMob()) {
+    m->status = Mob::MOVING;
+  }
+}
+
+void EggMonters::paint(mGraphics& g) {
+  if (!isVisible()) return;
+  auto scope = ClientRender::Scope(this);
+  g.drawRegion(sheet(), 0, frame * frameSize, frameSize, frameSize, 0, getX(), getY(), StaticObj::BOTTOM_CENTER);
+}

@@ -1,0 +1,90 @@
+#include "world/ItemMap.h"
+
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "map/decorations.h"
+#include "platform/ClientRender.h"
+#include "platform/SmallImage.h"
+#include "platform/StaticObj.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+enum Status { DROPPED = 0, LYING = 1, PICKED = 2 };
+constexpr int riseStep = 4, riseHeight = 12;
+constexpr int oldMs = 14999;
+constexpr int focusIcon = 988;
+
+void step(int& v, int to, int speed) {
+  if (speed == 0) v = to;
+  if (v == to) return;
+  v += speed;
+  if (speed > 0 ? v > to : v < to) v = to;
+}
+}  // namespace
+
+ItemMap::ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y)
+    : x(fromX),
+      y(fromY),
+      xTo(x),
+      yTo(y),
+      vx((x - fromX) >> 2),
+      vy(5),
+      itemMapId(itemMapId),
+      template_(ItemTemplates::getTemplate(templateId)),
+      status(DROPPED),
+      dropTime(mSystem::currentTimeMillis()) {}
+
+ItemMap::ItemMap(int itemMapId, int templateId, int x, int y)
+    : x(x), y(y), xTo(x), yTo(y), itemMapId(itemMapId), template_(ItemTemplates::getTemplate(templateId)) {}
+
+int ItemMap::getX() const { return ClientRender::X(this, x); }
+int ItemMap::getY() const { return ClientRender::Y(this, y); }
+
+void ItemMap::flyTo(int toX, int toY) {
+  xTo = toX;
+  yTo = toY;
+  vx = (toX - getX()) >> 2;
+  vy = (toY - getY()) >> 2;
+  status = PICKED;
+}
+
+void ItemMap::update() {
+  if (status == PICKED && x == xTo && y == yTo) {
+    auto me = self(this);
+    GameScr::getItemMaps().removeElement(me);
+    auto own = Char::ownChar();
+    if (own->itemFocus.get() == me) own->itemFocus = nullptr;
+    return;
+  }
+  if (status <= DROPPED) {
+    status -= riseStep;
+    if (status >= -riseHeight) return;
+    y -= riseHeight;
+    status = LYING;
+    return;
+  }
+  step(x, xTo, vx);
+  step(y, yTo, vy);
+}
+
+void ItemMap::paint(mGraphics& g) {
+  auto scope = ClientRender::Scope(this);
+  const int px = getX(), py = getY();
+  SmallImage::drawSmallImage(g, template_->iconId, px, status < 0 ? py + status : py, 0, StaticObj::BOTTOM_CENTER);
+  auto own = Char::peekOwnChar();
+  const bool isFocused = own && own->itemFocus && &*own->itemFocus.get() == this;
+  if (isFocused && status != PICKED)
+    SmallImage::drawSmallImage(g, focusIcon, px, py - 20, 0, StaticObj::VCENTER_HCENTER);
+}
+
+bool ItemMap::isDropOld() const { return mSystem::currentTimeMillis() - dropTime > oldMs; }
+
+Ref<Image> ItemTree::getImage() const {
+  auto& images = TileMap::getTreeImages();
+  auto it = images.find(treeId);
+  return it == images.end() ? Ref<Image>() : it->second;
+}
+
+void ItemTree::paint(mGraphics& g) { g.drawImage(getImage(), x, y, StaticObj::BOTTOM_CENTER); }

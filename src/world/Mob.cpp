@@ -1,0 +1,184 @@
+#include "world/Mob.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "net/Service.h"
+#include "platform/ClientRender.h"
+#include "platform/Image.h"
+#include "platform/Res.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/DataSkillEff.h"
+#include "world/EggMonters.h"
+#include "world/MobTemplate.h"
+#include "world/mob_frames.h"
+
+namespace {
+constexpr int requestEveryMs = 3000;
+constexpr int eggTemplate = 202, eggHeight = 100;
+constexpr int smallestTouch = 24;
+
+// When the pictures of a template were last asked for, by any TAB.
+std::map<int, std::int64_t>& requestTimes() {
+  static std::map<int, std::int64_t> times;
+  return times;
+}
+
+struct State {
+  MyVector<EggMonters> eggs;
+};
+
+bool startsHidden(int templateId) {
+  return templateId == 168 || templateId == 175 || templateId == 177 || templateId == 179 || templateId == eggTemplate;
+}
+}  // namespace
+
+Mob::Mob(const MobStart& s)
+    : currentHp(s.currentHp),
+      maxHp(s.maxHp),
+      posX(s.x),
+      posY(s.y),
+      status(startsHidden(s.templateId) ? HIDDEN : s.status),
+      homeX(s.x),
+      homeY(s.y),
+      mobId(s.mobId),
+      hasHeadIcon(s.hasHeadIcon),
+      isHeld(s.isHeld),
+      isBurning(s.isBurning),
+      isFrozen(s.isFrozen),
+      isDazed(s.isDazed),
+      templateId(s.templateId),
+      hpColorKind(s.hpColorKind),
+      eliteKind(s.eliteKind),
+      level(s.level),
+      isBoss(s.isBoss),
+      removeWhenDead(s.removeWhenDead),
+      standDelay(Res::random(2000, 3500)) {
+  if (templateId == eggTemplate) getEggList().addElement(make<EggMonters>(s.x, s.y - eggHeight));
+  requestImages(templateId);
+}
+
+int Mob::getX() const { return ClientRender::X(this, posX); }
+int Mob::getY() const { return ClientRender::Y(this, posY); }
+
+Ref<MobTemplate> Mob::templateAt(int id) {
+  return id >= 0 && id < arrMobTemplate.size() ? arrMobTemplate[id] : Ref<MobTemplate>();
+}
+
+Ref<MobTemplate> Mob::getTemplate() const { return templateAt(templateId); }
+
+void Mob::getBounds(int& x, int& y, int& w, int& h) const {
+  w = width;
+  h = height;
+  auto t = getTemplate();
+  if (!isBoss && t && frame >= 0 && frame < t->images.size() && isImageUsable(t->images[frame])) {
+    w = t->images[frame]->getWidth();
+    h = t->images[frame]->getHeight();
+  }
+  w = std::max(w, smallestTouch);
+  h = std::max(h, smallestTouch);
+  x = getX() - w / 2;
+  y = getY() + bob() - h;
+}
+
+int Mob::bob() const {
+  return bobIndex >= 0 && bobIndex < int(Char::bobOffsets.size()) ? Char::bobOffsets[std::size_t(bobIndex)] : 0;
+}
+
+int Mob::hpBarColor() const { return hpColorKind == 2 ? 0x0080FF : hpColorKind == 3 ? 0x719563 : 0xFF0000; }
+
+int Mob::distanceXToOwnChar() const { return distanceXToChar(*Char::ownChar()); }
+int Mob::distanceYToOwnChar() const { return std::abs(homeY - Char::ownChar()->getY()); }
+int Mob::distanceXToChar(const Char& c) const { return std::abs(homeX - c.getX()); }
+
+Ref<Mob> Mob::findById(int mobId) {
+  auto& mobs = GameScr::getMobs();
+  for (int i = mobs.size() - 1; i >= 0; i--)
+    if (auto m = mobs.elementAt(i); m && m->mobId == mobId) return m;
+  return nullptr;
+}
+
+bool Mob::isTemplateOnMap(int templateId) {
+  return std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return m && m->templateId == templateId; });
+}
+
+std::string Mob::templateNameOnMap(int templateId) {
+  auto t = isTemplateOnMap(templateId) ? templateAt(templateId) : Ref<MobTemplate>();
+  return t ? t->name : "";
+}
+
+int Mob::distance(int x1, int y1, int x2, int y2) { return length(x1 - x2, y1 - y2); }
+int Mob::length(int dx, int dy) { return isqrt(dx * dx + dy * dy); }
+
+// Newton's root, ended early: may lie one or two below.
+int Mob::isqrt(int n) {
+  if (n <= 0) return 0;
+  for (std::int64_t b = (std::int64_t(n) + 1) / 2;;) {
+    const auto r = n / (2 * b) + b / 2;
+    if (std::abs(b - r) <= 1) return int(r);
+    b = r;
+  }
+}
+
+MyVector<EggMonters>& Mob::getEggList() { return tab<State>().eggs; }
+
+// ---- Pictures
+
+bool Mob::isImageUsable(const Ref<Image>& image) {
+  return image && image->texture && image->getWidth() > 0 && image->getHeight() > 0;
+}
+
+int Mob::firstImageIndex(const Ref<MobTemplate>& t) {
+  if (!t) return -1;
+  auto it = std::ranges::find_if(t->images, [](auto& i) { return i && i->texture; });
+  return it == t->images.end() ? -1 : int(it - t->images.begin());
+}
+
+bool Mob::hasImages(int templateId) { return firstImageIndex(templateAt(templateId)) >= 0; }
+
+void Mob::requestImages(int templateId) {
+  if (!templateAt(templateId) || hasImages(templateId)) return;
+  const auto now = mSystem::currentTimeMillis();
+  auto [last, isFirst] = requestTimes().try_emplace(templateId, now);
+  if (!isFirst && now - last->second < requestEveryMs) return;
+  last->second = now;
+  auto service = Service::GetCurrent();
+  if (!service) return;
+  log(text("[Pelq][MOB IMAGE REQUEST] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", templateId));
+  service->requestMobImage(templateId);
+}
+
+void Mob::onImagesReply(int templateId) {
+  const int first = firstImageIndex(templateAt(templateId));
+  if (first >= 0) {
+    requestTimes().erase(templateId);
+    auto t = templateAt(templateId);
+    for (auto& m : GameScr::getMobs()) {
+      if (!m || m->templateId != templateId) continue;
+      m->width = m->height = 0;
+      const bool hasFrame = m->frame >= 0 && m->frame < t->images.size() && isImageUsable(t->images[m->frame]);
+      if (!m->isBoss && !hasFrame) m->frame = first;
+    }
+  }
+  log(text("[Pelq][MOB IMAGE RESPONSE] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", templateId,
+           " VALID=", first >= 0));
+}
+
+// Whether there is anything to move: asks for the pictures while they are missing.
+bool Mob::checkImages() {
+  auto t = getTemplate();
+  if (!t) return false;
+  const int first = firstImageIndex(t);
+  if (first < 0) {
+    requestImages(templateId);
+    return false;
+  }
+  if (!isBoss && !(frame >= 0 && frame < t->images.size() && t->images[frame] && t->images[frame]->texture))
+    frame = first;
+  return status != GONE;
+}

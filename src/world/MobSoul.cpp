@@ -1,0 +1,103 @@
+#include "world/MobSoul.h"
+
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "platform/ClientRender.h"
+#include "platform/Res.h"
+#include "platform/SmallImage.h"
+#include "platform/StaticObj.h"
+#include "world/Char.h"
+
+namespace {
+enum Kind { TO_TARGET = 1, BURST = 2 };
+enum Phase { RISING = 1, FLYING = 2 };
+constexpr int flightTicks = 100, restTicks = -5;
+constexpr int sway = 20;
+
+int tick() { return GameCanvas::gameTick; }
+
+void paintOrb(mGraphics& g, int x, int y) {
+  SmallImage::drawSmallImage(g, tick() % 5 > 2 ? 1433 : 1434, x, y, 0, StaticObj::VCENTER_HCENTER);
+}
+
+// True when it has arrived, or waited long enough.
+bool fly(MobSoul& s, const Char& target) {
+  s.ticks--;
+  const int dx = target.getX() - s.posX, dy = target.getY() - s.posY;
+  const int part = std::abs(dx) < 50 || std::abs(dy) < 50 ? 4 : 10;
+  s.posX += dx / part;
+  s.posY += dy / part;
+  if (s.ticks >= 0) return std::abs(target.getX() - s.posX) <= 9 && std::abs(target.getY() - s.posY) <= 9;
+  s.posX = target.getX();
+  s.posY = target.getY() - target.height / 2;
+  return s.ticks < restTicks;
+}
+
+// True once one has left the top of the map.
+bool rise(MobSoul& s) {
+  bool isAbove = false;
+  for (auto& p : s.particles) {
+    p->y -= tick() % 5;
+    p->x += p->dir;
+    if (p->x <= s.originX - sway || p->x >= s.originX + sway) p->dir = -p->dir;
+    isAbove = isAbove || p->y < 0;
+  }
+  return isAbove;
+}
+}  // namespace
+
+MobSoul::MobSoul(int x, int y, const Ref<Char>& target)
+    : kind(TO_TARGET), posX(x), posY(y), originX(x), riseToY(y - 20 - Res::randomInt(40)), target(target) {}
+
+MobSoul::MobSoul(int x, int y) : kind(BURST), posX(x), posY(y), originX(x), riseToY(y) {
+  int dir = 1;
+  for (auto& p : particles) {
+    p = make<Particle>();
+    p->x = Res::random(x - sway, x + sway);
+    p->y = y - 10;
+    p->dir = dir;
+    dir = -dir;
+  }
+}
+
+int MobSoul::getX() const { return ClientRender::X(this, posX); }
+int MobSoul::getY() const { return ClientRender::Y(this, posY); }
+
+void MobSoul::trackRender() {
+  ClientRender::Track(this, posX, posY);
+  for (auto& p : particles)
+    if (p) ClientRender::Track(&*p, p->x, p->y);
+}
+
+void MobSoul::update() {
+  bool isOver = false;
+  if (kind == BURST) {
+    isOver = rise(*this);
+  } else if (auto c = target.get(); !c) {
+    isOver = true;
+  } else if (phase == FLYING) {
+    isOver = fly(*this, *c);
+  } else {
+    ticks = flightTicks;
+    if (riseToY < posY) {
+      posY -= 2;
+      posX += 1 - tick() % 3;
+    } else {
+      phase = FLYING;
+    }
+  }
+  if (isOver) GameScr::getMobSouls().removeElement(self(this));
+}
+
+void MobSoul::paint(mGraphics& g) {
+  if (kind == TO_TARGET) {
+    auto scope = ClientRender::Scope(this);
+    return paintOrb(g, getX(), getY());
+  }
+  for (auto& p : particles) {
+    auto scope = ClientRender::Scope(&*p);
+    paintOrb(g, ClientRender::X(&*p, p->x), ClientRender::Y(&*p, p->y));
+  }
+}

@@ -1,0 +1,93 @@
+#include "world/Readmsg.h"
+
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/TimecountDown.h"
+#include "net/Message.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+
+namespace {
+constexpr int beastSlots = 5;
+constexpr int beastHeight = 40;
+
+Ref<Char> charById(int charId) {
+  auto own = Char::ownChar();
+  return own->charId == charId ? own : GameScr::findCharInMap(charId);
+}
+
+Ref<Item> readBeastItem(myReader& in, int slot) {
+  const int templateId = in.readShort();
+  if (templateId < 0) return nullptr;
+  auto item = make<Item>();
+  item->index = slot;
+  item->uiKind = Item::BEAST;
+  item->template_ = ItemTemplates::getTemplate(templateId);
+  item->upgrade = in.readByte();
+  item->expires = in.readLong();
+  item->tier = in.readByte();
+  item->options = make<MyVector<ItemOption>>();
+  for (int options = in.readByte(); options > 0; options--) {
+    const int index = in.readUnsignedByte();
+    item->options->addElement(make<ItemOption>(index, in.readInt()));
+  }
+  return item;
+}
+
+void readBeastItems(myReader& in) {
+  auto c = charById(in.readInt());
+  if (!c) return;
+  c->beastSlots = Array<Ref<Item>>(beastSlots);
+  for (int i = 0; i < beastSlots; i++) c->beastSlots[i] = readBeastItem(in, i);
+}
+
+void readBeast(myReader& in) {
+  auto c = charById(in.readInt());
+  if (!c) return;
+  const int templateId = in.readShort();
+  if (templateId <= 0) {
+    c->beast = nullptr;
+    return;
+  }
+  const bool isBoss = in.readByte() != 0;
+  c->beast = make<Mob>(MobStart{.templateId = templateId,
+                                .hpColorKind = 1,
+                                .x = c->getX(),
+                                .y = c->getY() - beastHeight,
+                                .status = Mob::RESTING,
+                                .isBoss = isBoss});
+  c->beast->status = Mob::MOVING;
+}
+
+void readCountdown(myReader& in) {
+  const int id = in.readShort();
+  const auto text = in.readUTF();
+  const int seconds = in.readInt();
+  if (seconds < 0) return;
+  const int iconId = in.readShort(), mode = in.readByte();
+
+  auto& list = GameScr::getTimeCountdowns();
+  auto it = std::find_if(list.begin(), list.end(), [&](auto& t) { return t->id == id; });
+  auto line = it == list.end() ? make<TimecountDown>(id, iconId, seconds, text, mode) : *it;
+  if (it == list.end()) list.addElement(line);
+  line->text = text;
+  line->iconId = iconId;
+  line->setSeconds(seconds);
+  if (mode == TimecountDown::FINISH) line->finished = true;
+}
+}  // namespace
+
+void Readmsg::onMessage(Message& m) {
+  guard("companion message", [&] {
+    auto& in = m.reader();
+    switch (in.readByte()) {
+      case 0: return readBeastItems(in);
+      case 1: return readBeast(in);
+      case 2: return readCountdown(in);
+      default: return;
+    }
+  });
+}

@@ -1,0 +1,96 @@
+#include "world/ServerEffect.h"
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "platform/ClientRender.h"
+#include "platform/SmallImage.h"
+#include "platform/Sprite.h"
+#include "platform/StaticObj.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/EffectCharPaint.h"
+
+namespace {
+constexpr int flashEffect = 120;
+
+// Null when the number names no animation: nothing is shown then.
+Ref<ServerEffect> start(int effectId) {
+  auto anim = EffectCharPaint::find(effectId);
+  if (!anim) return nullptr;
+  auto e = make<ServerEffect>();
+  e->anim = anim;
+  Effect2::getWorldEffects().addElement(e);
+  return e;
+}
+
+std::int64_t inSeconds(int seconds) { return mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000; }
+}  // namespace
+
+void ServerEffect::addAtFacing(int effectId, int x, int y, int loops, int dir) {
+  auto e = start(effectId);
+  if (!e) return;
+  e->x = x;
+  e->y = y;
+  e->loops = loops;
+  e->dir = std::int8_t(dir);
+}
+
+void ServerEffect::addAt(int effectId, int x, int y, int loops) { addAtFacing(effectId, x, y, loops, 1); }
+
+void ServerEffect::addOnChar(int effectId, const Ref<Char>& c, int loops) {
+  auto e = c ? start(effectId) : Ref<ServerEffect>();
+  if (!e) return;
+  e->isFollowing = true;
+  e->follow = c;
+  e->loops = loops;
+}
+
+void ServerEffect::addAtTimed(int effectId, int x, int y, int seconds) {
+  auto e = start(effectId);
+  if (!e) return;
+  e->x = x;
+  e->y = y;
+  e->endTime = inSeconds(seconds);
+}
+
+void ServerEffect::addOnCharTimed(int effectId, const Ref<Char>& c, int seconds) {
+  auto e = c ? start(effectId) : Ref<ServerEffect>();
+  if (!e) return;
+  e->isFollowing = true;
+  e->follow = c;
+  e->endTime = inSeconds(seconds);
+}
+
+void ServerEffect::update() {
+  bool isOver = false;
+  const bool isPassOver = ++frameIndex >= int(anim->frames.size());
+  if (endTime != 0) {
+    isOver = mSystem::currentTimeMillis() > endTime;
+    if (isPassOver) frameIndex = 0;
+  } else if (isPassOver) {
+    isOver = --loops <= 0;
+    if (!isOver) frameIndex = 0;
+  }
+  if (isFollowing && GameCanvas::gameTick % 11 == 0) {
+    auto c = follow.get();
+    if (!c || (!c->isOwn && !GameScr::getCharsInMap().contains(c))) isOver = true;
+  }
+  if (!isOver) return;
+  getWorldEffects().removeElement(self(this));
+  if (anim->id == flashEffect) GameCanvas::setFlashing(false);
+}
+
+void ServerEffect::paint(mGraphics& g) {
+  auto c = follow.get();
+  auto scope = ClientRender::Scope(c ? static_cast<const Object*>(&*c) : this);
+  if (c) {
+    x = c->getX();
+    y = c->getY();
+  }
+  if (frameIndex >= int(anim->frames.size())) return;
+  const auto& f = anim->frames[std::size_t(frameIndex)];
+  const int px = x + (dir == 1 ? f.dx : -f.dx), py = y + f.dy;
+  if (GameCanvas::isInView(px, py))
+    SmallImage::drawSmallImage(g, f.iconId, px, py, dir == 1 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR,
+                               StaticObj::VCENTER_HCENTER);
+}

@@ -1,0 +1,135 @@
+// Costumes: small animations that a character wears, each in a slot of its own. Their descriptions are kept for all
+// characters of all TABs while somebody uses them.
+#include <unordered_map>
+
+#include "app/GameCanvas.h"
+#include "platform/mSystem.h"
+#include "world/CharPartInfo.h"
+#include "world/EffectCharPaint.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/char_look.h"
+
+namespace {
+constexpr int unusedSeconds = 60;
+constexpr int nameStyleBase = 3000;  // ids above it choose the colour of the name
+
+struct Key {
+  int id;
+  bool partMode;
+  bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+  std::size_t operator()(const Key& k) const { return std::size_t(k.id * 2 + k.partMode); }
+};
+std::unordered_map<Key, Ref<DataSkillEff>, KeyHash>& cache() {
+  static std::unordered_map<Key, Ref<DataSkillEff>, KeyHash> parts;
+  return parts;
+}
+
+std::int64_t nowSeconds() { return mSystem::currentTimeMillis() / 1000; }
+
+// A slot that plays a sequence of its own.
+void advance(const Char& c, Char::Costume& costume, Char::CostumeSlot slot) {
+  auto data = costumeData(c, slot);
+  if (!data || data->sequence.empty()) return;
+  costume.step = (costume.step + 1) % int(data->sequence.size());
+  costume.frame = data->sequence[std::size_t(costume.step)];
+}
+
+const Array<int>& sequenceOf(const DataSkillEff& data, int state) {
+  switch (state) {
+    case Char::STATE_RUN:
+    case Char::STATE_WATER_RUN: return data.stateSeqRun;
+    case Char::STATE_JUMP: return data.stateSeqJump;
+    case Char::STATE_FALL: return data.stateSeqFall;
+    default: return data.stateSeqDefault;
+  }
+}
+
+int entry(const Array<int>& list, int index) { return index >= 0 && index < list.size() ? list[index] : 0; }
+}  // namespace
+
+void Char::setEffectParts(const Array<int>& ids) {
+  if (ids.empty()) return;
+  for (int i = 0; i < COSTUME_AURA; i++) costumes[std::size_t(i)].id = ids[i];
+  isMountFromItem = false;
+  nameStyle = 0;
+  auto& fifth = costumes[COSTUME_EFFECT5].id;
+  if (fifth <= nameStyleBase) return;
+  nameStyle = std::int8_t(fifth + 72);
+  fifth = -1;
+}
+
+Ref<DataSkillEff> Char::getEffectPartData(int id, bool partMode) {
+  if (id == -1) return nullptr;
+  auto& part = cache()[{id, partMode}];
+  if (!part) part = make<DataSkillEff>(id, partMode);
+  part->cachedAt = nowSeconds();
+  return part;
+}
+
+void Char::evictEffectPartCache() {
+  const auto now = nowSeconds();
+  std::erase_if(cache(), [&](auto& part) { return now - part.second->cachedAt > unusedSeconds; });
+}
+
+void Char::loadMountFrames() {
+  auto mount = mountSlots[4];
+  auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
+  mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
+}
+
+void Char::playCharEffectA(int id) {
+  charEffectA = EffectCharPaint::find(id);
+  charEffectFrameA = charEffectA ? 0 : -1;
+}
+
+void Char::playCharEffectB(int id) {
+  charEffectB = EffectCharPaint::find(id);
+  charEffectFrameB = charEffectB ? 0 : -1;
+}
+
+Ref<DataSkillEff> costumeData(const Char& c, Char::CostumeSlot slot) {
+  const int id = c.costumes[slot].id;
+  if (id < 0) return nullptr;
+  auto data = Char::getEffectPartData(id, slot == Char::COSTUME_MOUNT);
+  if (!data->loaded) data->load();
+  return data->loaded ? data : nullptr;
+}
+
+void stepCostumes(Char& c) {
+  for (auto slot : {Char::COSTUME_EFFECT5, Char::COSTUME_EFFECT7, Char::COSTUME_AURA})
+    if (c.costumes[slot].id >= 0) advance(c, c.costumes[slot], slot);
+  for (auto slot : {Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_LEGS, Char::COSTUME_WEAPON,
+                    Char::COSTUME_BACK, Char::COSTUME_MASK, Char::COSTUME_BACK_AURA})
+    if (auto& costume = c.costumes[slot]; costume.id >= 0)
+      costume.mapStep = (costume.mapStep + 1) % int(Char::effectFrameMap.size());
+}
+
+int mountEffectFrame(Char& c) {
+  auto data = costumeData(c, Char::COSTUME_MOUNT);
+  if (!data) return 0;
+  auto& costume = c.costumes[Char::COSTUME_MOUNT];
+  auto& sequence = sequenceOf(*data, c.state);
+  return entry(sequence, std::min(costume.step, sequence.size() - 1)) + costume.cycle * data->frameStride;
+}
+
+void updateMountEffectPart(Char& c) {
+  auto& costume = c.costumes[Char::COSTUME_MOUNT];
+  if (costume.id == -1) {
+    c.mountDrawDx = c.mountDrawDy = 0;
+    return;
+  }
+  auto data = costumeData(c, Char::COSTUME_MOUNT);
+  if (!data) return;
+  const int frame = mountEffectFrame(c);
+  c.mountDrawDy = data->baseY + entry(data->offsetsY, frame);
+  c.mountDrawDx = (data->baseX + entry(data->offsetsX, frame)) * -c.dir;
+  if (GameCanvas::gameTick % 3 == 0) {
+    const int length = sequenceOf(*data, c.state).size();
+    costume.step = length > 0 ? (costume.step + 1) % length : 0;
+    costume.frame = entry(data->bodyFrames, mountEffectFrame(c));
+  }
+  c.frame = costume.frame;
+}

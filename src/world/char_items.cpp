@@ -1,0 +1,276 @@
+// A character's bag, box and equipment. The server decides every move; these apply what it announces: everything is
+// read and checked before the first item leaves its place.
+#include <algorithm>
+#include <set>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/game_data.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+using Items = Array<Ref<Item>>;
+
+// Item types; those below 16 are also the slots in which they are worn.
+constexpr int weapon = 1, shirt = 2, trousers = 6, stone = 26, firstMountItem = 29;
+constexpr int mountSlot = 4;
+constexpr int refineSlots = 24;
+constexpr int refineAnimation = 53, taskAnimation = 21;
+constexpr int setOption = 2;
+
+Ref<Item> itemAt(const Items& list, int index) { return index >= 0 && index < list.size() ? list[index] : Ref<Item>(); }
+
+void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
+  auto& slot = list[index];
+  item->index = index;
+  item->uiKind = uiKind;
+  slot = item;
+}
+
+// The item in the bag is put on; what was worn there takes its place in the bag.
+void exchange(Items& bag, int bagIndex, Items& worn, int slot) {
+  auto item = bag[bagIndex];
+  auto old = worn[slot];
+  item->isLock = true;
+  worn[slot] = item;
+  bag[bagIndex] = nullptr;
+  if (old) place(bag, bagIndex, Item::BAG, old);
+}
+
+void moveOrMerge(Items& from, int fromIndex, Items& to, int toIndex, int uiKind) {
+  auto item = from[fromIndex];
+  auto stack = to[toIndex];
+  if (!item) return;
+  from[fromIndex] = nullptr;
+  if (stack) stack->quantity += item->quantity;
+  else place(to, toIndex, uiKind, item);
+}
+
+void clearSoftKeys() {
+  auto screen = GameScr::instance();
+  screen->left = nullptr;
+  screen->center = nullptr;
+}
+
+// Stacks of one kind become one, then everything moves up into the gaps. The server has done the same with its copy,
+// leaving out the templates it names.
+void sort(Items& items, myReader& in) {
+  std::set<int> kept;
+  while (in.available() > 1) kept.insert(in.readUnsignedShort());
+  auto isStack = [&](const Ref<Item>& item) {
+    return item && item->template_->isStackable && !item->hasExpiry && !kept.contains(item->template_->templateId);
+  };
+  for (auto it = items.begin(); it != items.end(); ++it) {
+    if (!isStack(*it)) continue;
+    for (auto later = it + 1; later != items.end(); ++later) {
+      if (!isStack(*later) || (*later)->template_ != (*it)->template_ || (*later)->isLock != (*it)->isLock) continue;
+      (*it)->quantity += (*later)->quantity;
+      *later = nullptr;
+    }
+  }
+  std::stable_partition(items.begin(), items.end(), [](auto& item) { return bool(item); });
+  for (int i = 0; i < items.size() && items[i]; i++) items[i]->index = i;
+}
+
+void markOptions(const Ref<Item>& item, int count) {
+  if (!item || !item->options) return;
+  for (auto& o : *item->options) {
+    if (!o) continue;
+    const int kind = o->template_->kind;
+    static constexpr std::array unlockedAt{4, 8, 12, 14, 16};  // kinds 3 to 7
+    o->active = 0;
+    if (kind == setOption) o->active = count-- > 0;
+    else if (kind >= 3 && kind <= 7) o->active = item->upgrade >= unlockedAt[std::size_t(kind - 3)];
+  }
+}
+
+void showRefineResult(const Item& item, bool isSuccess) {
+  if (isSuccess) return InfoMe::showSystemMessage(text(mResources::stoneRefinedYouGet, " ", item.template_->name));
+  auto wanted = ItemTemplates::getTemplate(item.template_->templateId + 1);
+  InfoMe::showSystemMessageStyled(text(mResources::refine, " ", wanted ? wanted->name : "", " ",
+                                       mResources::failedYouGet, " ", item.template_->name),
+                                  25, mFont::style13);
+}
+}  // namespace
+
+// ---- What is in the bag
+
+int Char::indexOfItemInBag(int templateId) {
+  auto& bag = ownChar()->bag;
+  auto it = std::ranges::find_if(bag, [&](auto& i) { return i && i->template_->templateId == templateId; });
+  return it == bag.end() ? -1 : int(it - bag.begin());
+}
+
+Ref<Item> Char::findItemInBag(int templateId) { return itemAt(ownChar()->bag, indexOfItemInBag(templateId)); }
+bool Char::hasItemInBag(int templateId) { return indexOfItemInBag(templateId) >= 0; }
+
+int Char::countFreeBagSlots() {
+  return int(std::ranges::count_if(ownChar()->bag, [](auto& item) { return !item; }));
+}
+
+int Char::bagStoneValue() {
+  int sum = 0;
+  for (auto& item : ownChar()->bag) {
+    if (!item || item->template_->type != stone) continue;
+    const int id = item->template_->templateId;
+    if (id >= 0 && id <= 4) sum += GameScr::stoneValues[id];
+  }
+  return sum;
+}
+
+bool Char::useItemOfType(int type) {
+  const int ownLevel = ownChar()->level;
+  for (int i = 0; i < bag.size(); i++) {
+    if (!bag[i] || bag[i]->template_->type != type || bag[i]->template_->level > ownLevel) continue;
+    Service::GetCurrent()->useItem(i);
+    return true;
+  }
+  return false;
+}
+
+// ---- Moves
+
+void Char::equipFromBag(int bagIndex) {
+  auto item = bag[bagIndex];
+  if (item->isWearable()) {
+    const int slot = item->template_->type;
+    exchange(bag, bagIndex, body, slot);
+    item->index = slot;
+    item->uiKind = Item::BODY;
+    if (auto worn = itemAt(body, trousers)) legPart = worn->template_->partId;
+    if (auto worn = itemAt(body, shirt)) bodyPart = worn->template_->partId;
+    if (auto worn = itemAt(body, weapon)) weaponPart = worn->template_->partId;
+  } else if (item->isKind29To33()) {
+    const int type = item->template_->type;
+    exchange(bag, bagIndex, mountSlots, type - firstMountItem);
+    item->index = type;
+    item->uiKind = Item::MOUNT;
+  }
+}
+
+void Char::itemMonToBag(Message& m) {
+  guard("mount item to bag", [&] {
+    readSpeedMaxHpMp(m);
+    auto& in = m.reader();
+    auto own = ownChar();
+    own->hpRegen = in.readShort();
+    own->mpRegen = in.readShort();
+    const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte();
+    auto item = mountSlots[slot];
+    place(bag, bagIndex, Item::BAG, item);
+    mountSlots[slot] = nullptr;
+    if (slot == mountSlot) isMountResting = isRidingB = isRidingA = isRidingFramed = false;
+  });
+  GameScr::setIsItemInfoOpen(false);
+  GameScr::updateCharPanelCommands();
+}
+
+void Char::itemBodyToBag(Message& m) {
+  guard("worn item to bag", [&] {
+    readSpeedMaxHpMp(m);
+    auto& in = m.reader();
+    auto own = ownChar();
+    own->hpRegen = in.readShort();
+    own->mpRegen = in.readShort();
+    const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte(), head = in.readShort();
+    auto item = body[slot];
+    place(bag, bagIndex, Item::BAG, item);
+    body[slot] = nullptr;
+    own->headPart = head;
+    if (slot == weapon) setDefaultWeaponPart();
+    if (slot == shirt) setDefaultBodyPart();
+    if (slot == trousers) setDefaultLegPart();
+  });
+  clearSoftKeys();
+  GameScr::updateCharPanelCommands();
+}
+
+void Char::itemBagToBox(Message& m) {
+  guard("item to box", [&] {
+    const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
+    moveOrMerge(bag, from, box, to, Item::BOX);
+  });
+  clearSoftKeys();
+  GameScr::updateKeyShopPanels();
+}
+
+void Char::itemBoxToBag(Message& m) {
+  guard("item from box", [&] {
+    const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
+    moveOrMerge(box, from, bag, to, Item::BAG);
+  });
+  clearSoftKeys();
+  GameScr::updateKeyShopPanels();
+}
+
+void Char::bagSort(Message& m) {
+  guard("sorting the bag", [&] { sort(bag, m.reader()); });
+}
+
+void Char::boxSort(Message& m) {
+  guard("sorting the box", [&] { sort(box, m.reader()); });
+}
+
+void Char::stoneRefineResult(Message& m, bool paidInYen) {
+  guard("refined stone", [&] {
+    GameScr::setStoneRefineSlots(Items(refineSlots));
+    auto& in = m.reader();
+    const bool isSuccess = in.readByte() == 1;
+    auto item = make<Item>();
+    item->uiKind = Item::BAG;
+    item->index = in.readUnsignedByte();
+    item->template_ = ItemTemplates::getTemplate(in.readShort());
+    item->isLock = in.readBoolean();
+    item->hasExpiry = in.readBoolean();
+    item->quantity = 1;
+    if (paidInYen) yen = in.readInt();
+    if (!paidInYen || in.available() > 0) coins = in.readInt();
+    if (!item->template_) return;
+    if (Handle::TakeRefineResult && Handle::TakeRefineResult(item, isSuccess)) return;
+
+    Items staged(refineSlots);
+    staged[0] = item;
+    GameScr::setStoneRefineSlots(staged);
+    GameScr::startItemEffect(refineAnimation);
+    clearSoftKeys();
+    GameScr::updateItemCommands();
+    GameCanvas::endDialog();
+    showRefineResult(*item, isSuccess);
+  });
+}
+
+void Char::clearTask() {
+  playCharEffectB(taskAnimation);
+  task = nullptr;
+  for (auto& item : bag)
+    if (item && item->template_->type >= 23 && item->template_->type <= 25) item = nullptr;
+  Npc::resetTaskMarkers();
+}
+
+void Char::updateItemOptionMarks() {
+  // Two pieces and the one that binds them: without it a piece less counts.
+  static constexpr std::array<std::array<int, 3>, 3> sets{{{0, 6, 5}, {2, 8, 7}, {3, 4, 9}}};
+  for (auto& [first, second, bond] : sets) {
+    const int count = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, bond);
+    for (int slot : {first, second, bond}) markOptions(itemAt(body, slot), count);
+  }
+  auto sword = itemAt(body, weapon);
+  if (!sword || !sword->options) return;
+  for (auto& o : *sword->options)
+    if (o && o->template_->kind == setOption) o->active = sword->tier == getClassGroup();
+}

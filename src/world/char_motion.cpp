@@ -1,0 +1,480 @@
+// How characters move: standing, running, jumping, falling, swimming and dying, each a step of its own, against the
+// tiles of the map. Other players walk from point to point as the server sends them.
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/auto_attack.h"
+#include "game/panels.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Service.h"
+#include "platform/mSystem.h"
+#include "world/MovePoint.h"
+#include "world/ServerEffect.h"
+#include "world/char_steps.h"
+
+namespace {
+using namespace TileMap;
+
+constexpr int longestQueue = 5;
+constexpr int near = 3;
+constexpr int fastestFall = 20;
+constexpr int graveAnimation = 60, mountDust = 120;
+
+int tick() { return GameCanvas::gameTick; }
+bool isOnGround(int x, int y) { return hasTileBits(x, y, TILE_GROUND); }
+
+void startDust(int side, int x, int y) {
+  if (ClientManager::isOnScreen()) GameCanvas::startDust(side, x, y);
+}
+
+void dustOnBothSides(const Char& c) {
+  startDust(-1, c.x + 8, c.y);
+  startDust(1, c.x - 8, c.y);
+}
+
+void towardZero(int& v) { v += v > 0 ? -1 : v < 0 ? 1 : 0; }
+
+void halt(Char& c) { c.vx = c.vy = c.stateTick = c.stateArgA = 0; }
+
+// Another player ends its move and waits for the next point.
+void stop(Char& c) {
+  c.state = Char::STATE_IDLE;
+  halt(c);
+}
+
+void startFall(Char& c) {
+  c.state = Char::STATE_FALL;
+  c.stateArgA = 0;
+  c.vy = 1;
+  c.stateTick = 0;
+}
+
+void face(Char& c, int x) {
+  if (x != c.x) c.dir = x < c.x ? -1 : 1;
+}
+
+// ---- Walls and ceilings
+
+bool isWallAhead(const Char& c, int y) {
+  return c.dir > 0 ? hasTileBits(c.x + c.sideExtent, y, TILE_WALL_LEFT)
+                   : hasTileBits(c.x - c.sideExtent - 1, y, TILE_WALL_RIGHT);
+}
+
+void stopAtWall(Char& c) {
+  c.vx = 0;
+  c.x = c.dir > 0 ? snapToTileX(c.x + c.sideExtent) - c.sideExtent
+                  : snapToTileX(c.x - c.sideExtent - 1) + tileSize + c.sideExtent;
+}
+
+// In the air a wall stops only who meets its near half.
+void stopAtWallInAir(Char& c) {
+  const int ahead = c.x + c.dir * c.sideExtent, wall = snapToTileX(ahead);
+  if (c.dir > 0 && hasTileBits(ahead, c.y - 1, TILE_WALL_LEFT) && wall + 12 >= c.x) {
+    c.x = wall - c.sideExtent;
+    c.vx = 0;
+  } else if (c.dir < 0 && hasTileBits(ahead, c.y - 1, TILE_WALL_RIGHT) && c.x >= wall + 12) {
+    c.x = snapToTileX(ahead + tileSize) + c.sideExtent;
+    c.vx = 0;
+  }
+}
+
+bool isUnderCeiling(const Char& c) { return c.y > c.height && hasTileBits(c.x, c.y - c.height, TILE_CEILING); }
+
+// Another player never passes the point it moves to.
+void dontPassMove(Char& c) {
+  if (c.isOwn || !c.currentMove) return;
+  const int d = c.currentMove->x - c.x;
+  const bool isAway = (d > 0 && c.vx < 0) || (d < 0 && c.vx > 0);
+  if (isAway || std::abs(c.vx) > std::abs(d)) c.vx = d;
+}
+
+// A plank under the feet sinks in, those beside it come up again.
+void pressTiles(const Char& c) {
+  if (GameCanvas::isReduced()) return;
+  const int below = c.y + 1, above = c.y - 2;
+  if (hasTileBits(c.x, below, TILE_BRIDGE)) {
+    setTileBitsAt(c.x, below, TILE_SAG);
+    setTileBitsAt(c.x, above, TILE_SAG);
+  }
+  for (int x : {c.x - tileSize, c.x + tileSize}) {
+    if (!hasTileBits(x, below, TILE_SAG)) continue;
+    clearTileBitsAt(x, below, TILE_SAG);
+    clearTileBitsAt(x, above, TILE_SAG);
+  }
+}
+
+// ---- The states
+
+void stand(Char& c) {
+  c.vx = c.vy = 0;
+  c.stateTick = c.stateTick >= 30 ? 0 : c.stateTick + 1;
+  c.frame = c.stateTick % 15 > 4 ? 1 : 0;
+  c.anchorX = c.x;
+  c.anchorY = c.y;
+  pressTiles(c);
+  mountAtRest(c);
+}
+
+void raiseDust(const Char& c) {
+  if (!c.isRidingB && !c.isRidingFramed) startDust(c.dir, c.x - c.dir * 8, c.y);
+  else if (tick() % 5 == 0) ServerEffect::addAtFacing(mountDust, c.x - c.dir * 32, c.y, 0, c.dir);
+}
+
+void run(Char& c) {
+  auto move = c.isOwn ? Ref<MovePoint>() : c.currentMove;
+  const int distance = move ? std::abs(c.x - move->x) : 0;
+  c.stateTick = c.stateTick >= 9 ? 0 : c.stateTick + 1;
+  c.frame = c.stateTick / 2 + 2;
+  c.x += hasTileBits(c.x, c.y - 1, TILE_WATER) ? c.vx >> 1 : c.vx;
+  if (isWallAhead(c, c.y - c.midOffset)) {
+    if (!c.isOwn) {
+      stop(c);
+    } else if (GameScr::getAutoAttackState() == 1) {
+      c.state = Char::STATE_JUMP;
+      c.vy -= 10;
+      return;
+    } else {
+      stopAtWall(c);
+    }
+  }
+  mountRunning(c);
+  if (c.isOwn && c.vx == 0) c.setStand();
+  if (c.isOwn) towardZero(c.vx);
+  if (!isOnGround(c.x, c.y)) {
+    c.stateArgA = 0;
+    if (c.isOwn) {
+      c.frame = 7;
+      c.state = Char::STATE_FALL;
+      c.vx = 3 * c.dir;
+    } else {
+      stop(c);
+    }
+  }
+  if (move && std::abs(c.x - move->x) > distance) stop(c);
+  raiseDust(c);
+  pressTiles(c);
+  showMountClassEffect(c);
+}
+
+void jump(Char& c) {
+  if (GameScr::getAutoAttackState() == 1) c.vx = 5 * c.dir;
+  mountJumping(c);
+  c.x += c.vx;
+  c.y += c.vy;
+  if (c.y < 0) c.y = c.vy = 0;
+  else c.vy++;
+  dontPassMove(c);
+  c.frame = c.stateTick == 0 ? 7 : 23;
+  if (c.canAirJump && c.vy >= -3 && c.vy <= 0) c.frame = 11 + c.vy;  // turns over at the top
+  stopAtWallInAir(c);
+  if (c.vy == 0) {
+    if (!c.isOwn) {
+      stop(c);
+    } else {
+      c.jumpTopY = c.y;
+      startFall(c);
+      c.stateArgA = c.canAirJump;
+    }
+  }
+  if (c.isOwn && enterExit(true)) return;
+  if (c.stateArgB < 0) c.stateArgB++;
+  if (isUnderCeiling(c)) c.isOwn ? startFall(c) : stop(c);
+  if (!c.isOwn && c.currentMove && c.y < c.currentMove->y) stop(c);
+}
+
+void land(Char& c) {
+  halt(c);
+  if (c.isOwn) {
+    c.jumpTopY = 0;
+    c.setStand();
+  } else {
+    c.state = Char::STATE_IDLE;
+    c.frame = 0;
+  }
+  dustOnBothSides(c);
+}
+
+bool enterWater(Char& c, int depth, int state) {
+  if (!hasTileBits(c.x, c.y, TILE_WATER) || c.y % tileSize <= depth) return false;
+  c.state = state;
+  c.vx = 2 * c.dir;
+  c.vy /= 4;
+  c.y = snapToTileY(c.y) + 12;
+  return true;
+}
+
+void fall(Char& c) {
+  if (c.y + 4 >= getPixelHeight()) {
+    c.setStand();
+    c.vx = c.vy = 0;
+    return;
+  }
+  if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
+  dontPassMove(c);
+  c.x += c.vx;
+  c.y += c.vy;
+  if (c.vy < fastestFall) c.vy++;
+  stopAtWallInAir(c);
+  const int floor = snapToTileY(c.y + 3);
+  if (c.vy > 4 && (c.jumpTopY == 0 || floor >= c.jumpTopY) && isOnGround(c.x, c.y + 3)) {
+    c.y = floor;
+    return land(c);
+  }
+  static constexpr std::array turning{10, 9, 8, 11};
+  c.frame = 12;
+  if (c.stateArgA == 1 && c.vy >= 0 && c.vy <= 3) c.frame = turning[std::size_t(c.vy)];
+  else if (c.vy > 6 && enterWater(c, 8, Char::STATE_WATER_RUN)) return;
+  if (c.isOwn) return;
+  if (isOnGround(c.x, c.y + 1)) c.frame = 0;
+  if (c.currentMove && c.y > c.currentMove->y) stop(c);
+}
+
+// The body flies up, then slides to the place the server has named.
+void die(Char& c) {
+  c.stateTick++;
+  c.frame = 21;
+  c.x += (c.stateArgA - c.x) / 4;
+  c.y += c.stateTick <= 7 ? c.stateTick - 10 : (c.stateArgB - c.y) / 4;
+  if (std::abs(c.stateArgA - c.x) > 3 || std::abs(c.stateArgB - c.y) > 9) return;
+  c.x = c.stateArgA;
+  c.y = c.stateArgB;
+  c.state = Char::STATE_DEAD;
+  c.playCharEffectA(graveAnimation);
+  if (c.isOwn) GameScr::closeAllPanels();
+}
+
+void runOnWater(Char& c) {
+  if (!hasTileBits(c.x, c.y, TILE_WATER)) c.state = Char::STATE_FALL;
+  c.stateTick = c.stateTick >= 4 ? 0 : c.stateTick + 1;
+  c.frame = c.stateTick + 2;
+  if (isWallAhead(c, c.y - 1)) stopAtWall(c);
+  c.x += c.vx;
+  if (c.vx == 0 && c.state == Char::STATE_WATER_RUN) {
+    c.state = Char::STATE_SINK;
+    if (c.isOwn && mSystem::currentTimeMillis() - c.createdAt >= Char::sendGraceMs) c.moveSendPending = true;
+  }
+  towardZero(c.vx);
+  if (ClientManager::isOnScreen()) GameCanvas::startSplash(c.x, c.y);
+  startDust(c.dir, c.x - c.dir * 8, c.y);
+}
+
+// The server is told the place first: it asks for no moves of the dead.
+void drown(Char& c) {
+  auto service = c.isOwn ? Service::GetCurrent() : Ref<Service>();
+  if (service) service->sendMove(c.x, c.y);
+  c.hp = 0;
+  c.stateArgA = c.x;
+  c.stateArgB = c.y;
+  c.stateTick = 0;
+  c.state = Char::STATE_DYING;
+}
+
+void sink(Char& c) {
+  c.y += c.vy;
+  if (c.vy < fastestFall && tick() % 2 == 0) c.vy++;
+  c.frame = 7;
+  const bool isInMap = c.y < getPixelHeight();
+  if (isInMap && isOnGround(c.x, c.y)) {
+    c.setStand();
+    halt(c);
+    c.y = snapToTileY(c.y);
+  } else if (!isInMap || hasTileBits(c.x, c.y, TILE_DEADLY)) {
+    drown(c);
+  }
+}
+
+// True when it has come down somewhere.
+bool glideDown(Char& c) {
+  if (c.vy >= fastestFall) c.vy = 3;
+  else if (c.stateTick % 5 == 0) c.vy++;
+  c.vy = std::min(c.vy, 3);
+  const int floor = snapToTileY(c.y + 3);
+  if (isOnGround(c.x, c.y + 3) && floor >= c.y) {
+    c.vx = c.vy = 0;
+    c.y = floor;
+  }
+  if (enterWater(c, 8, Char::STATE_SINK)) return true;
+  if (!hasTileBits(c.x, c.y, TILE_DEADLY)) return false;
+  c.state = Char::STATE_SINK;
+  return true;
+}
+
+void glide(Char& c) {
+  c.stateTick++;
+  const int ahead = c.x + c.dir * c.sideExtent;
+  if (hasTileBits(ahead, c.y - c.midOffset, c.dir > 0 ? TILE_WALL_LEFT : TILE_WALL_RIGHT)) c.vx = 0;
+  if (isUnderCeiling(c)) {
+    if (isOnGround(c.x, c.y)) c.y = snapToTileY(c.y);
+    else startFall(c);
+  }
+  c.x += c.vx;
+  c.y += c.vy;
+  if (c.y < 0) c.y = c.vy = 0;
+  if (c.vy < 0) c.vy = c.vy == -1 ? 1 : c.vy + 1;
+  else if (c.vy > 0 && glideDown(c)) return;
+  if (c.vy == 0 && !isOnGround(c.x, c.y)) {
+    startFall(c);
+    c.vy = 0;
+    c.vx = c.dir * (c.getSpeed() / 2);
+  }
+  towardZero(c.vx);
+}
+
+// ---- Another player's way
+
+void approach(Char& c, const MovePoint& p) {
+  if (c.y == p.y) {
+    c.frame = tick() % 5 + 2;
+  } else if (c.y < p.y) {
+    c.frame = 12;
+    c.vy = std::max(c.vy, 0);
+    c.y += c.vy;
+    if (isOnGround(c.x, c.y)) dustOnBothSides(c);
+    if (c.vy++ >= 16) c.y = (c.y + p.y) / 2;
+  } else {
+    c.frame = 7;
+    c.y = (c.y + p.y) / 2;
+  }
+  c.x = (c.x + p.x) / 2;
+}
+
+void arrive(Char& c) {
+  c.x = c.currentMove->x;
+  c.y = c.currentMove->y;
+  c.currentMove = nullptr;
+  if (isOnGround(c.x, c.y)) {
+    c.setStand();
+    dustOnBothSides(c);
+  } else {
+    c.state = Char::STATE_FALL;
+    c.vy = 0;
+  }
+}
+
+void takeNext(Char& c) {
+  auto p = c.moveQueue.firstElement();
+  c.moveQueue.removeElementAt(0);
+  const int distance = std::abs(c.x - p->x);
+  switch (p->status) {
+    case Char::STATE_RUN:
+      face(c, p->x);
+      c.vy = 0;
+      c.vx = 5 * c.dir;
+      break;
+    case Char::STATE_JUMP: dustOnBothSides(c); [[fallthrough]];
+    case Char::STATE_FALL:
+      face(c, p->x);
+      c.vy = p->status == Char::STATE_JUMP ? -10 : 0;
+      c.vx = c.dir * (distance / 9);
+      break;
+    default:
+      c.x = p->x;
+      c.y = p->y;
+      c.currentMove = nullptr;
+      return;
+  }
+  c.state = p->status;
+  c.currentMove = p;
+}
+
+void breathe(Char& c) {
+  if (c.frame >= 8 && c.frame <= 11) {
+    c.frame = c.frame == 11 ? 8 : c.frame + 1;
+    if (++c.stateTick <= 5) return;
+    c.frame = 0;
+  }
+  if (c.frame > 1) return;
+  c.stateTick++;
+  c.frame = c.stateTick < 7 ? 1 : 0;
+  if (c.stateTick > 10) c.stateTick = 0;
+}
+}  // namespace
+
+bool followQueue(Char& c) {
+  const auto p = c.currentMove;
+  const bool isFar = p && (std::abs(c.x - p->x) > near || std::abs(c.y - p->y) > near);
+  if (isFar) {
+    approach(c, *p);
+  } else {
+    if (p) arrive(c);
+    if (c.moveQueue.size() > longestQueue) {
+      auto last = c.moveQueue.lastElement();
+      c.x = last->x;
+      c.y = last->y;
+      c.moveQueue.removeAllElements();
+      c.currentMove = nullptr;
+      c.state = Char::STATE_IDLE;
+      return false;
+    }
+    if (!c.moveQueue.isEmpty()) takeNext(c);
+  }
+  if (c.state == Char::STATE_IDLE) breathe(c);
+  c.anchorX = c.x;
+  c.anchorY = c.y;
+  mountAtRest(c);
+  return true;
+}
+
+void updateMotion(Char& c) {
+  if (c.hitFlash > 0) {
+    c.frame = 21;
+    c.hitFlash--;
+    return;
+  }
+  beforeMotion(c);
+  switch (c.state) {
+    case Char::STATE_STAND: return stand(c);
+    case Char::STATE_RUN: return run(c);
+    case Char::STATE_JUMP: return jump(c);
+    case Char::STATE_FALL: return fall(c);
+    case Char::STATE_DYING: return die(c);
+    case Char::STATE_IDLE:
+      if (c.frame == 21) c.frame = 0;
+      return;
+    case Char::STATE_WATER_RUN: return runOnWater(c);
+    case Char::STATE_SINK: return sink(c);
+    case Char::STATE_GLIDE: return glide(c);
+    default: return;
+  }
+}
+
+void checkFloor(Char& c) {
+  if (c.isOwn) return;
+  const bool hangs = c.frame == 12 && c.prevX == c.getX() && c.prevY == c.getY();
+  if (!hangs && !(c.frame == 0 && !isOnGround(c.x, c.y))) {
+    c.ticksInAir = 0;
+    return;
+  }
+  if (++c.ticksInAir < 2) return;
+  int depth = 0;
+  while (depth < 150 && !isOnGround(c.x, c.y + depth)) depth += tileSize;
+  if (depth >= 150) return;
+  const int floor = snapToTileY(c.y + depth);
+  c.moveQueue.removeAllElements();
+  c.currentMove = nullptr;
+  if (floor > c.y) {
+    c.y += (floor - c.y + tileSize) / 2;
+    if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
+  } else {
+    halt(c);
+    c.state = Char::STATE_STAND;
+    c.ticksInAir = c.stateArgB = c.serverX = c.serverY = 0;
+    c.y = floor + tileSize;
+  }
+  c.anchorY = c.y;
+}
+
+void Char::startDying(int toX, int toY) {
+  if (isOwn) {
+    setMapLoading(true);
+    for (auto& c : GameScr::getCharsInMap()) c->huntCharId = -9999;
+  }
+  hp = 0;
+  stateArgA = toX;
+  stateArgB = toY;
+  state = STATE_DYING;
+  stateTick = 0;
+  duelCharId = huntCharId = -9999;
+}

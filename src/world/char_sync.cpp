@@ -1,0 +1,105 @@
+// Where the own character is, as the server learns it, and the ways in which it walks by itself.
+#include <cstdlib>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/GameCanvas.h"
+#include "game/loot_walk.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Service.h"
+#include "platform/mSystem.h"
+#include "ui/InfoDlg.h"
+#include "world/MovePoint.h"
+#include "world/char_steps.h"
+
+namespace {
+constexpr int syncMs = 250, restMs = 500;
+constexpr int pixelsPerSpeed = 12;
+constexpr int reached = 10;
+constexpr int stride = 50;
+
+void sendMove(int x, int y) {
+  if (auto service = Service::GetCurrent()) service->sendMove(x, y);
+}
+}  // namespace
+
+void Char::syncPosition() {
+  if (!isOwn || hp <= 0) return;
+  const auto now = mSystem::currentTimeMillis();
+  const int dx = std::abs(lastSentX - x), dy = std::abs(lastSentY - y);
+  const bool hasMoved = dx > 0 || dy > 0;
+  const bool isFar = dx >= pixelsPerSpeed * std::max(1, speed);
+  if (Handle::RunSpeedOverrideOn || (hasMoved && (isFar || now - lastSyncTime >= syncMs))) moveSendPending = true;
+  if (!moveSendPending) return;
+  moveSendPending = false;
+  sendMove(x, y);
+  lastSyncTime = now;
+  lastSentX = x;
+  lastSentY = y;
+}
+
+void syncAtRest(Char& c) {
+  const auto now = mSystem::currentTimeMillis();
+  if (c.state != Char::STATE_STAND && c.state != Char::STATE_IDLE) {
+    c.lastStopTime = now;
+    c.stopSyncPending = true;
+  } else if (c.stopSyncPending && now - c.lastStopTime > restMs) {
+    c.moveSendPending = true;
+    c.stopSyncPending = false;
+    c.lastStopTime = now;
+  }
+}
+
+bool enterExit(bool hidesNotice) {
+  auto own = Char::ownChar();
+  if (Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
+  if (hidesNotice) InfoDlg::hide();
+  own->moveSendPending = true;
+  if (auto service = Service::GetCurrent()) service->requestChangeMap();
+  Char::setMapLoading(true);
+  Char::setMapChangeRequested(true);
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+  return true;
+}
+
+void walkToTarget(Char& c) {
+  if (c.isMoveLocked) c.currentMove = nullptr;
+  if (!c.currentMove || (c.state != Char::STATE_STAND && c.state != Char::STATE_RUN)) return;
+  c.state = Char::STATE_RUN;
+  const int distance = c.currentMove->x - c.x;
+  c.dir = distance >= 0 ? 1 : -1;
+  if (std::abs(distance) <= reached) {
+    c.currentMove = nullptr;
+    return;
+  }
+  c.vx = c.getSpeed() * c.dir;
+  c.vy = 0;
+}
+
+bool Char::stepTo(int toX, int toY) {
+  if (GameScr::isHutPickActive() && !GameScr::isHutPickStep()) return false;
+  auto own = ownChar();
+  if (toX == -1) toX = own->x;
+  if (toY == -1) toY = own->y;
+  if (toX == own->x && toY == own->y) return false;
+  const bool isInWater = TileMap::hasTileBits(toX, toY - 12, TileMap::TILE_WATER);
+  const int row = isInWater ? TileMap::snapToTileY(toY) - TileMap::tileSize : toY;
+  const int step = own->x < toX ? stride : -stride;
+  int px = own->x;
+  do {
+    sendMove(px, TileMap::findFreeStandY(px, row));
+    px += step;
+  } while (step > 0 ? px < toX : px > toX);
+  sendMove(toX, toY);
+  own->x = own->lastSentX = toX;
+  own->y = own->lastSentY = toY;
+  return true;
+}
+
+bool Char::stepToStandPoint(int toX, int toY) {
+  auto own = ownChar();
+  int standX = 0, standY = 0;
+  return TileMap::findStandPoint(toX == -1 ? own->x : toX, toY == -1 ? own->y : toY, standX, standY) &&
+         stepTo(standX, standY);
+}

@@ -1,0 +1,127 @@
+// A character's tick.
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "map/TileMap.h"
+#include "platform/mSystem.h"
+#include "world/Arrow.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/Mob.h"
+#include "world/char_look.h"
+#include "world/char_steps.h"
+
+namespace {
+constexpr int petSlot = 10;
+constexpr int edge = 10;
+constexpr int rootedMs = 2000;
+
+// Only what the server has sent can say that there is no pet.
+void dropPet(Char& c) {
+  if (c.pet && c.body.size() > petSlot && !c.body[petSlot]) c.pet = nullptr;
+}
+
+void countFightMark(Char& c) {
+  if (GameCanvas::gameTick % 2 != 0 || c.fightMark <= 0) return;
+  const bool isRangeOver = c.fightMark == 61 || c.fightMark == 31;
+  c.fightMark = isRangeOver ? 0 : c.fightMark - 1;
+}
+
+void applyEffect(Char& c, const Effect& e) {
+  switch (e.template_->type) {
+    case 0:
+    case 12:
+      if (!GameCanvas::blinkShort) return;
+      c.hp += e.param;
+      c.mp += e.param;
+      return;
+    case 4:
+    case 17:
+      if (GameCanvas::blinkShort) c.hp += e.param;
+      return;
+    case 7: c.hasStunEffect = true; return;
+    case 13:
+      if (GameCanvas::blinkShort) c.hp = std::max(1, c.hp - int(std::int64_t(c.maxHp) * 3 / 100));
+      return;
+    default: return;
+  }
+}
+
+void regenerate(Char& c) {
+  for (auto& e : c.effects)
+    if (e) applyEffect(c, *e);
+  c.stunTick = c.hasStunEffect ? c.stunTick + 1 : 0;
+  if (GameCanvas::blinkLong) {
+    c.hp += std::max(0, c.hpRegen);
+    c.mp += std::max(0, c.mpRegen);
+  }
+  c.hp = std::min(c.hp, c.maxHp);
+  c.mp = std::min(c.mp, c.maxMp);
+}
+
+void leadCamera(const Char& c) {
+  GameScr::setCameraTargetX(c.x + c.dir * GameScr::viewWidth / 6 - GameScr::viewWidth / 2);
+  GameScr::setCameraTargetY(c.y - GameScr::viewHeight * 2 / 3);
+}
+
+void stayInMap(Char& c) {
+  const int width = TileMap::getPixelWidth();
+  if (width <= 2 * edge) return;
+  const int inside = std::clamp(c.x, edge, width - edge);
+  if (inside != c.x) c.vx = 0;
+  c.x = inside;
+}
+
+// False once it has left through an exit.
+bool updateOwn(Char& c) {
+  if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
+  stayInMap(c);
+  if (enterExit(false)) return false;
+  if (c.isRooted && mSystem::currentTimeMillis() - c.rootedSince >= rootedMs) c.isRooted = false;
+  walkToTarget(c);
+  c.updateAutoFocus();
+  syncAtRest(c);
+  return true;
+}
+
+// Another player without a way to go stands where the server last put it.
+void obeyServer(Char& c) {
+  if (!c.moveQueue.isEmpty() || c.currentMove || c.serverX == 0 || c.serverY == 0) return;
+  c.x = c.serverX;
+  c.y = c.serverY;
+  if (c.hp > 0) c.state = Char::STATE_IDLE;
+}
+}  // namespace
+
+void Char::update() {
+  stepCostumes(*this);
+  prevX = getX();
+  prevY = getY();
+  dropPet(*this);
+  syncPosition();
+  guard("companions", [&] { followOwner(*this); });
+  hasStunEffect = false;
+  countFightMark(*this);
+  updateSkillAnimation();
+  if (auto flying = arrow) flying->update();
+  stepMount(*this);
+  if (isOwn) lookAfterOneself(*this);
+  if (hp > 0) regenerate(*this);
+  if (cameraFollow) leadCamera(*this);
+  if (isOwn && !updateOwn(*this)) return;
+  const bool isWaiting = state == STATE_STAND || state == STATE_IDLE;
+  if (!isOwn && isWaiting && !followQueue(*this)) return;
+  updateMotion(*this);
+  if (pendingDeathX != 0 || pendingDeathY != 0) {
+    startDying(pendingDeathX, pendingDeathY);
+    pendingDeathX = pendingDeathY = 0;
+  }
+  if (!isOwn) obeyServer(*this);
+  blinkTick = blinkTick >= 5 ? 0 : blinkTick + 1;
+  checkFloor(*this);
+  updateEffects(0, state);
+  if (costumes[COSTUME_MOUNT].id > 0) isRidingA = isRidingB = isRidingFramed = false;
+  updateMountFrame(*this);
+  updateMountEffectPart(*this);
+}

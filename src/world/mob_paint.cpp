@@ -1,0 +1,265 @@
+// How a monster is drawn: one picture a frame, or for bosses parts cut from a sheet, with its HP bar, title and marks.
+#include <array>
+#include <map>
+#include <set>
+#include <tuple>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "platform/ClientRender.h"
+#include "platform/Image.h"
+#include "platform/SmallImage.h"
+#include "platform/Sprite.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+
+namespace {
+constexpr int bossSize = 40;
+constexpr int sheetTemplates = 235;  // those above have parts in two layers
+constexpr int focusIcon = 988, headIcon = 494, frozenIcon = 290;
+constexpr int errorEveryMs = 3000;
+
+int tick() { return GameCanvas::gameTick; }
+
+void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::drawSmallImage(g, id, x, y, 0, anchor); }
+
+// Each way in which a template was drawn, or not, is logged once for each TAB.
+bool isNews(int templateId, std::string_view what) {
+  static std::set<std::tuple<int, int, std::string_view>> logged;  // the texts are literals
+  return logged.emplace(ClientManager::getCurrentTab(), templateId, what).second;
+}
+
+std::string place(const Mob& m) {
+  return text(" STATUS=", m.status, " FRAME=", m.frame, " POS=", m.getX(), ",", m.getY(),
+              " CAMERA=", GameScr::getCameraX(), ",", GameScr::getCameraY());
+}
+
+bool skip(const Mob& m, std::string_view reason) {
+  if (!isNews(m.templateId, reason)) return false;
+  auto t = m.getTemplate();
+  log(text("[Pelq][MOB PAINT SKIP] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId,
+           " REASON=", reason, place(m), " VIEW=", GameCanvas::width, "x", GameCanvas::height,
+           " IMAGES=", t ? t->images.size() : 0));
+  return false;
+}
+
+Ref<Image> frameImage(const Mob& m, const MobTemplate& t) {
+  return m.frame >= 0 && m.frame < t.images.size() ? t.images[m.frame] : Ref<Image>();
+}
+
+void logEnter(const Mob& m, const Ref<Image>& image) {
+  if (!isNews(m.templateId, "PAINT")) return;
+  const std::string sizes =
+      image ? text(image->getWidth(), "x", image->getHeight(), " TEXTURE=", image->widthPx, "x", image->heightPx)
+            : "NULL TEXTURE=NULL";
+  log(text("[Pelq][MOB PAINT ENTER] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId, place(m),
+           " LOGICAL=", sizes));
+}
+
+// ---- Bodies
+
+// Templates 98 and 99 sink into the ground when they die.
+void paintSinking(mGraphics& g, const Mob& m, const Ref<Image>& image, int transform, int x, int y) {
+  const auto since = mSystem::currentTimeMillis() - m.dieTime;
+  const int height = image->getHeight();
+  const int shown = since < 400 ? height : since < 800 ? height * 3 / 5 : since < 1200 ? height / 3 : 0;
+  g.drawRegion(image, 0, 0, image->getWidth(), shown, transform, x, y, StaticObj::BOTTOM_CENTER);
+  if (const int phase = tick() % 8 / 2; phase < 3) drawIcon(g, 457 + phase, x, y, StaticObj::BOTTOM_CENTER);
+}
+
+const Frame* atlasFrame(const Mob& m, const MobTemplate& t) {
+  const bool exists = m.frame >= 0 && m.frame < t.frames.size() && !t.images.empty() && t.images[0];
+  return exists ? &t.frames[m.frame] : nullptr;
+}
+
+void paintSheet(mGraphics& g, const Mob& m, const MobTemplate& t, int x, int y) {
+  const auto* frame = atlasFrame(m, t);
+  if (!frame) return;
+  const bool isMirrored = m.dir < 1;
+  for (auto& p : frame->pieces) {
+    const auto& r = t.getImageInfo(p.rectId);
+    g.drawRegion(t.images[0], r.x, r.y, r.w, r.h, isMirrored ? Sprite::TRANS_MIRROR : Sprite::TRANS_NONE,
+                 isMirrored ? x - p.dx : x + p.dx, y + p.dy - 1,
+                 mGraphics::TOP | (isMirrored ? mGraphics::RIGHT : mGraphics::LEFT));
+  }
+}
+
+enum Layer { BACK, FRONT };
+enum Facing { AS_IT_FACES, MIRRORED };
+
+void paintLayer(mGraphics& g, const Mob& m, const MobTemplate& t, Layer layer, Facing facing, int x, int y) {
+  const auto* frame = atlasFrame(m, t);
+  if (!frame) return;
+  const int width = t.images[0]->getWidth(), height = t.images[0]->getHeight();
+  for (auto& p : frame->pieces) {
+    if ((p.layer == 0) != (layer == FRONT)) continue;
+    const auto& r = t.getImageInfo(p.rectId);
+    const int sx = r.x > width ? 0 : r.x, sy = r.y > height ? 0 : r.y;
+    const int sw = std::min(r.w, width - sx), sh = std::min(r.h, height - sy);
+    const bool isFlipped = p.flip == 1;
+    bool isMirrored = true;
+    int px = x - p.dx - sw;
+    if (facing == AS_IT_FACES && m.dir == 1) {
+      isMirrored = !isFlipped;
+      if (isFlipped) px = x + p.dx + sw;
+    } else if (facing == AS_IT_FACES) {
+      isMirrored = isFlipped;
+      px = x + p.dx;
+    }
+    g.drawRegion(t.images[0], sx, sy, sw, sh, isMirrored ? Sprite::TRANS_MIRROR : Sprite::TRANS_NONE, px, y + p.dy, 0);
+  }
+}
+
+void stepAtlas(Mob& m, const MobTemplate& t) {
+  if (!ClientRender::FirstPaintOfTick || tick() % 2 != 0 || m.status == Mob::ATTACKING || t.moveSequence.empty())
+    return;
+  m.atlasSeqTick = (m.atlasSeqTick + 1) % t.moveSequence.size();
+  m.frame = t.moveSequence[m.atlasSeqTick];
+}
+
+void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
+  const int transform = m.templateId == 219 || m.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR;
+  const bool sinks = (m.templateId == 98 || m.templateId == 99) && m.status == Mob::DYING;
+  if (m.isBoss && !sinks) {
+    if (m.templateId <= sheetTemplates) return paintSheet(g, m, t, x, y);
+    stepAtlas(m, t);
+    paintLayer(g, m, t, BACK, AS_IT_FACES, x, m.getY());
+    return paintLayer(g, m, t, FRONT, AS_IT_FACES, x, m.getY());
+  }
+  auto image = frameImage(m, t);
+  if (!image) return;
+  if (sinks) return paintSinking(g, m, image, transform, x, y);
+  g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, x, y, StaticObj::BOTTOM_CENTER);
+}
+
+// A body that can't be drawn is missing; its bars and marks are still shown.
+void tryPaintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
+  static std::map<int, std::int64_t> lastErrors;
+  try {
+    paintBody(g, m, t, x, y);
+    m.paintEffectsFront(g, x, y, 0);
+  } catch (const std::exception& e) {
+    auto& last = lastErrors[m.templateId];
+    const auto now = mSystem::currentTimeMillis();
+    if (last != 0 && now - last < errorEveryMs) return;
+    last = now;
+    logError(text("[Pelq][MOB PAINT ERROR] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", m.templateId,
+                  " FRAME=", m.frame, " IMAGE_COUNT=", t.images.size(), " ERROR=", e.what()));
+  }
+}
+
+// ---- Bars and marks
+
+void paintTitle(mGraphics& g, const Mob& m, int x, int titleY, int plainY) {
+  const bool isElite = m.eliteKind >= 1 && m.eliteKind <= 3;
+  if (isElite)
+    (m.eliteKind == 3 ? mFont::style9 : mFont::style11)
+        ->drawStringShadow(g, mResources::mobRanks[m.eliteKind], x, titleY, mFont::CENTER, mFont::style12);
+  if (m.hasHeadIcon) drawIcon(g, headIcon, x, isElite ? titleY - 2 : plainY, StaticObj::BOTTOM_CENTER);
+}
+
+void paintHpBar(mGraphics& g, const Mob& m, int x, int y) {
+  const bool isElite = m.eliteKind >= 1 && m.eliteKind <= 3;
+  int width = m.isBoss || m.templateId < 168 ? m.width : m.width / 2;
+  if (m.isBoss || isElite) width += width / 2;
+  width += 2;
+  const int height = m.isBoss || isElite ? 6 : 4;
+  const int left = x - width / 2 - 1, top = y - m.height - 12;
+  g.setColor(0xFFFFFF);
+  g.fillRect(left, top, width, height);
+  g.setColor(m.hpBarColor());
+  g.fillRect(left, top, scaled(m.currentHp, m.maxHp, width), height);
+  g.setColor(0);
+  g.drawRect(left, top, width, height);
+}
+
+void paintBars(mGraphics& g, const Mob& m, int x, int y) {
+  const int h = m.height;
+  if (m.status <= Mob::DYING || m.maxHp < 1) return paintTitle(g, m, x, y - h - 20, y - h - 5);
+  const int base = m.templateId == 140 || m.templateId == 160 ? y - 20 : y;
+  paintHpBar(g, m, x, base);
+  auto own = Char::peekOwnChar();
+  if (own && own->mobFocus && &*own->mobFocus.get() == &m)
+    drawIcon(g, focusIcon, x, base - h - 16, StaticObj::BOTTOM_CENTER);
+  paintTitle(g, m, x, base - h - 26, base - h - 15);
+}
+
+void paintFlames(mGraphics& g, const Mob& m, int x, int y) {
+  const int phase = tick() % 16, w = m.width, h = m.height;
+  const std::array<std::array<int, 2>, 4> places{
+      {{x - w / 2, y + h / 4 - h}, {x + w / 2, y - h}, {x - w / 2, y}, {x + w / 2, y - h / 4}}};
+  const auto& [px, py] = places[std::size_t(phase / 4)];
+  drawIcon(g, 1013 + phase % 4, px, py, StaticObj::VCENTER_HCENTER);
+}
+
+void paintStates(mGraphics& g, const Mob& m, int x, int y) {
+  constexpr int centred = StaticObj::VCENTER_HCENTER;
+  if (m.isHeld) drawIcon(g, tick() % 2 == 1 ? 1084 : 1082, x, y - m.height / 2, centred);
+  if (m.isFrozen) drawIcon(g, frozenIcon, x, y, StaticObj::BOTTOM_CENTER);
+  if (m.isDazed) drawIcon(g, 998 + tick() % 6 / 2, x, y - m.height - 5, centred);
+  if (m.isBurning) paintFlames(g, m, x, y);
+}
+}  // namespace
+
+bool Mob::isPaintable() {
+  if (templateId < 0 || templateId >= arrMobTemplate.size()) return skip(*this, "TEMPLATE_RANGE");
+  auto t = arrMobTemplate[templateId];
+  if (!t) return skip(*this, "TEMPLATE_NULL");
+  const int first = firstImageIndex(t);
+  if (first < 0) {
+    requestImages(templateId);
+    return skip(*this, "IMAGE_MISSING");
+  }
+  const int left = GameScr::getCameraX(), top = GameScr::getCameraY(), px = getX(), py = getY();
+  const int width = GameCanvas::width > 0 ? GameCanvas::width : GameScr::viewWidth;
+  const int height = GameCanvas::height > 0 ? GameCanvas::height : GameScr::viewHeight;
+  if (px < left || px > left + width || py < top || py > top + height + 30) return skip(*this, "OUTSIDE_CAMERA");
+  if (!isBoss) {
+    if (auto image = frameImage(*this, *t); !image || !image->texture) frame = first;
+    const bool hidesInGround = templateId == 175 || templateId == 179 || templateId == 202;
+    if (hidesInGround && status == HIDDEN) return skip(*this, "SPECIAL_HIDDEN");
+    if (templateId == 176 && frame <= 1) return skip(*this, "SPECIAL_FRAME_HIDDEN");
+  }
+  return status != GONE || skip(*this, "STATUS_ZERO");
+}
+
+void Mob::paint(mGraphics& g) {
+  auto scope = ClientRender::Scope(this);
+  if (!isPaintable()) return;
+  auto t = getTemplate();
+  if (t->kind == 7) dir = 0;
+  if (templateId >= 205 && templateId <= 208 && ClientRender::FirstPaintOfTick)
+    bobIndex = (bobIndex + 1) % int(Char::bobOffsets.size());
+  const int x = getX(), y = getY() + bob();
+
+  auto image = frameImage(*this, *t);
+  if (!isImageUsable(image)) image = t->images[firstImageIndex(t)];
+  logEnter(*this, image);
+  if (isBoss) width = height = bossSize;
+  if (width == 0) width = image->getWidth();
+  if (height == 0) height = image->getHeight();
+
+  paintEffectsBack(g, x, y, getEffectBaseHeight());
+  tryPaintBody(g, *this, *t, x, y);
+  paintBars(g, *this, x, y);
+  paintStates(g, *this, x, y);
+}
+
+void Mob::paintAtlasBackAt(mGraphics& g, int x, int y) {
+  guard("monster portrait", [&] {
+    auto t = getTemplate();
+    stepAtlas(*this, *t);
+    paintLayer(g, *this, *t, BACK, MIRRORED, x, y);
+  });
+}
+
+void Mob::paintAtlasFrontAt(mGraphics& g, int x, int y) {
+  guard("monster portrait", [&] { paintLayer(g, *this, *getTemplate(), FRONT, MIRRORED, x, y); });
+}

@@ -1,0 +1,13 @@
+#include "world/view.h"
+
+#include "game/GameScr.h"
+#include "game/camera.h"
+
+namespace {
+constexpr int roomBelow = 30;
+}
+
+bool isInWorldView(int x, int y) {
+  const int left = GameScr::getCameraX(), top = GameScr::getCameraY();
+  return x >= left && x <= left + GameScr::viewWidth && y >= top && y <= top + GameScr::viewHeight + roomBelow;
+}
