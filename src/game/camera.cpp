@@ -6,7 +6,8 @@ namespace GameScr {
 void loadCamera(bool fullHeight) {
   const bool isLarge = GameCanvas::isTouchControlLarge;
   viewWidth = GameCanvas::width;
-  viewHeight = GameCanvas::height - (isLarge ? 8 : 39) - 20;
+  hudBarHeight = isLarge ? 8 : 39;
+  viewHeight = GameCanvas::height - hudBarHeight - 20;
   if (fullHeight || isLarge) viewHeight = GameCanvas::height;
   viewHalfWidth = viewWidth / 2;
   viewHalfHeight = viewHeight / 2;

@@ -70,8 +70,7 @@ void Arrow::finish() {
   if (!shooter) return;
   auto keep = self(this);
   shooter->arrow = nullptr;
-  shooter->performAttack();
-  if (shooter->isOwn) shooter->restoreLastSkill();
+  shooter->strike();
 }
 
 void Arrow::paint(mGraphics& g) {

@@ -107,7 +107,6 @@ class Char : public MainObject {
   std::int64_t lastSyncTime = 0;
   bool moveSendPending = true;
   int pendingDeathX = 0, pendingDeathY = 0;  // both 0: none
-  Array<int> pendingTeleport;                // kind, x, y; empty: none
   bool isMoveLocked = false;
   bool isServerLocked = false;
   bool isRooted = false;
@@ -175,6 +174,8 @@ class Char : public MainObject {
     int dx = 0, dy = 0;
   };
   std::array<CastEffect, 3> castEffects;
+  int castFrame = -1;      // the body's frame in the step that shows now; -1: none
+  bool isHitDone = false;  // the running cast has struck
   Ref<Arrow> arrow;
   MyVector<EffectPaint> effectPaints;  // on everybody hit by the running cast
   MyVector<Mob> hitMobs;               // another player's targets, from the server
@@ -200,17 +201,17 @@ class Char : public MainObject {
   struct Costume {
     int id = -1;
     int cycle = 0;    // which set of 30 frames
-    int preview = 0;  // the same in the character panel
-    int mapStep = 0;  // index into effectFrameMap
+    int mapStep = 0;  // index into effectFrameMap; for the mount, its step in the character panel
     int step = 0;     // place and frame of an effect with a sequence of its own
     int frame = 0;
   };
   std::array<Costume, COSTUME_SLOTS> costumes;  // set by setEffectParts; the aura comes with the character info
-  bool isMountFromItem = false;                 // the mount costume came with the mount, not from the server
+  int mountCostumeItem = -1;                    // the mount that brought its own costume; -1: the server chose it
   int nameStyle = 0;                            // see nameFont
   bool alwaysShowName = true;
   Array<Array<int>> mountFrames;  // icons of a framed mount by pose; empty: none
-  int mountFrameIndex = 0, mountPose = 0, mountLift = 0;
+  int mountFrameIndex = 0, mountPose = 0;
+  int mountLift = 0;  // how much higher, or for a framed mount lower, its rider sits
   int mountDrawDx = 0, mountDrawDy = 0;
   bool isRidingA = false, isRidingB = false, isRidingFramed = false;
   bool isMountResting = false;  // stands beside its rider
@@ -297,7 +298,7 @@ class Char : public MainObject {
   Ref<Skill> findSkill(const Ref<SkillTemplate>& t) const;
   bool isInWaypoint() const;
   bool isInView() const;
-  bool isAudible(const Char& c) const;
+  static bool isAudible(const Char& c);
   std::string getCombatPowerText() const;
   void setCombatPower(std::int64_t v);
   static int seasonTier();
@@ -354,7 +355,8 @@ class Char : public MainObject {
   void castSkill(const Ref<SkillPaint>& animation, int kind);
   void setSkillPaint(const Ref<SkillPaint>& animation, int kind);
   void updateSkillAnimation();
-  void performAttack();
+  void strike();         // once for each cast, at its hit moment or when its arrow arrives
+  void performAttack();  // takes the targets and tells the server
   void restoreLastSkill();
 
   // ---- Costumes and mounts

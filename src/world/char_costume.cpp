@@ -47,13 +47,32 @@ const Array<int>& sequenceOf(const DataSkillEff& data, int state) {
   }
 }
 
+// The sets of frames of every costume take turns.
+void stepCycles(Char& c) {
+  static constexpr std::array<int, Char::COSTUME_SLOTS> periods{6, 6, 6, 3, 6, 0, 10, 0, 6, 6, 0};
+  const int tick = GameCanvas::gameTick;
+  for (std::size_t i = 0; i < periods.size(); i++) {
+    auto& costume = c.costumes[i];
+    if (costume.id < 0 || periods[i] == 0 || tick % periods[i] != 0) continue;
+    auto data = costumeData(c, Char::CostumeSlot(i));
+    if (!data) continue;
+    const int frames = int(data->frames.size());
+    const int set = i == Char::COSTUME_MOUNT ? int(data->sequence.size()) : 30;
+    costume.cycle = (costume.cycle + 1) % std::max(1, set > 0 ? frames / set : 1);
+  }
+  auto mount = tick % 3 == 0 ? costumeData(c, Char::COSTUME_MOUNT) : Ref<DataSkillEff>();
+  if (!mount || mount->stateSeqDefault.empty()) return;
+  auto& step = c.costumes[Char::COSTUME_MOUNT].mapStep;
+  step = (step + 1) % mount->stateSeqDefault.size();
+}
+
 int entry(const Array<int>& list, int index) { return index >= 0 && index < list.size() ? list[index] : 0; }
 }  // namespace
 
 void Char::setEffectParts(const Array<int>& ids) {
   if (ids.empty()) return;
   for (int i = 0; i < COSTUME_AURA; i++) costumes[std::size_t(i)].id = ids[i];
-  isMountFromItem = false;
+  mountCostumeItem = -1;
   nameStyle = 0;
   auto& fifth = costumes[COSTUME_EFFECT5].id;
   if (fifth <= nameStyleBase) return;
@@ -99,12 +118,14 @@ Ref<DataSkillEff> costumeData(const Char& c, Char::CostumeSlot slot) {
 }
 
 void stepCostumes(Char& c) {
+  dropMountCostume(c);
   for (auto slot : {Char::COSTUME_EFFECT5, Char::COSTUME_EFFECT7, Char::COSTUME_AURA})
     if (c.costumes[slot].id >= 0) advance(c, c.costumes[slot], slot);
   for (auto slot : {Char::COSTUME_HEAD, Char::COSTUME_BODY, Char::COSTUME_LEGS, Char::COSTUME_WEAPON,
                     Char::COSTUME_BACK, Char::COSTUME_MASK, Char::COSTUME_BACK_AURA})
     if (auto& costume = c.costumes[slot]; costume.id >= 0)
       costume.mapStep = (costume.mapStep + 1) % int(Char::effectFrameMap.size());
+  stepCycles(c);
 }
 
 int mountEffectFrame(Char& c) {

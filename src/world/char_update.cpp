@@ -9,6 +9,7 @@
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/Mob.h"
+#include "world/attack.h"
 #include "world/char_look.h"
 #include "world/char_steps.h"
 
@@ -105,6 +106,7 @@ void Char::update() {
   countFightMark(*this);
   updateSkillAnimation();
   if (auto flying = arrow) flying->update();
+  stepHits(*this);
   stepMount(*this);
   if (isOwn) lookAfterOneself(*this);
   if (hp > 0) regenerate(*this);
@@ -123,5 +125,8 @@ void Char::update() {
   updateEffects(0, state);
   if (costumes[COSTUME_MOUNT].id > 0) isRidingA = isRidingB = isRidingFramed = false;
   updateMountFrame(*this);
+  stepRider(*this);
+  stepOrnaments(*this);
   updateMountEffectPart(*this);
+  if (castFrame >= 0) frame = castFrame;
 }

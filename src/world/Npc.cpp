@@ -1,0 +1,121 @@
+#include "world/Npc.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/task_target.h"
+#include "map/TileMap.h"
+#include "platform/ClientRender.h"
+#include "platform/SmallImage.h"
+#include "platform/Sprite.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "world/EffectCharPaint.h"
+#include "world/Part.h"
+#include "world/Task.h"
+#include "world/char_look.h"
+
+namespace {
+constexpr int focusIcon = 988;
+constexpr int taskAhead = 57, taskLastStep = 62;
+constexpr int zonePost = 13;
+
+// Some stand there as one picture, without a name.
+int pictureOf(int templateId) {
+  switch (templateId) {
+    case 31: return 1291;
+    case 27: return 1224;
+    case zonePost: return 1060;
+    default: return -1;
+  }
+}
+
+bool isSchoolMaster(const Char& own, int templateId) {
+  static constexpr std::array masters{-1, 9, 9, 10, 10, 11, 11};
+  const int classId = own.getClassId();
+  const bool choosesSchool = own.taskId == 9 || own.taskId == 10;
+  return choosesSchool && classId > 0 && classId < int(masters.size()) && masters[std::size_t(classId)] == templateId;
+}
+
+// The mark over who is to be seen for the task; -1: none.
+int taskMark(int templateId) {
+  auto own = Char::ownChar();
+  const bool isLastStep = own->task && own->task->isLastStep();
+  if (isSchoolMaster(*own, templateId)) return !own->task ? taskAhead : isLastStep ? taskLastStep : -1;
+  if (templateId != GameScr::getTaskNpcId()) return -1;
+  return isLastStep ? taskLastStep : taskAhead;
+}
+
+void paintParts(mGraphics& g, const Npc& npc, int x, int y) {
+  const auto& t = *npc.template_;
+  const std::array ids{t.headId, t.legId, t.bodyId};
+  const bool isRight = npc.dir == 1;
+  for (std::size_t row = 0; row < ids.size(); row++) {
+    const auto& [frame, dx, dy] = Char::partFrames[npc.frame][row];
+    auto part = Part::find(ids[row]);
+    if (!part || frame >= part->images.size()) continue;
+    const auto& image = part->images[frame];
+    SmallImage::drawSmallImage(g, image.iconId, x + npc.dir * (dx + image.dx), y + image.dy - dy,
+                               isRight ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, isRight ? 0 : StaticObj::TOP_RIGHT);
+  }
+}
+
+void paintTaskMark(mGraphics& g, Npc& npc, int x, int y) {
+  if (!npc.charEffectB || npc.charEffectFrameB < 0) return;
+  const auto& frames = npc.charEffectB->frames;
+  if (npc.charEffectFrameB >= int(frames.size())) return;
+  const auto& f = frames[std::size_t(npc.charEffectFrameB)];
+  SmallImage::drawSmallImage(g, f.iconId, x + f.dx, y + f.dy, 0, StaticObj::VCENTER_HCENTER);
+  if (GameCanvas::gameTick % 2 == 0 && ClientRender::FirstPaintOfTick)
+    npc.charEffectFrameB = (npc.charEffectFrameB + 1) % int(frames.size());
+}
+}  // namespace
+
+Npc::Npc(int npcId, int state, int x, int y, int templateId) : template_(npcTemplates[templateId]) {
+  charId = npcId;
+  this->state = state;
+  this->x = x;
+  this->y = y;
+  if (!template_) throw NullReference();
+}
+
+void Npc::hide() {
+  chatPopup = nullptr;
+  state = STATE_REMOVED;
+}
+
+void Npc::resetTaskMarkers() {
+  for (auto& npc : GameScr::getNpcs()) {
+    if (!npc) continue;
+    npc->charEffectB = nullptr;
+    npc->charEffectFrameB = -1;
+  }
+}
+
+void Npc::update() {
+  if (!charEffectB)
+    if (const int mark = taskMark(template_->npcTemplateId); mark >= 0) playCharEffectB(mark);
+  Char::update();
+}
+
+void Npc::paint(mGraphics& g) {
+  if (pkType != PK_NONE) return Char::paint(g);
+  auto scope = ClientRender::Scope(this);
+  if (!isInView() || state == STATE_REMOVED) return;
+  const int px = getX(), py = getY(), lineHeight = mFont::style8->getHeight();
+  const auto own = ownChar();
+  const bool isFocused = own->npcFocus && &*own->npcFocus.get() == this;
+  const int picture = pictureOf(template_->npcTemplateId);
+  if (isFocused)
+    SmallImage::drawSmallImage(g, focusIcon, px, py - height - (picture >= 0 ? 1 : 2), 0, StaticObj::BOTTOM_CENTER);
+  if (picture >= 0) {
+    SmallImage::drawSmallImage(g, picture, px, py, 0, StaticObj::BOTTOM_CENTER);
+    if (template_->npcTemplateId == zonePost)
+      mFont::style10->drawString(g, text(TileMap::getZoneId()), px + 1, py - lineHeight - 14, mFont::CENTER);
+    return;
+  }
+  paintParts(g, *this, px, py);
+  paintTaskMark(g, *this, px, py);
+  mFont::style11->drawStringShadow(g, text(template_->name, " [", template_->npcTemplateId, "]"), px,
+                                   py - height - lineHeight - (isFocused ? 7 : 3), mFont::CENTER, mFont::style12);
+}

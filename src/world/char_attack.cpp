@@ -1,0 +1,348 @@
+// Fighting: whom the own character may hit, how a cast runs, and whom it takes. Other players' casts run the same way,
+// with targets that the server names.
+#include <cstdlib>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/auto_attack.h"
+#include "game/camera.h"
+#include "game/hit_effects.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mSystem.h"
+#include "world/Arrow.h"
+#include "world/Char.h"
+#include "world/EffectCharPaint.h"
+#include "world/Lightning.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+#include "world/attack.h"
+
+namespace {
+constexpr int restoreMs = 500;
+constexpr int rootingSkill = 42;
+constexpr int mostLinked = 7;
+constexpr int hitAnimation = 49, hitPoseTicks = 4;
+
+using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
+
+bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <= Char::FACTION_7; }
+
+// Who has a fight with whom: factions, open fights, duels and declared kills.
+bool isEnemy(const Char& me, const Char& c) {
+  if (me.duelCharId >= 0 && me.duelCharId == c.charId) return true;
+  if (Char::isVillageMap()) return false;
+  if (me.huntCharId >= 0 && me.huntCharId == c.charId) return true;
+  if (c.huntCharId >= 0 && c.huntCharId == me.charId) return true;
+  if (Char::isInParty(c)) return false;
+  if (isFaction(me) && isFaction(c) && me.pkType != c.pkType) return true;
+  if (me.pkType == Char::PK_TYPE_3 || c.pkType == Char::PK_TYPE_3) return true;
+  return me.pkType == Char::PK_TYPE_1 && c.pkType == Char::PK_TYPE_1;
+}
+
+const std::vector<SkillInfoPaint>& stepsOf(const Char& c) {
+  return c.skillPaintKind == 0 ? c.skillPaint->groundSteps : c.skillPaint->airSteps;
+}
+
+// ---- The steps of a cast
+
+void stepEffects(Char& c) {
+  for (auto& e : c.castEffects)
+    if (e.anim && ++e.frame >= int(e.anim->frames.size())) e = {};
+}
+
+void startEffects(Char& c, const SkillInfoPaint& s) {
+  const std::array<std::array<int, 3>, 3> wanted{{{s.effect0, s.effect0Dx, s.effect0Dy},
+                                                  {s.effect1, s.effect1Dx, s.effect1Dy},
+                                                  {s.effect2, s.effect2Dx, s.effect2Dy}}};
+  for (std::size_t i = 0; i < wanted.size(); i++) {
+    const auto& [effect, dx, dy] = wanted[i];
+    auto& slot = c.castEffects[i];
+    if (effect != 0) slot = {EffectCharPaint::find(effect - 1), 0, dx, dy};
+    if (slot.dx == 0) slot.dx = dx;
+    if (slot.dy == 0) slot.dy = dy;
+  }
+  if (auto look = s.arrowId != 0 ? Arrowpaint::find(s.arrowId - 1) : Ref<Arrowpaint>())
+    c.arrow = make<Arrow>(self(&c), look, c.x + s.arrowDx, c.y + s.arrowDy);
+}
+
+void showNextStep(Char& c) {
+  stepEffects(c);
+  const auto& steps = stepsOf(c);
+  if (c.skillStep >= int(steps.size())) {
+    c.castFrame = -1;
+    return;
+  }
+  const auto& step = steps[std::size_t(c.skillStep++)];
+  c.castFrame = c.frame = step.frame;
+  startEffects(c, step);
+}
+
+void clearCast(Char& c) {
+  c.skillStep = 0;
+  c.castEffects = {};
+  c.castFrame = -1;
+  c.isHitDone = false;
+}
+
+void endCast(Char& c) {
+  clearCast(c);
+  c.skillPaint = nullptr;
+  c.arrow = nullptr;
+  if (c.isOwn) return;
+  if (TileMap::hasTileBits(c.x, c.y, TileMap::TILE_GROUND)) c.setStand();
+  else c.state = Char::STATE_IDLE;
+}
+
+// Two thirds into the animation.
+bool isHitMoment(const Char& c) {
+  const int length = int(stepsOf(c).size());
+  return !c.isHitDone && !c.arrow && c.skillStep == std::max(1, std::min(length - length / 3, length - 1));
+}
+
+bool hasTarget(const Char& c) {
+  if (c.mobFocus) return true;
+  return c.isOwn ? Char::isTargetable(c.charFocus.get()) : bool(c.charFocus);
+}
+
+// ---- Whom one attack takes
+
+class TargetSearch {
+ public:
+  explicit TargetSearch(const Char& own)
+      : own_(own), rangeX_(own.skillRangeX()), rangeY_(own.skillRangeY()), most_(own.selectedSkill->maxTargets) {}
+
+  Targets find() {
+    if (auto c = own_.charFocus.get()) {
+      chars_.addElement(c);
+      addChars(*c);
+      addMobs(*c, rangeX_, rangeY_, true);
+    } else if (auto m = own_.mobFocus.get(); m && m->status > Mob::DYING) {
+      mobs_.addElement(m);
+      addMobs(*m, 100, 50, false);
+      addChars(*m);
+    }
+    return {mobs_, chars_};
+  }
+
+ private:
+  bool isFull() const { return mobs_.size() + chars_.size() >= most_; }
+
+  template <class A, class B>
+  bool isNear(const A& a, const B& b, int dx, int dy, bool mustBeInFront) const {
+    const bool isInFront = own_.dir > 0 ? a.getX() >= own_.getX() : a.getX() <= own_.getX();
+    return std::abs(a.getX() - b.getX()) <= dx && std::abs(a.getY() - b.getY()) <= dy && (isInFront || !mustBeInFront);
+  }
+
+  template <class T>
+  void addMobs(const T& centre, int dx, int dy, bool mustBeInFront) {
+    for (auto& m : GameScr::getMobs()) {
+      if (isFull()) return;
+      const bool isTaken = !m || mobs_.contains(m);
+      if (!isTaken && m->status > Mob::DYING && isNear(*m, centre, dx, dy, mustBeInFront)) mobs_.addElement(m);
+    }
+  }
+
+  template <class T>
+  void addChars(const T& centre) {
+    for (auto& c : GameScr::getCharsInMap()) {
+      if (isFull()) return;
+      if (!c || chars_.contains(c) || c->state == Char::STATE_REMOVED || c->isInvisible) continue;
+      if (Char::isTargetable(c) && isNear(*c, centre, rangeX_, rangeY_, true)) chars_.addElement(c);
+    }
+  }
+
+  const Char& own_;
+  int rangeX_, rangeY_, most_;
+  MyVector<Mob> mobs_;
+  MyVector<Char> chars_;
+};
+
+void attackAsOwn(Char& own) {
+  auto& skill = *own.selectedSkill;
+  if (skill.template_->type == SkillTemplate::ON_ONESELF) return;
+  if (skill.template_->id == rootingSkill && !skill.isCooldown()) {
+    own.isRooted = true;
+    own.rootedSince = mSystem::currentTimeMillis();
+  }
+  if (!own.skillPaint || !hasTarget(own)) return;
+  const auto [mobs, chars] = TargetSearch(own).find();
+  showHits(own, mobs, chars);
+  const int kind = own.mobFocus ? 1 : own.charFocus ? 2 : 0;
+  if (auto service = Service::GetCurrent()) service->sendAttack(mobs, chars, kind);
+}
+
+void attackAsOther(Char& c) {
+  if (!c.skillPaint || (!c.mobFocus && !c.charFocus)) return;
+  showHits(c, c.hitMobs, c.hitChars);
+  c.hitMobs.removeAllElements();
+  c.hitChars.removeAllElements();
+}
+
+// ---- What a hit does to who is hit
+
+void react(Char& attacker, EffectPaint& hit) {
+  if (auto m = hit.mob.get()) {
+    m->startHurt();
+    m->hurtBy = self(&attacker);
+    if (m->templateId != 98 && m->templateId != 99)
+      GameScr::startHitSplash(m->getX(), m->getY() - m->height / 2, attacker.dir);
+  } else if (auto c = hit.target.get()) {
+    if (c->charId >= 0) {
+      c->hitFlash = hitPoseTicks;
+      c->playCharEffectA(hitAnimation);
+    }
+    GameScr::startHitSplash(c->getX(), c->getY() - c->height / 2, attacker.dir);
+  }
+}
+
+int attackSound(const Char& c, const SkillPaint& animation) {
+  auto oneOf = [](std::array<int, 3> sounds) { return sounds[std::size_t(KavroUtil::randomInt(3))]; };
+  switch (c.getClassId()) {
+    case 0: return 19;
+    case 1: return oneOf({20, 29, 30});
+    case 2: return 21;
+    case 3: return 22;
+    case 4: return oneOf({23, 26, 33});
+    case 5: return animation.effectId == 41 ? 31 : animation.effectId == 45 ? 32 : 24;
+    case 6: return 25;
+    default: return -1;
+  }
+}
+
+void playAttackSound(const Char& c, const SkillPaint& animation) {
+  if (const int id = attackSound(c, animation); id >= 0) Sound::playSound(id, c.isOwn ? 0.8f : 0.4f);
+}
+}  // namespace
+
+void showHits(Char& attacker, const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
+  const auto anim = attacker.skillPaint ? EffectCharPaint::find(attacker.skillPaint->effectId - 1) : nullptr;
+  std::vector<EPosition> places;
+  attacker.effectPaints.removeAllElements();
+  auto add = [&](auto& targets, auto link) {
+    for (auto& t : targets) {
+      if (!t) continue;
+      auto hit = make<EffectPaint>();
+      hit->anim = anim;
+      (*hit).*link = t;
+      attacker.effectPaints.addElement(hit);
+      if (int(places.size()) < mostLinked) places.push_back({t->getX(), t->getY()});
+    }
+  };
+  add(mobs, &EffectPaint::mob);
+  add(chars, &EffectPaint::target);
+  if (places.size() < 2) return;
+  const auto source = places.front();
+  places.erase(places.begin());
+  Lightning::spawn(std::move(places), source, true, attacker.getClassColor());
+}
+
+void stepHits(Char& c) {
+  for (int i = 0; i < c.effectPaints.size();) {
+    auto hit = c.effectPaints.elementAt(i);
+    const bool isFirst = !hit->started;
+    hit->started = true;
+    if (isFirst) react(c, *hit);
+    else hit->frameIndex++;
+    if (!hit->anim || hit->frameIndex >= int(hit->anim->frames.size())) c.effectPaints.removeElementAt(i);
+    else i++;
+  }
+}
+
+bool Char::isTargetable(const Ref<Char>& target) {
+  auto me = ownChar();
+  auto& skill = me->selectedSkill;
+  if (!target || target->isClone || !skill || !skill->template_) return false;
+  const int type = skill->template_->type;
+  // Reviving asks the server for itself, it is never aimed.
+  if (type >= SkillTemplate::ON_ONESELF && type <= SkillTemplate::REVIVE) return false;
+  if (target->isDead()) return false;
+  if (me->pkType != PK_CLOSED) return target->pkType != PK_CLOSED && isEnemy(*me, *target);
+  return target != me && target->pkType == PK_CLOSED && !target->isInvisible && !isInParty(*target) && !isVillageMap();
+}
+
+bool Char::isAudible(const Char& c) {
+  if (c.state == STATE_REMOVED || c.isInvisible) return false;
+  const int x = c.getX() - GameScr::getCameraX(), y = c.getY() - GameScr::getCameraY();
+  return x >= 0 && x <= GameCanvas::width && y >= 10 && y <= GameScr::viewHeight;
+}
+
+void Char::castSkill(const Ref<SkillPaint>& animation, int kind) {
+  if (Handle::GetCurrentAuto() || !animation) return;
+  if (isOwn) {
+    if (!selectedSkill) return;
+    if (selectedSkill->isCooldown()) {
+      selectedSkill->cooldownHit = true;
+      return;
+    }
+    selectedSkill->lastTimeUse = mSystem::currentTimeMillis();
+    mp = std::max(0, mp - selectedSkill->manaUse);
+  }
+  if (isOwn || isAudible(*this)) playAttackSound(*this, *animation);
+  setSkillPaint(animation, kind);
+}
+
+void Char::setSkillPaint(const Ref<SkillPaint>& animation, int kind) {
+  clearCast(*this);
+  skillPaint = animation;
+  skillPaintKind = kind;
+  if (animation) showNextStep(*this);
+}
+
+void Char::updateSkillAnimation() {
+  if (isDead() || !skillPaint) return;
+  if (auto m = mobFocus.get(); m && m->status == Mob::GONE) {
+    endCast(*this);
+    mobFocus = nullptr;
+    effectPaints.removeAllElements();
+    return;
+  }
+  if (isHitMoment(*this)) {
+    const bool isOnOneself = isOwn && selectedSkill && selectedSkill->template_->type == SkillTemplate::ON_ONESELF;
+    if (isOnOneself) {
+      isHitDone = true;
+      if (auto service = Service::GetCurrent()) service->useSkillOnSelf();
+      restoreLastSkill();
+    } else if (hasTarget(*this)) {
+      strike();
+    }
+  }
+  if (!arrow && skillStep >= int(stepsOf(*this).size())) return endCast(*this);
+  showNextStep(*this);
+}
+
+void Char::strike() {
+  if (isHitDone) return;
+  isHitDone = true;
+  performAttack();
+  if (isOwn) restoreLastSkill();
+}
+
+void Char::performAttack() {
+  if (Handle::GetCurrentAuto()) return;
+  guard("attack", [&] { isOwn ? attackAsOwn(*this) : attackAsOther(*this); });
+}
+
+void Char::restoreLastSkill() {
+  if (!selectedSkill || !selectedSkill->template_) return;
+  auto isAttack = [](const Ref<Skill>& s) { return s && s->template_ && s->template_->type == SkillTemplate::ATTACK; };
+  const auto now = mSystem::currentTimeMillis();
+  if (isAttack(selectedSkill) || !isAttack(lastSkill)) {
+    if (now - lastCastTime < restoreMs) return;
+    if (!skillKeyHeld || !isAttack(lastSkill)) {
+      if (isAttack(selectedSkill) && GameScr::getAutoAttackState() != 1) lastSkill = selectedSkill;
+      lastCastTime = now;
+      return;
+    }
+  }
+  selectedSkill = lastSkill;
+  if (auto service = Service::GetCurrent()) service->selectSkill(selectedSkill->template_->id);
+  lastCastTime = now;
+}

@@ -1,0 +1,258 @@
+// Everything drawn around a character's body: name and HP bar above it, effects behind and before it.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/auto_attack.h"
+#include "platform/ClientRender.h"
+#include "platform/SmallImage.h"
+#include "platform/Sprite.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "world/Arrow.h"
+#include "world/BodyPainter.h"
+#include "world/Domsang.h"
+#include "world/EffectCharPaint.h"
+#include "world/Mob.h"
+#include "world/SkillPaint.h"
+
+namespace {
+constexpr int barWidth = 30;
+constexpr int previewSet = 30;
+
+int tick() { return GameCanvas::gameTick; }
+
+void drawIcon(mGraphics& g, int id, int x, int y, int anchor) { SmallImage::drawSmallImage(g, id, x, y, 0, anchor); }
+
+int mountHeight(const Char& c) {
+  auto mount = costumeData(c, Char::COSTUME_MOUNT);
+  return mount ? mount->baseY : 0;
+}
+
+bool isOwnFocus(const Char& c) {
+  auto own = Char::peekOwnChar();
+  return own && own->charFocus && &*own->charFocus.get() == &c;
+}
+
+// ---- Above the head. The block grows upwards: each line adds its height.
+
+void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
+  g.setColor(0x404040);
+  g.fillRect(x, y, barWidth, 4);
+  g.setColor(c.getClassColor());
+  g.fillRect(x, y, c.isDead() ? 0 : scaled(c.hp, c.maxHp, barWidth), 4);
+  g.setColor(0);
+  g.drawRect(x - 1, y - 1, barWidth + 1, 5);
+}
+
+void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int x) {
+  font.drawStringShadow(g, text, x, c.getY() - c.nameBlockHeight, mFont::CENTER, mFont::style12);
+  c.nameBlockHeight++;
+}
+
+void paintClan(mGraphics& g, Char& c) {
+  const int x = c.getX() + (c.clanRole >= 1 ? 5 : 0),
+            y = c.getY() - (c.nameBlockHeight += mFont::style8->getHeight() - 1);
+  mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style14);
+  if (c.clanRole >= 2 && c.clanRole <= 4) {
+    static constexpr std::array badges{1217, 1215, 1216};
+    drawIcon(g, badges[std::size_t(c.clanRole - 2)], x - mFont::style10->getWidth(c.clanName) / 2 - 7, y + 1,
+             StaticObj::TOP_CENTER);
+  }
+  c.nameBlockHeight++;
+}
+
+struct Mark {
+  int icon = -1;
+  int heightOf = -1;  // the icon whose height it takes
+};
+
+Mark fightMark(const Char& c) {
+  if (c.fightMark >= 1 && c.fightMark <= 29) return {1117, 1117};
+  if (c.fightMark >= 31 && c.fightMark <= 59) return {1126, 1117};
+  if (c.fightMark >= 61 && c.fightMark <= 89) return {1118, 1117};
+  if (c.charId < 0) return {};
+  if (c.pkType == Char::PK_CLOSED) return {1124, 1124};
+  if (c.huntCharId >= 0) return {1122, 1122};
+  switch (c.pkType) {
+    case Char::PK_TYPE_3: return {1121, 1121};
+    case Char::PK_TYPE_1: return {1123, 1123};
+    case Char::FACTION_4: return {1240, 1240};
+    case Char::FACTION_5: return {1241, 1241};
+    case Char::FACTION_6: return {1123, 1241};
+    case Char::FACTION_7: return {3410, 1241};
+    default: return c.duelCharId >= 1 ? Mark{1116, 1116} : Mark{};
+  }
+}
+
+void paintMark(mGraphics& g, Char& c) {
+  const auto mark = fightMark(c);
+  if (mark.icon < 0) return;
+  c.nameBlockHeight += SmallImage::getHeightOf(mark.heightOf);
+  drawIcon(g, mark.icon, c.getX(), c.getY() - c.nameBlockHeight, StaticObj::TOP_CENTER);
+  c.nameBlockHeight++;
+}
+
+// ---- Effects
+
+// How far the parts of the present frame reach below their point.
+int lowestPart(const DataSkillEff& e) {
+  if (e.frame < 0 || e.frame >= int(e.frames.size())) return 0;
+  int lowest = 0;
+  const auto& frame = e.frames[std::size_t(e.frame)];
+  for (const auto* parts : {&frame.frontParts, &frame.backParts})
+    for (auto& p : *parts)
+      if (p.rectIndex >= 0 && p.rectIndex < e.rects.size()) lowest = std::max(lowest, p.dy + e.rects[p.rectIndex].h);
+  return lowest;
+}
+
+void paintEffectLayer(mGraphics& g, const Char& c, bool isFront) {
+  for (auto& e : c.effectAnims) {
+    int y = c.getY();
+    if (Char::isOverheadEffect(e->effectId)) y = c.nameBlockTop - 6 - lowestPart(*e);
+    else if (e->overHead) y -= c.nameBlockHeight + 8 + lowestPart(*e);
+    isFront ? e->paintFront(g, c.getX(), y) : e->paintBack(g, c.getX(), y);
+  }
+}
+
+void paintCastEffects(mGraphics& g, const Char& c) {
+  for (auto& e : c.castEffects) {
+    if (!e.anim || e.frame >= int(e.anim->frames.size())) continue;
+    const auto& f = e.anim->frames[std::size_t(e.frame)];
+    SmallImage::drawSmallImage(g, f.iconId, c.getX() + c.dir * (e.dx + f.dx), c.getY() + e.dy + f.dy,
+                               c.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, StaticObj::VCENTER_HCENTER);
+  }
+}
+
+void paintHits(mGraphics& g, const Char& c) {
+  for (auto& hit : c.effectPaints) {
+    if (!hit) continue;
+    if (auto m = hit->mob.get()) drawIcon(g, hit->getIconId(), m->getX(), m->getY(), StaticObj::BOTTOM_CENTER);
+    if (auto t = hit->target.get()) drawIcon(g, hit->getIconId(), t->getX(), t->getY(), StaticObj::BOTTOM_CENTER);
+  }
+}
+
+void paintStun(mGraphics& g, const Char& c) {
+  const int t = c.stunTick;
+  const int icon = t < 2 ? 1366 : t < 4 ? 1367 : t < 8 ? 1368 : tick() % 2 == 1 ? 1370 : 1369;
+  drawIcon(g, icon, c.getX(), c.getY() - c.midOffset, StaticObj::VCENTER_HCENTER);
+}
+
+void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, int frame, bool rear, bool front) {
+  auto data = costumeData(c, slot);
+  if (!data) return;
+  const int shown = frame + previewSet * c.costumes[slot].cycle;
+  if (rear) data->paintFrameBack(g, x, y, shown, 0);
+  if (front) data->paintFrameFront(g, x, y, shown, 0);
+}
+}  // namespace
+
+// The animation that a character's own slot plays; every second tick shows the next frame.
+void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, int& frame) {
+  if (!anim || frame < 0 || frame >= int(anim->frames.size())) return;
+  const auto& f = anim->frames[std::size_t(frame)];
+  drawIcon(g, f.iconId, c.getX() + f.dx, c.getY() + f.dy, StaticObj::VCENTER_HCENTER);
+  if (tick() % 2 != 0 || !ClientRender::FirstPaintOfTick || ++frame < int(anim->frames.size())) return;
+  frame = -1;
+  anim = nullptr;
+}
+
+void Char::paint(mGraphics& g) {
+  auto scope = ClientRender::Scope(this);
+  if (!isInView() || state == STATE_REMOVED) return;
+  paintNameBlock(g);
+  paintEffectLayer(g, *this, false);
+  guard("body", [&] { BodyPainter(g, *this).paint(); });
+  paintCastEffects(g, *this);
+  if (arrow) arrow->paint(g);
+  paintHits(g, *this);
+  paintCharEffect(g, *this, charEffectA, charEffectFrameA);
+  paintCharEffect(g, *this, charEffectB, charEffectFrameB);
+  if (hasStunEffect) paintStun(g, *this);
+  if (pet) pet->paint(g);
+  if (beast) beast->paint(g);
+  if (!isStanding(*this))
+    for (auto& spot : blooms) spot->paint(g);
+  paintEffectLayer(g, *this, true);
+}
+
+void Char::paintNameBlock(mGraphics& g) {
+  const int lineHeight = mFont::style8->getHeight(), px = getX(), py = getY();
+  int& h = nameBlockHeight;
+  h = height + 5;
+  nameBlockTop = py - h - lineHeight;
+  if (isRiding(*this)) h += 15;
+  h += mountHeight(*this);
+  if (isInvisible && !isOwn) return;
+
+  const bool isFocused = isOwnFocus(*this);
+  h += maxHp > 0 ? 11 : 5;
+  if (maxHp > 0) {
+    paintHpBar(g, *this, px - barWidth / 2, py - h);
+    hpBarX = px + g.getTranslateX();
+    hpBarY = py + g.getTranslateY() - h;
+    hpBarTick = tick();
+    h += isFocused ? 12 : 2;
+  }
+  if (isOwn && GameScr::getAutoAttackState() == 1) {
+    h += lineHeight;
+    paintLine(g, *this, *mFont::style11, GameScr::isFireHold() ? mResources::standStill : mResources::autoAttack, px);
+  }
+  const bool showsName = isOwn || isFocused || alwaysShowName || isPartyMember();
+  if (showsName) {
+    h += lineHeight;
+    nameBlockTop = py - h;
+    paintLine(g, *this, isMainBody ? nameFont(nameStyle) : *mFont::style9, name, px);
+  }
+  auto own = ownChar();
+  if (charId < 0 && charId + own->charId == 0) {
+    h += nameFont(nameStyle).getHeight();
+    paintLine(g, *this, nameFont(nameStyle), text(mResources::by, " ", own->name, " ", mResources::escort), px);
+  }
+  if (showsName && !clanName.empty()) paintClan(g, *this);
+  paintMark(g, *this);
+}
+
+int Char::getNameBlockTop() {
+  return getY() - (maxHp > 0 ? 11 : 5) - height - (isRiding(*this) ? 20 : 5) - mountHeight(*this);
+}
+
+std::string Char::getNameTag() const {
+  const auto end = name.find(']');
+  return name.starts_with('[') && end != std::string::npos ? name.substr(0, end + 1) : "";
+}
+
+std::string Char::getGenderName() const { return gender == 0 ? "Girl" : "Boy"; }
+
+void Char::paintCostumeBackPreviewRear(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_BACK, px, py, f, true, false);
+}
+void Char::paintCostumeBackPreviewFront(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_BACK, px, py, f, false, true);
+}
+void Char::paintCostumeWeaponPreviewRear(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_WEAPON, px, py, f, true, false);
+}
+void Char::paintCostumeWeaponPreviewFront(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_WEAPON, px, py, f, false, true);
+}
+void Char::paintCostumeHeadPreview(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_HEAD, px, py, f, true, true);
+}
+void Char::paintCostumeLegPreview(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_LEGS, px, py, f, true, true);
+}
+void Char::paintCostumeBodyPreview(mGraphics& g, int px, int py, int f) {
+  paintPreview(g, *this, COSTUME_BODY, px, py, f, true, true);
+}
+
+void Char::paintEffectMountPreview(mGraphics& g, int px, int py) {
+  auto data = costumeData(*this, COSTUME_MOUNT);
+  const auto& costume = costumes[COSTUME_MOUNT];
+  if (!data || costume.mapStep >= data->stateSeqDefault.size()) return;
+  const int frame = data->stateSeqDefault[costume.mapStep] + previewSet * costume.cycle;
+  data->paintFrameBack(g, px, py, frame, Sprite::TRANS_MIRROR);
+  data->paintFrameFront(g, px, py, frame, Sprite::TRANS_MIRROR);
+}

@@ -1,0 +1,204 @@
+// The own character looks after itself, as its TAB's settings say: potions, food, buffs, points to spend, and reviving
+// somebody. Requests go out as often as the situation asks for them; notices about the same thing come at most every
+// five seconds.
+#include <array>
+#include <cstdlib>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/panel_state.h"
+#include "game/skill_use.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoMe.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+#include "world/char_steps.h"
+
+namespace {
+constexpr int potionMs = 5000, buffMs = 500, pointsMs = 1000, noticeMs = 5000;
+constexpr int hpPotion = 16, mpPotion = 17, food = 18;
+constexpr int foodEffect = 0, potionEffect = 17;
+constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
+constexpr int healerClass = 6;
+constexpr std::array tierLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
+
+struct State {
+  std::int64_t lastSkillPoints = 0;
+  std::int64_t lastTooFar = 0;
+  std::int64_t lastNoMp = 0;
+};
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
+bool isAlive(const Char& c) { return !c.isDead() && c.hp > 0; }
+bool isCloneSkill(int id) { return id >= 67 && id <= 72; }
+bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
+
+bool hasEffect(const Char& c, int type) {
+  return std::ranges::any_of(c.effects, [&](auto& e) { return e && e->template_->type == type; });
+}
+
+void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, 0, mFont::style10); }
+
+// ---- Potions and food
+
+void drinkHp(Char& c) {
+  if (!Char::getIsAHP() || !isBelow(c.hp, c.maxHp, Char::getAHpValue()) || now() - c.lastAutoHpTime <= potionMs) return;
+  if (hasEffect(c, potionEffect)) return;
+  const bool hasPotion =
+      std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == hpPotion; });
+  if (!hasPotion && c.effects.isEmpty()) return;
+  GameScr::useHpPotion();
+  c.lastAutoHpTime = now();
+}
+
+void drinkMp(const Char& c) {
+  if (!Char::getIsAMP() || GameCanvas::gameTick % 4 != 0 || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
+  const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
+    return item && item->template_->type == mpPotion && item->template_->level <= c.level;
+  });
+  auto& lastNoMp = tab<State>().lastNoMp;
+  if (!hasPotion && now() - lastNoMp < noticeMs) return;
+  if (!hasPotion) lastNoMp = now();
+  GameScr::useMpPotion();
+}
+
+void eat(const Char& c) {
+  if (!Char::getIsAFood() || GameCanvas::gameTick % 10 != 0 || GameScr::getIsSettingsPanel()) return;
+  if (hasEffect(c, foodEffect)) return;
+  for (int i = 0; i < c.bag.size(); i++) {
+    const auto& item = c.bag[i];
+    if (!item || item->template_->type != food || item->template_->level != Char::getAFoodValue()) continue;
+    return Service::GetCurrent()->useItem(i);
+  }
+}
+
+// ---- Points
+
+void spendPotential(Char& c, const Preferences& settings) {
+  if (!settings.isAutoPotential || c.potentialPoints <= 0 || GameScr::getIsSettingsPanel()) return;
+  const int stat = settings.autoPotentialMode;
+  Service::GetCurrent()->addPotentialPoints(stat, c.potentialPoints);
+  notice(text(mResources::addedPointsTo, " ", mResources::potentialNames[stat], " ", c.potentialPoints, " ",
+              mResources::potentialPointsCaption));
+  c.potentialPoints = 0;
+}
+
+void switchOffSkillPoints(Preferences& settings, const std::string& why) {
+  settings.isAutoSkill = false;
+  ClientSettings::save();
+  notice(why);
+}
+
+// How many levels the character can buy now.
+int affordableLevels(const Char& c, const Skill& skill) {
+  const auto& t = *skill.template_;
+  int levels = 0;
+  for (int next = skill.point + 1; next < t.levels.size() && next <= t.maxPoint && levels < c.skillPoints; next++) {
+    if (!t.levels[next] || t.levels[next]->level > c.level) break;
+    levels++;
+  }
+  return levels;
+}
+
+void spendOn(Char& c, const Skill& skill, Preferences& settings) {
+  const auto& t = *skill.template_;
+  if (isCloneSkill(t.id)) return switchOffSkillPoints(settings, mResources::cloneSkillGrowsItself);
+  if (skill.point >= t.maxPoint)
+    return switchOffSkillPoints(settings, text(mResources::skillWord, " ", t.name, " ", mResources::skillAtMaximum));
+  const int levels = affordableLevels(c, skill);
+  if (levels == 0) return;
+  tab<State>().lastSkillPoints = now();
+  Service::GetCurrent()->addSkillPoints(t.id, levels);
+  notice(text(mResources::addedToSkill, " ", t.name, " ", levels, " ", mResources::pointsUnit));
+  c.skillPoints -= levels;
+}
+
+void spendSkillPoints(Char& c, Preferences& settings) {
+  if (!settings.isAutoSkill || c.skillPoints <= 0 || GameScr::getIsSettingsPanel()) return;
+  if (now() - tab<State>().lastSkillPoints <= pointsMs) return;
+  const int tier = settings.autoSkillMode;
+  if (tier < 0 || tier >= int(tierLevels.size())) return;
+  for (auto& skill : c.skills) {
+    if (!skill) continue;
+    const auto& levels = skill->template_->levels;
+    if (levels.size() > 1 && levels[1] && levels[1]->level == tierLevels[std::size_t(tier)])
+      return spendOn(c, *skill, settings);
+  }
+}
+
+// ---- Buffs
+
+bool isActive(const Char& c, const SkillTemplate& t) {
+  return std::ranges::any_of(c.effects,
+                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 1; });
+}
+
+bool isCloneOut(const Char& own) {
+  return std::ranges::any_of(GameScr::getCharsInMap(),
+                             [&](auto& c) { return c && !c->isMainBody && c->name == own.name; });
+}
+
+bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
+  if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
+  if (t.id == shieldSkill) return settings.isAutoManaShield;
+  if (t.id == burnSkill) return settings.isAutoBurnAndHide;
+  if (t.id == hideSkill) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
+  return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
+}
+
+void buff(Char& c, const Preferences& settings) {
+  const bool wantsClone = settings.isAutoClone || (Handle::ShouldSummonClone && Handle::ShouldSummonClone());
+  const bool isAnyOn = settings.isABuff || settings.isAutoManaShield || settings.isAutoBurnAndHide || wantsClone;
+  if (!isAnyOn || now() - c.lastAutoBuffTime <= buffMs) return;
+  for (auto& skill : c.skills) {
+    if (!skill || skill->isCooldown() || isActive(c, *skill->template_)) continue;
+    if (!isWanted(c, *skill->template_, settings, wantsClone)) continue;
+    GameScr::useSkill(skill, true, true, false);
+    c.lastAutoBuffTime = now();
+    return;
+  }
+}
+
+// ---- Reviving somebody
+
+void reviveChosen(Char& c) {
+  const int targetId = Char::getReviveTargetId();
+  if (!Char::getIsAResuscitate() || c.getClassId() != healerClass || targetId <= 0) return;
+  auto target = GameScr::findCharInMap(targetId);
+  if (!target || (isAlive(*target) && !Char::getReviveTargetDied())) return;
+  auto it = std::ranges::find_if(c.skills, [](auto& s) { return s && s->template_->type == SkillTemplate::REVIVE; });
+  if (it == c.skills.end()) return;
+  const auto skill = *it;
+  if (std::abs(target->getX() - c.getX()) < skill->dx && std::abs(target->getY() - c.getY()) < skill->dy) {
+    c.selectedSkill = skill;
+    GameScr::useSkillOnCharThrottled(targetId);
+    Char::setReviveTargetDied(false);
+    c.restoreLastSkill();
+  } else if (auto& last = tab<State>().lastTooFar; now() - last >= noticeMs) {
+    last = now();
+    InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, 20, mFont::style10);
+  }
+}
+}  // namespace
+
+void lookAfterOneself(Char& c) {
+  if (!isAlive(c)) return;
+  auto& settings = ClientSettings::getPreferences();
+  const bool isPlayer = !Handle::GetCurrentAuto();  // the automatic play drinks and eats by itself
+  if (isPlayer) guard("HP potion", [&] { drinkHp(c); });
+  guard("potential points", [&] { spendPotential(c, settings); });
+  guard("skill points", [&] { spendSkillPoints(c, settings); });
+  if (isPlayer) guard("food", [&] { eat(c); });
+  guard("buffs", [&] { buff(c, settings); });
+  if (isPlayer) guard("MP potion", [&] { drinkMp(c); });
+  guard("revive", [&] { reviveChosen(c); });
+}
