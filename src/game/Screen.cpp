@@ -9,6 +9,7 @@
 #include "platform/mGraphics.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
+#include "ui/RegisterScr.h"
 
 namespace {
 constexpr int backToStart = 9999;
@@ -34,6 +35,7 @@ void Screen::keyPress(int) {}
 void Screen::update() {
   guard("ticker", Info::update);
   guard("toasts", InfoMe::update);
+  if (RegisterScr::getIsPersonalInfoRequired()) RegisterScr::getInstance()->switchToMe();
 }
 
 void Screen::updateKey() { mScreen::updateKey(); }

@@ -1,8 +1,14 @@
 #pragma once
-// The size of the world's view and where the running TAB's camera begins. Logical pixels.
+// The size of the world's view, and the running TAB's camera: it follows the own character and stays inside the map.
+// Logical pixels.
 namespace GameScr {
 inline int viewWidth = 0, viewHeight = 0, viewHalfWidth = 0, viewHalfHeight = 0;
+inline int viewSixthWidth = 0, viewTwoThirdsHeight = 0;
 inline int hudBarHeight = 39;  // what the view leaves free along the bottom edge
+inline int worldBottom = 0;    // above the command bar and that
 
-void loadCamera(bool fullHeight);
+void loadCamera(bool fullHeight);  // sizes, limits, and a first look at the own character
+void followCamera();               // one tick
+void updateVisibleTiles();
+int getMapShift();  // how far the tiles of a map narrower than the window are moved
 }  // namespace GameScr

@@ -2,6 +2,8 @@
 // The game data that all TABs share: how characters, effects, missiles and skills look, and what classes and item
 // options there are. Empty until a server has sent it; the last load wins. Numbers from outside go through the find
 // functions of the tables' own types.
+#include <cstdint>
+
 #include "base/array.h"
 
 class Arrowpaint;
@@ -20,10 +22,19 @@ inline Array<Ref<SkillPaint>> skillPaints;              // by skill template id
 inline Array<Ref<NClass>> classes;                      // by class id
 inline Array<Ref<ItemOptionTemplate>> optionTemplates;  // by index
 inline Array<Ref<SkillOptionTemplate>> skillOptionTemplates;
-inline Array<int> stoneValues;  // points of a stone, by its item template
 
-inline Array<Array<int>>
-    taskNpcs;  // who gives a main task, then who waits at each of its steps; -1: the school's master
+inline Array<std::int64_t> levelExp;  // what it takes to leave each level
+
+// Where a main task is given, then where each of its steps leads; and to whom. -1: the school's master.
+inline Array<Array<int>> taskMaps, taskNpcs;
+
+// By the level of an upgrade or a stone.
+inline Array<int> stoneValues;  // points
+inline Array<int> armorUpgradePoints, jewelryUpgradePoints, weaponUpgradePoints;
+inline Array<int> armorUpgradeCosts, jewelryUpgradeCosts, weaponUpgradeCosts;  // yên
+inline Array<int> stoneRefineCosts;
+inline Array<int> carefulUpgradeGold;  // lượng
+inline Array<int> upgradeChances;      // the highest, in percent
 
 // From the stored records. What is missing or damaged leaves the rest of its table empty.
 void loadParts();

@@ -5,7 +5,8 @@
 class EffectCharPaint;
 
 namespace GameScr {
-void closeAllPanels();  // what was staged in them goes back into the bag
+void closeAllPanels();                     // what was staged in them goes back into the bag
+void setPopupSize(int width, int height);  // centred
 
 // New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
 void updateCharPanelCommands();
@@ -13,8 +14,8 @@ void updateKeyShopPanels();
 void updateItemCommands();
 
 // An animation over the item panels.
-#define ITEM_EFFECT_STATE(ROW)                                          \
-  ROW(Ref<EffectCharPaint>, getItemEffect, setItemEffect, effect, {})   \
+#define ITEM_EFFECT_STATE(ROW)                                        \
+  ROW(Ref<EffectCharPaint>, getItemEffect, setItemEffect, effect, {}) \
   ROW(int, getItemEffectFrame, setItemEffectFrame, frame, 0)
 ITEM_EFFECT_STATE(TAB_DECLARE)
 void startItemEffect(int effectId);

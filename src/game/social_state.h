@@ -7,13 +7,13 @@ class Member;
 class Party;
 
 namespace GameScr {
-MyVector<Party>& getPartyMembers();    // entry 0 is the leader
-MyVector<Party>& getPartyRequests();   // at most 20
+MyVector<Party>& getPartyMembers();   // entry 0 is the leader
+MyVector<Party>& getPartyRequests();  // at most 20
 MyVector<Party>& getPartySearchList();
 MyVector<Member>& getClanMembers();
 MyVector<Friend>& getFriends();
 MyVector<Friend>& getFriendRequests();
 MyVector<Friend>& getEnemies();
-MyVector<Object>& getVersusList();     // DunItem or Ranked
-MyVector<int>& getAutoUseIds();        // templates of the items used automatically
+MyVector<Object>& getVersusList();  // DunItem or Ranked
+MyVector<int>& getAutoUseIds();     // templates of the items used automatically
 }  // namespace GameScr

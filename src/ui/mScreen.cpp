@@ -40,6 +40,7 @@ Ref<Command> nextPage() {
 }
 
 bool takeCommand(int key, const Ref<Command>& command) {
+  if (!command) return false;
   auto& pressed = GameCanvas::pressedKeys()[key];
   if (!pressed && !mScreen::isCommandTapped(command)) return false;
   pressed = false;
@@ -49,9 +50,6 @@ bool takeCommand(int key, const Ref<Command>& command) {
   return true;
 }
 
-void perform(const Ref<Command>& command) {
-  if (command) command->performAction();
-}
 }  // namespace
 
 void mScreen::switchToMe() {
@@ -67,9 +65,9 @@ void mScreen::updateKey() {
   const auto shownCenter = next ? next : center;
   const auto shownLeft = chat->isShown ? chat->okCommand : left;
   const auto shownRight = chat->isShown ? chat->rightCommand : right;
-  if (takeCommand(fireKey, shownCenter)) perform(shownCenter);
-  if (takeCommand(leftKey, shownLeft)) perform(shownLeft);
-  if (takeCommand(rightKey, shownRight)) perform(shownRight);
+  if (takeCommand(fireKey, shownCenter)) shownCenter->performAction();
+  if (takeCommand(leftKey, shownLeft)) shownLeft->performAction();
+  if (takeCommand(rightKey, shownRight)) shownRight->performAction();
 }
 
 void mScreen::paint(mGraphics& g) {

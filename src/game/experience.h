@@ -1,0 +1,13 @@
+#pragma once
+// Levels, from the experience table of the game data.
+#include <cstdint>
+
+namespace GameScr {
+struct LevelProgress {
+  int level = 0;
+  std::int64_t exp = 0;  // gained within it
+};
+LevelProgress levelFromExp(std::int64_t totalExp);
+std::int64_t totalExpToLevel(int level);  // of that level and all before it
+void setOwnExp(std::int64_t totalExp, bool setLevel);
+}  // namespace GameScr

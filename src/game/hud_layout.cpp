@@ -1,0 +1,24 @@
+#include "game/hud_layout.h"
+
+#include "app/GameCanvas.h"
+#include "game/camera.h"
+
+namespace GameScr {
+void layoutButtons() {
+  const int w = viewWidth, h = viewHeight;
+  const bool isWide = GameCanvas::width >= 450, isMiddle = !isWide && GameCanvas::width >= 360;
+  const auto shift = [&](int wide, int middle) { return isWide ? wide : isMiddle ? middle : 0; };
+
+  leftKeyX = 1 + shift(10, 0), leftKeyY = h - 38;
+  rightKeyX = 42 + shift(45, 12), rightKeyY = h - 38;
+  upKeyX = 22 + shift(28, 6), upKeyY = h - 69 + shift(-15, -5);
+  attackButtonX = w - 55 + shift(-18, 0), attackButtonY = h - 58;
+  hpButtonX = w - 127 + shift(-24, -2), hpButtonY = h - 70 + shift(-7, -2);
+  mpButtonX = w - 127 + shift(-24, -2), mpButtonY = h - 38;
+  focusButtonX = w - 37 + shift(-10, 0), focusButtonY = h - 125 + shift(-12, -2);
+
+  skillButtonX = {0, mpButtonX + 36, hpButtonX + 42, attackButtonX - 3, attackButtonX + 35};
+  skillButtonY = {0, mpButtonY, hpButtonY, attackButtonY - 40, attackButtonY - 35};
+  skillButtonOffsetX = 0;
+}
+}  // namespace GameScr

@@ -1,0 +1,14 @@
+#pragma once
+// What the game screen keeps about the running TAB's account and character beside the character itself.
+#include "app/tab.h"
+
+namespace GameScr {
+#define OWN_STATE(ROW)                                                                                           \
+  ROW(int, accountLockState, setAccountLockState, accountLock, 0) /* protection: 0 none, 1 locked, 2 unlocked */ \
+  ROW(bool, getAllowClanRequests, setAllowClanRequests, clanRequests, false) /* requests to join are shown */    \
+  ROW(int, getFlipsLeft, setFlipsLeft, flipsLeft, 0)                         /* of the card game */
+OWN_STATE(TAB_DECLARE)
+
+int hpPotionCount();  // in the bag
+int mpPotionCount();
+}  // namespace GameScr

@@ -1,0 +1,18 @@
+#pragma once
+// The trade between the running TAB's character and another player: what each offers, and how far they have agreed.
+#include <string>
+
+#include "app/tab.h"
+
+namespace GameScr {
+#define TRADE_STATE(ROW)                                                                                       \
+  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                      \
+  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                       \
+  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                              \
+  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* no longer in the purse; comes back when the panel closes */ \
+  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)
+TRADE_STATE(TAB_DECLARE)
+
+void openTrade();
+void setOwnXu(int balance);  // as the server has it: what is on offer belongs to it
+}  // namespace GameScr

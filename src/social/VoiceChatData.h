@@ -1,0 +1,16 @@
+#pragma once
+// One voice message, as it came or as it was recorded.
+#include <algorithm>
+#include <cstdint>
+
+#include "platform/myReader.h"
+
+class VoiceChatData : public Object {
+ public:
+  VoiceChatData(int codec, int durationMs, Bytes data) : codec(codec), durationMs(durationMs), data(std::move(data)) {}
+  int getSeconds() const { return std::max(1, (std::uint16_t(durationMs) + 999) / 1000); }
+
+  int codec;
+  int durationMs;
+  Bytes data;
+};
