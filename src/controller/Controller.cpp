@@ -7,27 +7,36 @@
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "controller/map_template.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 
 namespace {
-bool reconnects(const char* event, int tab) {
-  logError(text(event, tab + 1));
-  if (!ClientSettings::getPreferences().autoReconnect) return false;
-  Session_ME::Get(tab)->beginAutoReconnect();
-  return true;
+Incoming::Handler dataHandlerOf(Message& m) {
+  const int sub = m.reader().readByte();
+  log(text("[NET -28 BEGIN] TAB=", ClientManager::getCurrentTab() + 1, " SUB=", sub));
+  return Incoming::find(Family::Minus28, sub);
 }
 
 // Four commands carry a second one in their first byte.
 Incoming::Handler handlerOf(Message& m) {
   switch (m.command) {
     case -30: return Incoming::find(Family::Minus30, m.reader().readByte());
-    case -28: return Incoming::find(Family::Minus28, m.reader().readByte());
+    case -28: return dataHandlerOf(m);
     case -29: return Incoming::find(Family::Minus29, m.reader().readByte());
     case -124: return Incoming::find(Family::Minus124, m.reader().readByte());
     default: return Incoming::find(Family::Main, m.command);
   }
+}
+
+// False: the player has to log in again.
+bool reconnects(const char* event, int tab) {
+  forgetMapEntry();
+  logError(text(event, tab + 1));
+  if (!ClientSettings::getPreferences().autoReconnect) return false;
+  Session_ME::Get(tab)->beginAutoReconnect();
+  return true;
 }
 }  // namespace
 
@@ -49,6 +58,9 @@ void Controller::onMessage(Ref<Message> message) {
 void Controller::onConnectionFail() {
   if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::setServerFailNotice(true);
 }
+
 void Controller::onDisconnected() {
-  if (!reconnects("Mất kết nối TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::resetToLoginScr();
+  if (reconnects("Mất kết nối TAB ", tab)) return;
+  if (ClientManager::isOnScreen()) GameCanvas::resetToLoginScr();
+  else GameCanvas::scheduleResetCurrentTab();  // it must not look as if it still played
 }

@@ -1,6 +1,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/environment.h"
+#include "controller/login_wait.h"
 #include "net/request.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
@@ -23,6 +24,7 @@ void Service::login(Text account, Text password, Text version) {
   if (!deviceCode) return logError("The login was not sent: this TAB has no device code");
   send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(*deviceCode),
        i8(GameMidlet::getServerLogin()));
+  awaitLoginStep(serverAnswerMs);
 }
 
 void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }

@@ -1,0 +1,10 @@
+#pragma once
+// A login ends at the characters or at a notice, whatever the server leaves out. Each step of it says by when the next
+// one has to come; a player who has given up waiting is left alone. Of the running TAB.
+#include <string>
+
+constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
+
+void awaitLoginStep(int withinMs);
+void endLoginWait();
+void failLogin(const std::string& reason);  // back at the start screen, the connection closed

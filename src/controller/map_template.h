@@ -1,0 +1,9 @@
+#pragma once
+// The tiles of a map that this machine lacks. They are asked for once, while the message that enters the map waits for
+// them. Of the running TAB.
+class Message;
+
+void awaitMapTemplate(Message& entry);  // of the current map; an entry that waited before is dropped
+void forgetMapEntry();                  // nothing comes any more: the connection is gone
+
+void loadInfoMap(Message& entry);  // goes on with the entry, from where it was kept (map_entry.cpp)

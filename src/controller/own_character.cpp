@@ -1,0 +1,164 @@
+// The own character, as it comes when it was chosen and whenever the server sends it again. What was read before a
+// message ends stays.
+#include "base/base.h"
+#include "controller/data_versions.h"
+#include "game/GameScr.h"
+#include "game/experience.h"
+#include "game/game_data.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/skill_slots.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/RMS.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Skill.h"
+
+namespace {
+constexpr int wornSlots = 16, flipCard = 340;
+
+void readIdentity(myReader& in, Char& c) {
+  c.charId = in.readInt();
+  c.clanName = in.readUTF();
+  if (!c.clanName.empty()) c.clanRole = in.readByte();
+  c.taskId = in.readByte();
+  if (c.taskId < 0 || c.taskId >= GameScr::taskNpcs.size()) c.task = nullptr;
+  c.gender = in.readByte();
+  c.headPart = in.readShort();
+  c.speed = in.readByte();
+  c.name = in.readUTF();
+  c.pkPoints = in.readByte();
+  c.pkType = in.readByte();
+}
+
+void readValues(myReader& in, Char& c) {
+  for (int* value : {&c.maxHp, &c.hp, &c.maxMp, &c.mp}) *value = in.readInt();
+  c.totalExp = in.readLong();
+  c.expDebt = in.readLong();
+  GameScr::setOwnExp(c.totalExp, true);
+  c.hpRegen = in.readShort();
+  c.mpRegen = in.readShort();
+  c.nClass = GameScr::classes[in.readByte()];
+  c.potentialPoints = in.readShort();
+  c.potentials[0] = in.readShort();
+  c.potentials[1] = in.readShort();
+  c.potentials[2] = in.readInt();
+  c.potentials[3] = in.readInt();
+  c.skillPoints = in.readShort();
+}
+
+void readSkills(myReader& in, Char& c) {
+  c.skills.removeAllElements();
+  c.shortcutSkills.removeAllElements();
+  for (int count = in.readByte(); count > 0; count--) {
+    const auto skill = Skills::getSkill(in.readShort());
+    if (!skill) continue;
+    if (!c.selectedSkill) c.selectedSkill = skill;
+    c.skills.addElement(skill);
+    if (GameScr::fitsShortcut(*skill)) c.shortcutSkills.addElement(skill);
+  }
+  GameScr::sortSkillsByTemplate();
+}
+
+// Null for an empty slot. An item that the game data lacks can't be read further.
+Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
+  const int templateId = in.readShort();
+  if (templateId == -1) return nullptr;
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(templateId);
+  if (!item->template_) throw std::runtime_error(text("unknown item ", templateId));
+  item->uiKind = place;
+  item->index = index;
+  return item;
+}
+
+void readBag(myReader& in, Char& c) {
+  c.bag = Array<Ref<Item>>(in.readUnsignedByte());
+  int flips = 0;
+  for (int i = 0; i < c.bag.size(); i++) {
+    auto item = readSlot(in, Item::BAG, i);
+    if (!item) continue;
+    item->isLock = in.readBoolean();
+    if (item->isWearable() || item->isKind29To33() || item->isKind34()) item->upgrade = in.readByte();
+    item->hasExpiry = in.readBoolean();
+    item->quantity = in.readUnsignedShort();
+    if (item->template_->templateId == flipCard) flips += item->quantity;
+    c.bag[i] = item;
+  }
+  GameScr::setFlipsLeft(flips);
+}
+
+// A piece lies in the slot of its type; the second set behind the first.
+void readWorn(myReader& in, Char& c, int firstSlot) {
+  for (int i = 0; i < wornSlots; i++) {
+    auto item = readSlot(in, Item::BODY, 0);
+    if (!item) continue;
+    item->isLock = true;
+    item->upgrade = in.readByte();
+    item->tier = in.readByte();
+    const int type = item->template_->type;
+    if (type < 0 || type >= wornSlots) continue;
+    item->index = firstSlot + type;
+    c.body[item->index] = item;
+    if (firstSlot > 0) continue;
+    if (type == 1) c.weaponPart = item->template_->partId;
+    if (type == 2) c.bodyPart = item->template_->partId;
+    if (type == 6) c.legPart = item->template_->partId;
+  }
+}
+
+void readLooks(myReader& in, Char& c) {
+  c.isMainBody = in.readBoolean();
+  c.isClone = in.readBoolean();
+  for (int* part : {&c.headPart, &c.weaponPart, &c.bodyPart, &c.legPart})
+    if (const int costume = in.readShort(); costume >= 0) *part = costume;
+}
+
+// Older servers end before these.
+void readTail(myReader& in, Char& c) {
+  const auto orNothing = [](auto read) {
+    try {
+      read();
+    } catch (const EndOfData&) {
+    }
+  };
+  orNothing([&] {
+    Array<int> effects(10);
+    for (int& effect : effects) effect = in.readShort();
+    c.setEffectParts(effects);
+  });
+  orNothing([&] { readWorn(in, c, wornSlots); });
+  c.costumes[Char::COSTUME_AURA].id = in.available() >= 2 ? in.readShort() : -1;
+}
+
+void readCharacter(Message& m) {
+  auto& in = m.reader();
+  auto own = Char::ownChar();
+  GameScr::setViewedChar(own);
+  readIdentity(in, *own);
+  readValues(in, *own);
+  readSkills(in, *own);
+  for (int* money : {&own->coins, &own->yen, &own->goldBars}) *money = in.readInt();
+  readBag(in, *own);
+  own->body = Array<Ref<Item>>(2 * wornSlots);
+  own->setDefaultParts();
+  readWorn(in, *own, 0);
+  readLooks(in, *own);
+
+  if (own->isMainBody || own->isClone) GameScr::requestSkillLayouts();
+  own->state = Char::STATE_FALL;
+  GameScr::setAllowClanRequests(RMS::loadInt8(own->name + "vci") >= 1);
+  readTail(in, *own);
+}
+
+void onOwnCharacter(Message& m) {
+  GameScr::getCharsInMap().removeAllElements();
+  GameScr::getItemMaps().removeAllElements();
+  readCharacter(m);
+  if (loadOwnSkillData()) GameScr::requestSkillLayouts();
+}
+
+const Incoming rows(Family::Minus30, {{-127, onOwnCharacter}, {115, readCharacter}});
+}  // namespace

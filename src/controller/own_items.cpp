@@ -1,0 +1,30 @@
+// Changes of the own character's purse and bag that end whatever panel is open.
+#include "game/panels.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Info.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+void onXu(Message& m) {
+  GameScr::setOwnXu(m.reader().readInt());
+  GameScr::closeAllPanels();
+}
+
+void onConverted(Message& m) {
+  GameScr::closeAllPanels();
+  for (int i = 0; i < 2; i++) {
+    auto item = Char::ownChar()->bag[m.reader().readUnsignedByte()];
+    item->clearExpiry();
+    item->isLock = true;
+    item->upgrade = m.reader().readByte();
+  }
+  Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
+}
+
+const Incoming rows(Family::Minus28, {{-90, onXu}, {-88, onConverted}});
+}  // namespace

@@ -1,0 +1,72 @@
+// What the own character has learned, and where the player has put it on the screen.
+#include "base/text.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/skill_slots.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "net/incoming.h"
+#include "platform/KavroUtil.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+void learn(const Ref<Skill>& skill) {
+  auto own = Char::ownChar();
+  own->skills.addElement(skill);
+  if (!GameScr::fitsShortcut(*skill)) return;
+  if (skill->template_->id == 0) Service::GetCurrent()->selectSkill(0);
+  own->shortcutSkills.addElement(skill);
+}
+
+void onSkills(Message& m) {
+  auto own = Char::ownChar();
+  own->readSpeedMaxHpMp(m);
+  if (!own->isDead()) {
+    own->hp = own->maxHp;
+    own->mp = own->maxMp;
+  }
+  own->skillPoints = m.reader().readShort();
+  own->skills.removeAllElements();
+  own->shortcutSkills.removeAllElements();
+  for (int count = m.reader().readByte(); count > 0; count--) {
+    const auto skill = Skills::getSkill(m.reader().readShort());
+    if (!skill) continue;
+    auto& selected = own->selectedSkill;
+    if (!selected || selected->template_->id == skill->template_->id) selected = skill;
+    learn(skill);
+  }
+  GameScr::sortSkillsByTemplate();
+  if (!GameScr::getIsCharPanel()) return;
+  GameScr::setListSelect(-1);
+  GameScr::updateCharPanelCommands();
+}
+
+void onSkillFromBook(Message& m) {
+  Char::ownChar()->bag[m.reader().readUnsignedByte()] = nullptr;
+  const auto skill = Skills::getSkill(m.reader().readShort());
+  learn(skill);
+  GameScr::sortSkillsByTemplate();
+  GameScr::addSkillShortcut(skill);
+  GameScr::updateCharPanelCommands();
+  InfoMe::showSystemMessage(text(mResources::youLearned, " ", skill->template_->name));
+}
+
+void onStoredRecord(Message& m) {
+  auto& in = m.reader();
+  const auto name = in.readUTF();
+  in.mark();
+  const bool isStored = in.readInt() != 0;
+  in.reset();
+  const auto record = KavroUtil::readByteArray(m);
+  if (isStored && record.empty()) return;  // damaged: what the player has arranged stays
+  if (name == "KSkill") GameScr::loadKeySkills(record);
+  if (name == "OSkill") GameScr::loadOnscreenSkills(record);
+  if (name == "CSkill") GameScr::loadCurrentSkill(record);
+}
+
+const Incoming rows(Family::Minus30, {{-125, onSkills}, {-102, onSkillFromBook}, {-65, onStoredRecord}});
+}  // namespace

@@ -1,0 +1,110 @@
+// Single values of the own character: life, level, points and money.
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/experience.h"
+#include "game/game_data.h"
+#include "game/hit_effects.h"
+#include "game/key_sequence.h"
+#include "game/receive_notices.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int classEffect = 61, pkEffect = 21;
+
+void readPotentials(myReader& in, Char& c) {
+  c.potentials[0] = in.readShort();
+  c.potentials[1] = in.readShort();
+  c.potentials[2] = in.readInt();
+  c.potentials[3] = in.readInt();
+}
+
+void onClassChange(Message& m) {
+  auto own = Char::ownChar();
+  own->readSpeedMaxHpMp(m);
+  readPotentials(m.reader(), *own);
+  own->playCharEffectB(classEffect);
+  own->nClass = GameScr::classes[m.reader().readByte()];
+  own->skillPoints = m.reader().readShort();
+  own->potentialPoints = m.reader().readShort();
+  own->skills.removeAllElements();
+  own->shortcutSkills.removeAllElements();
+  own->selectedSkill = nullptr;
+}
+
+void onLevelChange(Message& m) {
+  auto own = Char::ownChar();
+  own->readSpeedMaxHpMp(m);
+  own->totalExp = m.reader().readLong();
+  GameScr::setOwnExp(own->totalExp, true);
+  own->skillPoints = m.reader().readShort();
+  own->potentialPoints = m.reader().readShort();
+  readPotentials(m.reader(), *own);
+}
+
+void onPotentials(Message& m) {
+  auto own = Char::ownChar();
+  own->readSpeedMaxHpMp(m);
+  if (!own->isDead()) {
+    own->hp = own->maxHp;
+    own->mp = own->maxMp;
+  }
+  own->potentialPoints = m.reader().readShort();
+  readPotentials(m.reader(), *own);
+}
+
+void onMoneyAndLife(Message& m) {
+  auto own = Char::ownChar();
+  for (int* value : {&own->coins, &own->yen, &own->goldBars, &own->hp, &own->mp}) *value = m.reader().readInt();
+  own->isHudHidden = m.reader().readByte() == 1;
+  if (own->isHudHidden) GameScr::resetKeySequence();
+}
+
+void moveToBox(int amount) {
+  auto own = Char::ownChar();
+  own->coins -= amount;
+  own->storedCoins += amount;
+}
+
+void onLuongReceived(Message& m) {
+  auto own = Char::ownChar();
+  const int amount = m.reader().readInt();
+  own->goldBars += amount;
+  GameScr::startFlyText(text("+", amount), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_6);
+  if (GameScr::getHideReceiveNotice()) return;
+  InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::luongWord), 20,
+                                  mFont::style11);
+}
+
+void onPkPoints(Message& m) {
+  auto own = Char::ownChar();
+  own->pkPoints = m.reader().readByte();
+  Info::addInfo(text(mResources::yourAggression, " ", own->pkPoints), 15, mFont::style11);
+  own->playCharEffectB(pkEffect);
+}
+
+const Incoming rows(Family::Minus30, {{-126, onClassChange},
+                                      {-124, onLevelChange},
+                                      {-123, onMoneyAndLife},
+                                      {-122, [](Message& m) { Char::ownChar()->hp = m.reader().readInt(); }},
+                                      {-121, [](Message& m) { Char::ownChar()->mp = m.reader().readInt(); }},
+                                      {-109, onPotentials},
+                                      {-105, [](Message& m) { moveToBox(m.reader().readInt()); }},
+                                      {-104, [](Message& m) { moveToBox(-m.reader().readInt()); }},
+                                      {-81,
+                                       [](Message& m) {
+                                         Char::ownChar()->pkPoints = m.reader().readByte();
+                                         Char::ownChar()->charFocus = nullptr;
+                                       }},
+                                      {-72, [](Message& m) { Char::ownChar()->goldBars = m.reader().readInt(); }},
+                                      {-71, onLuongReceived}});
+
+const Incoming dataRows(Family::Minus28, {{-117, onPkPoints},
+                                          {-84, [](Message& m) { Char::setSeasonScoreAlt(m.reader().readShort()); }},
+                                          {-81, [](Message& m) { Char::setSeasonScore(m.reader().readShort()); }}});
+}  // namespace

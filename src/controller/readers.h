@@ -1,0 +1,15 @@
+#pragma once
+// What several messages carry in the same form.
+#include "base/ref.h"
+
+class Item;
+class ItemOption;
+class Message;
+class VoiceChatData;
+template <class T>
+class MyVector;
+
+Ref<ItemOption> readItemOption(Message& m);
+Ref<MyVector<ItemOption>> readItemOptions(Message& m);  // all that are left; throws when the last one is cut
+Ref<Item> readItem(Message& m);                         // null, and nothing more is read, for an unknown kind
+Ref<VoiceChatData> readVoiceAttachment(Message& m);     // null: there is none

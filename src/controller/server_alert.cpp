@@ -1,0 +1,43 @@
+// What the server has to say to the player, mostly why it refuses something.
+#include "app/GameCanvas.h"
+#include "base/environment.h"
+#include "base/text.h"
+#include "controller/login_wait.h"
+#include "net/Message.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+#include "platform/mSystem.h"
+#include "ui/LoginScr.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+
+namespace {
+// "You can come back in N seconds": the account has to stay away.
+constexpr std::string_view sentAway = "Bạn chỉ có thể vào lại game sau ", secondsLater = " giây nữa";
+
+int secondsIn(std::string_view alert) {
+  const auto rest = alert.substr(sentAway.size());
+  const auto seconds = number(trim(rest.substr(0, rest.find(secondsLater))));
+  return seconds ? int(*seconds) : 0;
+}
+
+void leave(const std::string& alert) {
+  logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1,
+                  "] UTC=", mSystem::currentTimeMillis(), " cooldownSeconds=", secondsIn(alert), " message=", alert));
+  Session_ME::GetCurrent()->close();
+  const auto screen = GameCanvas::getCurrentScreen();
+  if (!as<SelectServerScr>(screen) && !as<LoginScr>(screen)) GameCanvas::resetToLoginTab();
+}
+
+void onAlert(Message& m) {
+  const auto alert = m.reader().readUTF();
+  endLoginWait();
+  LoginScr::setLoginSent(false);
+  if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
+  SelectCharScr::loadingFailed();
+  if (alert.starts_with(sentAway)) leave(alert);
+  GameCanvas::startOKDlg(alert);
+}
+
+const Incoming rows(Family::Main, {{-26, onAlert}});
+}  // namespace
