@@ -5,7 +5,7 @@
 #include <numbers>
 
 namespace {
-constexpr int kRate = 44100;
+constexpr int kRate = 22050;  // of the sounds that come with the program: none has to be converted
 
 struct MixerClip : port::Clip {
   ~MixerClip() override { Mix_FreeChunk(chunk); }
