@@ -1,0 +1,98 @@
+// What moves is drawn between its last two ticks.
+#include <gtest/gtest.h>
+
+#include "app/ClientManager.h"
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "platform/ClientRender.h"
+#include "platform/mGraphics.h"
+#include "port/fake/machine.h"
+#include "world/Char.h"
+#include "world/Effect2.h"
+
+namespace {
+struct Mover : Effect2 {
+  int x = 0;
+  void trackRender() override { ClientRender::Track(this, x, 0); }
+};
+
+struct SmoothMotion : testing::Test {
+  FakeMachine machine;
+  Ref<Mover> mover = make<Mover>();
+
+  SmoothMotion() {
+    ClientManager::initTabs();
+    Char::setOwnChar(make<Char>());
+    GameCanvas::setCurrentScreen(GameScr::instance());
+    Effect2::getWorldEffects().addElement(mover);
+  }
+  ~SmoothMotion() override { mGraphics::zoomLevel = 1; }
+
+  void tick(int x) {
+    mover->x = x;
+    machine.host.clock.advance(Clock::kTick, [] {});
+    ClientRender::CaptureFrame();
+  }
+  template <class F>
+  void paint(double ticksLater, F look) {
+    machine.host.clock.advance(Clock::kTick * ticksLater, [] {});
+    ClientRender::BeginPaint();
+    look();
+    ClientRender::EndPaint();
+  }
+  int drawnX() { return ClientRender::X(&*mover, mover->x); }
+};
+
+TEST_F(SmoothMotion, HalfwayBetweenTwoTicks) {
+  const struct {
+    int from, to, drawn;
+  } cases[] = {{10, 13, 12}, {10, 15, 12}, {0, 96, 48}, {0, 97, 97}, {50, -48, -48}};
+  for (auto& c : cases) {
+    tick(c.from);
+    tick(c.from);
+    tick(c.to);
+    EXPECT_EQ(drawnX(), c.to) << "outside a paint";
+    paint(0.5, [&] { EXPECT_EQ(drawnX(), c.drawn) << c.from << " to " << c.to; });
+    machine.host.clock.advance(Clock::kTick / 2, [] {});
+  }
+}
+
+TEST_F(SmoothMotion, DrawsPartsOfALogicalPixelWhereTheScreenHasThem) {
+  mGraphics::zoomLevel = 4;
+  machine.host.size = {64, 4};
+  machine.painter.begin(machine.host.size);
+  mGraphics g;
+  g.setColor(0xFFFFFF);
+  tick(10);
+  tick(11);
+  paint(0.5, [&] {
+    auto scope = ClientRender::Scope(&*mover);
+    g.fillRect(drawnX(), 0, 1, 1);
+  });
+  EXPECT_EQ(machine.pixel(41, 0), 0);
+  EXPECT_EQ(machine.pixel(42, 0), 0xFFFFFF);
+  EXPECT_EQ(machine.pixel(45, 0), 0xFFFFFF);
+  EXPECT_EQ(machine.pixel(46, 0), 0);
+  EXPECT_EQ(ClientRender::PaintedX(&*mover, 99), 10);  // what a tap is compared with
+}
+
+TEST_F(SmoothMotion, NothingGlidesFromOneMapOrCharacterToTheNext) {
+  tick(10);
+  Char::setOwnChar(make<Char>());
+  tick(20);
+  paint(0.5, [&] { EXPECT_EQ(drawnX(), 20); });
+  Char::ownChar()->state = Char::STATE_DEAD;
+  tick(30);
+  paint(0.0, [&] { EXPECT_EQ(drawnX(), 30); });
+}
+
+TEST_F(SmoothMotion, AnimationsStepOncePerTickHoweverManyFramesArePainted) {
+  tick(0);
+  int steps = 0;
+  for (int frame = 0; frame < 6; frame++) {
+    if (frame % 3 == 0) GameCanvas::gameTick++;
+    paint(0.3, [&] { steps += ClientRender::FirstPaintOfTick; });
+  }
+  EXPECT_EQ(steps, 2);
+}
+}  // namespace
