@@ -22,6 +22,7 @@
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/Key.h"
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/base.h"
@@ -29,6 +30,7 @@
 #include "net/Session_ME.h"
 #include "peer.h"
 #include "port/fake/machine.h"
+#include "ui/SelectServerScr.h"
 #include "world/Char.h"
 
 class Rig {

@@ -1,0 +1,156 @@
+// Start, input, settings and the way out.
+#include "app/ClientSettings.h"
+#include "app/NativeTextInput.h"
+#include "app/PelqFloatingButton.h"
+#include "base/json.h"
+#include "platform/RMS.h"
+#include "rig.h"
+#include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
+#include "ui/TField.h"
+
+namespace {
+using Type = port::Event::Type;
+
+TEST(Program, LosingTheFocusWithAFingerDownGivesOneReleaseThatIsNoTap) {
+  Rig rig;
+  GameCanvas::setCurrentScreen(make<mScreen>());
+  rig.program.event({.type = Type::PointerDown, .x = 300, .y = 300});
+  rig.program.event({.type = Type::FocusLost});
+  EXPECT_FALSE(GameCanvas::isPointerDown());
+  EXPECT_FALSE(GameCanvas::isPointerClick());
+  rig.program.event({.type = Type::PointerUp, .x = 300, .y = 300});
+  EXPECT_FALSE(GameCanvas::isPointerClick());
+}
+
+TEST(Program, ADragOfTenPixelsIsNoTap) {
+  Rig rig;
+  for (int moved : {9, 10}) {
+    GameCanvas::pointerPressed(100, 100);
+    GameCanvas::pointerDragged(100 + moved, 100);
+    EXPECT_EQ(GameCanvas::isPointerClick(), moved == 9);
+  }
+}
+
+struct Typing : testing::Test {
+  Rig rig;
+  Ref<TField> open(int inputType = TField::INPUT_ANY) {
+    auto dialog = GameCanvas::getInputDlg();
+    dialog->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 8882), inputType);
+    rig.tick(2);
+    return dialog->field;
+  }
+};
+
+TEST_F(Typing, WorksAsOnAnyDesktop) {
+  auto field = open();
+  rig.type("Xin Chào");
+  EXPECT_EQ(field->text, "Xin Chào");
+  rig.key(port::Backspace);
+  rig.key(port::Left);
+  rig.key(port::Backspace);
+  rig.key(port::End);
+  rig.machine.input.copied = "a\r\nb";
+  rig.send({.type = Type::KeyDown, .key = 'v', .ctrl = true});
+  EXPECT_EQ(field->text, "Xin Càab");
+  field->maxLength = 10;
+  rig.type("12345");
+  EXPECT_EQ(field->text, "Xin Càab12");
+  rig.key(port::Enter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
+TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
+  auto field = open();
+  rig.type("x");
+  rig.machine.input.isComposing = true;
+  for (std::string part : {"a", "a\xCC\x81"}) rig.send({.type = Type::Compose, .text = part});
+  rig.key(port::Enter);  // the input method's
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  rig.machine.input.isComposing = false;
+  rig.send({.type = Type::Compose});
+  rig.type("a\xCC\x81");
+  EXPECT_EQ(field->text, "xá");
+}
+
+TEST_F(Typing, EscapeClosesADialogAndAFieldUnderADialogGetsNothing) {
+  auto field = open();
+  rig.key(port::Escape);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  open();
+  GameCanvas::startOKDlg("!");
+  rig.tick(3);
+  rig.type("abc");
+  EXPECT_EQ(field->text, "");
+}
+
+TEST(Settings, ATextOfAnUnknownVersionSurvivesTheNextSave) {
+  Rig rig;
+  rig.in(2, [] {
+    const std::string foreign = R"({"version":2,"isAHP":true})";
+    RMS::saveString("ClientSettingsV1", foreign);
+    ClientSettings::load();
+    EXPECT_FALSE(ClientSettings::getPreferences().isAHP);
+    ClientSettings::save();
+    EXPECT_EQ(RMS::loadString("ClientSettingsV1.old"), foreign);
+    EXPECT_EQ((*Json::parse(*RMS::loadString("ClientSettingsV1")))["version"].integer(), 1);
+  });
+}
+
+TEST(Settings, OldAndDamagedValuesAreTakenOver) {
+  Rig rig;
+  struct Case {
+    const char* stored;
+    int (*value)(const Preferences&);
+    int expected;
+  };
+  const Case cases[] = {
+      {"{}", [](auto& p) { return p.AvoidDistanceX; }, 120},
+      {R"({"AvoidDistanceX":0})", [](auto& p) { return p.AvoidDistanceX; }, 0},
+      {R"({"AutoPkMode":2})", [](auto& p) { return p.PkPeopleRule; }, 4},
+      {R"({"PkPeopleRule":9})", [](auto& p) { return p.PkPeopleRule; }, 5},
+      {R"({"UpgradeGold":true})", [](auto& p) { return p.UpgradeUseXu + 2 * p.UpgradeGold; }, 1},
+      {R"({"isABuff":true})", [](auto& p) { return p.AutoFiveSkills + 2 * p.isABuff; }, 1},
+      {R"({"pkNames":["x"]})", [](auto& p) { return int(p.PkOnlyListed); }, 1},
+      {R"({"UpgradeInsuranceBuyAmounts":[0,5]})", [](auto& p) { return p.UpgradeInsuranceBuyAmounts[1]; }, 1},
+      {R"({"UpgradeInsuranceBuyAmounts":[0,5,1000,7]})", [](auto& p) { return p.UpgradeInsuranceBuyAmounts[2]; }, 999},
+      {R"({"isAHP":"yes","aHpValue":"x"})", [](auto& p) { return p.aHpValue; }, 20},
+  };
+  for (auto& c : cases)
+    rig.in(1, [&] {
+      RMS::saveString("ClientSettingsV1", c.stored);
+      ClientSettings::load();
+      EXPECT_EQ(c.value(ClientSettings::getPreferences()), c.expected) << c.stored;
+    });
+}
+
+TEST(Quit, ClosesTheSocketsAtOnceThenSavesATabEachFrameAndWritesOnce) {
+  Rig rig;
+  auto& link = rig.play(0);
+  rig.connect(3);
+  rig.in(3, [] { ClientSettings::getPreferences().aHpValue = 55; });
+  const int before = rig.machine.store.flushes;
+  rig.program.event({.type = Type::QuitRequest});
+  rig.program.event({.type = Type::QuitRequest});
+  rig.machine.frame(rig.program);
+  EXPECT_TRUE(link.isClosed());
+  EXPECT_FALSE(rig.machine.host.hasQuit);
+  for (int i = 0; i < 9; i++) rig.machine.frame(rig.program);
+  EXPECT_TRUE(rig.machine.host.hasQuit);
+  EXPECT_EQ(rig.machine.store.flushes, before + 1);
+  EXPECT_EQ(rig.logged("[QUIT BEGIN]"), 1);
+  EXPECT_NE(rig.machine.store.written.at("Pelq_TAB_3_ClientSettingsV1"), "");
+}
+
+TEST(Quit, CutShortItStillSavesEveryTabAndWritesOnce) {
+  Rig rig;
+  rig.connect(4);
+  rig.in(4, [] { ClientSettings::getPreferences().aHpValue = 55; });
+  const int before = rig.machine.store.flushes;
+  rig.program.event({.type = Type::QuitRequest});
+  for (int i = 0; i < 3; i++) rig.machine.frame(rig.program);
+  rig.program.stop();
+  EXPECT_EQ(rig.machine.store.flushes, before + 1);
+  EXPECT_TRUE(rig.machine.store.written.contains("Pelq_TAB_4_ClientSettingsV1"));
+}
+}  // namespace

@@ -1,0 +1,168 @@
+// Six accounts in one window: what one does, holds or breaks stays its own.
+#include "app/ClientSettings.h"
+#include "app/PelqFloatingButton.h"
+#include "app/TabDialogAction.h"
+#include "base/random.h"
+#include "platform/Sound.h"
+#include "rig.h"
+#include "ui/MsgDlg.h"
+
+namespace {
+struct Counted {
+  int value = 0;
+};
+
+// A game screen that notes what it sees.
+struct Watching : GameScr::Screen {
+  int updates = 0, heldSeen = 0, tapsSeen = 0;
+  bool fails = false;
+  void update() override {
+    updates++;
+    if (GameCanvas::heldKeys()[Key::D]) heldSeen++;
+    if (GameCanvas::isPointerJustRelease()) tapsSeen++;
+    if (fails) throw NullReference();
+  }
+  void updateKey() override { GameCanvas::clearKeyPressed(); }
+  void paint(mGraphics&) override {}
+  void perform(int action, const Value&) override { performed = action; }
+  int performed = 0;
+};
+Ref<Watching> watch(Rig& rig, int tab) {
+  rig.play(tab);
+  auto screen = make<Watching>();
+  rig.in(tab, [&] {
+    GameScr::setCurrentInstance(screen);
+    GameCanvas::setCurrentScreen(screen);
+  });
+  return screen;
+}
+
+TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
+  Rig rig;
+  EXPECT_THROW(ClientManager::runInTab(3,
+                                       [] {
+                                         tab<Counted>().value = 7;
+                                         ClientManager::runInTab(5, [] { throw NullReference(); });
+                                       }),
+               NullReference);
+  EXPECT_EQ(ClientManager::getCurrentTab(), 0);
+  EXPECT_EQ(tab<Counted>().value, 0);
+  int inside = 0, outside = -1;
+  std::thread([&] {
+    outside = tab<Counted>().value;
+    ClientManager::runInTab(3, [&] { inside = tab<Counted>().value; });
+  }).join();
+  EXPECT_EQ(inside, 7);
+  EXPECT_EQ(outside, 0);
+}
+
+TEST(Tabs, KeysAndTapsReachTheShownOneAlone) {
+  Rig rig;
+  auto shown = watch(rig, 0), hidden = watch(rig, 2);
+  rig.hold('d');
+  rig.tap(200, 150);
+  rig.tick(3);
+  EXPECT_GT(shown->heldSeen, 3);
+  EXPECT_EQ(shown->tapsSeen, 1);
+  EXPECT_GT(hidden->updates, 3);
+  EXPECT_EQ(hidden->heldSeen + hidden->tapsSeen, 0);
+}
+
+TEST(Tabs, OneThatFailsOnEveryTickCostsTheOthersNothingAndTheLogALineInFiveSeconds) {
+  Rig rig;
+  auto shown = watch(rig, 0), broken = watch(rig, 1), last = watch(rig, 5);
+  broken->fails = true;
+  const int before = last->updates;
+  rig.run(9);
+  EXPECT_EQ(rig.logged("[Pelq BACKGROUND TAB 2] "), 2);
+  EXPECT_NEAR(last->updates - before, 9 / 0.033, 2);
+  EXPECT_GE(shown->updates, last->updates);
+}
+
+TEST(Tabs, ADelayedLogoutHitsTheOneThatAskedForIt) {
+  Rig rig;
+  auto first = watch(rig, 0), second = watch(rig, 1);
+  rig.in(0, [] { Timer::schedule(9999, 1000); });
+  rig.show(1);
+  rig.run(1.2);
+  EXPECT_EQ(first->performed, 9999);
+  EXPECT_EQ(second->performed, 0);
+}
+
+TEST(Tabs, AnAnswerCountsOnlyForTheSessionThatWasAsked) {
+  Rig rig;
+  watch(rig, 0);
+  auto answered = make<Watching>();
+  auto ask = [&] {
+    GameCanvas::startYesNoDlg("?", make<Command>("yes", answered, 5), nullptr);
+    return GameCanvas::getMsgDlg()->left;
+  };
+  auto answer = ask();
+  rig.show(1);
+  answer->performAction();
+  EXPECT_EQ(answered->performed, 0);
+  rig.show(0);
+  answer->performAction();
+  EXPECT_EQ(answered->performed, 5);
+  answered->performed = 0;
+  answer = ask();
+  rig.in(0, [] { GameCanvas::resetToLoginTab(); });
+  rig.play(0);
+  answer->performAction();
+  EXPECT_EQ(answered->performed, 0);
+}
+
+TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
+  Rig rig;
+  auto& first = rig.play(0);
+  rig.show(1);
+  PelqFloatingButton::Close(0);
+  EXPECT_TRUE(first.isClosed());
+  EXPECT_FALSE(rig.in(0, [] { return Session_ME::isCurrentConnected(); }));
+  rig.show(0);
+  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_TRUE(GameCanvas::getCurrentScreen());
+}
+
+TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
+  Rig rig;
+  setRandomSeed(7);
+  for (int i = 0; i < 400; i++) {
+    if (randomInt(0, 4) == 0) rig.key(randomInt(0, 2) ? port::Escape : port::Enter);
+    // Most taps go to the strip: its button, rows, boxes and the row for one more.
+    const int x = GameCanvas::width - 1 - randomInt(0, 140), y = GameCanvas::height / 3 + randomInt(0, 220);
+    rig.tap(x, y);
+    ASSERT_TRUE(GameCanvas::getCurrentScreen()) << i;
+    ASSERT_TRUE(ClientManager::isTabReady(ClientManager::getActiveTab())) << i;
+  }
+  EXPECT_EQ(rig.logged("ERROR"), 0);
+}
+
+TEST(Tabs, OpeningASecondOneLeavesTheSoundOfTheFirstAsItWas) {
+  Rig rig;
+  rig.in(1, [] {
+    ClientSettings::load();
+    ClientSettings::getPreferences().isSound = false;
+    ClientSettings::save();
+  });
+  Sound::isEnabled = true;
+  GameCanvas::lowGraphic = true;
+  rig.show(1);
+  EXPECT_TRUE(Sound::isEnabled);
+  EXPECT_TRUE(GameCanvas::lowGraphic);
+}
+
+TEST(Tabs, AfterTheReturnToLoginTheServerAndAccountAreStillChosen) {
+  Rig rig;
+  rig.play(0);
+  GameMidlet::setServerHost("example.test");
+  GameScr::getMobs().addElement(nullptr);
+  GameCanvas::setLoading(true);
+  GameCanvas::resetToLoginScr();
+  rig.tick();
+  EXPECT_EQ(GameMidlet::getServerHost(), "example.test");
+  EXPECT_TRUE(GameScr::getMobs().isEmpty());
+  EXPECT_FALSE(ClientManager::currentContext().isLoggedIn);
+  EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
+}
+}  // namespace
