@@ -41,7 +41,7 @@ struct Pending {
 };
 Routine act(int action, int delayMs, int number) {
   co_await ms(delayMs);
-  if (tab<Pending>().number == number) GameScr::actionPerform(action, {});
+  if (tab<Pending>().number == number) GameScr::instance()->perform(action, {});
 }
 }  // namespace
 
