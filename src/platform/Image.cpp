@@ -26,7 +26,7 @@ Ref<Image> decoded(port::View file) {
 
 int Image::getWidth() const { return widthPx / mGraphics::zoomLevel; }
 int Image::getHeight() const { return heightPx / mGraphics::zoomLevel; }
-int Image::heightOf(const Ref<Image>& image) { return image->getHeight(); }
+int Image::heightOf(const Ref<Image>& image) { return image ? image->getHeight() : 0; }
 
 Ref<Image> Image::createImage(std::string_view path) {
   {

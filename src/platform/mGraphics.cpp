@@ -111,8 +111,8 @@ void mGraphics::drawLine(int x1, int y1, int x2, int y2) {
                 {red_, green_, blue_, alpha_});
 }
 
-int mGraphics::getImageWidth(const Ref<Image>& image) { return image->getWidth(); }
-int mGraphics::getImageHeight(const Ref<Image>& image) { return image->getHeight(); }
+int mGraphics::getImageWidth(const Ref<Image>& image) { return image ? image->getWidth() : 0; }
+int mGraphics::getImageHeight(const Ref<Image>& image) { return Image::heightOf(image); }
 
 void mGraphics::drawImage(const Ref<Image>& image, int x, int y, int anchor) {
   if (image) drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), 0, x, y, anchor);
