@@ -12,7 +12,7 @@
 //   rig.until([&] { return rig.in(2, [] { return GameScr::getIsZonePanel(); }); });
 //   EXPECT_EQ(link.take().command, 28);           // what the client has asked for, see peer.h
 //
-// One Rig for each test: every test is a process of its own.
+// One Rig for each test: every test is a process of its own. PELQ_LOG=1 prints what the program logs.
 #include <gtest/gtest.h>
 
 #include <array>
@@ -43,7 +43,8 @@ class Rig {
     args.insert(args.end(), {"--server", text("127.0.0.1:", peer.port())});
     machine.host.arguments = args;
     program.start();
-    showStartScreen();
+    links_[0] = peer.accept();
+    run(0.3);  // the splash screen
   }
   ~Rig() { program.stop(); }
 
@@ -93,10 +94,9 @@ class Rig {
   }
   Peer::Link& connect(int tab) {
     auto& link = links_.at(std::size_t(tab));
-    if (link) return *link;
     ClientBootstrap::bootstrapTab(tab);
+    if (link && Session_ME::Get(tab)->isConnected()) return *link;
     in(tab, [&] {
-      if (Session_ME::GetCurrent()->isConnected() || Session_ME::GetCurrent()->isConnecting()) return;
       GameMidlet::setServerHost("127.0.0.1");
       GameMidlet::setServerPort(peer.port());
       GameCanvas::connect();
@@ -120,11 +120,6 @@ class Rig {
   int logged(std::string_view part) const { return machine.host.logged(part); }
 
  private:
-  void showStartScreen() {
-    GameCanvas::initScreens();
-    ClientManager::currentContext().selectServerScr->switchToMe();
-    tick();
-  }
   void pointer(port::Event::Type type, int x, int y) {
     const float scale = float(ScaleGUI::getDrawScale());
     send({.type = type, .x = float(x) * scale, .y = float(y) * scale});

@@ -6,6 +6,7 @@
 
 #include "app/ClientManager.h"
 #include "app/GameCanvas.h"
+#include "app/Main.h"
 #include "base/routine.h"
 #include "base/text.h"
 #include "net/Service.h"
@@ -116,7 +117,8 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
 MyImage::MyImage() : lastUse(now()) {}
 
 void SmallImage::loadSheets() {
-  for (int i = 0; i < int(sheets.size()); i++) sheets[std::size_t(i)] = GameCanvas::loadImage(text("/img/Big", i));
+  for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
+    sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
 }
 
 void SmallImage::reloadTable() {

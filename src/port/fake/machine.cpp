@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 #include <utility>
 
 #include "base/text.h"
@@ -16,6 +18,7 @@ bool FakeHost::openUrl(const std::string& url) {
 
 void FakeHost::log(LogLevel, std::string_view line) {
   std::lock_guard hold(lock_);
+  if (std::getenv("PELQ_LOG")) std::fprintf(stderr, "%10.3f %.*s\n", now(), int(line.size()), line.data());
   lines_.emplace_back(line);
 }
 
