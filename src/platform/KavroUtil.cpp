@@ -1,5 +1,7 @@
 #include "platform/KavroUtil.h"
 
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "net/Message.h"
@@ -51,6 +53,13 @@ Bytes readByteArrayFrom(myReader& r) {
   Bytes bytes(length);
   r.readInto(bytes);
   return bytes;
+}
+
+void sendSms(const std::string& content, int number) { GameMidlet::sendSMS(content, text("sms://", number)); }
+
+void downloadGame(const std::string& link) {
+  if (GameMidlet::platformRequest(link)) GameMidlet::closeDialogAndExit();
+  else GameCanvas::startOKDlg(link);
 }
 
 }  // namespace KavroUtil

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <stdexcept>
 
+#include "app/GameCanvas.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "net/DataInputStream.h"
@@ -93,6 +94,8 @@ std::string timeLeftText(std::int64_t start, std::int64_t duration) {
   const auto rest = left % unit / part;
   return rest > 0 ? text(left / unit, letter, padded(rest), partLetter) : text(left / unit, letter);
 }
+
+void resetTranslateAndClip(mGraphics& g) { GameCanvas::resetTranslateClip(g); }
 
 Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }
 

@@ -23,7 +23,8 @@ std::string format(std::string_view text, std::string_view argument) {
   return replaceAll(std::string(text), "#", argument);
 }
 
-#define ARRAY(...) {__VA_ARGS__}
+#define ARRAY(...) \
+  { __VA_ARGS__ }
 #define SET(name, ...) name = __VA_ARGS__;
 #define TEXTS TEXT
 #define TABLE TEXT
@@ -43,9 +44,7 @@ static void useEnglish() {
 void setLanguage(int number) {
   language = number;
   RMS::saveInt8("indLanguage", number);
-  if (isEnglish())
-    useEnglish();
-  else
-    useVietnamese();
+  if (isEnglish()) useEnglish();
+  else useVietnamese();
 }
 }  // namespace mResources
