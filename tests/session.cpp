@@ -55,8 +55,17 @@ class Sessions : public testing::Test {
     machine.host.time = machine.host.time + ms / 1000.0;
   }
   Peer::Link connect(Peer& to, int tab = 0) {
+    const int keys = machine.host.logged("HANDSHAKE READY");
     Session_ME::Get(tab)->connect("127.0.0.1", to.port());
-    return to.accept();
+    auto link = to.accept();
+    while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
+    return link;
+  }
+  // Until the client has read everything sent so far: it handles a new key at once, without a tick.
+  void untilReceived(Peer::Link& link, const Peer::Key& key = {9}) {
+    const int keys = machine.host.logged("HANDSHAKE READY");
+    link.sendKey(key);
+    while (machine.host.logged("HANDSHAKE READY") == keys) std::this_thread::yield();
   }
   // Ticks until the game has been told this; fails when it is told something else.
   void expectTold(const std::string& all, int tab = 0) {
@@ -132,9 +141,7 @@ TEST_F(Sessions, AKeyMayChangeInTheMiddle) {
   auto link = connect(peer);
   number(link, 1);
   for (int i = 0; i < 50; i++) {
-    link.sendKey({std::uint8_t(i), 0x55, std::uint8_t(3 * i)});
-    number(link, 2);
-    while (machine.host.logged("HANDSHAKE READY") < i + 2) std::this_thread::yield();
+    untilReceived(link, {std::uint8_t(i), 0x55, std::uint8_t(3 * i)});
     session->sendMessage(request(5, {std::int8_t(i)}));
     EXPECT_EQ(link.take().body, Bytes{std::int8_t(i)});
   }
@@ -144,7 +151,6 @@ TEST_F(Sessions, AnEarlyDeathIsAFailureAndALaterOneALoss) {
   for (auto [ms, notice] : {std::pair{300, "ok 7 fail "}, {2000, "ok 7 lost "}}) {
     told[0]->all = "";
     auto link = connect(peer);
-    while (!session->isKeyReady()) std::this_thread::yield();
     pass(ms);
     number(link, 7);  // its last words come first
     link.cut();
@@ -161,9 +167,7 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
     all += text(i, ' ');
     if (i < 32) first += text(i, ' ');
   }
-  session->sendMessage(request(9));
-  link.take();
-  std::this_thread::sleep_for(port::Ms(20));
+  untilReceived(link);
   Session_ME::pumpAll();
   EXPECT_EQ(told[0]->all, first);
   Session_ME::pumpAll();
@@ -225,9 +229,7 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
 TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
   auto old = connect(peer);
   number(old, 1);
-  session->sendMessage(request(9));
-  old.take();  // so the 1 has been received
-  std::this_thread::sleep_for(port::Ms(20));
+  untilReceived(old);
   session->close();
   session->sendMessage(request(10));
   auto link = connect(peer);
@@ -238,15 +240,12 @@ TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
 
 TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {
   auto link = connect(peer);
-  while (!session->isKeyReady()) std::this_thread::yield();
   pass(2000);
   told[0]->onEnd = [&] {
     told[0]->onEnd = nullptr;
     session->connect("127.0.0.1", peer.port());
   };
   link.cut();
-  expectTold("ok lost ");
-  link = peer.accept();
   expectTold("ok lost ok ");
 }
 }  // namespace
