@@ -3,15 +3,14 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
+#include "../server/practice_server.h"
 #include "app/ClientManager.h"
 #include "base/environment.h"
-#include "base/random.h"
 #include "base/text.h"
 #include "net/IMessageHandler.h"
 #include "net/Service.h"
 #include "peer.h"
+#include "platform/RMS.h"
 #include "port/fake/machine.h"
 
 namespace {
@@ -236,6 +235,25 @@ TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
   EXPECT_EQ(link.take().command, 10);
   number(link, 2);
   expectTold("ok 2 ");
+}
+
+TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
+  practice::PracticeServer server({.data = "server/data"});
+  const auto awaitAnswer = [&](const std::string& all) {
+    for (int i = 0; i < 2000 && told[3]->all != all; i++) {
+      server.poll(1);
+      Session_ME::pumpAll();
+    }
+    EXPECT_EQ(told[3]->all, all);
+  };
+  ClientManager::runInTab(3, [&] {
+    Session_ME::GetCurrent()->connect("localhost", server.port());
+    RMS::saveString("random", "012345678012");
+    Service::GetCurrent()->login("somebody", "secret", "2.5.1");
+  });
+  awaitAnswer("ok 133 ");  // the versions of the game data
+  Service::Get(3)->sendDataReady();
+  awaitAnswer("ok 133 130 ");  // the characters
 }
 
 TEST_F(Sessions, AHandlerMayCloseOrConnectAgain) {

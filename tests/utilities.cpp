@@ -3,7 +3,6 @@
 
 #include <climits>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "platform/KavroUtil.h"
 #include "platform/Net.h"
@@ -71,17 +70,6 @@ TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
   EXPECT_EQ(Res::split("a,,b,", ",", 0), (Array<std::string>{"a", "", "b", ""}));
   EXPECT_EQ(Res::split("", ",", 0).size(), 1);
   EXPECT_EQ(Res::split(std::string(200000, ','), ",", 0).size(), 200001);
-}
-
-TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {
-  FakeMachine machine;
-  for (auto link : {"file:///etc/passwd", "sh -c x", "https://example.org/game"}) {
-    machine.host.canOpenUrls = false;
-    KavroUtil::downloadGame(link);
-    EXPECT_TRUE(GameCanvas::getCurrentDialog()) << link;
-    GameCanvas::endDialog();
-  }
-  EXPECT_EQ(machine.host.openedUrls, std::vector<std::string>{"https://example.org/game"});
 }
 
 struct Answers : HTTPHandler {

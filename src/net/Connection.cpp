@@ -141,7 +141,8 @@ std::unique_ptr<port::Socket> Connection::open() {
   if (host_.empty()) throw std::invalid_argument("Server host is empty.");
   if (port_ <= 0 || port_ > 65535) throw std::invalid_argument(text("Server port is invalid. port=", port_));
   auto& net = port::get().net;
-  const auto address = net.resolve(host_);
+  const auto address = net.resolve(host_);  // can't be stopped
+  if (stop_.stop_requested()) throw std::runtime_error("stopped");
   log(text("[Pelq][CONNECT ENDPOINT] TAB=", tab_ + 1, " HOST=", host_, " IP=", address, " PORT=", port_));
   auto socket = net.connect(address, port_, port::Ms(kConnectLimitMs), stop_.get_token());
   log(text("[Pelq][TCP CONNECTED] TAB=", tab_ + 1, " IP=", address, " PORT=", port_));
@@ -201,8 +202,7 @@ void Connection::fill(std::span<std::uint8_t> bytes) {
   }
 }
 
-// Each byte of the key in force is the sum of the received ones up to it. It holds from the next frame of each
-// direction.
+// Each byte of the key in force is the sum (XOR) of the received ones up to it. The key holds from the next frame on.
 void Connection::readKey(myReader& body) {
   const int length = body.readByte();
   if (length < 0) return logError(text("GET KEY TAB ", tab_ + 1, " ERROR: length ", length));
@@ -260,5 +260,5 @@ void Connection::write(const std::vector<std::uint8_t>& frame) {
 void Connection::logEnd(const std::exception& e) const {
   logError(text("[NET DISCONNECT TAB ", tab_ + 1, "] UTC=", utcNow(), " host=", host_, ':', port_,
                 " sessionMs=", steadyMs() - connectTick_, " lastCommand=", lastCommand_,
-                " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, "\n", e.what()));
+                " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, "\\n", e.what()));
 }

@@ -11,7 +11,7 @@ constexpr int kUseAll = 79;
 constexpr int kOpensPanel = 24;  // type of an item whose answer is a panel
 
 bool opensPanel(int bagIndex) {
-  auto own = Char::ownChar();
+  auto own = Char::peekOwnChar();
   if (!own || bagIndex < 0 || bagIndex >= own->bag.size()) return false;
   auto item = own->bag[bagIndex];
   return item && item->template_ && item->template_->type == kOpensPanel;

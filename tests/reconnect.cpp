@@ -1,0 +1,229 @@
+// A TAB that loses its link logs in again by itself, however often and wherever the link is cut.
+#include <gtest/gtest.h>
+
+#include <array>
+#include <filesystem>
+#include <optional>
+
+#include "app/ClientManager.h"
+#include "base/guard.h"
+#include "base/random.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "net/IMessageHandler.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "peer.h"
+#include "port/fake/machine.h"
+#include "ui/LoginScr.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+
+namespace {
+// What the server says to a TAB here. A message carries the number of the link it was sent on.
+enum { Characters = 2, Map = 3, Talk = 4 };
+
+// One TAB's game, as far as a reconnect sees it.
+struct Game : IMessageHandler {
+  explicit Game(int tab) : tab(tab) {}
+  const int tab;
+  int link = -1, last = -1;  // of the messages so far
+  bool isWrong = false;      // something came late, twice or out of order
+
+  void onMessage(Ref<Message> m) override {
+    auto& context = ClientManager::currentContext();
+    const int from = m->reader().readInt(), n = m->reader().readInt();
+    isWrong |= context.tabId != tab || (link >= 0 && from != link) || n != last + 1;
+    link = from;
+    last = n;
+    if (m->command == Characters) {
+      auto screen = make<SelectCharScr>();
+      screen->names = {"Lan", text("ninja", tab), ""};
+      context.currentScreen = screen;
+      LoginScr::setLoginSent(false);
+      Session_ME::GetCurrent()->setCharListArrived();
+    }
+    if (m->command == Map) {
+      context.isLoggedIn = true;
+      context.currentScreen = make<GameScr::Screen>();
+    }
+  }
+  void onConnectOK() override { link = last = -1; }
+  void onConnectionFail() override { onDisconnected(); }
+  void onDisconnected() override {
+    ClientManager::currentContext().isLoggedIn = false;
+    Session_ME::GetCurrent()->beginAutoReconnect();
+  }
+};
+
+// The server's side of one link, driven by what the client asks for.
+struct Desk {
+  Peer::Link link;
+  int number;
+  int sent = 0;
+  void say(int command) {
+    link.send(command, [&](myWriter& w) {
+      w.writeInt(number);
+      w.writeInt(sent++);
+    });
+  }
+  void answer() {
+    while (!link.isSilent(0)) {
+      const auto asked = link.take();
+      const int sub = asked.reader().readByte();
+      if (asked.command == -29 && sub == -127) say(Characters);
+      if (asked.command == -28 && sub == -126) say(Map);
+    }
+  }
+};
+
+class Reconnects : public testing::Test {
+ protected:
+  void SetUp() override {
+    for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+      games[tab] = make<Game>(tab);
+      ClientManager::runInTab(tab, [&] {
+        auto& context = ClientManager::currentContext();
+        context.tabId = tab;
+        context.isReady = true;
+        SelectServerScr::ensureRandomCode();
+        SelectServerScr::setAccount(text("account", tab));
+        SelectServerScr::setPassword("secret");
+        SelectCharScr::setLastCharName(text("ninja", tab));
+        Session_ME::GetCurrent()->setHandler(games[tab]);
+      });
+    }
+  }
+  void TearDown() override {
+    for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
+    EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
+  }
+  void tick(int ms = 33) {
+    machine.host.utc += ms;
+    machine.host.time = machine.host.time + ms / 1000.0;
+    Session_ME::pumpAll();
+  }
+  template <class F>
+  void until(F condition, int ms = 33) {
+    for (int i = 0; i < 5000 && !condition(); i++) {
+      std::this_thread::sleep_for(port::Ms(1));
+      tick(ms);
+    }
+    ASSERT_TRUE(condition()) << "it never came true";
+  }
+  bool isInGame(int tab) const {
+    return ClientManager::contextAt(tab)->isLoggedIn && !Session_ME::Get(tab)->isAutoReconnect();
+  }
+
+  FakeMachine machine;
+  Peer peer;
+  Ref<Session_ME> session = Session_ME::Get(0);
+  Array<Ref<Game>> games = Array<Ref<Game>>(ClientManager::tabCount);
+};
+
+TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
+  session->connect("127.0.0.1", peer.port());
+  peer.accept().cut();
+  until([&] { return session->isAutoReconnect(); });
+  tick(4000);
+  EXPECT_FALSE(session->isConnecting() || session->isConnected());
+  tick(1000);
+  auto link = peer.accept();
+  until([&] { return machine.host.logged("LOGIN_SENT") == 1; });
+  EXPECT_EQ(link.take().reader().readByte(), -125);
+  const auto login = link.take();
+  auto r = login.reader();
+  EXPECT_EQ(r.readByte(), -127);
+  EXPECT_EQ(r.readUTF(), "account0");
+  EXPECT_EQ(r.readUTF(), "secret");
+  EXPECT_EQ(r.readUTF(), "2.5.1");
+  Desk desk{std::move(link), 1};
+  desk.say(Characters);
+  until([&] { return machine.host.logged("CHARACTER_SENT") == 1; });
+  const auto choice = desk.link.take();
+  auto c = choice.reader();
+  EXPECT_EQ(c.readByte(), -126);
+  EXPECT_EQ(c.readUTF(), "ninja0");
+  desk.say(Map);
+  until([&] { return isInGame(0); });
+  EXPECT_FALSE(ClientManager::contextAt(0)->getValue<bool>("preserveAutoDisconnect"));
+}
+
+TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
+  session->connect("127.0.0.1", peer.port());
+  peer.accept().cut();
+  until([&] { return session->isAutoReconnect(); });
+  for (int attempt = 1; attempt < 4; attempt++) {
+    tick(5000);
+    auto silent = peer.acceptSilently();
+    until([&] { return session->isConnected(); }, 0);
+    tick(19900);
+    EXPECT_TRUE(session->isConnected());
+    tick(100);
+    EXPECT_FALSE(session->isConnected());
+    EXPECT_EQ(machine.host.logged("RETRY phase=2"), attempt);
+  }
+}
+
+TEST_F(Reconnects, WithoutAnAccountItEnds) {
+  SelectServerScr::setAccount("");
+  session->connect("127.0.0.1", peer.port());
+  peer.accept().cut();
+  until([&] { return session->isAutoReconnect(); });
+  tick(5000);
+  auto link = peer.accept();
+  until([&] { return machine.host.logged("NO_SAVED_ACCOUNT") == 1; });
+  EXPECT_FALSE(session->isAutoReconnect());
+  session->beginAutoReconnect();
+  session->close();
+  EXPECT_FALSE(session->isAutoReconnect());
+}
+
+TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
+  setRandomSeed(7);
+  const auto openFiles = [] {
+    return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), std::filesystem::directory_iterator());
+  };
+  const auto filesBefore = openFiles();
+  std::vector<Desk> desks;
+  int links = 0, cuts = 0;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
+    ClientManager::runInTab(tab, [] { Service::GetCurrent()->login("a", "b", "c"); });
+  }
+  const auto serve = [&] {
+    while (peer.isCalled()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
+    for (std::size_t i = 0; i < desks.size();) {
+      try {
+        desks[i].answer();
+        for (int n = randomInt(0, 4); n > 0; n--) desks[i].say(Talk);
+        i++;
+      } catch (const std::exception&) {  // the client has given this one up
+        desks.erase(desks.begin() + long(i));
+      }
+    }
+  };
+  while (cuts < 200) {
+    serve();
+    for (int tab = 0; tab < ClientManager::tabCount; tab++)
+      ClientManager::runInTab(tab, [] { Service::GetCurrent()->requestZoneList(); });
+    if (!desks.empty() && randomInt(0, 4) == 0) {
+      desks.erase(desks.begin() + randomInt(0, int(desks.size())));
+      cuts++;
+    }
+    tick(randomInt(1, 900));
+  }
+  const auto areAllInGame = [&] {
+    serve();
+    for (int tab = 0; tab < ClientManager::tabCount; tab++)
+      if (!isInGame(tab) || !Session_ME::Get(tab)->isConnected()) return false;
+    return true;
+  };
+  until(areAllInGame, 500);
+  for (auto& game : games) EXPECT_FALSE(game->isWrong) << "TAB " << game->tab;
+  desks.clear();
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
+  EXPECT_TRUE(Connection::waitForThreads(2000));
+  EXPECT_EQ(openFiles(), filesBefore);
+}
+}  // namespace
