@@ -8,7 +8,7 @@
 #include "platform/Net.h"
 #include "platform/Res.h"
 #include "platform/mSystem.h"
-#include "port/fake/machine.h"
+#include "rig.h"
 
 namespace {
 TEST(Utilities, CompactNumbers) {
@@ -70,6 +70,18 @@ TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
   EXPECT_EQ(Res::split("a,,b,", ",", 0), (Array<std::string>{"a", "", "b", ""}));
   EXPECT_EQ(Res::split("", ",", 0).size(), 1);
   EXPECT_EQ(Res::split(std::string(200000, ','), ",", 0).size(), 200001);
+}
+
+TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {
+  Rig rig;
+  auto& host = rig.machine.host;
+  host.canOpenUrls = false;
+  for (auto link : {"file:///etc/passwd", "sh -c x", "https://example.org/game"}) {
+    KavroUtil::downloadGame(link);
+    EXPECT_TRUE(GameCanvas::getCurrentDialog()) << link;
+    GameCanvas::endDialog();
+  }
+  EXPECT_EQ(host.openedUrls, std::vector<std::string>{"https://example.org/game"});
 }
 
 struct Answers : HTTPHandler {
