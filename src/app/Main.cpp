@@ -19,6 +19,7 @@
 #include "app/quit.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "net/Connection.h"
 #include "net/Service.h"
 #include "platform/ClientFps.h"
 #include "platform/ClientRender.h"
@@ -167,9 +168,8 @@ struct Step {
   const char* tag;
   void (*run)();
 };
-constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick},
-                              {"smooth motion", ClientRender::CaptureFrame},
-                              {"http", Net::poll}};
+constexpr Step tickSteps[] = {
+    {"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}, {"http", Net::poll}};
 constexpr Step frameSteps[] = {
     {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
 
@@ -224,5 +224,6 @@ void Main::paint(port::Painter& painter) {
 
 void Main::stop() {
   Quit::finish();
+  Connection::waitForThreads(300);  // until then they use the machine; only a name look-up may take longer
   ImageLoader::stop();
 }
