@@ -42,6 +42,13 @@ void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   slot = item;
 }
 
+// Into a free place only: whatever else lies there must not get lost.
+void putBack(Items& bag, int index, Ref<Item>& from) {
+  if (!from || bag[index]) throw OutOfRange();
+  place(bag, index, Item::BAG, from);
+  from = nullptr;
+}
+
 // The item in the bag is put on; what was worn there takes its place in the bag.
 void exchange(Items& bag, int bagIndex, Items& worn, int slot) {
   auto item = bag[bagIndex];
@@ -171,9 +178,7 @@ void Char::itemMonToBag(Message& m) {
     own->hpRegen = in.readShort();
     own->mpRegen = in.readShort();
     const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte();
-    auto item = mountSlots[slot];
-    place(bag, bagIndex, Item::BAG, item);
-    mountSlots[slot] = nullptr;
+    putBack(bag, bagIndex, mountSlots[slot]);
     if (slot == mountSlot) isMountResting = isRidingB = isRidingA = isRidingFramed = false;
   });
   GameScr::setIsItemInfoOpen(false);
@@ -188,9 +193,7 @@ void Char::itemBodyToBag(Message& m) {
     own->hpRegen = in.readShort();
     own->mpRegen = in.readShort();
     const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte(), head = in.readShort();
-    auto item = body[slot];
-    place(bag, bagIndex, Item::BAG, item);
-    body[slot] = nullptr;
+    putBack(bag, bagIndex, body[slot]);
     own->headPart = head;
     if (slot == weapon) setDefaultWeaponPart();
     if (slot == shirt) setDefaultBodyPart();

@@ -1,0 +1,376 @@
+// Characters: the own one as the server learns of it, and everybody's way over the ground, through fights and onto
+// mounts.
+#include "game/hit_effects.h"
+#include "stage.h"
+#include "world/Arrow.h"
+#include "world/CharPartInfo.h"
+#include "world/Domsang.h"
+#include "world/Effect.h"
+#include "world/MovePoint.h"
+
+namespace {
+class Characters : public testing::Test {
+ protected:
+  Stage stage;
+  const Ref<Char> me = stage.own();
+
+  void run(int dir, int speed) {
+    me->state = Char::STATE_RUN;
+    me->dir = dir;
+    me->vx = speed * dir;
+  }
+  static Ref<Effect> effect(int type, int param) {
+    Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
+    Effect::templates[0]->type = type;
+    return make<Effect>(0, 0, 60000, param);
+  }
+};
+
+// ---- What the server is told
+
+TEST_F(Characters, TheServerLearnsOfAPlaceAfterTimeOrDistance) {
+  stage.connect();
+  stage.tick();
+  EXPECT_EQ(stage.requestedCommands(), "1 ") << "where it begins";
+  me->x += 40;
+  stage.tick();
+  EXPECT_EQ(stage.requestedCommands(), "") << "not that far yet, at speed 4";
+  stage.pass(250);
+  stage.tick();
+  EXPECT_EQ(stage.requestedCommands(), "1 ");
+  me->x += 50;
+  stage.tick();
+  const auto sent = stage.requests();
+  ASSERT_EQ(sent.size(), 1u) << "far at once";
+  EXPECT_EQ(sent[0].reader().readShort(), me->x);
+}
+
+TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
+  stage.connect();
+  TileMap::getWaypoints().addElement(make<Waypoint>(300, 0, 340, 200));
+  stage.tick();
+  stage.requests();
+  me->x = 310;
+  stage.tick(20);
+  EXPECT_EQ(stage.requestedCommands(), "1 -17 ");
+  EXPECT_TRUE(Char::isMapLoading());
+
+  TileMap::getWaypoints().removeAllElements();  // the next map
+  Char::setMapChangeRequested(false);
+  Char::setMapLoading(false);
+  Service::GetCurrent()->forgetLastMove();
+  Char::setMoveSendPending(true);
+  stage.tick();
+  EXPECT_EQ(stage.requestedCommands(), "1 ");
+}
+
+TEST_F(Characters, AStepAcrossTheMapIsAChainOfMoves) {
+  stage.connect();
+  stage.tick();
+  stage.requests();
+  EXPECT_TRUE(Char::stepTo(260, -1));
+  std::string places;
+  for (auto& r : stage.requests()) places += text(r.reader().readShort(), " ");
+  EXPECT_EQ(places, "150 200 250 260 ") << "the first is where it stood: known already";
+  EXPECT_EQ(me->x, 260);
+  EXPECT_FALSE(Char::stepTo(260, -1));
+}
+
+// ---- Moving
+
+TEST_F(Characters, AJumpTurnsOverAndLandsOnItsGround) {
+  me->state = Char::STATE_JUMP;
+  me->vy = -10;
+  me->vx = 3;
+  std::string frames;
+  for (int i = 0; i < 40 && me->state != Char::STATE_STAND; i++) {
+    stage.tick();
+    frames += text(me->frame, " ");
+  }
+  EXPECT_NE(frames.find("8 9 10 11"), frames.npos) << frames;
+  EXPECT_EQ(me->y, Stage::ground);
+  EXPECT_GT(me->x, 130);
+}
+
+TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
+  TileMap::setTileBitsAt(144, Stage::ground - 24, TileMap::TILE_WALL_LEFT);
+  for (int i = 0; i < 20; i++) {
+    run(1, 8);
+    stage.tick();
+  }
+  EXPECT_EQ(me->x, 144 - me->sideExtent);
+  TileMap::clearTileBitsAt(72, Stage::ground, TileMap::TILE_GROUND);
+  for (int i = 0; i < 20 && me->state != Char::STATE_FALL; i++) {
+    run(-1, 4);
+    stage.tick();
+  }
+  EXPECT_EQ(me->state, Char::STATE_FALL);
+}
+
+TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
+  auto other = stage.addChar(100);
+  for (int i = 1; i <= 5; i++) other->queueMoveTo(100 + 10 * i, Stage::ground);
+  stage.tick();
+  EXPECT_LT(other->x, 130);
+  stage.tick(60);
+  EXPECT_NEAR(other->x, 150, 3);
+  for (int i = 1; i <= 6; i++) other->queueMoveTo(200 + 10 * i, Stage::ground);
+  stage.tick(2);
+  EXPECT_EQ(other->x, 260);
+  EXPECT_TRUE(other->moveQueue.isEmpty());
+}
+
+TEST_F(Characters, DeathComesFromTheServerAlone) {
+  me->applyDamage(500, 0, false, 0);
+  EXPECT_EQ(me->hp, 1);
+  me->hp = 2;
+  me->maxHp = 1000;
+  me->effects.addElement(effect(13, 0));
+  GameCanvas::blinkShort = true;
+  stage.tick();
+  EXPECT_EQ(me->hp, 1) << "poison";
+  me->effects.removeAllElements();
+  me->setPendingDeath(140, Stage::ground);
+  stage.tick(60);
+  EXPECT_EQ(me->state, Char::STATE_DEAD);
+  EXPECT_EQ(me->x, 140);
+  me->revive();
+  EXPECT_EQ(me->hp, 1000);
+  EXPECT_EQ(me->state, Char::STATE_STAND);
+}
+
+// ---- Fighting
+
+TEST_F(Characters, WhoMayBeHit) {
+  enum Place { Field = 2, Village = 1 };
+  struct Case {
+    int mine, theirs;
+    bool isDuel, isHunted;
+    int map;
+    bool isAllowed;
+  };
+  const Case cases[] = {
+      {0, 0, false, false, Field, false},   {0, 3, false, false, Field, true},   {0, 3, false, false, Village, false},
+      {1, 1, false, false, Field, true},    {1, 0, false, false, Field, false},  {2, 2, false, false, Field, true},
+      {2, 2, false, false, Village, false}, {2, 3, false, false, Field, false},  {4, 6, false, false, Field, true},
+      {4, 4, false, false, Field, false},   {0, 0, true, false, Village, true},  {0, 0, false, true, Field, true},
+      {0, 0, false, true, Village, false},  {4, 6, false, false, Village, false}};
+  auto skill = stage.learn(9);
+  auto other = stage.addChar(120, 5);
+  for (auto& c : cases) {
+    me->pkType = c.mine;
+    other->pkType = c.theirs;
+    me->duelCharId = c.isDuel ? 5 : -9999;
+    me->huntCharId = c.isHunted ? 5 : -9999;
+    TileMap::setMapId(c.map);
+    EXPECT_EQ(Char::isTargetable(other), c.isAllowed) << c.mine << " " << c.theirs << " map " << c.map;
+  }
+  me->duelCharId = 5;
+  skill->template_->type = SkillTemplate::REVIVE;
+  EXPECT_FALSE(Char::isTargetable(other));
+}
+
+// Also very short ones, and one that throws an arrow.
+TEST_F(Characters, ACastStrikesOnce) {
+  stage.connect();
+  GameScr::arrowPaints = {make<Arrowpaint>()};
+  auto mob = stage.addMob(me->x + 40, {.templateId = 1});
+  for (const int steps : {1, 2, 3, 9, 10, -9}) {
+    auto skill = stage.learn(std::abs(steps));
+    if (steps < 0) GameScr::skillPaints[0]->groundSteps[2].arrowId = 1;
+    me->mobFocus = mob;
+    stage.requests();
+    me->castSkill(GameScr::skillPaints[0], 0);
+    stage.tick(40);
+    int strikes = 0;
+    for (auto& r : stage.requests()) strikes += r.command == 60;
+    EXPECT_EQ(strikes, 1) << steps << " steps";
+    EXPECT_FALSE(me->skillPaint);
+  }
+}
+
+TEST_F(Characters, OneAttackTakesTheNearestUpToItsLimit) {
+  stage.connect();
+  stage.learn(9, 3);
+  for (const int x : {130, 150, 170, 190, 400}) stage.addMob(x, {.templateId = 0});
+  me->mobFocus = GameScr::getMobs().elementAt(1);
+  me->castSkill(GameScr::skillPaints[0], 0);
+  stage.tick(7);
+  Bytes hit;
+  for (auto& r : stage.requests())
+    if (r.command == 60) hit = r.body;
+  EXPECT_EQ(hit, (Bytes{1, 0, 2}));
+  EXPECT_EQ(GameScr::getMobs().elementAt(2)->status, Mob::HURT);
+}
+
+TEST_F(Characters, ASkillThatCoolsDownCostsNothing) {
+  auto skill = stage.learn(9);
+  skill->coolDown = 500;
+  skill->manaUse = 10;
+  me->mp = me->maxMp = 50;
+  me->castSkill(GameScr::skillPaints[0], 0);
+  stage.pass(100);
+  me->castSkill(GameScr::skillPaints[0], 0);
+  EXPECT_EQ(me->mp, 40);
+  EXPECT_TRUE(skill->cooldownHit);
+}
+
+TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
+  stage.learn(9);
+  ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
+  auto item = make<ItemMap>(1, 7, 150, Stage::ground);
+  GameScr::getItemMaps().addElement(item);
+  auto far = stage.addMob(160, {.templateId = 0}), near = stage.addMob(130, {.templateId = 0});
+  stage.tick(2);
+  EXPECT_EQ(me->mobFocus.get(), near);
+  std::string order;
+  for (int i = 0; i < 4; i++) {
+    me->nextFocus();
+    order += me->itemFocus ? "item " : me->mobFocus.get() == far ? "far " : "near ";
+  }
+  EXPECT_EQ(order, "item far near item ");
+  GameScr::getItemMaps().removeAllElements();
+  GameScr::getMobs().removeAllElements();
+  item = nullptr;
+  me->nextFocus();
+  EXPECT_FALSE(Char::isFocusLocked());
+}
+
+// ---- Looking after oneself
+
+TEST_F(Characters, PotionsAreDrunkInTime) {
+  stage.connect();
+  Char::setIsAHP(true);
+  Char::setAHpValue(30);
+  auto potion = make<Item>();
+  potion->template_ = make<ItemTemplate>(16, 16, 2, "Bình HP", "", 1, 1, -1, true);
+  me->bag = {nullptr, potion};
+  me->level = 10;
+  me->maxHp = 100'000'000;  // 30 percent of it does not fit 32 bits on the way
+  me->hp = 30'000'000;
+  stage.pass(6000);
+  stage.tick();
+  EXPECT_EQ(stage.requestedCommands(), "1 ");
+  me->hp--;
+  stage.tick(5);
+  EXPECT_EQ(stage.requestedCommands(), "11 ") << "once in five seconds";
+}
+
+// ---- Looks
+
+TEST_F(Characters, AnyPartIdCostsAtMostItsPicture) {
+  for (const int id : {-1, 3, 5000, 32767}) {
+    me->headPart = me->bodyPart = me->legPart = me->weaponPart = id;
+    for (me->frame = 0; me->frame < 30; me->frame++) stage.paint();
+    me->frame = 0;
+  }
+  me->frame = 99;  // of a skill that a server invented
+  stage.paint();
+  EXPECT_EQ(stage.machine.host.logged("own character"), 0) << "name and bars were drawn";
+}
+
+// Costumes and mounts are described by the server: lists may be empty, frames missing.
+TEST_F(Characters, EmptyListsInAMountsDataAreNoHarm) {
+  const auto blob = [](const std::vector<int>& sequence) {
+    myWriter w;
+    for (const int byte : {1, 0, 0, 0, 8, 8}) w.writeByte(byte);  // one rectangle
+    w.writeShort(1);                                              // one frame without parts
+    w.writeByte(0);
+    w.writeByte(std::int64_t(sequence.size()));
+    for (const int entry : sequence) w.writeShort(entry);
+    return w.toByteArray();
+  };
+  const std::vector<int> sequences[] = {{},
+                                        {1},
+                                        {1, 0, 0, 0},
+                                        {1, 0, 0, 0, -1, -1, -1, -1, -1, -1, -1, -1},
+                                        {0, 0, 3, 4, -1, 5, -1, 9, -1, 0, -1, 0, -1, 0, -1, 0}};
+  int id = 700;
+  for (auto& sequence : sequences) {
+    auto data = make<EffectData>();
+    data->setData(blob(sequence));
+    GameData::effectData.putValue(text(id), data);
+    me->costumes[Char::COSTUME_MOUNT].id = me->costumes[Char::COSTUME_HEAD].id = id++;
+    for (const int state : {1, 2, 3, 4, 10}) {
+      me->state = state;
+      me->y = Stage::ground;
+      stage.tick(4);
+      stage.paint();
+    }
+  }
+  me->costumes[Char::COSTUME_MOUNT].id = -1;
+  auto horse = make<Item>();
+  horse->template_ = make<ItemTemplate>(900, 33, 2, "Ngựa", "", 1, 1, -1, false);
+  me->mountSlots[4] = horse;
+  for (const Array<Array<int>>& frames : {Array<Array<int>>(), Array<Array<int>>(6), Array<Array<int>>(2)}) {
+    CharPartInfo::mountFrameTable[900] = frames;
+    me->loadMountFrames();
+    run(1, 4);
+    stage.tick(5);
+    stage.paint();
+    EXPECT_TRUE(me->isRidingFramed);
+  }
+  EXPECT_EQ(stage.machine.host.logged("own character") + stage.machine.host.logged("[body]"), 0);
+}
+
+TEST_F(Characters, AMountTakenOffTakesItsCostumeAlong) {
+  auto mount = make<Item>();
+  mount->template_ = make<ItemTemplate>(901, 33, 2, "Sói", "", 1, 1, 37, false);
+  me->mountSlots[4] = mount;
+  EXPECT_FALSE(me->hasMountPartInfo());
+  EXPECT_EQ(me->costumes[Char::COSTUME_MOUNT].id, 37);
+  me->mountSlots[4] = nullptr;
+  stage.tick();
+  EXPECT_EQ(me->costumes[Char::COSTUME_MOUNT].id, -1);
+  Array<int> ids(10, -1);
+  ids[Char::COSTUME_MOUNT] = 50;
+  me->setEffectParts(ids);
+  stage.tick();
+  EXPECT_EQ(me->costumes[Char::COSTUME_MOUNT].id, 50) << "the server's own choice stays";
+}
+
+TEST_F(Characters, SparklesOfAMountGoOut) {
+  auto mount = make<Item>();
+  mount->template_ = make<ItemTemplate>(443, 33, 2, "Hỏa kỳ lân", "", 1, 1, -1, false);
+  mount->tier = 3;
+  me->mountSlots[4] = mount;
+  me->isRidingA = true;
+  me->mountSpeedOption = 500;
+  stage.tick(200);
+  EXPECT_GT(me->blooms.size(), 0);
+  EXPECT_LT(me->blooms.size(), 20);
+}
+
+// One whose data is broken neither stops the others nor hides them.
+TEST_F(Characters, ABrokenActorFailsAlone) {
+  auto broken = stage.addChar(80, 5), other = stage.addChar(120, 6);
+  broken->effects.addElement(effect(7, 0));
+  broken->effects.elementAt(0)->template_ = nullptr;
+  other->queueMoveTo(200, Stage::ground);
+  run(1, 4);
+  stage.tick(40);
+  EXPECT_GT(other->x, 180);
+  EXPECT_GT(me->x, 100);
+  EXPECT_EQ(stage.machine.host.logged("[character]"), 1) << "it is said once, not every tick";
+}
+
+TEST_F(Characters, EachTabHasItsOwnCharacterAndCooldowns) {
+  auto skill = make<Skill>();
+  skill->skillId = 5;
+  skill->coolDown = 1000;
+  Skills::addSkill(skill);
+  Skills::getSkill(5)->markUsed(0, false);
+  EXPECT_TRUE(Skills::getSkill(5)->isCooldown());
+  Char::setSeasonScore(1600);
+  ClientManager::runInTab(3, [&] {
+    EXPECT_NE(Char::ownChar(), me);
+    EXPECT_FALSE(Skills::getSkill(5)->isCooldown());
+    EXPECT_EQ(Char::seasonTier(), 0);
+  });
+  EXPECT_EQ(Char::ownCharOf(7), me);
+  EXPECT_EQ(Char::seasonTier(), 3);
+  Char::resetForLogin();
+  EXPECT_NE(Char::ownChar(), me);
+  EXPECT_FALSE(Skills::getSkill(5)->isCooldown());
+}
+}  // namespace

@@ -1,0 +1,175 @@
+// Monsters: whatever the server calls them, they move, fight, flinch and die without harm to anybody else.
+#include "game/BuNhin.h"
+#include "net/Message.h"
+#include "stage.h"
+#include "world/EggMonters.h"
+
+namespace {
+class Monsters : public testing::Test {
+ protected:
+  Stage stage;
+  const Ref<Char> me = stage.own();
+
+  // A template that exists for every id; its frames are the four of the snail.
+  static void teach(int id, int kind, bool isBoss = false) {
+    if (Mob::arrMobTemplate.size() <= id) {
+      const auto images = Mob::arrMobTemplate[1]->images;
+      Mob::arrMobTemplate = Array<Ref<MobTemplate>>(id + 1);
+      for (auto& t : Mob::arrMobTemplate) {
+        t = make<MobTemplate>();
+        t->images = images;
+      }
+    }
+    auto& t = *Mob::arrMobTemplate[id];
+    t.kind = kind;
+    t.speed = 3;
+    t.rangeMove = 60;
+    t.hp = 100;
+    t.moveSequence = isBoss ? Array<int>{0, 1} : Array<int>();
+    t.attackSequences = isBoss ? Array<Array<int>>{{0, 1, 2, 3}, {0, 3, 2, 1}} : Array<Array<int>>();
+  }
+  Ref<Mob> add(int templateId, int x, bool isBoss = false) {
+    return stage.addMob(x, {.templateId = templateId, .isBoss = isBoss});
+  }
+  int failures() const { return stage.machine.host.logged("[monster]"); }
+};
+
+// Every template that exists and some to come, also with data that makes no sense.
+TEST_F(Monsters, AnyTemplateLivesAndDies) {
+  teach(320, 1);
+  for (int id = 0; id <= 320; id++) {
+    teach(id, id % 8, id % 3 == 0);
+    auto& t = *Mob::arrMobTemplate[id];
+    t.rangeMove = id % 5 == 0 ? 0 : id % 7 == 0 ? -20 : 60;
+    if (id % 6 == 0) t.moveSequence = {};
+    auto m = add(id, 200, id % 3 == 0);
+    stage.tick(30);
+    m->setAttack(me);
+    stage.tick(20);
+    m->startHurt();
+    m->hurtBy = me;
+    stage.tick(5);
+    stage.paint();
+    EXPECT_LT(std::abs(m->posX - 200), 160) << "template " << id << " has left";
+    m->startDie();
+    stage.tick(60);
+    EXPECT_LE(m->status, Mob::DYING) << "template " << id;
+    GameScr::getMobs().removeAllElements();
+    ASSERT_EQ(failures(), 0) << "template " << id;
+  }
+}
+
+// Near or far, with missing animations, by a dart or by hand: it ends, and hurts exactly once.
+TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
+  struct Case {
+    int templateId, kind;
+    bool isBoss, hasSequences;
+    int distance;
+    int shotEffect = -1;
+  };
+  const Case cases[] = {{1, 1, false, false, 20},    {1, 1, false, false, 150},   {1, 5, false, false, 100},
+                        {1, 0, false, false, 150},   {115, 1, true, true, 20},    {116, 1, true, true, 150},
+                        {114, 1, true, true, 150},   {166, 1, true, true, 150},   {220, 1, true, true, 20},
+                        {220, 1, true, false, 150},  {1, 1, false, false, 50, 2}, {115, 1, true, true, 50, 2},
+                        {115, 1, true, false, 50, 2}};
+  teach(320, 1);
+  for (auto& c : cases) {
+    teach(c.templateId, c.kind, c.hasSequences);
+    me->hp = me->maxHp = 1000;
+    auto m = add(c.templateId, me->x + c.distance, c.isBoss);
+    m->damage = 10;
+    m->setAttack(me);
+    m->setShotEffect(c.shotEffect, 0, 0);
+    int hits = 0;
+    for (int i = 0, hp = me->hp; i < 250; i++) {
+      stage.tick();
+      hits += me->hp != hp;
+      hp = me->hp;
+    }
+    const auto what = text("template ", c.templateId, " at ", c.distance);
+    EXPECT_NE(m->status, Mob::ATTACKING) << what;
+    EXPECT_EQ(hits, 1) << what;
+    EXPECT_EQ(me->hp, 990) << what;
+    GameScr::getMobs().removeAllElements();
+  }
+  EXPECT_EQ(failures(), 0);
+}
+
+TEST_F(Monsters, ATargetMayLeaveDuringTheAttack) {
+  for (const int ticks : {1, 3, 8, 14}) {
+    auto victim = stage.addChar(250);
+    auto m = add(1, 400), shooter = add(1, 300);
+    m->setAttack(victim);
+    shooter->shotTargetChar = victim;
+    stage.tick(ticks);
+    GameScr::getCharsInMap().removeAllElements();
+    victim = nullptr;
+    stage.tick(60);
+    EXPECT_NE(m->status, Mob::ATTACKING);
+    EXPECT_EQ(failures() + stage.machine.host.logged("[effect]"), 0);
+    GameScr::getMobs().removeAllElements();
+  }
+}
+
+TEST_F(Monsters, AStrawDummyIsHitFromNearAndFar) {
+  for (const int distance : {10, 120}) {
+    auto dummy = make<BuNhin>("Bù nhìn", 200, Stage::ground);
+    auto m = add(1, 200 + distance);
+    m->setAttackDummy(dummy);
+    stage.tick(100);
+    EXPECT_TRUE(dummy->hitPending) << distance;
+    EXPECT_NE(m->status, Mob::ATTACKING);
+  }
+}
+
+TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
+  stage.connect();
+  Mob::arrMobTemplate[2]->images = {};
+  const auto ask = [&] {
+    add(2, 100);
+    ClientManager::runInTab(1, [&] { add(2, 100); });
+    stage.tick(10);
+  };
+  ask();
+  EXPECT_EQ(stage.requests().front().command, -28);
+  EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
+  Mob::onImagesReply(2);  // the answer held no picture: no reason to hurry
+  stage.tick(10);
+  EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
+  stage.pass(3000);
+  ask();
+  EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
+}
+
+TEST_F(Monsters, HpBarsTakeAnyAmount) {
+  auto m = add(1, 100);
+  const auto filled = [&](std::int64_t hp, std::int64_t maxHp) {
+    m->currentHp = int(hp);
+    m->maxHp = int(maxHp);
+    stage.paint();
+    int width = 0;
+    for (int x = 60; x < 140; x++) {
+      int red = 0;
+      for (int y = Stage::ground - 45; y < Stage::ground - 20; y++) red += stage.machine.pixel(x, y) == 0xFF0000;
+      width += red > 0;
+    }
+    return width;
+  };
+  const int full = filled(100, 100);
+  EXPECT_GT(full, 10);
+  EXPECT_EQ(filled(2'000'000'000, 2'000'000'000), full);
+  EXPECT_NEAR(filled(1'000'000'000, 2'000'000'000), full / 2, 1);
+}
+
+TEST_F(Monsters, AnEggFallsHatchesAndWakesItsMonster) {
+  teach(202, 1);
+  auto m = add(202, 100);
+  EXPECT_EQ(m->status, Mob::HIDDEN);
+  auto egg = Mob::getEggList().elementAt(0);
+  m->status = Mob::STANDING;  // as the server calls it
+  for (int i = 0; i < 60; i++) egg->update();
+  EXPECT_EQ(egg->frame, 6);
+  EXPECT_EQ(egg->state, 1);
+  EXPECT_EQ(m->status, Mob::MOVING);
+}
+}  // namespace

@@ -1,0 +1,243 @@
+#pragma once
+// A stretch of flat ground with actors on it, without the program around them: the test is the game screen and says
+// when a tick or a frame passes. Pictures, parts and monsters are those of the practice server's world.
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <optional>
+#include <thread>
+
+#include "../server/content.h"
+#include "Functions/Auto/auto_state.h"
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "game/game_data.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "peer.h"
+#include "platform/GameData.h"
+#include "platform/Image.h"
+#include "platform/ImageLoader.h"
+#include "platform/RMS.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "port/fake/machine.h"
+#include "world/Char.h"
+#include "world/DataSkillEff.h"
+#include "world/Effect2.h"
+#include "world/EffectCharPaint.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Npc.h"
+#include "world/Part.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+
+class Stage {
+ public:
+  static constexpr int ground = 192, width = 960;
+  FakeMachine machine;
+
+  Stage() {
+    ClientManager::initTabs();
+    mResources::setLanguage(mResources::VIETNAMESE);
+    RMS::saveRecord("tirn_image", Bytes{0, 0});  // no sheets: every icon has a picture of its own
+    SmallImage::reloadTable();
+    Handle::RunSpeedOverrideOn = false;
+    setZoom(1);
+    layGround();
+    loadWorld();
+  }
+
+  ~Stage() {
+    ImageLoader::stop();
+    Session_ME::Get(0)->close();
+  }
+
+  void setZoom(int zoom) {
+    mGraphics::zoomLevel = zoom;
+    mFont::loadStyles();
+    GameCanvas::width = GameScr::viewWidth = 400;
+    GameCanvas::height = GameScr::viewHeight = 240;
+    machine.host.size = {400 * zoom, 240 * zoom};
+  }
+
+  Ref<Char> own() {
+    auto c = Char::ownChar();
+    if (c->maxHp == 0) dress(*c, 100);
+    c->charId = 1;
+    return c;
+  }
+  Ref<Char> addChar(int x, int id = 2) {
+    auto c = make<Char>();
+    dress(*c, x);
+    c->charId = id;
+    GameScr::getCharsInMap().addElement(c);
+    return c;
+  }
+  Ref<Mob> addMob(int x, MobStart start = {}) {
+    start.mobId = GameScr::getMobs().size();
+    start.x = x;
+    start.y = ground;
+    if (start.maxHp == 0) start.maxHp = start.currentHp = 100;
+    if (start.status == 0) start.status = Mob::STANDING;
+    auto m = make<Mob>(start);
+    GameScr::getMobs().addElement(m);
+    return m;
+  }
+  // A skill with an animation of so many steps, selected by the own character.
+  Ref<Skill> learn(int steps, int targets = 1, int type = SkillTemplate::ATTACK) {
+    auto t = make<SkillTemplate>();
+    t->type = type;
+    auto skill = make<Skill>();
+    skill->template_ = t;
+    skill->dx = skill->dy = 60;
+    skill->maxTargets = targets;
+    own()->selectedSkill = skill;
+    auto look = make<SkillPaint>();
+    look->groundSteps.resize(std::size_t(steps), SkillInfoPaint{.frame = 13});
+    GameScr::skillPaints = {look};
+    return skill;
+  }
+
+  void pass(int ms) {
+    machine.host.utc += ms;
+    machine.host.time = machine.host.time + ms / 1000.0;
+  }
+  void tick(int count = 1) {
+    for (int i = 0; i < count; i++) {
+      pass(33);
+      GameCanvas::gameTick++;
+      each(GameScr::getCharsInMap(), "character", [](Char& c) { c.update(); });
+      guard("own character", [] { Char::ownChar()->update(); });
+      each(GameScr::getMobs(), "monster", [](Mob& m) { m.update(); });
+      each(GameScr::getNpcs(), "NPC", [](Npc& n) { n.update(); });
+      each(GameScr::getItemMaps(), "ground item", [](ItemMap& i) { i.update(); });
+      Effect2::updateAll();
+    }
+  }
+  void paint() {
+    machine.host.clock.advance(1 / 60.0, [] {});
+    machine.painter.begin(machine.host.size);
+    mGraphics g;
+    g.setColor(0x6E8FB0);
+    g.fillRect(0, 0, 400, 240);
+    g.translate(-GameScr::getCameraX(), -GameScr::getCameraY());
+    g.setColor(0x54703A);
+    g.fillRect(0, ground, width, 100);
+    each(GameScr::getNpcs(), "NPC", [&](Npc& n) { n.paint(g); });
+    each(GameScr::getMobs(), "monster", [&](Mob& m) { m.paint(g); });
+    each(GameScr::getItemMaps(), "ground item", [&](ItemMap& i) { i.paint(g); });
+    each(GameScr::getCharsInMap(), "character", [&](Char& c) { c.paint(g); });
+    guard("own character", [&] { Char::ownChar()->paint(g); });
+    each(Effect2::getWorldEffects(), "effect", [&](Effect2& e) { e.paint(g); });
+    SmallImage::update();
+  }
+  // The test is the server from now on.
+  void connect() {
+    Session_ME::Get(0)->connect("127.0.0.1", peer_.port());
+    link_ = peer_.accept();
+    for (int i = 0; i < 2000 && !Session_ME::Get(0)->isKeyReady(); i++) {
+      Session_ME::pumpAll();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  // What the client has asked for since the last time: all that left before a mark.
+  std::vector<Peer::Request> requests() {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<Peer::Request> all;
+    for (auto r = link_->take(); r.command != mark; r = link_->take()) all.push_back(std::move(r));
+    return all;
+  }
+  std::string requestedCommands() {
+    std::string all;
+    for (auto& r : requests()) all += text(r.command, " ");
+    return all;
+  }
+  static Message message(const std::function<void(myWriter&)>& fill) {
+    myWriter w;
+    fill(w);
+    return Message(0, w.toByteArray());
+  }
+
+  // Icons are read by other threads.
+  void loadPictures() {
+    for (int i = 0; i < 200; i++) {
+      paint();
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+  }
+
+ private:
+  static void dress(Char& c, int x) {
+    c.x = x;
+    c.y = ground;
+    c.hp = c.maxHp = 100;
+    c.state = Char::STATE_STAND;
+    c.speed = 4;
+    c.isMainBody = true;
+    c.gender = 1;
+    c.headPart = 2;
+    c.bodyPart = 1;
+    c.legPart = 0;
+    c.weaponPart = 15;
+  }
+
+  static void layGround() {
+    constexpr int columns = width / TileMap::tileSize, rows = 12;
+    TileMap::setColumns(columns);
+    TileMap::setRows(rows);
+    TileMap::setPixelWidth(width);
+    TileMap::setPixelHeight(rows * TileMap::tileSize);
+    TileMap::getTiles() = TileMap::getTileBitsArray() = Array<int>(columns * rows);
+    for (int x = 0; x < width; x += TileMap::tileSize) TileMap::setTileBitsAt(x, ground, TileMap::TILE_GROUND);
+  }
+
+  Peer peer_;
+  std::optional<Peer::Link> link_;
+
+  static void loadWorld() {
+    static const auto world = practice::Content::load("server/data");
+    auto fill = [](auto& table, const auto& kinds, auto read) {
+      using Entry = std::decay_t<decltype(*table[0])>;
+      table = Array<Ref<Entry>>(int(kinds.size()));
+      for (int i = 0; i < table.size(); i++) table[i] = read(kinds[std::size_t(i)]);
+    };
+    fill(GameScr::parts, world.parts, [](const practice::PartKind& k) {
+      auto p = make<Part>(k.type);
+      for (int i = 0; i < p->images.size() && i < int(k.frames.size()); i++) {
+        const auto& f = k.frames[std::size_t(i)];
+        p->images[i] = {f.icon, f.dx, f.dy};
+      }
+      return p;
+    });
+    fill(GameScr::effectPaints, world.effects, [](const std::vector<practice::Frame>& frames) {
+      auto e = make<EffectCharPaint>();
+      for (auto& f : frames) e->frames.push_back({f.dx, f.dy, f.icon});
+      return e;
+    });
+    fill(Mob::arrMobTemplate, world.mobs, [](const practice::MobKind& k) {
+      auto t = make<MobTemplate>();
+      t->kind = k.movement;
+      t->rangeMove = k.range;
+      t->speed = k.speed;
+      t->hp = k.hp;
+      t->name = k.name;
+      t->images = Array<Ref<Image>>(4);
+      for (int i = 0; i < 4; i++) t->images[i] = Image::createImage(text("res/x1/mob/", k.picture, "_", i));
+      return t;
+    });
+  }
+};
