@@ -23,7 +23,7 @@ void onLogin(Game& game, Session& session, Reader& in) {
   if (account.empty()) return alert(session, "Bạn chưa nhập tên tài khoản");
   if (account != "-1") return welcome(game, session, account);
 
-  const std::string guest = "tmpusr" + std::to_string(game.nextId++);
+  const std::string guest = "tmpusr" + std::to_string(game.random());  // clients keep it and come back with it
   session.send(Out(118).text(guest).text(std::to_string(game.random())));
   welcome(game, session, guest);
 }
