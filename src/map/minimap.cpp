@@ -1,0 +1,126 @@
+#include "map/minimap.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/GameCanvas.h"
+#include "game/hud_images.h"
+#include "game/social_state.h"
+#include "map/map_image.h"
+#include "platform/Image.h"
+#include "platform/Res.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+using namespace TileMap;
+constexpr int black = 0, outerFrame = 0x503A0A, innerFrame = 0x866318;
+constexpr int red = 0xFF0000, green = 0x00FF00, white = 0xFFFFFF;
+constexpr float clockSize = 6.2f;
+
+// What the viewport shows begins at position, in whole pixels; what is left over counts in sixteenths.
+struct Axis {
+  int position = 0, target = 0, remainder = 0;
+
+  void ease() {
+    remainder += (target - position) * 4;
+    position += remainder >> 4;
+    remainder &= 15;
+  }
+};
+struct State {
+  MINIMAP_STATE(TAB_FIELD)
+  Axis x, y;
+};
+
+int lengthOf(int tiles) { return tiles * minimapTileSize; }
+
+// The own character in the middle, but nothing beyond the map.
+int targetFor(int character, int map, int viewport) {
+  return std::clamp(character / minimapScale - viewport / 2, 0, std::max(0, map - viewport));
+}
+
+void paintFrame(mGraphics& g, int w, int h) {
+  g.setColor(black);
+  g.fillRect(-2, -2, w + 2, h);
+  g.setClip(-2, -2, w + 4, h + 4);
+  g.setColor(outerFrame);
+  g.drawRect(-2, -2, w + 2, h);
+  g.setColor(innerFrame);
+  g.drawRect(-1, -1, w, h - 2);
+}
+
+void paintParty(mGraphics& g, const State& s) {
+  if (GameCanvas::gameTick % 10 > 7) return;
+  const auto own = Char::ownChar();
+  for (auto& entry : GameScr::getPartyMembers()) {
+    const auto member = entry ? entry->member.get() : nullptr;
+    if (!member || member == own) continue;
+    const int x = std::clamp(member->x / minimapScale, s.x.position, s.x.position + s.viewportWidth);
+    const int y = std::clamp(member->y / minimapScale, s.y.position, s.y.position + s.viewportHeight);
+    paintMapMark(g, x, y, green);
+  }
+}
+
+void paintClock(mGraphics& g, const State& s) {
+  const auto now = mSystem::toLocalTime(mSystem::currentTimeMillis());
+  char time[16];
+  std::snprintf(time, sizeof time, "%02d:%02d:%02d", now.tm_hour % 24, now.tm_min % 60, now.tm_sec % 61);
+  const Ref<Image>& border = hud::mapBorder;
+  g.drawImage(border, s.viewportX - 1, s.viewportY);
+  const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
+  mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, clockSize);
+}
+}  // namespace
+
+namespace TileMap {
+MINIMAP_STATE(TAB_DEFINE)
+
+void setViewport(int x, int y, int width, int height) {
+  setViewportX(x);
+  setViewportY(y);
+  setViewportWidth(width);
+  setViewportHeight(height);
+}
+
+void updateMinimapTarget() {
+  auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  s.x.target = targetFor(own->x, lengthOf(getColumns()), s.viewportWidth);
+  s.y.target = targetFor(own->y, lengthOf(getRows()), s.viewportHeight);
+}
+
+void easeMinimap() {
+  auto& s = tab<State>();
+  s.x.ease();
+  s.y.ease();
+}
+
+void paintMapMark(mGraphics& g, int x, int y, int rgb) {
+  g.setColor(white);
+  g.fillRect(x - 2, y - 2, 5, 5);
+  g.setColor(rgb);
+  g.fillRect(x - 1, y - 1, 3, 3);
+}
+
+void paintMinimap(mGraphics& g) {
+  const auto& s = tab<State>();
+  const auto image = getMapImage();
+  if (!image) return;
+  const int w = s.viewportWidth, h = s.viewportHeight;
+  Res::resetTranslateAndClip(g);
+  g.translate(s.viewportX + 1, s.viewportY + 2);
+  paintFrame(g, w, h);
+  g.setClip(0, 0, w - 2, h - 3);
+  g.translate(-s.x.position, -s.y.position);
+  g.drawImage(image, 0, 0);
+  const auto own = Char::ownChar();
+  paintMapMark(g, own->x / minimapScale, own->y / minimapScale, red);
+  paintParty(g, s);
+  Res::resetTranslateAndClip(g);
+  if (GameCanvas::isTouch) paintClock(g, s);
+}
+}  // namespace TileMap
