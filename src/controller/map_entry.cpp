@@ -1,15 +1,185 @@
-// The own character enters a map.
+// The own character moves: into a map, out of it, to a place, to its death. Whatever a map entry lacks, it ends in the
+// map: each part of it fails alone.
 #include "app/GameCanvas.h"
+#include "base/base.h"
 #include "controller/map_template.h"
+#include "game/BuNhin.h"
 #include "game/GameScr.h"
 #include "game/camera.h"
+#include "game/experience.h"
+#include "game/hit_effects.h"
+#include "game/panels.h"
+#include "game/social_state.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoDlg.h"
 #include "world/Char.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Npc.h"
+#include "world/Party.h"
 
 namespace {
+constexpr int noticeTicks = 30, petHeight = 40, nobody = -9999;
+constexpr int sameZoneMs = 5000;  // another map counts as a change of zone that long ago
+
+struct State {
+  int lastMapId = -1;
+};
+
+template <class F>
+void repeat(int count, F&& f) {
+  for (int i = 0; i < count; i++) f(i);
+}
+
+// ---- What is in the map
+void readOwnPlace(myReader& in) {
+  auto own = Char::ownChar();
+  own->setPendingDeath(0, 0);
+  own->stateTick = own->stateArgA = own->stateArgB = own->vx = own->vy = 0;
+  own->currentMove = nullptr;
+  own->moveQueue.removeAllElements();
+  own->x = own->lastSentX = in.readShort();
+  own->y = own->lastSentY = in.readShort();
+}
+
+void readWaypoints(myReader& in) {
+  repeat(in.readByte(), [&](int) {
+    const int minX = in.readShort(), minY = in.readShort(), maxX = in.readShort(), maxY = in.readShort();
+    TileMap::getWaypoints().addElement(make<Waypoint>(minX, minY, maxX, maxY));
+  });
+}
+
+Ref<Mob> readMob(myReader& in, int id) {
+  MobStart start{.mobId = id};
+  for (bool* flag : {&start.hasHeadIcon, &start.isHeld, &start.isBurning, &start.isFrozen, &start.isDazed})
+    *flag = in.readBoolean();
+  start.templateId = in.readShort();
+  start.hpColorKind = in.readByte();
+  start.currentHp = in.readInt();
+  start.level = in.readUnsignedByte();
+  start.maxHp = in.readInt();
+  start.x = in.readShort();
+  start.y = in.readShort();
+  start.status = in.readByte();
+  start.eliteKind = in.readByte();
+  start.isBoss = in.readBoolean();
+  return make<Mob>(start);
+}
+
+// Those that move about do not begin on one spot.
+void scatter(Mob& mob, int i) {
+  const auto kind = mob.getTemplate();
+  if (!kind || kind->kind == 0) return;
+  mob.dir = i % 3 == 0 ? -1 : 1;
+  mob.posX += 10 - i % 20;
+}
+
+void readMobs(myReader& in) {
+  repeat(in.readByte(), [&](int i) {
+    auto mob = readMob(in, i);
+    scatter(*mob, i);
+    GameScr::getMobs().addElement(mob);
+  });
+}
+
+void readDummies(myReader& in) {
+  repeat(in.readByte(), [&](int) {
+    auto name = in.readUTF();
+    const int x = in.readShort(), y = in.readShort();
+    GameScr::getBuNhins().addElement(make<BuNhin>(std::move(name), x, y));
+  });
+}
+
+void readNpcs(myReader& in) {
+  repeat(in.readByte(), [&](int i) {
+    const int state = in.readByte(), x = in.readShort(), y = in.readShort(), kind = in.readByte();
+    GameScr::getNpcs().addElement(make<Npc>(i, state, x, y, kind));
+  });
+}
+
+void readGroundItems(myReader& in) {
+  auto& items = GameScr::getItemMaps();
+  repeat(in.readByte(), [&](int) {
+    const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
+    if (std::ranges::none_of(items, [&](auto& item) { return item->itemMapId == id; }))
+      items.addElement(make<ItemMap>(id, kind, x, y));
+  });
+}
+
+// The name once more, or a notice that stays in its place.
+void readNotice(myReader& in) {
+  const auto notice = in.readUTF();
+  TileMap::setMapNameOrNull(notice == TileMap::getMapName() ? "" : notice);
+  if (!notice.empty()) TileMap::setMapName(notice);
+}
+
+void readServerGround(myReader& in) {
+  auto& ground = TileMap::getServerGroundTiles();
+  ground.clear();
+  repeat(in.readUnsignedByte(), [&](int) {
+    const int column = in.readUnsignedByte(), row = in.readUnsignedByte();
+    ground.insert(column + row * TileMap::getColumns());
+  });
+}
+
+// ---- Showing it
+void placeOwnCharacter() {
+  auto own = Char::ownChar();
+  own->vx = 0;
+  own->state = own->hp < 1 ? Char::STATE_DEAD : Char::STATE_STAND;
+  if (own->pet) own->pet->posX = own->getX(), own->pet->posY = own->getY() - petHeight;
+}
+
+void showScreen() {
+  Char::setMapLoading(false);
+  Char::setMapChangeRequested(false);
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+  GameScr::instance()->switchToMe();
+}
+
+void showName() {
+  InfoDlg::hide();
+  InfoDlg::show(TileMap::getMapName(), text(mResources::zone, " ", TileMap::getZoneId()), noticeTicks);
+}
+
+// Read by the automatic search for a zone.
+void noteZoneChange() {
+  auto& context = ClientManager::currentContext();
+  const int last = std::exchange(tab<State>().lastMapId, TileMap::getMapId());
+  const auto now = mSystem::currentTimeMillis();
+  if (!context.getValue<bool>("first_zone"))
+    context.setValue("zone_change_at", last == TileMap::getMapId() ? now : now - sameZoneMs);
+  context.setValue("first_zone", false);
+}
+
+struct Step {
+  const char* tag;
+  void (*run)();
+};
+constexpr Step openingSteps[] = {
+    {"map", [] { TileMap::loadMap(TileMap::getTileset()); }},
+    {"camera", [] { GameScr::loadCamera(false); }},
+    {"own character", placeOwnCharacter},
+    {"hit effects", [] { GameScr::getHitSplashes() = {}; }},
+    {"background", [] { GameCanvas::loadBackground(TileMap::getBgId()); }},
+    {"game screen", showScreen},
+    {"map name", showName},
+    {"party", Party::relinkAll},
+    {"dialog", GameCanvas::endDialog},
+    {"map flags", TileMap::finishMapLoad},
+    {"zone", noteZoneChange},
+};
+
+// ---- Messages
 void onMapEntry(Message& m) {
+  dropMapEntry();
   GameCanvas::setLoading(true);
   GameScr::clearWorldLists();
   TileMap::getWaypoints().removeAllElements();
@@ -20,21 +190,66 @@ void onMapEntry(Message& m) {
   TileMap::setMapType(in.readByte());
   TileMap::setMapName(in.readUTF());
   TileMap::setZoneId(in.readByte());
-  awaitMapTemplate(m);
+  if (TileMap::loadMapTemplate(TileMap::getMapId())) loadInfoMap(m);
+  else awaitMapTemplate(m);
 }
 
-const Incoming rows(Family::Main, {{-18, onMapEntry}});
+// The old map ends; the next one is on its way.
+void onMapChange(Message&) {
+  Char::setMapLoading(true);
+  Char::setMapChangeRequested(true);
+  Mob::getEggList().removeAllElements();
+  auto own = Char::ownChar();
+  own->clearFocusExcept(3);
+  own->itemFocus = nullptr;
+  own->focusCandidates.removeAllElements();
+  own->duelCharId = own->huntCharId = nobody;
+  GameScr::clearWorldLists();
+  if (auto& party = GameScr::getPartyMembers(); party.size() <= 1) party.removeAllElements();
+  GameScr::closeAllPanels();
+}
+
+void onPlace(Message& m) {
+  Char::setMapChangeRequested(false);
+  Char::setMapLoading(false);
+  auto own = Char::ownChar();
+  own->x = m.reader().readShort();
+  own->y = m.reader().readShort();
+  own->lastSentX = own->getX();
+  own->lastSentY = own->getY();
+}
+
+void readDeath(myReader& in) {
+  auto own = Char::ownChar();
+  own->pkPoints = in.readByte();
+  const int x = in.readShort(), y = in.readShort();
+  own->setPendingDeath(x, y);
+  own->hp = 0;
+}
+
+void onDeath(Message& m) {
+  readDeath(m.reader());
+  if (m.reader().available() >= 8) GameScr::setOwnExp(m.reader().readLong(), true);
+  Char::ownChar()->achievement = 0;
+}
+
+void onDeathWithLoss(Message& m) {
+  readDeath(m.reader());
+  auto own = Char::ownChar();
+  own->totalExp = GameScr::totalExpToLevel(own->level - 1);
+  own->expDebt = m.reader().readLong();
+  GameScr::setOwnExp(own->totalExp, true);
+}
+
+const Incoming rows(Family::Main,
+                    {{-18, onMapEntry}, {-16, onMapChange}, {52, onPlace}, {-11, onDeath}, {72, onDeathWithLoss}});
 }  // namespace
 
 void loadInfoMap(Message& entry) {
-  auto own = Char::ownChar();
-  own->x = own->lastSentX = entry.reader().readShort();
-  own->y = own->lastSentY = entry.reader().readShort();
-  GameScr::loadCamera(false);
-  GameCanvas::loadBackground(TileMap::getBgId());
-  Char::setMapLoading(false);
-  Char::setMapChangeRequested(false);
-  GameScr::instance()->switchToMe();
-  GameCanvas::endDialog();
-  GameCanvas::setLoading(false);
+  guard("loadInfoMap ERROR:\n ", [&] {
+    for (auto* read :
+         {readOwnPlace, readWaypoints, readMobs, readDummies, readNpcs, readGroundItems, readNotice, readServerGround})
+      read(entry.reader());
+  });
+  for (auto& step : openingSteps) guard(step.tag, step.run);
 }

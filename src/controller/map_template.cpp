@@ -3,16 +3,18 @@
 #include <algorithm>
 #include <deque>
 
+#include "app/GameCanvas.h"
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
+#include "controller/login_wait.h"
 #include "map/TileMap.h"
-#include "map/tiles.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
+#include "platform/mResources.h"
 
 namespace {
 struct State {
@@ -27,23 +29,22 @@ void request(int mapId) {
   Service::GetCurrent()->requestMapTemplate(mapId);
 }
 
-void readTiles(myReader& in) {
-  const int columns = in.readUnsignedByte(), rows = in.readUnsignedByte();
-  if (columns == 0 || rows == 0) throw std::runtime_error("Map template rỗng");
-  if (in.available() < columns * rows) throw EndOfData();
-  TileMap::Grid tiles(columns * rows);
-  for (int& tile : tiles) tile = in.readUnsignedByte();
-  TileMap::setColumns(columns);
-  TileMap::setRows(rows);
-  TileMap::getTiles() = std::move(tiles);
-  TileMap::getTileBitsArray() = TileMap::Grid(columns * rows);
+// Without tiles nobody can stand anywhere: the link is of no use.
+void giveUp() {
+  const auto session = Session_ME::GetCurrent();
+  session->dropConnection();
+  Controller::GetCurrent()->onDisconnected();
+  if (session->isAutoReconnect()) return;
+  GameCanvas::scheduleResetCurrentTab();
+  GameCanvas::startOKDlg(mResources::connectionLost);
 }
 
-// Without tiles nobody can stand anywhere: after a second bad answer the link is of no use.
-void askAgain(int mapId) {
-  if (!std::exchange(tab<State>().hasFailed, true)) return request(mapId);
-  Session_ME::GetCurrent()->dropConnection();
-  Controller::GetCurrent()->onDisconnected();
+void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
+
+Routine limitWait(Ref<Message> entry) {
+  const auto isWaiting = [&] { return tab<State>().entry == entry; };
+  co_await until([&] { return !isWaiting(); }, serverAnswerMs);
+  if (isWaiting()) giveUp();
 }
 
 void onTemplate(Message& m) {
@@ -54,8 +55,7 @@ void onTemplate(Message& m) {
   if (!waiting.entry || mapId != waiting.mapId || mapId != TileMap::getMapId()) return;
 
   const auto tag = text("[Controller] tab=", ClientManager::getCurrentTab() + 1, " cmd=-109 [MAP TEMPLATE] ");
-  if (!guard(tag, [&] { readTiles(m.reader()); })) return askAgain(mapId);
-  waiting.mapId = -1;
+  if (!guard(tag, [&] { TileMap::readMapTemplate(m.reader()); })) return askAgain(mapId);
   loadInfoMap(*std::exchange(waiting.entry, nullptr));
 }
 
@@ -68,6 +68,9 @@ void awaitMapTemplate(Message& entry) {
   waiting.mapId = TileMap::getMapId();
   waiting.hasFailed = false;
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
+  start(limitWait(waiting.entry));
 }
+
+void dropMapEntry() { tab<State>().entry = nullptr; }
 
 void forgetMapEntry() { tab<State>() = {}; }

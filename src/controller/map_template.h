@@ -3,7 +3,8 @@
 // them. Of the running TAB.
 class Message;
 
-void awaitMapTemplate(Message& entry);  // of the current map; an entry that waited before is dropped
+void awaitMapTemplate(Message& entry);  // of the current map
+void dropMapEntry();                    // another one has come
 void forgetMapEntry();                  // nothing comes any more: the connection is gone
 
 void loadInfoMap(Message& entry);  // goes on with the entry, from where it was kept (map_entry.cpp)

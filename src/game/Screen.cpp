@@ -1,15 +1,12 @@
-// The game screen as the TAB's current screen: how it is entered, and what it does until its features take over.
+// The game screen as the TAB's current screen: how it is entered, its keys and commands. Its update and its painting are
+// tables of their own.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "base/guard.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
+#include "map/ambience.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
-#include "platform/mGraphics.h"
-#include "ui/Info.h"
-#include "ui/InfoMe.h"
-#include "ui/RegisterScr.h"
 
 namespace {
 constexpr int backToStart = 9999;
@@ -21,6 +18,7 @@ void Screen::switchToMe() {
   auto& context = ClientManager::currentContext();
   context.isLoggedIn = true;
   setCurrentInstance(self(this));
+  TileMap::playMapMusic(false);
   mScreen::switchToMe();
   context.setValue("currentScreen", context.gameScr);
   Session_ME::setCurrentAutoReconnect(false);
@@ -32,21 +30,7 @@ void Screen::switchToMe() {
 void Screen::onLeave() {}
 void Screen::keyPress(int) {}
 
-void Screen::update() {
-  guard("ticker", Info::update);
-  guard("toasts", InfoMe::update);
-  if (RegisterScr::getIsPersonalInfoRequired()) RegisterScr::getInstance()->switchToMe();
-}
-
 void Screen::updateKey() { mScreen::updateKey(); }
-
-void Screen::paint(mGraphics& g) {
-  GameCanvas::paintBackground(g);
-  GameCanvas::resetTranslateClip(g);
-  Info::paint(g);
-  InfoMe::paint(g);
-  mScreen::paint(g);
-}
 
 void Screen::perform(int action, const Value& param) {
   if (action == backToStart) actionPerform(action, param);

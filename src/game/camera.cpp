@@ -9,6 +9,7 @@
 #include "game/hud_layout.h"
 #include "game/panel_state.h"
 #include "map/TileMap.h"
+#include "map/minimap.h"
 #include "platform/KavroUtil.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
@@ -73,6 +74,8 @@ void loadCamera(bool fullHeight) {
   setCameraX(insideX(getCameraTargetX()));
   setCameraY(insideY(getCameraTargetY()));
   updateVisibleTiles();
+  if (GameCanvas::isTouchControlLarge) TileMap::setViewport(GameCanvas::width - 60, 0, 60, 42);
+  else TileMap::setViewport(GameCanvas::width - 51, worldBottom - 4, 50, 40);
   layoutButtons();
 }
 

@@ -1,8 +1,12 @@
 #include "game/hit_effects.h"
 
+#include <cstdlib>
+
 #include "app/tab.h"
 
 namespace {
+constexpr int textAge = 30, splashTicks = 5;
+
 struct State {
   std::array<GameScr::FlyText, 5> texts;
   std::array<GameScr::HitSplash, 2> splashes;
@@ -21,6 +25,16 @@ void startFlyText(const std::string& text, int x, int y, int dx, int dy, int sty
   }
 }
 
+void updateFlyTexts() {
+  for (auto& t : getFlyTexts()) {
+    if (t.age == -1) continue;
+    t.age += std::abs(t.dy);
+    if (t.age > textAge) t.age = -1;
+    t.x += t.dx;
+    t.y += t.dy;
+  }
+}
+
 std::array<HitSplash, 2>& getHitSplashes() { return tab<State>().splashes; }
 
 bool startHitSplash(int x, int y, int dir) {
@@ -30,6 +44,15 @@ bool startHitSplash(int x, int y, int dir) {
     return true;
   }
   return false;
+}
+
+void updateHitSplashes() {
+  for (auto& s : getHitSplashes()) {
+    if (s.age == -1) continue;
+    s.x += s.dir * 4;
+    s.y--;
+    if (++s.age > splashTicks) s.age = -1;
+  }
 }
 
 CameraShake& getCameraShake() { return tab<State>().shake; }

@@ -14,6 +14,7 @@ struct FlyText {
 };
 std::array<FlyText, 5>& getFlyTexts();
 void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style);  // dropped when all are busy
+void updateFlyTexts();
 
 struct HitSplash {
   int x = 0, y = 0;
@@ -22,6 +23,7 @@ struct HitSplash {
 };
 std::array<HitSplash, 2>& getHitSplashes();
 bool startHitSplash(int x, int y, int dir);  // false: both are busy
+void updateHitSplashes();
 
 struct CameraShake {
   bool isOn = false;

@@ -1,7 +1,5 @@
 #include "map/TileMap.h"
 
-#include <map>
-
 #include "app/GameCanvas.h"
 #include "app/Main.h"
 #include "base/guard.h"
@@ -11,6 +9,7 @@
 #include "map/tile_images.h"
 #include "map/tile_kinds.h"
 #include "map/tiles.h"
+#include "platform/myReader.h"
 #include "port/port.h"
 #include "world/Char.h"
 
@@ -20,24 +19,6 @@ struct State {
   MyVector<Waypoint> waypoints;
   std::unordered_set<int> serverGround;
 };
-
-struct Template {
-  int columns = 0, rows = 0;
-  TileMap::Grid tiles;
-};
-
-// A width, a height and the tiles; empty when it is none.
-Template readTemplate(int mapId) {
-  const auto path = text(Main::res, "/map/", mapId);
-  const auto file = port::get().store.resource(path);
-  if (!file) return {};
-  const int columns = file->size() > 0 ? (*file)[0] : 0, rows = file->size() > 1 ? (*file)[1] : 0;
-  if (columns == 0 || rows == 0 || int(file->size()) - 2 < columns * rows) {
-    logError(text("Invalid map template: ", path));
-    return {};
-  }
-  return {columns, rows, TileMap::Grid(file->begin() + 2, file->begin() + 2 + columns * rows)};
-}
 
 // Water lies deep when what is above it does.
 void typeTiles(int tileset) {
@@ -62,18 +43,23 @@ MyVector<Waypoint>& getWaypoints() { return tab<State>().waypoints; }
 std::unordered_set<int>& getServerGroundTiles() { return tab<State>().serverGround; }
 
 bool loadMapTemplate(int mapId) {
-  static std::map<int, Template> known;
-  if (!known.contains(mapId)) {
-    auto read = readTemplate(mapId);
-    if (read.columns == 0) return false;
-    known[mapId] = std::move(read);
-  }
-  const auto& found = known[mapId];
-  setColumns(found.columns);
-  setRows(found.rows);
-  getTiles() = found.tiles;
-  getTileBitsArray() = Grid(found.tiles.size());
-  return true;
+  const auto path = text(Main::res, "/map/", mapId);
+  const auto file = port::get().store.resource(path);
+  if (!file) return false;
+  myReader in(Bytes(file->begin(), file->end()));
+  return guard(text("Invalid map template: ", path), [&] { readMapTemplate(in); });
+}
+
+void readMapTemplate(myReader& in) {
+  const int columns = in.readUnsignedByte(), rows = in.readUnsignedByte();
+  if (columns == 0 || rows == 0) throw std::runtime_error("Map template rỗng");
+  if (in.available() < columns * rows) throw EndOfData();
+  Grid tiles(columns * rows);
+  for (int& tile : tiles) tile = in.readUnsignedByte();
+  setColumns(columns);
+  setRows(rows);
+  getTiles() = std::move(tiles);
+  getTileBitsArray() = Grid(columns * rows);
 }
 
 void loadMap(int tileset) {

@@ -1,13 +1,15 @@
 #pragma once
 // The tile map of the map the running TAB's character stands in: its grid, what every tile is, its exits. Positions are
-// map pixels, y grows downward; a tile is 24 x 24. Tile queries, painting, the minimap, ambience and travel have headers
-// of their own.
+// map pixels, y grows downward; a tile is 24 x 24. Tile queries, painting, the minimap, ambience and travel have
+// headers of their own.
 #include <string>
 #include <unordered_set>
 
 #include "app/tab.h"
 #include "base/MyVector.h"
 #include "base/array.h"
+
+class myReader;
 
 // A map exit. Its place in the list is its door number.
 class Waypoint : public Object {
@@ -44,19 +46,19 @@ enum Tile : int {
   TILE_EXTRA5 = 0x80000
 };
 
-#define MAP_STATE(ROW)                                                                                     \
-  ROW(int, getMapId, setMapId, mapId, 0)                                                                   \
-  ROW(int, getZoneId, setZoneId, zoneId, 0)                                                                \
-  ROW(int, getBgId, setBgId, bgId, 0)                                                                      \
-  ROW(int, getMapType, setMapType, mapType, 0)                                                             \
-  ROW(int, getTileset, setTileset, tileset, 0) /* 1-5 */                                                   \
-  ROW(int, getColumns, setColumns, columns, 0)                                                             \
-  ROW(int, getRows, setRows, rows, 0)                                                                      \
-  ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)                                                    \
-  ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                 \
+#define MAP_STATE(ROW)                                                                                          \
+  ROW(int, getMapId, setMapId, mapId, 0)                                                                        \
+  ROW(int, getZoneId, setZoneId, zoneId, 0)                                                                     \
+  ROW(int, getBgId, setBgId, bgId, 0)                                                                           \
+  ROW(int, getMapType, setMapType, mapType, 0)                                                                  \
+  ROW(int, getTileset, setTileset, tileset, 0) /* 1-5 */                                                        \
+  ROW(int, getColumns, setColumns, columns, 0)                                                                  \
+  ROW(int, getRows, setRows, rows, 0)                                                                           \
+  ROW(int, getPixelWidth, setPixelWidth, pixelWidth, 0)                                                         \
+  ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                      \
   ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* below the last row, see painting.h */ \
-  ROW(std::string, getMapName, setMapName, mapName, "")                                                    \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */ \
+  ROW(std::string, getMapName, setMapName, mapName, "")                                                         \
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */      \
   ROW(bool, isTravelling, setTravelling, travelling, false)
 MAP_STATE(TAB_DECLARE)
 
@@ -64,8 +66,9 @@ MyVector<Waypoint>& getWaypoints();
 std::unordered_set<int>& getServerGroundTiles();  // grid indexes that can be stood on, whatever lies there
 inline Array<std::string> mapNames;               // by map id, from the game data
 
-// Entering a map: its grid from the resources (false: they have no such map), what its tiles are, and the end of it.
-bool loadMapTemplate(int mapId);
-void loadMap(int tileset);
+// Entering a map, in this order.
+bool loadMapTemplate(int mapId);     // its grid from the resources; false: they have no such map, or a damaged one
+void readMapTemplate(myReader& in);  // or from the server; throws and changes nothing when it is damaged
+void loadMap(int tileset);           // what its tiles are, their pictures, the weather
 void finishMapLoad();
 }  // namespace TileMap

@@ -31,8 +31,8 @@ constexpr Theme themes[] = {{1, 10}, {10, 8}, {17, 3}, {22, 2}, {27, 9}, {32, 5}
 constexpr float themeVolume = 0.8f;
 
 using Maps = std::initializer_list<int>;
-constexpr Maps woods = {0,  1,  2,  3,  4,  16, 17, 18, 22, 24, 25, 26, 27, 33, 34,
-                        38, 57, 58, 60, 68, 70, 71, 72, 73, 74, 75, 81};
+constexpr Maps woods = {0,  1,  2,  3,  4,  16, 17, 18, 22, 24, 25, 26, 27, 33,
+                        34, 38, 57, 58, 60, 68, 70, 71, 72, 73, 74, 75, 81};
 constexpr Maps snowyHeights = {39, 40, 41, 42, 43, 44, 46, 47, 48, 56, 62, 63, 64, 65};
 constexpr Maps coast = {29, 35}, caves = {50, 51, 52};
 struct Ambient {

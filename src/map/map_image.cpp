@@ -30,8 +30,7 @@ bool isDone(const TileImages& cells, const std::array<bool, tileImageCount>& use
 
 void putCell(port::Bitmap& picture, const port::Bitmap& cell, int x, int y) {
   for (int row = 0; row < cell.size.h; row++)
-    std::copy_n(cell.px.begin() + row * cell.size.w, cell.size.w,
-                picture.px.begin() + (y + row) * picture.size.w + x);
+    std::copy_n(cell.px.begin() + row * cell.size.w, cell.size.w, picture.px.begin() + (y + row) * picture.size.w + x);
 }
 
 Ref<Image> draw(const State& s, const TileImages& images) {

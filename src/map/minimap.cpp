@@ -8,7 +8,6 @@
 #include "game/social_state.h"
 #include "map/map_image.h"
 #include "platform/Image.h"
-#include "platform/Res.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
@@ -111,7 +110,7 @@ void paintMinimap(mGraphics& g) {
   const auto image = getMapImage();
   if (!image) return;
   const int w = s.viewportWidth, h = s.viewportHeight;
-  Res::resetTranslateAndClip(g);
+  GameCanvas::resetTranslateClip(g);
   g.translate(s.viewportX + 1, s.viewportY + 2);
   paintFrame(g, w, h);
   g.setClip(0, 0, w - 2, h - 3);
@@ -120,7 +119,7 @@ void paintMinimap(mGraphics& g) {
   const auto own = Char::ownChar();
   paintMapMark(g, own->x / minimapScale, own->y / minimapScale, red);
   paintParty(g, s);
-  Res::resetTranslateAndClip(g);
+  GameCanvas::resetTranslateClip(g);
   if (GameCanvas::isTouch) paintClock(g, s);
 }
 }  // namespace TileMap

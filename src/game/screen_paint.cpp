@@ -1,0 +1,163 @@
+// One frame of the running TAB's game screen: the only place that decides what lies over what. What is new on the
+// screen goes into a table at its place and paints nothing while it is closed; each row fails alone.
+#include <algorithm>
+#include <span>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/BuNhin.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "map/TileMap.h"
+#include "map/minimap.h"
+#include "map/painting.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Dialog.h"
+#include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "world/Char.h"
+#include "world/Effect2.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/MobSoul.h"
+#include "world/Npc.h"
+#include "world/Set.h"
+
+namespace {
+constexpr int clanWarMap = 111, playersInFull = 20;  // in that crowd
+constexpr int topMargin = 200;                       // some pieces of the HUD begin above the screen
+constexpr int menuAction = 11000, emptyAction = 11001, downAction = 11038;
+
+void paintEach(mGraphics& g, auto& list, const char* tag) {
+  each(list, tag, [&](auto& e) { e.paint(g); });
+}
+
+// ---- The world
+void paintMobs(mGraphics& g) {
+  for (auto& mob : GameScr::getMobs().copy()) {
+    const auto tag = text("[Pelq][MOB PAINT] TAB=", ClientManager::getCurrentTab() + 1,
+                          " TEMPLATE=", mob ? mob->templateId : -1, " ERROR=");
+    if (mob) guard(tag, [&] { mob->paint(g); });
+  }
+}
+
+void paintPlayers(mGraphics& g) {
+  const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
+  const bool isCrowd = TileMap::getMapId() == clanWarMap;
+  int index = 0;
+  each(GameScr::getCharsInMap(), "paint player", [&](Char& c) {
+    c.hpBarTick = -1;
+    const bool isNameOnly = isCrowd && index++ >= playersInFull;
+    if (isHidden && !c.isClone) return;
+    isNameOnly ? c.paintNameBlock(g) : c.paint(g);
+  });
+}
+
+void paintClouds(mGraphics& g) {
+  const auto cloud = GameCanvas::getBgFogCloud(), strip = GameCanvas::getBgCloudStrip();
+  const auto x = GameCanvas::getBgCloudX();
+  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+  if (!cloud || !strip || x.size() < 2) return;
+  for (int i = 0; i < 2; i++) g.drawImage(cloud, x[i], 100, centred);
+  for (int left = 0; left < TileMap::getPixelWidth(); left += std::max(1, strip->getWidth()))
+    g.drawImage(strip, left, TileMap::getPixelHeight(), centred);
+}
+
+void paintWeather(mGraphics& g) {
+  if (!GameCanvas::isReduced()) paintEach(g, Effect2::getWeatherEffects(), "weather");
+}
+
+// ---- Over the world
+void placeSoftKeys(mGraphics&) {
+  if (!GameCanvas::isTouch || GameCanvas::width < 320) return;
+  const auto screen = GameScr::instance();
+  const auto place = [](const Ref<Command>& key, int left, int unless) {
+    if (key && key->action != unless) key->setPos(GameCanvas::halfWidth + left, GameCanvas::height - 26);
+  };
+  place(screen->left, -160, menuAction);
+  place(screen->center, -35, -1);
+  place(screen->right, 88, emptyAction);
+}
+
+void paintDownBar(mGraphics& g) {
+  const auto down = GameScr::instance()->center;
+  if (!down || down->action != downAction || !Char::ownChar()->isDead()) return;
+  if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
+    Paint::paintCmdBar(g, nullptr, down, nullptr);
+}
+
+struct Layer {
+  const char* tag;
+  void (*paint)(mGraphics& g);
+};
+
+// In map pixels.
+constexpr Layer world[] = {
+    {"back decorations", [](auto& g) { paintEach(g, GameScr::getTreesBack(), "decoration"); }},
+    {"tiles", TileMap::paintTiles},
+    {"decorations", [](auto& g) { paintEach(g, GameScr::getTreesMid(), "decoration"); }},
+    {"monsters", paintMobs},
+    {"eggs", [](auto& g) { paintEach(g, Mob::getEggList(), "egg"); }},
+    {"dummies", [](auto& g) { paintEach(g, GameScr::getBuNhins(), "dummy"); }},
+    {"NPCs", [](auto& g) { paintEach(g, GameScr::getNpcs(), "NPC"); }},
+    {"dust", GameCanvas::paintDust},
+    {"players", paintPlayers},
+    {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
+    {"lightning", [](auto& g) { paintEach(g, GameScr::getSetEffects(), "lightning"); }},
+    {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
+    {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
+    {"front tiles", TileMap::paintFront},
+    {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
+    {"front decorations", [](auto& g) { paintEach(g, GameScr::getTreesTop(), "decoration"); }},
+    {"clouds", paintClouds},
+    {"weather", paintWeather},
+};
+
+// In pixels of the screen, as all that follows. Not shown while a sequence of keys is asked for.
+constexpr Layer panels[] = {
+    {"minimap", TileMap::paintMinimap},
+    {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
+    {"soft keys", placeSoftKeys},
+};
+
+constexpr Layer top[] = {
+    {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
+    {"ticker", Info::paint},
+    {"toasts", InfoMe::paint},
+    {"down", paintDownBar},
+};
+
+void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {
+  for (auto& layer : layers) {
+    g.translate(x - g.getTranslateX(), y - g.getTranslateY());
+    g.setClip(-x, -y - topMargin, GameCanvas::width, GameCanvas::height + topMargin);
+    guard(layer.tag, [&] { layer.paint(g); });
+  }
+}
+
+// The old map is gone, the next one hasn't come.
+void paintLoading(mGraphics& g) {
+  g.setColor(0);
+  g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
+  const int x = GameCanvas::halfWidth, y = GameCanvas::halfHeight;
+  mFont::style4->drawString(g, mResources::loading, x, y + 20, mFont::CENTER);
+  GameCanvas::paintLoadingIcon(x, y, g, false);
+}
+}  // namespace
+
+void GameScr::Screen::paint(mGraphics& g) {
+  if (Char::isMapChangeRequested()) return paintLoading(g);
+  guard("background", [&] { GameCanvas::paintBackground(g); });
+  updateVisibleTiles();
+  paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
+  if (!Char::ownChar()->isHudHidden) paintAll(g, panels);
+  paintAll(g, top);
+}

@@ -1,0 +1,109 @@
+// One tick of the running TAB's game screen, on screen or not. What is new in the world goes into the table at the
+// place where it belongs; each step fails alone.
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/TimecountDown.h"
+#include "game/camera.h"
+#include "game/hit_effects.h"
+#include "game/panel_state.h"
+#include "game/players_in_view.h"
+#include "map/ambience.h"
+#include "map/minimap.h"
+#include "platform/SmallImage.h"
+#include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "ui/RegisterScr.h"
+#include "world/Char.h"
+#include "world/Effect2.h"
+#include "world/EffectAuto.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Lanterns.h"
+#include "world/Mob.h"
+#include "world/MobSoul.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int cacheTicks = 200, hatchedEgg = 6;
+
+void updateEach(auto& list, const char* tag) {
+  each(list, tag, [](auto& e) { e.update(); });
+}
+
+void updateUntilFinished(auto& list, const char* tag) {
+  updateEach(list, tag);
+  for (auto& e : list.copy())
+    if (e->finished) list.removeElement(e);
+}
+
+void updateEggs() {
+  auto& eggs = Mob::getEggList();
+  updateEach(eggs, "egg");
+  for (auto& egg : eggs.copy()) {
+    if (egg->frame != hatchedEgg) continue;
+    if (auto mob = EggMonters::getEggMob()) mob->status = Mob::MOVING;
+    eggs.removeElement(egg);
+  }
+}
+
+void updateViewedChar() {
+  const auto viewed = GameScr::getViewedChar();
+  if (viewed && viewed->charId != Char::ownChar()->charId) viewed->update();
+}
+
+void forgetOldCaches() {
+  if (GameCanvas::gameTick % cacheTicks != 0) return;
+  Char::evictEffectPartCache();
+  EffectAuto::expireImages();
+  EffectAuto::expireFrameData();
+  SmallImage::purgeUnused();
+}
+
+void askForPersonalInfo() {
+  if (RegisterScr::getIsPersonalInfoRequired()) RegisterScr::getInstance()->switchToMe();
+}
+
+enum Where { Everywhere, OnScreen };
+struct Step {
+  const char* tag;
+  void (*run)();
+  Where where = Everywhere;
+};
+constexpr Step steps[] = {
+    {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
+    {"camera", GameScr::followCamera},
+    {"minimap", TileMap::easeMinimap},
+    {"flash", GameCanvas::updateFlash},
+    {"ambience", TileMap::updateAmbience, OnScreen},
+
+    {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
+    {"players in view", GameScr::askForReturnedPlayers},
+    {"own character", [] { Char::ownChar()->update(); }},
+    {"monsters", [] { updateEach(GameScr::getMobs(), "monster"); }},
+    {"NPCs", [] { updateEach(GameScr::getNpcs(), "NPC"); }},
+
+    {"dust", GameCanvas::updateDust},
+    {"fly texts", GameScr::updateFlyTexts},
+    {"lanterns", [] { updateUntilFinished(GameScr::getLanterns(), "lantern"); }},
+    {"hit splashes", GameScr::updateHitSplashes},
+    {"clouds", GameCanvas::updateClouds},
+    {"ground items", [] { updateEach(GameScr::getItemMaps(), "ground item"); }},
+    {"souls", [] { updateEach(GameScr::getMobSouls(), "soul"); }},
+    {"minimap target", TileMap::updateMinimapTarget},
+    {"effects", Effect2::updateAll},
+    {"eggs", updateEggs},
+
+    {"ticker", Info::update},
+    {"toasts", InfoMe::update},
+    {"viewed character", updateViewedChar},
+    {"caches", forgetOldCaches, OnScreen},
+    {"personal information", askForPersonalInfo},  // leaves the game screen: last
+};
+}  // namespace
+
+void GameScr::Screen::update() {
+  const bool isOnScreen = ClientManager::isOnScreen();
+  for (auto& step : steps)
+    if (isOnScreen || step.where == Everywhere) guard(step.tag, step.run);
+}
