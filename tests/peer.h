@@ -105,10 +105,12 @@ class Peer {
       }
       return bytes;
     }
-    bool isClosed(int limitMs = 2000) {  // waits for the client to close; false when it sends something instead
-      wait(fd_, limitMs);
-      char c;
-      return ::recv(fd_, &c, 1, MSG_PEEK) <= 0;
+    bool isClosed(int limitMs = 2000) {  // waits for the client to close, whatever it still sends
+      char rest[1024];
+      pollfd p{fd_, POLLIN, 0};
+      while (::poll(&p, 1, limitMs) > 0)
+        if (::recv(fd_, rest, sizeof rest, 0) <= 0) return true;
+      return false;
     }
     bool isSilent(int forMs) const {  // nothing comes, nor is it closed
       pollfd p{fd_, POLLIN, 0};
