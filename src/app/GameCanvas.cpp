@@ -28,7 +28,6 @@
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/SelectServerScr.h"
-#include "ui/SplashScr.h"
 #include "world/Char.h"
 
 namespace {
@@ -97,7 +96,7 @@ bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu(
 // The strip and the login screen look at the pointer before everybody else.
 bool offerPointer(const Ref<mScreen>& screen) {
   if (isCovered()) return false;
-  if (!as<SplashScr>(screen) && PelqFloatingButton::handlePointer()) return true;
+  if (screen->showsTabs() && PelqFloatingButton::handlePointer()) return true;
   if (auto login = as<LoginScr>(screen)) login->handlePcPointer();
   return false;
 }
@@ -213,7 +212,7 @@ void paint(mGraphics& g) {
   NativeTextInput::isCovered = false;
   guard("paint over the screen", [&] {
     resetTranslateClip(g);
-    if (screen && !as<SplashScr>(screen)) PelqFloatingButton::paint(g);
+    if (screen && screen->showsTabs()) PelqFloatingButton::paint(g);
     InfoDlg::paint(g);
     if (auto dialog = getCurrentDialog()) dialog->paint(g);
     else if (getMenu()->isShowing) getMenu()->paintMenu(g);

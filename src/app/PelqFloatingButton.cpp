@@ -34,16 +34,17 @@ int stored(const char* name, int fallback) {
 
 void load() {
   isPlaced = true;
+  normalImage = GameCanvas::loadImage("/hd/btnl-mini");
+  brightImage = GameCanvas::loadImage("/hd/btnlf-mini");
+  moreImage = GameCanvas::loadImage("/hd/btnlf");
+  if (normalImage) {
+    width = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
+    height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
+  }
   ClientManager::runInTab(0, [] {
     x = stored("pelq_button_x", GameCanvas::width - width - 4);
     y = stored("pelq_button_y", GameCanvas::height / 3);
   });
-  normalImage = GameCanvas::loadImage("/hd/btnl-mini");
-  brightImage = GameCanvas::loadImage("/hd/btnlf-mini");
-  moreImage = GameCanvas::loadImage("/hd/btnlf");
-  if (!normalImage) return;
-  width = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
-  height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
 }
 
 void savePlace() {

@@ -20,7 +20,7 @@ class Image : public Object {
 
   int getWidth() const;  // logical pixels
   int getHeight() const;
-  static int heightOf(const Ref<Image>& image);
+  static int heightOf(const Ref<Image>& image);  // 0 for a missing one
 
   // A path as it lies under the resources, with or without its ending: "res/x2/hd/btnl". Null: there is none.
   static Ref<Image> createImage(std::string_view path);

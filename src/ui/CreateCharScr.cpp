@@ -61,13 +61,14 @@ void CreateCharScr::layout() {
   const int room = GameCanvas::height - mScreen::commandBarHeight - 16;
   const int pitch = std::clamp((room - feetY - 8) / rowCount, fieldHeight + 2, 38);
   panelH_ = feetY + rowCount * pitch + 8;
-  panelX_ = (GameCanvas::width - panelW) / 2;
+  const int middle = mScreen::middleFor(panelW);
+  panelX_ = middle - panelW / 2;
   panelY_ = std::max(8, (room - panelH_) / 2);
   nameField->width = fieldWidth;
   nameField->height = fieldHeight;
-  nameField->x = GameCanvas::halfWidth - fieldWidth / 2;
+  nameField->x = middle - fieldWidth / 2;
   nameField->y = panelY_ + feetY + 8;
-  const int buttonX = GameCanvas::halfWidth - mScreen::commandWidth / 2;
+  const int buttonX = middle - mScreen::commandWidth / 2;
   genderButton_->setPos(buttonX, nameField->y + pitch);
   hairButton_->setPos(buttonX, nameField->y + 2 * pitch);
   genderButton_->caption = mResources::genders[gender];
@@ -216,7 +217,7 @@ void CreateCharScr::paint(mGraphics& g) {
   backdrop::paint(g);
   Paint::paintFrame(panelX_, panelY_, panelW, panelH_, g);
   StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(
-      g, GameCanvas::halfWidth, panelY_ + feetY);
+      g, panelX_ + panelW / 2, panelY_ + feetY);
   genderButton_->paint(g);
   hairButton_->paint(g);
   nameField->paint(g);

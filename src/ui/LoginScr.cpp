@@ -203,7 +203,7 @@ void LoginScr::layoutFields() {
   const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
   const int w = std::min(155, std::max(135, GameCanvas::width - 30));
   for (int i = 0; i < all.size(); i++) {
-    all[i]->x = GameCanvas::halfWidth - w / 2;
+    all[i]->x = mScreen::middleFor(frameWidth) - w / 2;
     all[i]->y = top + padding + i * step;
     all[i]->width = w;
     all[i]->height = fieldH;
@@ -256,9 +256,10 @@ void LoginScr::paint(mGraphics& g) {
   if (GameCanvas::getCurrentDialog()) return paintTips(g);
   const auto all = fields();
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
+  const int middle = mScreen::middleFor(frameWidth);
   const int logoY = top - 4 - Image::heightOf(logo);
-  if (logoY >= 0) g.drawImage(logo, GameCanvas::halfWidth, logoY, mGraphics::HCENTER | mGraphics::TOP);
-  Paint::paintFrame(GameCanvas::halfWidth - frameWidth / 2, top, frameWidth, bottom - top, g);
+  if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::HCENTER | mGraphics::TOP);
+  Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
   for (auto& field : all) field->paint(g);
   mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : version, GameCanvas::width - 5, 5,
                              mFont::RIGHT);

@@ -142,6 +142,8 @@ void Menu::close() {
 
 void Menu::paintMenu(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
+  g.setColorAlpha(0, 0.45f);
+  g.fillRect(0, itemY[0] - 3, GameCanvas::width, GameCanvas::height);
   for (int i = 0; i < commands.size(); i++) {
     const int x = menuX + pitch * i - scrollX;
     if (x + itemWidth < 0 || x > GameCanvas::width) continue;

@@ -11,7 +11,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int usualMargin = 60, smallMargin = 12;
+constexpr int usualMargin = 60, smallMargin = 12, widest = 360;
 constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
 constexpr int gap = 8;
 
@@ -23,7 +23,7 @@ void place(const Ref<Command>& command, int x) {
 // A text that would reach over the top edge gets a wider box.
 void MsgDlg::setText(const std::string& text) {
   for (int side : {usualMargin, smallMargin}) {
-    margin = side;
+    margin = std::max(side, (GameCanvas::width - widest) / 2);
     lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 2 * padding);
     const int height = lines.size() * mFont::style16->getHeight() + padding;
     boxHeight = lines.size() > 4 ? height : std::max(usualHeight, height);

@@ -13,7 +13,7 @@ namespace {
 constexpr int border = 2;  // how far a frame's border stands out
 constexpr int boxPieceW = 29, boxPieceH = 27;
 constexpr int checkSize = 14;
-constexpr int ornateHeight = 38;  // lower boxes are rows and cells
+constexpr int ornateHeight = 70;  // lower boxes are rows and cells
 constexpr int captionMargin = 5;
 
 enum Turn { Plain = 0, FlipY = 1, FlipX = 2, Half = 3 };
@@ -33,6 +33,14 @@ void tileDown(mGraphics& g, const Ref<Image>& tile, int x, int y, int length) {
   const int step = mGraphics::getImageHeight(tile), w = mGraphics::getImageWidth(tile);
   for (int done = 0; step > 0 && done < length; done += step)
     g.drawRegion(tile, 0, 0, w, std::min(step, length - done), Plain, x, y + done, 0);
+}
+
+// Around boxes that have no room for the corners.
+void paintThinBorder(int x, int y, int w, int h, mGraphics& g) {
+  g.setColor(Paint::darkColor);
+  g.drawRect(x - 1, y - 1, w + 1, h + 1);
+  g.setColor(0xC9820E);
+  g.drawRect(x, y, w - 1, h - 1);
 }
 
 void paintBoxPiece(mGraphics& g, int row, int x, int y, int w, int h) {
@@ -66,6 +74,7 @@ void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g) {
   const int left = x - border, top = y - border, right = x + w + border, bottom = y + h + border;
   const int cornerW = mGraphics::getImageWidth(image[0]), cornerH = mGraphics::getImageHeight(image[0]);
   const int edgeW = right - left - 2 * cornerW, edgeH = bottom - top - 2 * cornerH;
+  if (edgeW < 0 || edgeH < 0) return paintThinBorder(x, y, w, h, g);
   tileAcross(g, image[1], Plain, left + cornerW, top, edgeW);
   tileAcross(g, image[1], Half, left + cornerW, bottom - mGraphics::getImageHeight(image[1]), edgeW);
   tileDown(g, image[4], left, top + cornerH, edgeH);
@@ -121,10 +130,10 @@ void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool fo
 }
 
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
-  const int y = GameCanvas::height - mScreen::commandBarHeight + 1, w = mScreen::commandWidth;
-  paintCmd(g, left, 1, y, 0);
+  const int y = GameCanvas::height - mScreen::commandBarHeight - 4, w = mScreen::commandWidth;
+  paintCmd(g, left, 2, y, 0);
   paintCmd(g, center, (GameCanvas::width - w) / 2, y, 1);
-  paintCmd(g, right, GameCanvas::width - w - 1, y, 2);
+  paintCmd(g, right, GameCanvas::width - w - 4, y, 2);
 }
 
 void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot) {

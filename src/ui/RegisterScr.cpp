@@ -46,10 +46,10 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
 
 void RegisterScr::layout() {
   const int h = GameCanvas::height - 40;
-  scroller->setStyle(fields.size() + 1, pitch, GameCanvas::halfWidth - frameWidth / 2, top + titleHeight, frameWidth,
+  scroller->setStyle(fields.size() + 1, pitch, mScreen::middleFor(frameWidth) - frameWidth / 2, top + titleHeight, frameWidth,
                      h - titleHeight);
   for (int i = 0; i < fields.size(); i++) {
-    fields[i]->x = GameCanvas::halfWidth - fieldWidth / 2;
+    fields[i]->x = mScreen::middleFor(frameWidth) - fieldWidth / 2;
     fields[i]->y = scroller->viewY + 20 + pitch * i;
   }
 }
@@ -93,7 +93,7 @@ void RegisterScr::updateKey() {
 
 void RegisterScr::paint(mGraphics& g) {
   backdrop::paint(g);
-  const int middle = GameCanvas::halfWidth;
+  const int middle = mScreen::middleFor(frameWidth);
   const auto& view = *scroller;
   Paint::paintFrame(view.viewX, top, view.viewW, view.viewH + titleHeight, g);
   mFont::style7->drawString(g, mResources::registerCaption, middle, top + 7, mFont::CENTER);

@@ -23,6 +23,7 @@
 namespace {
 enum Action { Choose = 1000, Exit = 1001 };
 constexpr int tapDelay = 5;
+constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
 struct State {
@@ -50,13 +51,12 @@ void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = 
 SelectCharScr::SelectCharScr() { layout(); }
 
 void SelectCharScr::layout() {
-  const int screenW = GameCanvas::width;
-  const bool isLarge = screenW > 200;
-  slotWidth_ = isLarge ? 74 : 32;
-  slotHeight_ = isLarge ? 110 : 85;
-  slotGap_ = screenW >= 320 ? 25 : 6;
-  slotsX_ = (screenW - slotCount * (slotWidth_ + slotGap_) + slotGap_) / 2;
-  slotsY_ = GameCanvas::halfHeight - slotHeight_ / 2 - 6;
+  const bool isLarge = GameCanvas::width >= 460;
+  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - 110) / slotCount - 8, 32, 74);
+  slotGap_ = isLarge ? 25 : 8;
+  const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
+  slotsX_ = middleFor(all) - all / 2;
+  slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
   left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), GameCanvas::halfWidth - 2 * w, buttonY)
                     : nullptr;
@@ -97,7 +97,7 @@ void SelectCharScr::updateKey() {
   if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
   if (keys::takeFire()) selectCurrent();
   const int pitch = slotWidth_ + slotGap_;
-  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight_);
+  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
   if (isInRow) selected = std::clamp((GameCanvas::px() - slotsX_) / pitch, 0, slotCount - 1);
   if (GameCanvas::isPointerJustRelease()) {
     const bool isTap = isInRow && GameCanvas::isPointerClick();
@@ -134,9 +134,9 @@ void SelectCharScr::paint(mGraphics& g) {
   for (int i = 0; i < slotCount; i++) {
     const int x = slotsX_ + i * (slotWidth_ + slotGap_);
     const auto fill = i == selected ? Paint::fillPanelColor : Paint::fillFrameColor;
-    fill(x, slotsY_, slotWidth_, slotHeight_, g);
-    Paint::paintFrameBorderOnly(x, slotsY_, slotWidth_, slotHeight_, g);
-    if (!names.empty()) paintCharacter(g, i, x + slotWidth_ / 2, slotsY_ + slotHeight_ / 2);
+    fill(x, slotsY_, slotWidth_, slotHeight, g);
+    Paint::paintFrameBorderOnly(x, slotsY_, slotWidth_, slotHeight, g);
+    if (!names.empty()) paintCharacter(g, i, x + slotWidth_ / 2, slotsY_ + slotHeight / 2);
   }
   mScreen::paint(g);
 }

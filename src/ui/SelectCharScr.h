@@ -38,5 +38,5 @@ class SelectCharScr : public mScreen, public IActionListener {
  private:
   void layout();
   void paintCharacter(mGraphics& g, int slot, int x, int y);
-  int slotWidth_ = 48, slotHeight_ = 85, slotGap_ = 7, slotsX_ = 0, slotsY_ = 0;
+  int slotWidth_ = 74, slotGap_ = 25, slotsX_ = 0, slotsY_ = 0;
 };

@@ -79,7 +79,8 @@ struct Layout {
     logoY = hasLogo ? std::max(margin, (GameCanvas::height - all) / 2) : -1;
     top = std::max(margin, (GameCanvas::height - all) / 2) + (hasLogo ? logoH : 0) + 4;
     w = std::min(150, GameCanvas::width - 20);
-    x = (GameCanvas::width - w) / 2;
+    middle = mScreen::middleFor(w);
+    x = middle - w / 2;
   }
   int yOf(int row) const { return top + row * pitch; }
   int rowAtPointer() const {
@@ -89,7 +90,7 @@ struct Layout {
   }
 
   static constexpr int margin = 4, lowest = 26;
-  int x = 0, w = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
+  int middle = 0, x = 0, w = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
 };
 }  // namespace
 
@@ -156,7 +157,7 @@ void SelectServerScr::paint(mGraphics& g) {
   backdrop::paint(g);
   if (list_.isOpen) return list_.paint(g);
   const Layout l;
-  if (l.logoY >= 0) g.drawImage(LoginScr::logo, GameCanvas::halfWidth, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (l.logoY >= 0) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
   auto& font = *mFont::style7;
   for (int i = 0; i < rows; i++) {
     const int y = l.yOf(i);

@@ -47,6 +47,7 @@ class SelectServerScr : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
+  bool showsTabs() const override { return !list_.isOpen; }
   void perform(int action, const Value& param) override;
   std::string getMenuLabel(int row) const;
 

@@ -1,5 +1,7 @@
 #include "ui/mScreen.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
@@ -89,6 +91,11 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
   if (command == nextPage() || command == screen->center) return isTapped(Center);
   if (command == (chat->isShown ? chat->okCommand : screen->left)) return isTapped(Left);
   return command == (chat->isShown ? chat->rightCommand : screen->right) && isTapped(Right);
+}
+
+int mScreen::middleFor(int width) {
+  constexpr int strip = 94;
+  return std::max(width / 2 + 4, std::min(GameCanvas::halfWidth, GameCanvas::width - strip - width / 2));
 }
 
 void mScreen::initCommandBarHeight() { commandBarHeight = 22; }

@@ -24,6 +24,9 @@ class mScreen : public Object {
   virtual void paint(mGraphics& g);
   virtual bool playsInBackground() const { return false; }  // is updated also while another TAB is shown
 
+  virtual bool showsTabs() const { return true; }  // the strip of the accounts lies over it
+
+  static int middleFor(int width);  // x of the middle of a form that wide; on narrow screens beside the strip
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();
 };
