@@ -86,6 +86,8 @@ void CreateCharScr::switchToMe() {
   LoginScr::setLoginSent(false);
   stopWaiting();
   clearInput();
+  const auto& existing = SelectCharScr::getInstance()->names;
+  if (std::find(existing.begin(), existing.end(), nameField->text) != existing.end()) nameField->setText("");
   focus(Name);
 }
 
@@ -169,9 +171,12 @@ void CreateCharScr::perform(int action, const Value&) {
 
 void CreateCharScr::create() {
   if (isWaiting) return;
-  releaseNameField();
   const auto name = composed(trim(nameField->text));
-  if (length(name) < shortestName || length(name) > longestName) return GameCanvas::startOKDlg(mResources::nameRule);
+  if (length(name) < shortestName || length(name) > longestName) {
+    focus(Name);
+    return GameCanvas::startOKDlg(mResources::nameRule);
+  }
+  releaseNameField();
   if (!Session_ME::isCurrentConnected()) return GameCanvas::startOKDlg(mResources::connectionLost);
   isWaiting = true;
   requestTime = mSystem::currentTimeMillis();
