@@ -1,5 +1,7 @@
 // Characters: the own one as the server learns of it, and everybody's way over the ground, through fights and onto
 // mounts.
+#include <gtest/gtest.h>
+
 #include "game/hit_effects.h"
 #include "stage.h"
 #include "world/Arrow.h"

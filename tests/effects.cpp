@@ -1,4 +1,6 @@
 // Visual effects: each in its list until it is over, whatever the server has said about it.
+#include <gtest/gtest.h>
+
 #include "platform/GameData.h"
 #include "stage.h"
 #include "world/AnimateEffect.h"

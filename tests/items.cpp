@@ -1,4 +1,6 @@
 // Items: their texts and worth, and every way in which the server moves them.
+#include <gtest/gtest.h>
+
 #include <set>
 
 #include "stage.h"

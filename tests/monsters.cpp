@@ -1,4 +1,6 @@
 // Monsters: whatever the server calls them, they move, fight, flinch and die without harm to anybody else.
+#include <gtest/gtest.h>
+
 #include "game/BuNhin.h"
 #include "net/Message.h"
 #include "stage.h"

@@ -1,8 +1,6 @@
 #pragma once
 // A stretch of flat ground with actors on it, without the program around them: the test is the game screen and says
 // when a tick or a frame passes. Pictures, parts and monsters are those of the practice server's world.
-#include <gtest/gtest.h>
-
 #include <functional>
 #include <optional>
 #include <thread>
@@ -173,8 +171,8 @@ class Stage {
   }
 
   // Icons are read by other threads.
-  void loadPictures() {
-    for (int i = 0; i < 200; i++) {
+  void loadPictures(int frames = 200) {
+    for (int i = 0; i < frames; i++) {
       paint();
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
@@ -201,6 +199,8 @@ class Stage {
     TileMap::setRows(rows);
     TileMap::setPixelWidth(width);
     TileMap::setPixelHeight(rows * TileMap::tileSize);
+    GameScr::setTileEndX(columns);
+    GameScr::setTileEndY(rows);
     TileMap::getTiles() = TileMap::getTileBitsArray() = Array<int>(columns * rows);
     for (int x = 0; x < width; x += TileMap::tileSize) TileMap::setTileBitsAt(x, ground, TileMap::TILE_GROUND);
   }

@@ -1,10 +1,13 @@
 #include "world/EffectCharPaint.h"
 
 #include "game/game_data.h"
+#include "platform/SmallImage.h"
 
 Ref<EffectCharPaint> EffectCharPaint::find(int number) {
   auto& table = GameScr::effectPaints;
-  return number >= 0 && number < table.size() ? table[number] : Ref<EffectCharPaint>();
+  if (number < 0 || number >= table.size() || !table[number]) return nullptr;
+  for (auto& f : table[number]->frames) SmallImage::isReady(f.iconId);  // asks for all of them together
+  return table[number];
 }
 
 int EffectPaint::getIconId() const {

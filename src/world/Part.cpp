@@ -1,8 +1,12 @@
 #include "world/Part.h"
 
+#include "app/GameCanvas.h"
 #include "game/game_data.h"
+#include "platform/SmallImage.h"
 
 namespace {
+constexpr int checkEvery = 64;  // ticks; an icon that nobody asks for is forgotten after some minutes
+
 int frameCount(int type) {
   switch (type) {
     case Part::HEAD: return 8;
@@ -15,6 +19,14 @@ int frameCount(int type) {
 }  // namespace
 
 Part::Part(int type) : type(type), images(frameCount(type)) {}
+
+bool Part::isReady() {
+  if (isReady_ && GameCanvas::gameTick % checkEvery != 0) return true;
+  isReady_ = true;
+  for (auto& image : images)
+    if (!SmallImage::isReady(image.iconId)) isReady_ = false;
+  return isReady_;
+}
 
 Ref<Part> Part::find(int id) {
   auto& parts = GameScr::parts;

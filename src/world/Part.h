@@ -15,5 +15,11 @@ class Part : public Object {
   int type = 0;
   Array<PartImage> images;  // 8, 18, 10 or 2 frames; none for another type
 
+  // All frames can be drawn. Asking loads them together, so that none is missing when its moment comes.
+  bool isReady();
+
   static Ref<Part> find(int id);  // null outside the game screen's table
+
+ private:
+  bool isReady_ = false;
 };

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "app/GameCanvas.h"
+#include "platform/SmallImage.h"
 #include "platform/mSystem.h"
 #include "world/CharPartInfo.h"
 #include "world/EffectCharPaint.h"
@@ -97,6 +98,8 @@ void Char::loadMountFrames() {
   auto mount = mountSlots[4];
   auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
   mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
+  for (auto& pose : mountFrames)
+    for (const int icon : pose) SmallImage::isReady(icon);  // asks for all of them together
 }
 
 void Char::playCharEffectA(int id) {

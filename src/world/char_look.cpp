@@ -129,11 +129,6 @@ bool isHidden(Char::CostumeSlot slot) {
   }
 }
 
-bool isWholeHead(const Part& head) {
-  return head.images.size() >= 8 &&
-         std::ranges::all_of(head.images, [](auto& image) { return SmallImage::isReady(image.iconId); });
-}
-
 // How often the wings beat.
 int wingPeriod(const Char& c) {
   if (isStanding(c)) return 10;
@@ -180,7 +175,10 @@ const Array<std::array<std::array<int, 3>, 4>> Char::partFrames{
 BodyParts bodyPartsOf(Char& c) {
   if (auto hat = c.body.size() > headSlot ? c.body[headSlot] : Ref<Item>()) c.headPart = hat->template_->partId;
   BodyParts parts{Part::find(c.headPart), Part::find(c.legPart), Part::find(c.bodyPart), Part::find(c.weaponPart)};
-  if (!parts.head || !isWholeHead(*parts.head)) parts.head = Char::getDefaultPart(c.gender);
+  if (!parts.head || parts.head->images.size() < 8 || !parts.head->isReady())
+    parts.head = Char::getDefaultPart(c.gender);
+  for (auto& part : {parts.leg, parts.body, parts.weapon})
+    if (part) part->isReady();
   if (shownCostume(c, Char::COSTUME_WEAPON)) parts.weapon = nullptr;
   return parts;
 }
