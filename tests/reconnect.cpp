@@ -1,11 +1,14 @@
 // A TAB that loses its link logs in again by itself, however often and wherever the link is cut.
 #include <gtest/gtest.h>
 
-#include <array>
-#include <filesystem>
-#include <optional>
+#include <unistd.h>
 
+#include <filesystem>
+
+#include "../server/practice_server.h"
 #include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "app/Main.h"
 #include "base/guard.h"
 #include "base/random.h"
 #include "base/text.h"
@@ -15,9 +18,11 @@
 #include "net/Session_ME.h"
 #include "peer.h"
 #include "port/fake/machine.h"
+#include "ui/CreateCharScr.h"
 #include "ui/LoginScr.h"
 #include "ui/SelectCharScr.h"
 #include "ui/SelectServerScr.h"
+#include "world/Char.h"
 
 namespace {
 // What the server says to a TAB here. A message carries the number of the link it was sent on.
@@ -225,5 +230,55 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
   for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
   EXPECT_EQ(openFiles(), filesBefore);
+}
+
+// The whole client against a server that is started anew.
+TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
+  const auto save = std::filesystem::temp_directory_path() / text("pelq_reconnect_", ::getpid());
+  auto server = std::make_unique<practice::PracticeServer>(
+      practice::PracticeServer::Options{.data = "server/data", .save = save.string()});
+  const int port = server->port();
+  FakeMachine machine;
+  machine.host.arguments = {"--server", text("127.0.0.1:", port)};
+  Main program;
+  const auto until = [&](auto condition) {
+    for (int i = 0; i < 3000 && !condition(); i++) {
+      server->poll(1);
+      machine.frame(program, 0.05);
+    }
+    ASSERT_TRUE(condition()) << "it never came true";
+  };
+  const auto isPlaying = [] {
+    auto& context = ClientManager::currentContext();
+    return context.isLoggedIn && as<GameScr::Screen>(context.currentScreen) && Session_ME::GetCurrent()->isConnected();
+  };
+
+  program.start();
+  until([] { return Session_ME::GetCurrent()->isKeyReady(); });
+  SelectServerScr::setAccount("somebody");
+  SelectServerScr::setPassword("secret");
+  SelectServerScr::saveAccount();
+  SelectServerScr::ensureRandomCode();
+  ClientSettings::getPreferences().autoReconnect = true;
+  auto service = Service::GetCurrent();
+  service->login("somebody", "secret", "2.5.1");
+  until([&] { return as<CreateCharScr>(ClientManager::currentContext().currentScreen); });
+  service->createCharacter("langhe", 0, 11);
+  until([&] { return SelectCharScr::getInstance()->hasCharacters(); });
+  service->selectCharacter("langhe");
+  until(isPlaying);
+
+  for (int restarts = 0; restarts < 2; restarts++) {
+    server = nullptr;
+    const auto isAwaySince = machine.host.utc.load();
+    while (machine.host.utc < isAwaySince + 12000) machine.frame(program, 0.3);
+    EXPECT_FALSE(isPlaying());
+    server = std::make_unique<practice::PracticeServer>(
+        practice::PracticeServer::Options{.port = port, .data = "server/data", .save = save.string()});
+    until(isPlaying);
+    EXPECT_EQ(Char::ownChar()->name, "langhe");
+  }
+  program.stop();
+  std::filesystem::remove(save);
 }
 }  // namespace

@@ -12,6 +12,7 @@
 #include "game/social_state.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
+#include "net/Service.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -46,6 +47,7 @@ void readOwnPlace(myReader& in) {
   own->moveQueue.removeAllElements();
   own->x = own->lastSentX = in.readShort();
   own->y = own->lastSentY = in.readShort();
+  Service::GetCurrent()->forgetLastMove();
 }
 
 void readWaypoints(myReader& in) {
@@ -217,6 +219,7 @@ void onPlace(Message& m) {
   own->y = m.reader().readShort();
   own->lastSentX = own->getX();
   own->lastSentY = own->getY();
+  Service::GetCurrent()->forgetLastMove();
 }
 
 void readDeath(myReader& in) {
