@@ -112,10 +112,11 @@ void Window::show(const std::vector<raster::Pixel>& frame) {
 
 void Window::waitForNextFrame() {
   using namespace std::chrono;
-  const auto now = steady_clock::now();
-  next_ += nanoseconds(1'000'000'000 / std::max(rate_, 1));
-  if (next_ < now) next_ = now;  // late: what was missed is not made up for
-  else std::this_thread::sleep_until(next_);
+  const auto frame = nanoseconds(1'000'000'000 / std::max(rate_, 1));
+  next_ += frame;
+  // A frame that came late is made up for by the next one, a longer stall is not.
+  next_ = std::max(next_, steady_clock::now() - frame);
+  std::this_thread::sleep_until(next_);
 }
 
 std::int64_t Window::utcMs() const {
