@@ -64,7 +64,7 @@ void FrameInWideZoom(benchmark::State& state) {
   for (auto _ : state) {
     s.machine.painter.begin({1280, 720});
     s.machine.painter.scale(20 / 27.0f);
-    benchmark::DoNotOptimize(s.machine.painter.finish().data());
+    benchmark::DoNotOptimize(s.machine.painter.finish().first);
   }
 }
 

@@ -120,6 +120,16 @@ TEST_F(Drawing, ShapesGrowWithTheZoom) {
   EXPECT_EQ(drawn().w, -64);
 }
 
+TEST_F(Drawing, AWiderViewIsShrunkAsAWhole) {
+  machine.painter.scale(0.5f);
+  g.setColor(0xFFFFFF);
+  g.fillRect(20, 10, 40, 30);
+  EXPECT_EQ(drawn(), (port::Rect{10, 5, 20, 15}));
+  EXPECT_EQ(machine.pixel(10, 5), 0xFFFFFF);
+  g.fillRect(61, 10, 1, 2);
+  EXPECT_EQ(machine.pixel(30, 5), 0x808080);  // half of it is white
+}
+
 TEST_F(Drawing, AHugeClaimIsNoPicture) {
   // A PNG header for 60000 x 60000 pixels with nothing behind it.
   Array<std::int8_t> file{-119, 'P', 'N', 'G', 13, 10,  26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0,

@@ -141,8 +141,6 @@ void FakeMachine::type(port::App& app, std::string_view text) {
 }
 
 int FakeMachine::pixel(int x, int y) {
-  const auto& frame = painter.finish();
-  return x < 0 || y < 0 || x >= host.size.w || y >= host.size.h
-             ? -1
-             : int(frame[std::size_t(y) * host.size.w + x] & 0xFFFFFF);
+  const bool isInside = x >= 0 && y >= 0 && x < host.size.w && y < host.size.h;
+  return isInside ? int(*painter.finish().at(x, y) & 0xFFFFFF) : -1;
 }

@@ -51,7 +51,7 @@ struct Picture : port::Texture {
     for (int y = inside.y; y < inside.y + inside.h && inside.w > 0; y++)
       std::copy_n(pixels_.data() + std::ptrdiff_t(y) * size_.w + inside.x, inside.w,
                   cut.data() + std::ptrdiff_t(y - part.y) * part.w + inside.x - part.x);
-    raster::Resizer({part.w, part.h}, wanted).run(cut.data(), part.w, made.data());
+    raster::Resizer({part.w, part.h}, wanted).run({cut.data(), part.w}, {made.data(), wanted.w});
     parts_.push_back({part, wanted, std::move(made)});
     return parts_.back().pixels;
   }
@@ -77,32 +77,44 @@ raster::Source turned(const Pixel* first, std::ptrdiff_t pitch, Size size, port:
 }
 }  // namespace
 
-void MemoryPainter::begin(Size screen) {
-  screen_ = {std::max(screen.w, 1), std::max(screen.h, 1)};
-  scale(scale_);
-  std::fill(frame_.begin(), frame_.end(), 0xFF000000);
+void MemoryPainter::begin(Size screen, raster::Target into) {
+  screen_ = screen;
+  if (!into.first) {
+    ownScreen_.resize(std::size_t(screen.w) * screen.h);
+    into = {ownScreen_.data(), screen.w};
+  }
+  shown_ = into;
+  start();
 }
 
 void MemoryPainter::scale(float scale) {
-  scale_ = scale > 0 ? scale : 1;
-  const Size size{int(float(screen_.w) / scale_), int(float(screen_.h) / scale_)};
-  if (size != size_) frame_.assign(std::size_t(size.w) * size.h, 0xFF000000);
-  size_ = size;
-  clip(nullptr);
+  if (scale == scale_ || scale <= 0) return;
+  scale_ = scale;
+  start();
 }
 
-const std::vector<Pixel>& MemoryPainter::finish() {
-  if (size_ == screen_) return frame_;
+void MemoryPainter::start() {
+  size_ = {int(float(screen_.w) / scale_), int(float(screen_.h) / scale_)};
+  drawn_ = shown_;
+  if (size_ != screen_) {
+    scaled_.resize(std::size_t(size_.w) * size_.h);
+    drawn_ = {scaled_.data(), size_.w};
+  }
+  clip(nullptr);
+  raster::fill(drawn_, clip_, 0xFF000000);
+}
+
+raster::Target MemoryPainter::finish() {
+  if (size_ == screen_) return shown_;
   if (!resizer_ || resizer_->from() != size_ || resizer_->to() != screen_) resizer_.emplace(size_, screen_);
-  resized_.resize(std::size_t(screen_.w) * screen_.h);
-  resizer_->run(frame_.data(), size_.w, resized_.data());
-  return resized_;
+  resizer_->run(drawn_, shown_);
+  return shown_;
 }
 
 bool MemoryPainter::save(const std::string& file) {
-  auto* pixels = const_cast<Pixel*>(finish().data());
-  SDL_Surface* s =
-      SDL_CreateRGBSurfaceWithFormatFrom(pixels, screen_.w, screen_.h, 32, screen_.w * 4, SDL_PIXELFORMAT_RGB888);
+  const raster::Target frame = finish();
+  SDL_Surface* s = SDL_CreateRGBSurfaceWithFormatFrom(frame.first, screen_.w, screen_.h, 32, frame.pitch * 4,
+                                                      SDL_PIXELFORMAT_RGB888);
   const bool isSaved = s && IMG_SavePNG(s, file.c_str()) == 0;
   SDL_FreeSurface(s);
   return isSaved;
@@ -130,7 +142,7 @@ void MemoryPainter::clip(const Rect* r) {
 
 void MemoryPainter::fill(const port::RectF& r, port::Color color) {
   const Rect area = common(rounded(r), clip_);
-  if (!isEmpty(area) && color.a) raster::fill(target(), area, raster::premultiplied(color));
+  if (!isEmpty(area) && color.a) raster::fill(drawn_, area, raster::premultiplied(color));
 }
 
 void MemoryPainter::line(float x1, float y1, float x2, float y2, port::Color color) {
@@ -164,18 +176,20 @@ void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const po
   raster::Source source = turned(first, pitch, {to.w, to.h}, turn);
   source.first += (seen.x - area.x) * source.right + (seen.y - area.y) * source.down;
   source.isOpaque = isPlain && picture.isOpaque_;
-  raster::draw(target(), seen, source);
+  raster::draw(drawn_, seen, source);
 }
 
 void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x, float y, port::Color color,
                          float scale) {
   if (isEmpty(clip_)) return;
   const auto& sized = static_cast<const TextFont&>(font).atScale(scale);
-  sized.draw(target(), clip_, utf8, x, y, raster::premultiplied(color));
+  sized.draw(drawn_, clip_, utf8, x, y, raster::premultiplied(color));
 }
 
 port::Bitmap MemoryPainter::screenshot() {
   port::Bitmap result{screen_, {}};
-  for (auto p : finish()) result.px.push_back(raster::plain(p));
+  const raster::Target frame = finish();
+  for (int y = 0; y < screen_.h; y++)
+    for (int x = 0; x < screen_.w; x++) result.px.push_back(raster::plain(*frame.at(x, y)));
   return result;
 }

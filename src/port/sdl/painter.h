@@ -8,9 +8,9 @@ class MemoryPainter : public port::Painter {
  public:
   explicit MemoryPainter(port::Store& store) : store_(store) {}
 
-  void begin(port::Size screen);  // a frame of that many screen pixels
-  // The finished frame, in the screen's size. Good until the next begin().
-  const std::vector<raster::Pixel>& finish();
+  // A frame of that many screen pixels, drawn into those given or into memory of its own.
+  void begin(port::Size screen, raster::Target into = {});
+  raster::Target finish();             // the finished frame, good until the next begin()
   bool save(const std::string& file);  // the same as a PNG file
 
   port::TexturePtr upload(const port::Bitmap&) override;
@@ -24,13 +24,14 @@ class MemoryPainter : public port::Painter {
   port::Bitmap screenshot() override;
 
  private:
-  raster::Target target() { return {frame_.data(), size_.w}; }
+  void start();
 
   port::Store& store_;
   Fonts fonts_;
   port::Size screen_, size_;  // size_: of the frame while it is drawn
   float scale_ = 1;
   port::Rect clip_;
-  std::vector<raster::Pixel> frame_, resized_;
+  raster::Target shown_, drawn_;  // the screen's pixels, and those that are drawn on: the same at scale 1
+  std::vector<raster::Pixel> ownScreen_, scaled_;
   std::optional<raster::Resizer> resizer_;
 };

@@ -174,13 +174,12 @@ Resizer::Resizer(port::Size from, port::Size to)
     : from_(from), to_(to), across_(from.w, to.w), down_(from.h, to.h), row_(std::size_t(padded(from.w))) {}
 
 // The rows that make up one wanted row, still as wide as the picture.
-void Resizer::mixRows(const Pixel* from, int pitch, int y) {
-  from += std::ptrdiff_t(down_.first[y]) * pitch;
+void Resizer::mixRows(Target from, int y) {
   for (int x = 0; x < from_.w; x += 4) {
     Sum sum;
     for (int tap = 0; tap < down_.count; tap++) {
       const Pixel weight = down_.weights[std::size_t(tap) * down_.first.size() + y];
-      const Pixel* p = from + std::ptrdiff_t(tap) * pitch + x;
+      const Pixel* p = from.at(x, down_.first[y] + tap);
       sum.add(from_.w - x >= 4 ? load(p) : loadSome(p, from_.w - x), Pixels4{weight, weight, weight, weight});
     }
     const Pixels4 four = sum.result();
@@ -188,9 +187,9 @@ void Resizer::mixRows(const Pixel* from, int pitch, int y) {
   }
 }
 
-void Resizer::run(const Pixel* from, int pitch, Pixel* to) {
-  for (int y = 0; y < to_.h; y++, to += to_.w) {
-    mixRows(from, pitch, y);
+void Resizer::run(Target from, Target to) {
+  for (int y = 0; y < to_.h; y++) {
+    mixRows(from, y);
     for (int x = 0; x < to_.w; x += 4) {
       Sum sum;
       const int* first = across_.first.data() + x;
@@ -200,7 +199,7 @@ void Resizer::run(const Pixel* from, int pitch, Pixel* to) {
                 load(across_.weights.data() + std::size_t(tap) * across_.first.size() + x));
       }
       const Pixels4 four = sum.result();
-      std::memcpy(to + x, &four, sizeof(Pixel) * std::size_t(std::min(4, to_.w - x)));
+      std::memcpy(to.at(x, y), &four, sizeof(Pixel) * std::size_t(std::min(4, to_.w - x)));
     }
   }
 }

@@ -36,7 +36,7 @@ void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, 
 class Resizer {
  public:
   Resizer(port::Size from, port::Size to);
-  void run(const Pixel* from, int pitch, Pixel* to);
+  void run(Target from, Target to);
   port::Size from() const { return from_; }
   port::Size to() const { return to_; }
 
@@ -48,7 +48,7 @@ class Resizer {
     std::vector<int> first;
     std::vector<Pixel> weights;  // first those of the first ones
   };
-  void mixRows(const Pixel* from, int pitch, int y);
+  void mixRows(Target from, int y);
 
   port::Size from_, to_;
   Axis across_, down_;

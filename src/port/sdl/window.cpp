@@ -93,21 +93,22 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
 }
 
 void Window::paint(port::App& app, MemoryPainter& painter) {
-  if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
-  painter.begin(size_);
-  app.paint(painter);
-  show(painter.finish());
-  if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
-    logError(text("[Script] can't write ", file));
-}
-
-void Window::show(const std::vector<raster::Pixel>& frame) {
   SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
-  if (!surface) return;
-  SDL_ConvertPixels(std::min(size_.w, surface->w), std::min(size_.h, surface->h), SDL_PIXELFORMAT_RGB888, frame.data(),
-                    size_.w * 4, surface->format->format, surface->pixels, surface->pitch);
+  if (!surface || SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
+  // Straight into the window's own pixels when they are laid out alike.
+  const bool isAlike =
+      surface->format->format == SDL_PIXELFORMAT_RGB888 && surface->w == size_.w && surface->h == size_.h;
+  painter.begin(size_, isAlike ? raster::Target{static_cast<raster::Pixel*>(surface->pixels), surface->pitch / 4}
+                               : raster::Target());
+  app.paint(painter);
+  const raster::Target frame = painter.finish();
+  if (!isAlike)
+    SDL_ConvertPixels(std::min(size_.w, surface->w), std::min(size_.h, surface->h), SDL_PIXELFORMAT_RGB888, frame.first,
+                      frame.pitch * 4, surface->format->format, surface->pixels, surface->pitch);
   SDL_UpdateWindowSurface(window_.get());
   if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
+  if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
+    logError(text("[Script] can't write ", file));
 }
 
 void Window::waitForNextFrame() {

@@ -44,7 +44,6 @@ class Window : public port::Host, public port::TextInput {
   void handleEvents(port::App& app);
   std::optional<port::Event> translated(const SDL_Event& e);
   void paint(port::App& app, MemoryPainter& painter);
-  void show(const std::vector<raster::Pixel>& frame);
   void waitForNextFrame();
 
   std::vector<std::string> args_;
