@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/ClientManager.h"
+#include "net/Connection.h"
 #include "net/Session_ME.h"
 #include "peer.h"
 #include "platform/Image.h"
@@ -27,6 +28,7 @@ struct Icons : testing::Test {
   }
   ~Icons() override {
     for (int tab : {0, 2}) Session_ME::Get(tab)->close();
+    Connection::waitForThreads(2000);
   }
   Peer::Link connect(int tab) {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
