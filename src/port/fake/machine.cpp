@@ -62,14 +62,16 @@ bool FakeStore::writeFile(std::string_view name, std::string_view text) {
   if (!isFull) files.insert_or_assign(std::string(name), text);
   return !isFull;
 }
+// The first byte tells its own from foreign ones.
 port::Bytes FakeStore::seal(std::string_view secret) {
-  port::Bytes sealed;
+  port::Bytes sealed{0x5E};
   for (char c : secret) sealed.push_back(std::uint8_t(~c));
   return sealed;
 }
 std::optional<std::string> FakeStore::unseal(port::View sealed) {
+  if (sealed.empty() || sealed[0] != 0x5E) return {};
   std::string secret;
-  for (auto b : sealed) secret += char(~b);
+  for (auto b : sealed.subspan(1)) secret += char(~b);
   return secret;
 }
 

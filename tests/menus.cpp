@@ -1,0 +1,161 @@
+// The pop-up menu, the dialogs, the notices: what lies over a screen.
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "ui/Info.h"
+#include "ui/InfoItem.h"
+#include "ui/InfoMe.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/MsgDlg.h"
+#include "ui/TField.h"
+
+namespace {
+struct Overlays : testing::Test, IActionListener {
+  Rig rig;
+  std::vector<int> performed;
+  void perform(int action, const Value&) override { performed.push_back(action); }
+
+  Ref<Menu> open(int count, int firstAction = 1) {
+    MyVector<Command> list;
+    for (int i = 0; i < count; i++) list.addElement(make<Command>(text("Mục ", i), this, firstAction + i, Value()));
+    auto menu = GameCanvas::getMenu();
+    menu->startAt(list);
+    return menu;
+  }
+};
+
+TEST_F(Overlays, AChoiceThatWasCancelledDoesNotFireTheNextMenu) {
+  open(2);
+  rig.tick();
+  GameCanvas::pressedKeys()[5] = true;
+  rig.tick();
+  GameCanvas::pressedKeys()[13] = true;
+  rig.tick(4);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  open(2, 11);
+  rig.tick(5);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
+  EXPECT_EQ(performed, std::vector<int>());
+}
+
+TEST_F(Overlays, AMenuOfAHiddenTabLeavesTheShownOneAlone) {
+  rig.connect(2);
+  auto menu = open(14);
+  menu->scrollX = 100;
+  rig.in(2, [&] { open(1, 50); });
+  rig.tick(3);
+  EXPECT_EQ(menu->scrollX, 100);
+  rig.tap(menu->menuX + 400, menu->menuY + 30);
+  rig.tick(3);
+  EXPECT_EQ(performed, std::vector<int>{(400 + 100) / 64 + 1});
+  EXPECT_TRUE(rig.in(2, [] { return GameCanvas::getMenu()->isShowing; }));
+}
+
+TEST_F(Overlays, OnlyATapOnOneItemChooses) {
+  const struct {
+    int from, to;
+    std::vector<int> expected;
+  } cases[] = {{30, 30, {1}}, {30, 34, {1}}, {30, 36, {}}, {58, 65, {}}, {62, 62, {}}};
+  for (auto& c : cases) {
+    performed.clear();
+    auto menu = open(3);
+    rig.tick();
+    rig.press(menu->menuX + c.from, menu->menuY + 30);
+    rig.drag(menu->menuX + c.to, menu->menuY + 30);
+    rig.release(menu->menuX + c.to, menu->menuY + 30);
+    rig.tick(3);
+    EXPECT_EQ(performed, c.expected) << c.from << " to " << c.to;
+    menu->isShowing = false;
+  }
+}
+
+TEST_F(Overlays, AnErrorAfterAWaitBoxStaysOpen) {
+  auto update = [](int times) {
+    for (int i = 0; i < times; i++) GameCanvas::getMsgDlg()->update();
+  };
+  GameCanvas::startWaitDlgNoCancel();
+  update(10);
+  GameCanvas::startOKDlg("Lỗi");
+  update(600);
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  GameCanvas::startWaitDlgNoCancel();
+  update(500);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
+struct Replacing : IActionListener {
+  int count = 0;
+  void perform(int, const Value&) override {
+    count++;
+    GameCanvas::startYesNoDlg("Câu hai", make<Command>("Có", this, 2, Value()),
+                              make<Command>("Không", this, 3, Value()));
+  }
+};
+TEST_F(Overlays, ACommandMayFillItsOwnDialogAnew) {
+  Replacing listener;
+  auto dialog = GameCanvas::getMsgDlg();
+  dialog->setInfo("Câu một", nullptr, make<Command>("OK", &listener, 1, Value()), nullptr);
+  dialog->show();
+  GameCanvas::pressedKeys()[5] = GameCanvas::pressedKeys()[12] = GameCanvas::pressedKeys()[13] = true;
+  rig.tick(3);
+  EXPECT_EQ(listener.count, 1);
+  EXPECT_EQ(dialog->lines[0], "Câu hai");
+}
+
+TEST_F(Overlays, ALongTextFitsALowScreen) {
+  GameCanvas::width = 322;
+  GameCanvas::height = 182;
+  GameCanvas::startOKDlg(mResources::accountNotVerified);
+  EXPECT_LE(GameCanvas::getMsgDlg()->boxHeight, 182 - 38);
+}
+
+TEST_F(Overlays, APromptInAHiddenTabTakesNoKeys) {
+  rig.connect(2);
+  auto ask = [] {
+    GameCanvas::getInputDlg()->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 8882), TField::INPUT_ANY);
+    return GameCanvas::getInputDlg()->field;
+  };
+  auto shown = ask();
+  rig.tick(2);
+  auto hidden = rig.in(2, ask);
+  rig.type("abc");
+  EXPECT_EQ(shown->text, "abc");
+  EXPECT_EQ(hidden->text, "");
+  rig.show(2);
+  rig.tick(2);
+  rig.type("xyz");
+  EXPECT_EQ(hidden->text, "xyz");
+}
+
+TEST_F(Overlays, AnIdleTickerElsewhereDoesNotHideTheShownOne) {
+  Info::addInfo("Máy chủ sắp bảo trì", 100, mFont::style10);
+  for (int i = 0; i < 5; i++) {
+    Info::update();
+    rig.in(3, Info::update);
+  }
+  EXPECT_EQ(Info::getBandHeight(), 20);
+  EXPECT_EQ(rig.in(3, Info::getBandHeight), 0);
+}
+
+TEST_F(Overlays, TickerTextsThatBeginAlikeAreJoinedButNotWithoutEnd) {
+  Info::addInfo("Naruto nhận được kiếm", 100, mFont::style10);
+  Info::addInfo("Naruto nhận được đao", 100, mFont::style10);
+  EXPECT_EQ(Info::getQueue().elementAt(0)->text, "Naruto nhận được kiếm, đao");
+  for (int i = 0; i < 100; i++) Info::addInfo(text("Naruto nhận được vật phẩm số ", i), 100, mFont::style10);
+  EXPECT_GT(Info::getQueue().size(), 1);
+  for (auto& item : Info::getQueue()) EXPECT_LE(length(item->text), 500);
+}
+
+TEST_F(Overlays, AFifthToastSendsTheOldestAway) {
+  for (int i = 0; i < 4; i++) InfoMe::showSystemMessage(text("Tin ", i));
+  for (int i = 0; i < 20; i++) InfoMe::update();
+  InfoMe::showSystemMessage("Tin 4");
+  for (int i = 0; i < 8; i++) InfoMe::update();
+  ASSERT_EQ(InfoMe::getRows().size(), 4);
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Tin 4");
+  EXPECT_EQ(InfoMe::getRows().elementAt(3)->text, "Tin 1");
+  for (int i = 0; i < 200; i++) InfoMe::update();
+  EXPECT_TRUE(InfoMe::isEmpty());
+}
+}  // namespace

@@ -1,0 +1,253 @@
+// From the start screen into the game: accounts, servers, registration, characters.
+#include "platform/RMS.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "ui/CreateCharScr.h"
+#include "ui/LoginScr.h"
+#include "ui/Menu.h"
+#include "ui/MsgDlg.h"
+#include "ui/RegisterScr.h"
+#include "ui/SelectCharScr.h"
+#include "ui/TField.h"
+
+namespace {
+struct StartScreen : testing::Test {
+  Rig rig;
+  Peer::Link& server = rig.connect(0);
+
+  void choose(int row) {
+    SelectServerScr::getInstance()->selectedRow = -1;
+    for (int i = 0; i <= row; i++) rig.key(port::Down);
+    rig.key(port::Enter);
+  }
+  void fill(std::initializer_list<const char*> texts) {
+    for (auto text : texts) {
+      rig.tick(2);
+      rig.type(text);
+      rig.key(port::Tab);
+    }
+  }
+  // What the client asks for next with that command, and second command if there is one.
+  Peer::Request next(int command, int second = 0) {
+    for (;;) {
+      auto request = server.take();
+      if (request.command == command && (second == 0 || request.reader().readByte() == second)) return request;
+    }
+  }
+  std::string loginPassword(const std::string& account) {
+    const auto login = next(-29, -127);
+    auto in = login.reader();
+    in.readByte();
+    EXPECT_EQ(in.readUTF(), account);
+    return in.readUTF();
+  }
+  void listCharacters(std::initializer_list<const char*> names) {
+    server.send(-28, [&](myWriter& w) {
+      w.writeByte(-126);
+      w.writeByte(std::int64_t(names.size()));
+      for (auto name : names) {
+        w.writeByte(1);
+        w.writeUTF(name);
+        w.writeUTF("");
+        w.writeByte(1);
+        for (int part : {2, -1, -1, -1}) w.writeShort(part);
+      }
+    });
+    rig.until([] {
+      return as<SelectCharScr>(GameCanvas::getCurrentScreen()) || as<CreateCharScr>(GameCanvas::getCurrentScreen());
+    });
+  }
+  std::string shownText() {
+    auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+    std::string all;
+    if (dialog)
+      for (auto& line : dialog->lines) all += (all.empty() ? "" : " ") + line;
+    return all;
+  }
+};
+
+TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
+  const std::string password = "Mật Khẩu 1 ";
+  choose(2);
+  fill({"Naruto", password.c_str()});
+  rig.key(port::Enter);
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto"), password);
+
+  rig.key(port::Escape);
+  SelectServerScr::setPassword("");
+  SelectServerScr::getInstance()->switchToMe();  // as after a restart: only the records know it
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto"), password);
+
+  rig.key(port::Escape);
+  choose(1);
+  fill({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
+  rig.key(port::Enter);
+  auto sent = next(118);
+  auto in = sent.reader();
+  const auto account = in.readUTF(), registered = in.readUTF();
+  server.send(118, [&](myWriter& w) {
+    w.writeUTF(account);
+    w.writeUTF(registered);
+  });
+  rig.until([&] { return shownText() == mResources::registered; });
+  rig.key(port::Enter);
+  choose(0);
+  EXPECT_EQ(loginPassword("Sasuke"), password);
+}
+
+TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
+  SelectServerScr::setPendingAccount("naruto");
+  SelectServerScr::setPendingPassword("Geheim123");
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto"), "Geheim123");
+  const std::string hex = "47656865696D313233";
+  for (auto& [key, value] : rig.machine.store.written) {
+    EXPECT_EQ(value.find("Geheim123"), value.npos) << key;
+    EXPECT_EQ(value.find(hex), value.npos) << key;
+  }
+  EXPECT_EQ(rig.logged("Geheim123"), 0);
+}
+
+TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
+  RMS::saveString("acc", "naruto");
+  for (Bytes damaged : {Bytes{1, 2, 3}, Bytes(200, 7)}) {
+    RMS::saveRecord("pass", damaged);
+    SelectServerScr::getInstance()->switchToMe();
+    EXPECT_EQ(SelectServerScr::getAccount(), "naruto");
+    EXPECT_EQ(SelectServerScr::getPassword(), "");
+  }
+}
+
+TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
+  GameMidlet::serverNames = GameMidlet::serverHosts = {};
+  SelectServerScr::getInstance()->switchToMe();
+  EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server);
+  choose(3);
+  SelectServerScr::selectServer(0);
+  rig.tick(3);
+  EXPECT_TRUE(Session_ME::Get(0)->isConnected());
+  EXPECT_TRUE(GameCanvas::getCurrentScreen() == SelectServerScr::getInstance());
+}
+
+TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
+  auto login = LoginScr::getInstance();
+  login->openRegistration();
+  const struct {
+    const char *account, *password, *repeated, *phone;
+    const std::string& complaint;
+  } cases[] = {{"abcd", "123456", "123456", "0912345678", mResources::accountRule},
+               {"ab cd", "123456", "123456", "0912345678", mResources::accountRule},
+               {"abcde", "12345", "12345", "0912345678", mResources::passwordRule},
+               {"abcde", "123456", "123456 ", "0912345678", mResources::passwordsDiffer},
+               {"abcde", "123456", "123456", "1912345678", mResources::phoneRule},
+               {"abcde", "123456", "123456", "09123456789", mResources::phoneRule}};
+  for (auto& c : cases) {
+    login->accountField->setText(c.account);
+    login->passwordField->setText(c.password);
+    login->confirmField->setText(c.repeated);
+    login->phoneField->setText(c.phone);
+    login->submitRegistration();
+    EXPECT_EQ(shownText(), c.complaint) << c.account << c.phone;
+    EXPECT_FALSE(login->isRegistering);
+  }
+}
+
+TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
+  auto login = LoginScr::getInstance();
+  login->openRegistration();
+  fill({" abcde ", "123456", "123456", "0912345678"});
+  rig.key(port::Enter);
+  next(118);
+  rig.machine.host.utc += 20001;
+  rig.tick(2);
+  EXPECT_EQ(shownText(), mResources::registrationNotAnswered);
+  EXPECT_TRUE(server.isClosed());
+  rig.key(port::Enter);
+  rig.machine.host.utc += 60000;
+  rig.tick(2);
+  EXPECT_EQ(shownText(), "");
+
+  rig.key(port::Enter);
+  auto again = rig.peer.accept();
+  rig.until([&] { return login->isRegisterSent; });
+  while (again.take().command != 118) {
+  }
+}
+
+TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
+  auto& other = rig.play(2);
+  rig.play(0);
+  other.send(123, [](myWriter& w) { w.writeByte(0); });
+  rig.until([&] { return rig.in(2, RegisterScr::getIsPersonalInfoRequired); });
+  EXPECT_FALSE(RegisterScr::getIsPersonalInfoRequired());
+  rig.in(2, [] { RegisterScr::getInstance()->perform(1, {}); });
+  EXPECT_FALSE(rig.in(2, RegisterScr::getIsPersonalInfoRequired));
+  EXPECT_TRUE(GameCanvas::getCurrentScreen() == GameScr::instance());
+  EXPECT_FALSE(RegisterScr::getInstance() == rig.in(2, RegisterScr::getInstance));
+}
+
+TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
+  listCharacters({"Naruto"});
+  rig.key(port::Enter);
+  next(-28, -126);
+  EXPECT_TRUE(GameCanvas::isLoading());
+  server.send(-26, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
+  rig.until([&] { return shownText() == "Nhân vật đang bị khóa"; });
+  EXPECT_FALSE(GameCanvas::isLoading());
+
+  rig.key(port::Enter);
+  rig.key(port::Enter);
+  next(-28, -126);
+  rig.machine.frame(rig.program, 29);
+  EXPECT_TRUE(GameCanvas::isLoading());
+  rig.machine.frame(rig.program, 2);
+  rig.tick(2);
+  EXPECT_FALSE(GameCanvas::isLoading());
+}
+
+TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
+  listCharacters({"Naruto", "Sasuke"});
+  auto screen = SelectCharScr::getInstance();
+  const int middle = GameCanvas::halfHeight;
+  rig.tap(GameCanvas::halfWidth, middle);
+  EXPECT_EQ(screen->selected, 1);
+  rig.tick(6);
+  const auto chosen = next(-28, -126);
+  auto in = chosen.reader();
+  in.readByte();
+  EXPECT_EQ(in.readUTF(), "Sasuke");
+  SelectCharScr::loadingFailed();
+  rig.tap(GameCanvas::halfWidth + 110, middle);
+  rig.tick(6);
+  EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen()));
+}
+
+TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
+  listCharacters({});
+  auto screen = CreateCharScr::getInstance();
+  screen->gender = 1;
+  screen->hair = 2;
+  rig.tick(2);
+  rig.type("Ninja");
+  rig.key(port::Enter);
+  EXPECT_EQ(shownText(), mResources::nameRule);
+  rig.key(port::Enter);
+  rig.tick(2);
+  rig.type(" a\xCC\x81 ");  // a letter and its mark: together one
+  rig.key(port::Enter);
+  const auto request = next(-28, -125);
+  auto in = request.reader();
+  in.readByte();
+  EXPECT_EQ(in.readUTF(), "Ninja á");
+  EXPECT_EQ(in.readByte(), 1);
+  EXPECT_EQ(in.readByte(), 24);
+  rig.key(port::Enter);  // one request is enough
+  EXPECT_TRUE(screen->isWaiting);
+  rig.machine.host.utc += 15000;
+  rig.tick(2);
+  EXPECT_EQ(shownText(), mResources::createNotAnswered);
+  EXPECT_FALSE(screen->isWaiting);
+}
+}  // namespace

@@ -1,0 +1,104 @@
+// The text field and the scrolling lists.
+#include "rig.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+
+namespace {
+struct Field : testing::Test {
+  Rig rig;
+  Ref<TField> field = make<TField>();
+  Field() { field->width = 60; }
+};
+
+TEST_F(Field, BackspaceTakesALetterWithItsMarks) {
+  field->setText("Vie\xCC\x82\xCC\xA3t!");
+  field->setCaret(5);
+  field->deleteBack();
+  EXPECT_EQ(field->text, "Vit!");
+  EXPECT_EQ(field->caretPos, 2);
+}
+
+TEST_F(Field, TypesAtTheCaretUpToItsLimit) {
+  field->maxLength = 4;
+  for (int code : std::initializer_list<int>{'a', 'b', 14, 'c', 15, 15, 'd', 'e'}) field->keyPressed(code);
+  EXPECT_EQ(field->text, "acbd");
+  for (int i = 0; i < 9; i++) {
+    field->keyPressed(-8);
+    field->update();
+  }
+  EXPECT_EQ(field->text, "a");  // a held key deletes every third tick
+}
+
+TEST_F(Field, AMovedCaretStaysInView) {
+  field->inputType = TField::INPUT_PASSWORD;
+  field->setText("Mật khẩu rất rất dài");
+  EXPECT_EQ(field->maskedText, std::string(20, '*'));
+  const int atEnd = field->offsetX;
+  EXPECT_LT(atEnd, 0);
+  field->setCaret(0);
+  EXPECT_GT(field->offsetX, atEnd);
+}
+
+struct List : testing::Test {
+  Rig rig;
+  Scroll list;
+  ScrollResult last;
+  List() {
+    GameCanvas::setCurrentScreen(make<mScreen>());
+    list.setStyle(30, 20, 100, 100, 200, 200);
+  }
+  void step() {
+    last = list.updateKey();
+    list.updatePos();
+  }
+  // One position a tick, then the finger leaves.
+  void draw(std::initializer_list<int> path) {
+    int y = *path.begin();
+    GameCanvas::pointerPressed(150, y);
+    step();
+    for (int next : path) {
+      GameCanvas::pointerDragged(150, y = next);
+      step();
+    }
+    GameCanvas::pointerReleased(150, y);
+    step();
+  }
+  void rest() {
+    for (int i = 0; i < 60; i++) step();
+  }
+};
+
+TEST_F(List, ATapChoosesAndADragScrolls) {
+  draw({145});
+  EXPECT_TRUE(last.isFinish);
+  EXPECT_EQ(last.selected, 2);
+  draw({250, 230, 210, 210, 210});
+  EXPECT_FALSE(last.isFinish);
+  EXPECT_EQ(list.offsetY, 40);
+  draw({145});
+  EXPECT_EQ(last.selected, 4);
+}
+
+TEST_F(List, AQuickReleaseFliesOnAndATapOnlyStopsIt) {
+  draw({250, 230, 200});
+  const int released = list.offsetY;
+  for (int i = 0; i < 5; i++) step();
+  EXPECT_GT(list.offsetY, released + 20);
+  draw({150});
+  EXPECT_FALSE(last.isFinish);
+  const int stopped = list.offsetY;
+  rest();
+  EXPECT_EQ(list.offsetY, stopped);
+}
+
+TEST_F(List, BeyondItsEndsItFollowsAtHalfSpeedAndComesBack) {
+  draw({110, 150, 190});
+  EXPECT_LT(list.offsetY, 0);
+  EXPECT_GT(list.offsetY, -80);
+  rest();
+  EXPECT_EQ(list.offsetY, 0);
+  list.moveTo(29 * 20);
+  rest();
+  EXPECT_EQ(list.offsetY, list.maxY);
+}
+}  // namespace
