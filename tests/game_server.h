@@ -1,0 +1,114 @@
+#pragma once
+// What a game server sends from the login to the first map, for tests that play one. The packages of game data are
+// those of the practice server; a test changes what it is about.
+#include "../server/blobs.h"
+#include "../server/content.h"
+#include "base/base.h"
+#include "platform/myWriter.h"
+
+namespace game_server {
+using Fill = std::function<void(myWriter&)>;
+
+inline Bytes bytes(const std::string& s) { return Bytes(s.begin(), s.end()); }
+inline const practice::Content& content() {
+  static const auto all = practice::Content::load("server/data");
+  return all;
+}
+inline const practice::Blobs& packages() {
+  static const auto all = practice::Blobs::of(content());
+  return all;
+}
+
+inline void shorts(myWriter& w, int count, int value) {
+  for (int i = 0; i < count; i++) w.writeShort(value);
+}
+
+struct Versions {
+  int data = packages().data[0], map = packages().map[0], skill = packages().skill[0], item = packages().item[0];
+};
+inline Fill versions(const Versions& v = {}) {
+  return [=](myWriter& w) {
+    for (int b : {-123, v.data, v.map, v.skill, v.item, 0, 0, 0, 0}) w.writeByte(b);
+  };
+}
+// The answer to -28 with this sub-command; version: another first byte than its own.
+inline Fill package(int sub, int version = 1000) {
+  return [=](myWriter& w) {
+    const auto& p = packages();
+    auto body = bytes(sub == -122 ? p.data : sub == -121 ? p.map : sub == -120 ? p.skill : p.item);
+    if (version != 1000) body[0] = std::int8_t(version);
+    w.writeByte(sub);
+    w.writeBytes(body);
+  };
+}
+inline Fill characters(const std::vector<std::string>& names, int part = -1) {
+  return [=](myWriter& w) {
+    w.writeByte(-126);
+    w.writeByte(std::int64_t(names.size()));
+    for (auto& name : names) {
+      w.writeByte(1);
+      w.writeUTF(name);
+      w.writeUTF("Học trò");
+      w.writeByte(7);
+      w.writeShort(part == -1 ? 2 : part);
+      shorts(w, 3, part);
+    }
+  };
+}
+
+struct BagItem {
+  int kind, count;
+};
+// sub: -127 the chosen character, 115 the same once more.
+inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
+  return [=](myWriter& w) {
+    w.writeByte(sub);
+    w.writeInt(77);
+    w.writeUTF("");
+    w.writeByte(0);
+    w.writeByte(1), w.writeShort(2), w.writeByte(4);
+    w.writeUTF("Naruto1");
+    w.writeByte(0), w.writeByte(0);
+    for (int v : {120, 100, 60, 50}) w.writeInt(v);
+    w.writeLong(500), w.writeLong(0);
+    w.writeShort(0), w.writeShort(0);
+    w.writeByte(0);
+    w.writeShort(3), w.writeShort(5), w.writeShort(5), w.writeInt(5), w.writeInt(5);
+    w.writeShort(1);
+    w.writeByte(1), w.writeShort(practice::skillId(0, 1));
+    for (int v : {10, 20, 30}) w.writeInt(v);
+    w.writeByte(30);
+    for (int i = 0; i < 30; i++) {
+      if (i >= int(bag.size())) {
+        w.writeShort(-1);
+        continue;
+      }
+      w.writeShort(bag[std::size_t(i)].kind);
+      w.writeBoolean(false), w.writeBoolean(false);
+      w.writeShort(bag[std::size_t(i)].count);
+    }
+    w.writeShort(0), w.writeByte(2), w.writeByte(1);  // a weapon of upgrade 2
+    shorts(w, 15, -1);
+    w.writeBoolean(true), w.writeBoolean(false);
+    shorts(w, 4 + 10 + 16 + 1, -1);
+  };
+}
+
+inline Fill mapEntry(int map) {
+  return [=](myWriter& w) {
+    for (int b : {map, 1, 0, 0}) w.writeByte(b);
+    w.writeUTF("Làng");
+    w.writeByte(3);
+    w.writeShort(100), w.writeShort(240);
+    for (int count = 0; count < 5; count++) w.writeByte(0);
+    w.writeUTF("Làng");
+    w.writeByte(0);
+  };
+}
+inline Fill mapTemplate(int columns, int rows, int missing = 0) {
+  return [=](myWriter& w) {
+    w.writeByte(-109), w.writeByte(columns), w.writeByte(rows);
+    for (int i = missing; i < columns * rows; i++) w.writeByte(1);
+  };
+}
+}  // namespace game_server

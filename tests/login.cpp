@@ -1,0 +1,386 @@
+// From the login to a character that plays: what the server sends, leaves out or sends damaged.
+#include <map>
+
+#include "../server/practice_server.h"
+#include "game/game_data.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/skill_slots.h"
+#include "game/social_state.h"
+#include "game_server.h"
+#include "net/Service.h"
+#include "platform/RMS.h"
+#include "rig.h"
+#include "ui/CreateCharScr.h"
+#include "ui/MsgDlg.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Party.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+using namespace game_server;
+
+void login(const std::string& account) {
+  SelectServerScr::startConnecting();
+  Service::GetCurrent()->login(account, "secret", "2.5.1");
+}
+
+template <class Screen>
+bool isAt() {
+  return bool(as<Screen>(GameCanvas::getCurrentScreen()));
+}
+bool isPlaying() { return isAt<GameScr::Screen>() && !GameCanvas::isLoading(); }
+bool isNoticeShown() {
+  auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  return dialog && !dialog->isWait && dialog->center;
+}
+
+// Ticks without a picture: quick enough to wait for a network, or for minutes.
+void tick(Rig& rig, int ms = 33) {
+  rig.machine.host.time = rig.machine.host.time + ms / 1000.0;
+  rig.machine.host.utc += ms;
+  rig.program.fixedTick();
+}
+void pass(Rig& rig, int seconds) {
+  for (int i = 0; i < seconds * 2; i++) tick(rig, 500);
+}
+template <class F>
+void waitUntil(Rig& rig, F condition) {
+  for (int i = 0; i < 3000 && !condition(); i++) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    tick(rig);
+  }
+  ASSERT_TRUE(condition()) << "it never came true";
+}
+
+// The server of one TAB. It answers every request as it should, unless a test has put something else in its place.
+class Server {
+ public:
+  using Answer = std::function<void(Peer::Link&)>;
+  using What = std::pair<int, int>;  // a command and its first byte
+
+  Server(Rig& rig, int tab) : rig_(rig), tab_(tab) {
+    rig.connect(0);  // is connected from the start
+    rig.show(tab);
+    link_ = &rig.connect(tab);
+    rig.in(tab, [] { login("an"); });
+    answers[{-29, -127}] = reply(-28, versions());
+    for (int sub : {-122, -121, -120, -119}) answers[{-28, sub}] = reply(-28, package(sub));
+    answers[{-28, -101}] = reply(-28, characters({"Naruto1"}));
+    answers[{-28, -109}] = reply(-28, mapTemplate(40, 12));
+  }
+
+  static Answer reply(int command, Fill body) {
+    return [=](Peer::Link& link) { link.send(command, body); };
+  }
+  static Answer firstThen(Answer first, Answer then) {
+    auto count = std::make_shared<int>(0);
+    return [=](Peer::Link& link) { ((*count)++ == 0 ? first : then)(link); };
+  }
+
+  std::map<What, Answer> answers;
+  std::map<What, int> asked;
+
+  void serve() {
+    while (!link_->isSilent(0) && !link_->isClosed(0)) {
+      auto request = link_->take();
+      const What what{request.command, request.reader().readByte()};
+      asked[what]++;
+      if (auto it = answers.find(what); it != answers.end() && it->second) it->second(*link_);
+    }
+  }
+  template <class F>
+  void until(F condition) {
+    waitUntil(rig_, [&] {
+      serve();
+      return rig_.in(tab_, condition);
+    });
+  }
+  void send(int command, const Fill& body) { link_->send(command, body); }
+  bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
+
+ private:
+  Rig& rig_;
+  int tab_;
+  Peer::Link* link_;
+};
+
+TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
+  practice::PracticeServer server({.data = "server/data"});
+  Rig rig({"--server", text("127.0.0.1:", server.port())});
+  const auto until = [&](int tab, auto condition) {
+    waitUntil(rig, [&] {
+      server.poll(0);
+      return rig.in(tab, condition);
+    });
+  };
+  rig.in(0, [] { login("an"); });
+  rig.show(3);
+  rig.in(3, [] { login("binh"); });
+  const std::pair<int, std::string> players[] = {{0, "Naruto1"}, {3, "Sakura1"}};
+  for (auto& [tab, name] : players) {
+    until(tab, isAt<CreateCharScr>);
+    rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
+    until(tab, isAt<SelectCharScr>);
+    rig.in(tab, [] {
+      SelectCharScr::getInstance()->selected = 0;
+      SelectCharScr::getInstance()->selectCurrent();
+    });
+    until(tab, isPlaying);
+    until(tab, [] { return bool(GameScr::getKeySkills()[0]); });
+  }
+  for (auto& [tab, name] : players)
+    rig.in(tab, [&] {
+      const auto own = Char::ownChar();
+      EXPECT_EQ(own->name, name);
+      EXPECT_EQ(own->bag[0]->quantity, 5);
+      EXPECT_EQ(own->bag.size(), 30);
+      EXPECT_TRUE(own->body[1]->isWeapon());
+      EXPECT_EQ(own->hp, own->maxHp);
+      EXPECT_EQ(own->level, 1);
+      EXPECT_EQ(own->yen, 500);
+      EXPECT_EQ(own->selectedSkill, own->skills.elementAt(0));
+    });
+  EXPECT_EQ(rig.logged("ERROR [Controller]"), 0);
+}
+
+// Everybody asks before anybody has an answer, so that each fetches all four; and each is ready once.
+TEST(Login, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
+  Rig rig;
+  Server first(rig, 0), second(rig, 1);
+  for (auto* server : {&first, &second}) {
+    server->answers[{-29, -127}] = Server::reply(-28, versions({9, 9, 9, 9}));
+    for (int sub : {-122, -121, -120, -119}) server->answers[{-28, sub}] = nullptr;
+  }
+  const auto hasAskedForAll = [](Server& s) { return s.asked[{-28, -119}] == 1; };
+  first.until([&] {
+    second.serve();
+    return hasAskedForAll(first) && hasAskedForAll(second);
+  });
+  for (int sub : {-119, -122, -120, -121})
+    for (auto* server : {&first, &second}) server->send(-28, package(sub, 9));
+  first.until(isAt<SelectCharScr>);
+  second.until(isAt<SelectCharScr>);
+  pass(rig, 1);
+  for (auto* server : {&first, &second}) {
+    server->serve();
+    EXPECT_EQ((server->asked[{-28, -101}]), 1);
+  }
+}
+
+// A server of its own for one TAB: what it knows is fetched there, and the other one still gets in.
+TEST(Login, TabsOnServersWithOtherDataBothReachTheirCharacters) {
+  Rig rig;
+  Server first(rig, 0);
+  first.until(isAt<SelectCharScr>);
+  Server second(rig, 1);
+  second.answers[{-29, -127}] = Server::reply(-28, versions({3, 4, 5, 6}));
+  int version = 3;
+  for (int sub : {-122, -121, -120, -119}) second.answers[{-28, sub}] = Server::reply(-28, package(sub, version++));
+  second.until(isAt<SelectCharScr>);
+  first.send(-28, versions());
+  first.until([&] { return first.asked[{-28, -101}] == 2; });
+  EXPECT_EQ((first.asked[{-28, -122}]), 2);
+}
+
+struct Stored {
+  const char* what;
+  std::function<void()> change;
+  int fetched;  // packages
+};
+class StoredData : public testing::TestWithParam<Stored> {};
+
+TEST_P(StoredData, IsUsedAsFarAsItIsWholeAndOfTheServersVersion) {
+  Rig rig;
+  const auto& p = packages();
+  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skillnhanban", p.skill}, {"item", p.item}})
+    RMS::saveRecord(name, bytes(blob));
+  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skill", p.skill}, {"item", p.item}})
+    RMS::saveInt8(text(name, "Version"), blob[0]);
+  GetParam().change();
+  Server server(rig, 2);  // which has no skill data of its own
+  server.until(isAt<SelectCharScr>);
+  int fetched = 0;
+  for (int sub : {-122, -121, -120, -119}) fetched += server.asked[{-28, sub}];
+  EXPECT_EQ(fetched, GetParam().fetched);
+  EXPECT_EQ(GameScr::effectPaints.size(), int(content().effects.size()));
+}
+
+void cut(const char* record) {
+  const auto whole = RMS::loadRecord(record);
+  RMS::saveRecord(record, Bytes(whole.begin(), whole.begin() + whole.size() / 2));
+}
+INSTANTIATE_TEST_SUITE_P(Login, StoredData,
+                         testing::Values(Stored{"Whole", [] {}, 0}, Stored{"Cut", [] { cut("data"); }, 1},
+                                         Stored{"Missing", [] { RMS::deleteRecord("item"); }, 1},
+                                         Stored{"OfAnOlderVersion",
+                                                [] { RMS::saveRecord("skillnhanban", bytes("\1old")); }, 1},
+                                         Stored{"Cleared", RMS::clearDataCache, 4}),
+                         [](auto& info) { return info.param.what; });
+
+TEST(Login, ADamagedPackageIsAskedForOnceMore) {
+  Rig rig;
+  Server server(rig, 0);
+  const auto cutPackage = Server::reply(-28, [](myWriter& w) {
+    w.writeByte(-120);
+    const auto whole = bytes(packages().skill);
+    w.writeBytes(Bytes(whole.begin(), whole.end() - 40));
+  });
+  server.answers[{-28, -120}] = Server::firstThen(cutPackage, Server::reply(-28, package(-120)));
+  server.until(isAt<SelectCharScr>);
+
+  Server worse(rig, 1);
+  worse.answers[{-29, -127}] = Server::reply(-28, versions({9, 9, 9, 9}));
+  worse.answers[{-28, -120}] = cutPackage;
+  worse.until(isNoticeShown);
+  EXPECT_FALSE(worse.isConnected());
+  rig.in(1, [] { EXPECT_TRUE(isAt<SelectServerScr>()); });
+}
+
+// Whatever does not come, the player is told and can try again.
+class SilentServer : public testing::TestWithParam<std::pair<int, int>> {};
+TEST_P(SilentServer, EndsTheLoginAtANotice) {
+  Rig rig;
+  Server server(rig, 0);
+  server.answers[GetParam()] = nullptr;
+  server.until([&] { return server.asked[GetParam()] == 1; });
+  pass(rig, 20);
+  EXPECT_FALSE(isNoticeShown());
+  pass(rig, 110);
+  EXPECT_TRUE(isNoticeShown());
+  EXPECT_FALSE(server.isConnected());
+  EXPECT_TRUE(isAt<SelectServerScr>());
+}
+INSTANTIATE_TEST_SUITE_P(Login, SilentServer,
+                         testing::Values(std::pair(-29, -127), std::pair(-28, -121), std::pair(-28, -101)));
+
+TEST(Login, MoreCharactersThanSlotsAndLooksThatDoNotExistAreShownAsFarAsTheyGo) {
+  Rig rig;
+  Server server(rig, 0);
+  server.answers[{-28, -101}] =
+      Server::reply(-28, characters({"Mot001", "Hai002", "Ba0003", "Bon004", "Nam005"}, 9999));
+  server.until(isAt<SelectCharScr>);
+  rig.run(0.5);
+  EXPECT_EQ(SelectCharScr::getInstance()->names, (Array<std::string>{"Mot001", "Hai002", "Ba0003"}));
+  EXPECT_EQ(rig.logged("paint"), 0);
+}
+
+TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
+  Rig rig;
+  Server server(rig, 0);
+  server.answers[{-28, -126}] = Server::reply(-26, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
+  server.until(isAt<SelectCharScr>);
+  SelectCharScr::getInstance()->selected = 0;
+  SelectCharScr::getInstance()->selectCurrent();
+  EXPECT_TRUE(GameCanvas::isLoading());
+  server.until(isNoticeShown);
+  EXPECT_FALSE(GameCanvas::isLoading());
+  EXPECT_TRUE(isAt<SelectCharScr>());
+}
+
+TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {
+  Rig rig;
+  Server server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  server.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau một lát giây nữa"); });
+  server.until(isNoticeShown);
+  EXPECT_TRUE(isAt<SelectServerScr>());
+  EXPECT_FALSE(server.isConnected());
+}
+
+// Without tiles nobody can play: the second bad answer ends the link.
+TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
+  Rig rig;
+  Server server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  server.answers[{-28, -109}] =
+      Server::firstThen(Server::reply(-28, mapTemplate(40, 12, 3)), Server::reply(-28, mapTemplate(40, 12)));
+  server.send(-18, mapEntry(5));
+  server.until(isPlaying);
+  EXPECT_EQ(Char::ownChar()->y, 240);
+  EXPECT_EQ((server.asked[{-28, -109}]), 2);
+
+  server.answers[{-28, -109}] = Server::reply(-28, mapTemplate(0, 12));
+  server.send(-18, mapEntry(6));
+  server.until(isAt<SelectServerScr>);
+  EXPECT_FALSE(server.isConnected());
+}
+
+struct OwnCharacter : testing::Test {
+  Rig rig;
+  Server server{rig, 0};
+  static constexpr int hpPotion = 26, flipCard = 340;
+
+  void SetUp() override {
+    server.until(isAt<SelectCharScr>);
+    ItemTemplates::addTemplate(make<ItemTemplate>(flipCard, 27, 2, "Thẻ", "", 1, 0, -1, true));
+  }
+  void load(int sub) {
+    Char::ownChar()->name = "";
+    server.send(-30, ownCharacter(sub, {{hpPotion, 40}, {flipCard, 6}, {hpPotion, 2}}));
+    server.until([] { return !Char::ownChar()->name.empty(); });
+  }
+};
+
+TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
+  for (int sub : {-127, 115, 115}) {
+    load(sub);
+    EXPECT_EQ(GameScr::hpPotionCount(), 42);
+    EXPECT_EQ(GameScr::getFlipsLeft(), 6);
+    EXPECT_EQ(Char::ownChar()->skills.size(), 1);
+    EXPECT_EQ(Char::ownChar()->coins, 10);
+  }
+}
+
+TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
+  server.send(-30, [](myWriter& w) {
+    myWriter whole;
+    ownCharacter()(whole);
+    const auto all = whole.toByteArray();
+    w.writeBytes(Bytes(all.begin(), all.begin() + 60));
+  });
+  server.send(-18, mapEntry(1));
+  server.until(isPlaying);
+  EXPECT_EQ(Char::ownChar()->name, "Naruto1");
+  EXPECT_EQ(Char::ownChar()->hp, 100);
+}
+
+TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
+  load(-127);
+  const auto sendLayout = [&](const char* name, const Bytes& slots) {
+    server.send(-30, [&](myWriter& w) {
+      w.writeByte(-65), w.writeUTF(name), w.writeInt(slots.size()), w.writeBytes(slots), w.writeByte(0);
+    });
+  };
+  sendLayout("OSkill", {-1, 0, 99, 0});
+  server.until([] { return bool(GameScr::getOnscreenSkills()[1]); });
+  const auto skill = Char::ownChar()->skills.elementAt(0);
+  EXPECT_EQ(GameScr::getOnscreenSkills(), (GameScr::Skills{nullptr, skill, nullptr, skill, nullptr}));
+  EXPECT_EQ((server.asked[{-30, -67}]), 0);
+
+  sendLayout("KSkill", {});
+  server.until([&] { return server.asked[{-30, -67}] == 1; });
+  EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, nullptr}));
+}
+
+TEST(Login, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
+  Rig rig;
+  for (int tab : {0, 2}) {
+    rig.play(tab);
+    rig.in(tab, [] {
+      Char::ownChar()->clanName = "Lá";
+      GameScr::getClanMembers().addElement(make<Member>(1, 5, 4, "An", 0, true));
+    });
+  }
+  rig.in(0, GameCanvas::resetToLoginTab);
+  EXPECT_EQ(rig.in(0, [] { return GameScr::getClanMembers().size(); }), 0);
+  rig.in(2, [] {
+    EXPECT_EQ(GameScr::getClanMembers().size(), 1);
+    EXPECT_EQ(Char::ownChar()->clanName, "Lá");
+  });
+}
+}  // namespace
