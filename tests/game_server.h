@@ -1,6 +1,10 @@
 #pragma once
 // What a game server sends from the login to the first map, for tests that play one. The packages of game data are
 // those of the practice server; a test changes what it is about.
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "../server/blobs.h"
 #include "../server/content.h"
 #include "base/base.h"
