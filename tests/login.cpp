@@ -86,8 +86,8 @@ class Server {
   std::map<What, int> asked;
 
   void serve() {
-    while (!link_->isSilent(0) && !link_->isClosed(0)) {
-      auto request = link_->take();
+    while (isOpen_ && !link_->isSilent(0)) {
+      const auto request = take();
       const What what{request.command, request.reader().readByte()};
       asked[what]++;
       if (auto it = answers.find(what); it != answers.end() && it->second) it->second(*link_);
@@ -104,9 +104,18 @@ class Server {
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
 
  private:
+  Peer::Request take() {
+    try {
+      return link_->take();
+    } catch (const std::runtime_error&) {  // the client has gone
+      isOpen_ = false;
+      return {};
+    }
+  }
   Rig& rig_;
   int tab_;
   Peer::Link* link_;
+  bool isOpen_ = true;
 };
 
 TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {

@@ -46,7 +46,10 @@ class Rig {
     links_[0] = peer.accept();
     run(0.3);  // the splash screen
   }
-  ~Rig() { program.stop(); }
+  ~Rig() {
+    program.stop();
+    Connection::waitForThreads(5000);  // they still use the machine
+  }
 
   // ---- Time
   void run(double seconds) { machine.run(program, seconds); }
