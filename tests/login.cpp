@@ -120,17 +120,22 @@ class Server {
 
 TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
   practice::PracticeServer server({.data = "server/data"});
-  Rig rig({"--server", text("127.0.0.1:", server.port())});
+  Rig rig;
   const auto until = [&](int tab, auto condition) {
     waitUntil(rig, [&] {
       server.poll(0);
       return rig.in(tab, condition);
     });
   };
-  rig.in(0, [] { login("an"); });
-  rig.show(3);
-  rig.in(3, [] { login("binh"); });
   const std::pair<int, std::string> players[] = {{0, "Naruto1"}, {3, "Sakura1"}};
+  for (auto& [tab, name] : players) {
+    rig.show(tab);
+    rig.in(tab, [&] {
+      Session_ME::GetCurrent()->close();
+      ClientManager::currentContext().setValue("serverPort", server.port());
+      login("player of " + name);
+    });
+  }
   for (auto& [tab, name] : players) {
     until(tab, isAt<CreateCharScr>);
     rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
