@@ -29,6 +29,7 @@
 #include "game/GameScr.h"
 #include "net/Session_ME.h"
 #include "peer.h"
+#include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "ui/SelectServerScr.h"
 #include "world/Char.h"
@@ -39,7 +40,8 @@ class Rig {
   Peer peer;  // every TAB finds its server here
   Main program;
 
-  explicit Rig(std::vector<std::string> args = {}) {
+  explicit Rig(std::vector<std::string> args = {}, int zoom = 2) {
+    RMS::saveInt8("lastZoomlevel", zoom);
     args.insert(args.end(), {"--server", text("127.0.0.1:", peer.port())});
     machine.host.arguments = args;
     program.start();

@@ -102,10 +102,11 @@ void readWorn(myReader& in, Char& c, int firstSlot) {
     if (type < 0 || type >= wornSlots) continue;
     item->index = firstSlot + type;
     c.body[item->index] = item;
-    if (firstSlot > 0) continue;
-    if (type == 1) c.weaponPart = item->template_->partId;
-    if (type == 2) c.bodyPart = item->template_->partId;
-    if (type == 6) c.legPart = item->template_->partId;
+    const int part = item->template_->partId;
+    if (firstSlot > 0 || part < 0) continue;  // plain clothes look like none
+    if (type == 1) c.weaponPart = part;
+    if (type == 2) c.bodyPart = part;
+    if (type == 6) c.legPart = part;
   }
 }
 

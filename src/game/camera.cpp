@@ -74,7 +74,7 @@ void loadCamera(bool fullHeight) {
   setCameraX(insideX(getCameraTargetX()));
   setCameraY(insideY(getCameraTargetY()));
   updateVisibleTiles();
-  if (GameCanvas::isTouchControlLarge) TileMap::setViewport(GameCanvas::width - 60, 0, 60, 42);
+  if (GameCanvas::isTouchControlLarge) TileMap::setViewport(GameCanvas::width - 64, 0, 60, 42);
   else TileMap::setViewport(GameCanvas::width - 51, worldBottom - 4, 50, 40);
   layoutButtons();
 }

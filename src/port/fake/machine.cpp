@@ -53,7 +53,10 @@ bool FakeStore::flush() {
   written = values;
   return true;
 }
-std::optional<port::Bytes> FakeStore::resource(std::string_view path) { return resources::read(path); }
+std::optional<port::Bytes> FakeStore::resource(std::string_view path) {
+  if (reading) reading(path);
+  return resources::read(path);
+}
 std::optional<std::string> FakeStore::readFile(std::string_view name) {
   const auto it = files.find(name);
   return it == files.end() ? std::nullopt : std::optional(it->second);

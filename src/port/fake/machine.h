@@ -8,6 +8,7 @@
 //   EXPECT_EQ(machine.pixel(40, 60), 0xFF0000);
 //   machine.painter.save("/tmp/a.png");      // to look at the frame
 #include <atomic>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -64,6 +65,7 @@ struct FakeStore : port::Store {
   std::map<std::string, std::string, std::less<>> values, written, files;
   int flushes = 0;
   bool isFull = false;
+  std::function<void(std::string_view path)> reading;  // a resource, before it is read and by the thread that reads it
 
   std::optional<std::string> get(std::string_view key) override;
   void set(std::string_view key, std::string_view value) override;

@@ -1,0 +1,225 @@
+// Maps as a player meets them: entering one, whatever its tiles do on the way, and what is then seen and heard.
+#include <future>
+
+#include "map/TileMap.h"
+#include "map/map_image.h"
+#include "map/tile_images.h"
+#include "map/tiles.h"
+#include "platform/Sound.h"
+#include "rig.h"
+#include "ui/Dialog.h"
+
+namespace {
+constexpr int ground = 3, earth = 22, sky = 0;
+
+struct Map {
+  int id = 2, tileset = 1, background = 0;
+  int columns = 40, rows = 30;
+  std::vector<int> tiles;  // empty: ground from half the height on
+  int x = 200, y = 360;
+  std::vector<std::pair<int, int>> standable = {};
+
+  int tile(int i) const {
+    const int row = i / columns;
+    return !tiles.empty() ? tiles[std::size_t(i)] : row < rows / 2 ? sky : row == rows / 2 ? ground : earth;
+  }
+  void sendEntry(Peer::Link& link, int cutAfter = 1 << 20) const {
+    myWriter all;
+    for (int v : {id, tileset, background, 0}) all.writeByte(v);
+    all.writeUTF(text("Map ", id));
+    all.writeByte(0);
+    all.writeShort(x), all.writeShort(y);
+    for (int lists = 0; lists < 5; lists++) all.writeByte(0);
+    all.writeUTF(text("Map ", id));
+    all.writeByte(std::int64_t(standable.size()));
+    for (auto [column, row] : standable) all.writeByte(column), all.writeByte(row);
+    const auto bytes = all.toByteArray();
+    link.send(-18, [&](myWriter& w) {
+      w.writeBytes(Bytes(bytes.begin(), bytes.begin() + std::min(cutAfter, bytes.size())));
+    });
+  }
+  void sendTiles(Peer::Link& link, int missing = 0) const {
+    link.send(-28, [&](myWriter& w) {
+      w.writeByte(-109), w.writeByte(columns), w.writeByte(rows);
+      for (int i = 0; i < columns * rows - missing; i++) w.writeByte(tile(i));
+    });
+  }
+};
+
+struct Maps : testing::Test {
+  Rig rig;
+
+  // The map whose tiles the client asks for next.
+  int awaitRequest(Peer::Link& link) {
+    for (;;) {
+      for (int i = 0; i < 2000 && link.isSilent(1); i++) rig.tick();
+      const auto request = link.take();
+      auto in = request.reader();
+      if (request.command == -28 && in.readByte() == -109) return in.readUnsignedByte();
+    }
+  }
+  bool isIn(int map, int tab = 0) {
+    return rig.in(tab, [&] {
+      return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested() &&
+             TileMap::getPixelWidth() > 0;
+    });
+  }
+  void enter(const Map& map, Peer::Link& link, int tab = 0) {
+    map.sendEntry(link);
+    map.sendTiles(link);
+    rig.until([&] { return isIn(map.id, tab); });
+  }
+  bool isAtStart(int tab) {
+    return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
+  }
+  void skip(double seconds) {  // nothing is painted meanwhile
+    rig.machine.host.time += seconds;
+    rig.tick(2);
+  }
+};
+
+TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
+  auto& link = rig.play();
+  const Map first{.id = 5, .columns = 30, .rows = 20}, second{.id = 7, .columns = 50, .rows = 25};
+  first.sendEntry(link);
+  second.sendEntry(link);
+  EXPECT_EQ(awaitRequest(link), 5);
+  EXPECT_EQ(awaitRequest(link), 7);
+  first.sendTiles(link);
+  rig.run(0.2);
+  EXPECT_FALSE(isIn(7));
+  second.sendTiles(link);
+  rig.until([&] { return isIn(7); });
+  EXPECT_EQ(TileMap::getColumns(), 50);
+}
+
+TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
+  auto& link = rig.play();
+  const Map map;
+  map.sendEntry(link);
+  EXPECT_EQ(awaitRequest(link), map.id);
+  map.sendTiles(link, 7);
+  EXPECT_EQ(awaitRequest(link), map.id);
+  map.sendTiles(link);
+  rig.until([&] { return isIn(map.id); });
+}
+
+TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
+  auto& playing = rig.play(0);
+  enter({.id = 3}, playing);
+  const Map lost{.id = 9};
+  lost.sendEntry(rig.play(1));
+  lost.sendEntry(rig.play(2));
+  for (int times = 0; times < 2; times++) {
+    EXPECT_EQ(awaitRequest(rig.play(1)), lost.id);
+    lost.sendTiles(rig.play(1), 1);
+  }
+  rig.until([&] { return isAtStart(1); });
+  EXPECT_FALSE(isAtStart(2));
+  skip(31);
+  for (int tab : {1, 2}) {
+    EXPECT_TRUE(isAtStart(tab)) << tab;
+    EXPECT_TRUE(rig.in(tab, GameCanvas::getCurrentDialog)) << tab;
+  }
+  EXPECT_TRUE(isIn(3));
+  enter({.id = 4}, playing);
+}
+
+TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
+  auto& link = rig.play();
+  const Map map;
+  map.sendEntry(link, 17);
+  map.sendTiles(link);
+  rig.until([&] { return isIn(map.id); });
+  EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
+}
+
+// Water without anything above it, pictures that no tileset has, kinds that nobody knows.
+TEST_F(Maps, AnyTilesCanBeDrawn) {
+  auto& link = rig.play();
+  for (int tileset : {-3, 0, 1, 2, 3, 4, 5, 6}) {
+    Map map{.id = 10 + tileset, .tileset = tileset, .columns = 16, .rows = 32};
+    for (int id : {19, 134, 25, 76, 12, 17, 23, 35}) map.tiles.insert(map.tiles.end(), 2, id);
+    for (int i = 16; i < 16 * 32; i++) map.tiles.push_back(i % 256);
+    map.x = 100, map.y = 60;
+    enter(map, link);
+    rig.tick(2);
+    constexpr int deepWater = TileMap::TILE_WATER | TileMap::TILE_DEEP;
+    for (int column = 0; column < 16; column++) EXPECT_NE(TileMap::tileBitsAtTile(column, 0) & deepWater, deepWater);
+  }
+  for (auto* failure : {"out of range", "null reference"}) EXPECT_EQ(rig.logged(failure), 0);
+}
+
+TEST_F(Maps, GroundThatOnlyTheServerNamesHoldsACharacter) {
+  Map map{.columns = 255, .rows = 160, .x = 220 * 24 + 12, .y = 156 * 24, .standable = {{220, 156}}};
+  map.tiles.assign(255 * 160, sky);
+  enter(map, rig.play());
+  ASSERT_TRUE(TileMap::getServerGroundTiles().contains(40000));
+  Char::ownChar()->y -= 60;
+  Char::ownChar()->state = Char::STATE_FALL;
+  rig.run(1);
+  EXPECT_EQ(Char::ownChar()->y, map.y);
+}
+
+TEST_F(Maps, OnePictureThatNeverComesHoldsUpNoOther) {
+  std::promise<void> gate;
+  const auto opened = gate.get_future().share();
+  rig.machine.store.reading = [=](std::string_view path) {
+    if (path.ends_with("5/36")) opened.wait();
+  };
+  Map map{.tileset = 5};
+  for (int i = 0; i < 40 * 30; i++) map.tiles.push_back(i < 600 ? sky : i % 2 ? 36 : 50);
+  enter(map, rig.play());
+  rig.until([] { return TileMap::tileImages(5).get(50 - 1); });
+  EXPECT_FALSE(TileMap::tileImages(5).isDone(36 - 1));
+  skip(6);
+  EXPECT_TRUE(TileMap::getMapImage());
+  gate.set_value();
+  rig.until([] { return TileMap::tileImages(5).get(36 - 1); });
+}
+
+TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
+  auto& audio = rig.machine.audio;
+  Sound::isEnabled = true, Sound::isMuted = false;
+  enter({.id = 1}, rig.play(0));
+  EXPECT_EQ(audio.once_.size(), 1u);
+  Map fall{.id = 5};
+  for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : sky : earth);
+  enter(fall, rig.play(1), 1);
+  rig.run(0.5);
+  EXPECT_EQ(audio.once_.size(), 1u);
+  EXPECT_FALSE(audio.playing(port::Track::Music));
+  rig.show(1);
+  EXPECT_TRUE(audio.once_.empty());
+  rig.run(0.5);
+  EXPECT_FLOAT_EQ(audio.volume(port::Track::Music), 0.1f);
+  Char::ownChar()->x = 900;
+  rig.run(1);
+  EXPECT_FALSE(audio.playing(port::Track::Music));
+}
+
+// While the camera glides between two ticks, neighbouring tiles still meet.
+struct MapSeams : testing::TestWithParam<int> {};
+TEST_P(MapSeams, NothingShinesThroughTheGround) {
+  Rig rig({}, GetParam());
+  auto& link = rig.play();
+  const Map map{.columns = 120, .rows = 60};
+  map.sendEntry(link);
+  map.sendTiles(link);
+  rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(earth - 1); });
+  GameCanvas::setBgReady(false);
+  GameCanvas::setBgFillColor(0xFF00FF);
+  auto own = Char::ownChar();
+  own->y = 58 * 24;
+  rig.tick(3);
+  for (int frame = 0; frame < 6; frame++) {
+    own->x += 3, own->y -= 1;
+    rig.run(1.0 / 60);
+    const auto seen = rig.machine.painter.screenshot();
+    const auto isHole = [&](int x, int y) { return seen.px[std::size_t(y * 1280 + x)] == port::Color{0xFF, 0, 0xFF}; };
+    for (int x = 0; x < 1280; x++) ASSERT_FALSE(isHole(x, 500)) << x;
+    for (int y = 0; y < 720; y++) ASSERT_FALSE(isHole(300, y)) << y;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Zoom, MapSeams, testing::Range(1, 5));
+}  // namespace
