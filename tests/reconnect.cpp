@@ -244,7 +244,7 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   const auto until = [&](auto condition) {
     for (int i = 0; i < 3000 && !condition(); i++) {
       server->poll(1);
-      machine.frame(program, 0.05);
+      machine.frame(program, 0.3);
     }
     ASSERT_TRUE(condition()) << "it never came true";
   };

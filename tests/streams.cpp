@@ -1,5 +1,9 @@
 // Bytes in and out: what was written comes back, and what a short or damaged body reads as.
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include "base/text.h"
 #include "net/DataInputStream.h"
@@ -70,6 +74,18 @@ TEST(Streams, AByteArrayIsAsLongAsItCanBe) {
   EXPECT_TRUE(array({0xFF, 0xFF, 0xFF, 0xFF, 7}).empty());
   EXPECT_TRUE(array({0x7F, 0xFF, 0xFF, 0xFF, 7}).empty());
   EXPECT_TRUE(array({0, 0}).empty());
+}
+
+TEST(Streams, ATextFileOfWideCharactersIsConverted) {
+  const auto folder = std::filesystem::temp_directory_path();
+  const auto from = (folder / text("pelq_wide_", ::getpid())).string(), to = from + "_utf8";
+  std::ofstream(from, std::ios::binary) << std::string("\xFF\xFE\x11\x01\x3D\xD8\x00\xDE\x00\xDE\x41", 11);
+  myWriter::convertTextFile({from, to});
+  std::ifstream in(to, std::ios::binary);
+  EXPECT_EQ(std::string(std::istreambuf_iterator<char>(in), {}), "\xEF\xBB\xBFđ\U0001F600\uFFFD");
+  EXPECT_THROW(myWriter::convertTextFile({from + "_none", to}), std::runtime_error);
+  std::filesystem::remove(from);
+  std::filesystem::remove(to);
 }
 
 TEST(Streams, CommandsAreSignedBytesHoweverTheyAreGiven) {

@@ -44,9 +44,10 @@ void Outbox::wake() {
   { std::lock_guard hold(lock_); }
   changed_.notify_all();
 }
-Ref<Message> Outbox::take(std::stop_token stop, const std::function<bool()>& isOpen) {
+Ref<Message> Outbox::take(const std::stop_token& stop, const std::function<bool()>& isOpen) {
   std::unique_lock hold(lock_);
-  if (!changed_.wait(hold, stop, [&] { return !waiting_.empty() && isOpen(); }) || stop.stop_requested()) return {};
+  changed_.wait(hold, [&] { return stop.stop_requested() || (!waiting_.empty() && isOpen()); });
+  if (stop.stop_requested()) return {};
   auto message = std::move(waiting_.front());
   waiting_.pop_front();
   return message;
@@ -222,6 +223,7 @@ void Connection::readKey(myReader& body) {
 
 // The sender thread. What is queued after stop() is for the next connection.
 void Connection::sendAll(std::stop_token end) {
+  const std::stop_callback wake(end, [this] { outbox_->wake(); });
   const auto isOpen = [this] { return isKeyReady_ && !stop_.stop_requested(); };
   while (auto message = outbox_->take(end, isOpen)) {
     try {

@@ -22,15 +22,16 @@ class Outbox {
  public:
   void add(Ref<Message> message);
   void clear();
+  // Waits for a request while isOpen says so; empty after a stop. Call wake() when either has changed.
+  Ref<Message> take(const std::stop_token& stop, const std::function<bool()>& isOpen);
   void wake();
-  Ref<Message> take(std::stop_token stop, const std::function<bool()>& isOpen);  // waits; empty when told to stop
   std::string getTrafficText() const;
 
   std::atomic<std::int64_t> sentBytes{0}, receivedBytes{0};
 
  private:
   std::mutex lock_;
-  std::condition_variable_any changed_;
+  std::condition_variable changed_;
   std::deque<Ref<Message>> waiting_;
 };
 

@@ -19,6 +19,7 @@ void myWriter::writeUTF(std::string_view utf8) {
 
 void myWriter::convertTextFile(const Array<std::string>& fromAndTo) {
   std::ifstream from(fromAndTo[0], std::ios::binary);
+  if (!from) throw std::runtime_error(text("can't read ", fromAndTo[0]));
   const std::string in{std::istreambuf_iterator<char>(from), {}};
   std::string out = "\xEF\xBB\xBF";
   const auto unit = [&](std::size_t i) {
@@ -31,9 +32,10 @@ void myWriter::convertTextFile(const Array<std::string>& fromAndTo) {
       c = 0x10000 + ((c & 0x3FF) << 10 | (low & 0x3FF));
       i += 2;
     }
+    if ((c & 0xFFFFF800) == 0xD800) c = 0xFFFD;  // half a pair
     out += fromCodePoint(c);
   }
   std::ofstream to(fromAndTo[1], std::ios::binary);
-  if (!from || !to.write(out.data(), std::streamsize(out.size())).flush())
-    throw std::runtime_error(text("can't convert ", fromAndTo[0], " to ", fromAndTo[1]));
+  if (!to.write(out.data(), std::streamsize(out.size())).flush())
+    throw std::runtime_error(text("can't write ", fromAndTo[1]));
 }
