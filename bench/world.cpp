@@ -45,7 +45,7 @@ void FrameOfACrowdedMap(benchmark::State& state) {
   Crowd crowd;
   for (auto _ : state) {
     crowd.stage.paint();
-    benchmark::DoNotOptimize(crowd.stage.machine.painter.finish().data());
+    benchmark::DoNotOptimize(crowd.stage.machine.painter.finish().first);
   }
 }
 
