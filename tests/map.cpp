@@ -1,83 +1,14 @@
 // Maps as a player meets them: entering one, whatever its tiles do on the way, and what is then seen and heard.
 #include <future>
 
-#include "map/TileMap.h"
 #include "map/map_image.h"
 #include "map/tile_images.h"
 #include "map/tiles.h"
+#include "maps.h"
 #include "platform/Sound.h"
-#include "rig.h"
 #include "ui/Dialog.h"
 
 namespace {
-constexpr int ground = 3, earth = 22, sky = 0;
-
-struct Map {
-  int id = 2, tileset = 1, background = 0;
-  int columns = 40, rows = 30;
-  std::vector<int> tiles;  // empty: ground from half the height on
-  int x = 200, y = 360;
-  std::vector<std::pair<int, int>> standable = {};
-
-  int tile(int i) const {
-    const int row = i / columns;
-    return !tiles.empty() ? tiles[std::size_t(i)] : row < rows / 2 ? sky : row == rows / 2 ? ground : earth;
-  }
-  void sendEntry(Peer::Link& link, int cutAfter = 1 << 20) const {
-    myWriter all;
-    for (int v : {id, tileset, background, 0}) all.writeByte(v);
-    all.writeUTF(text("Map ", id));
-    all.writeByte(0);
-    all.writeShort(x), all.writeShort(y);
-    for (int lists = 0; lists < 5; lists++) all.writeByte(0);
-    all.writeUTF(text("Map ", id));
-    all.writeByte(std::int64_t(standable.size()));
-    for (auto [column, row] : standable) all.writeByte(column), all.writeByte(row);
-    const auto bytes = all.toByteArray();
-    link.send(-18, [&](myWriter& w) {
-      w.writeBytes(Bytes(bytes.begin(), bytes.begin() + std::min(cutAfter, bytes.size())));
-    });
-  }
-  void sendTiles(Peer::Link& link, int missing = 0) const {
-    link.send(-28, [&](myWriter& w) {
-      w.writeByte(-109), w.writeByte(columns), w.writeByte(rows);
-      for (int i = 0; i < columns * rows - missing; i++) w.writeByte(tile(i));
-    });
-  }
-};
-
-struct Maps : testing::Test {
-  Rig rig;
-
-  // The map whose tiles the client asks for next.
-  int awaitRequest(Peer::Link& link) {
-    for (;;) {
-      for (int i = 0; i < 2000 && link.isSilent(1); i++) rig.tick();
-      const auto request = link.take();
-      auto in = request.reader();
-      if (request.command == -28 && in.readByte() == -109) return in.readUnsignedByte();
-    }
-  }
-  bool isIn(int map, int tab = 0) {
-    return rig.in(tab, [&] {
-      return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested() &&
-             TileMap::getPixelWidth() > 0;
-    });
-  }
-  void enter(const Map& map, Peer::Link& link, int tab = 0) {
-    map.sendEntry(link);
-    map.sendTiles(link);
-    rig.until([&] { return isIn(map.id, tab); });
-  }
-  bool isAtStart(int tab) {
-    return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
-  }
-  void skip(double seconds) {  // nothing is painted meanwhile
-    rig.machine.host.time += seconds;
-    rig.tick(2);
-  }
-};
-
 TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   auto& link = rig.play();
   const Map first{.id = 5, .columns = 30, .rows = 20}, second{.id = 7, .columns = 50, .rows = 25};

@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "app/GameCanvas.h"
+#include "app/moments.h"
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -15,13 +16,16 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
+#include "ui/InfoDlg.h"
+#include "world/Char.h"
 
 namespace {
 struct State {
   Ref<Message> entry;
   int mapId = -1;
   bool hasFailed = false;
-  std::deque<int> requested;  // answers come in this order and name no map
+  std::int64_t waitingSince = 0;  // for a map; 0: it is there
+  std::deque<int> requested;      // answers come in this order and name no map
 };
 
 void request(int mapId) {
@@ -41,11 +45,15 @@ void giveUp() {
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
 
-Routine limitWait(Ref<Message> entry) {
-  const auto isWaiting = [&] { return tab<State>().entry == entry; };
-  co_await until([&] { return !isWaiting(); }, serverAnswerMs);
-  if (isWaiting()) giveUp();
+// Between two maps the player sees nothing and can do nothing: that may not last.
+void watchMapChange() {
+  auto& since = tab<State>().waitingSince;
+  const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
+  if (!isWaiting || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
+  else if (since == 0) since = steadyMs();
+  else if (steadyMs() - since > serverAnswerMs) giveUp();
 }
+const At watch[] = {{Moment::TabTick, "map change", watchMapChange}};
 
 void onTemplate(Message& m) {
   auto& waiting = tab<State>();
@@ -68,7 +76,7 @@ void awaitMapTemplate(Message& entry) {
   waiting.mapId = TileMap::getMapId();
   waiting.hasFailed = false;
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
-  start(limitWait(waiting.entry));
+  InfoDlg::showWaitMessage(mResources::loading);
 }
 
 void dropMapEntry() { tab<State>().entry = nullptr; }

@@ -58,8 +58,7 @@ enum Tile : int {
   ROW(int, getPixelHeight, setPixelHeight, pixelHeight, 0)                                                      \
   ROW(int, getBottomFillImage, setBottomFillImage, bottomFillImage, 0) /* below the last row, see painting.h */ \
   ROW(std::string, getMapName, setMapName, mapName, "")                                                         \
-  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */      \
-  ROW(bool, isTravelling, setTravelling, travelling, false)
+  ROW(std::string, getMapNameOrNull, setMapNameOrNull, notice, "") /* of the server, for the map's stay */
 MAP_STATE(TAB_DECLARE)
 
 MyVector<Waypoint>& getWaypoints();

@@ -1,0 +1,183 @@
+#include "map/travel.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "app/moments.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "net/Service.h"
+#include "platform/mSystem.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+using namespace TileMap;
+constexpr int triesPerStep = 3;
+constexpr int doorMs = 500, talkMs = 2000, pauseMs = 750;
+constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open
+constexpr auto noWayText = "Không thể chuyển map!";
+
+struct Journey {
+  int target = -1;  // -1: only through one door
+  int from = -1;    // where the step under way began
+  std::optional<RouteStep> step;
+  int tries = 0;
+  std::int64_t nextAt = 0;
+};
+struct State {
+  std::optional<Journey> journey;
+  int hopelessTarget = -1;
+  std::int64_t hopelessUntil = 0;
+};
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
+bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }
+
+// ---- The ways through a step
+// Some maps let nobody in who comes in one jump.
+void walkStepwise(int x, int y) {
+  auto own = Char::ownChar();
+  const auto service = Service::GetCurrent();
+  int cx = own->x, cy = own->y, rows = std::abs(y - own->y) / 10;
+  if (std::abs(y - own->y) < 30) {
+    cy = y - 60;
+    rows = 3;
+    service->sendMove(cx, cy);
+  }
+  const int right = own->x < x ? 50 : -50, down = own->y < y ? 10 : -10;
+  for (int i = std::abs(x - own->x) / 50; i > 0; i--) service->sendMove(cx += right, cy);
+  for (int i = 0; i <= rows; i++) {
+    service->sendMove(x, cy);
+    if (i < rows) cy += down;
+  }
+  service->sendMove(x, y);
+  own->x = own->lastSentX = x;
+  own->y = own->lastSentY = y;
+}
+
+// Standing in it is enough: the character then asks for the next map.
+void stepIntoDoor(int door) {
+  const auto way = getWaypoints().elementAt(door);
+  const int map = getMapId();
+  if (!way)
+    return logWarning(text("[TSN ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", map,
+                           " target=", getTravelTarget(), " door=", door, " doors=", getWaypoints().size()));
+  const int x = (way->minX + way->maxX) / 2, y = std::max(way->minY, way->maxY - 1);
+  if (map >= 114 && map <= 116) return walkStepwise(x, y);
+  const bool isAtLeft = map == 23 || (map == 6 && door <= 1);
+  Char::stepTo(x - (isAtLeft ? 12 : 0), y);
+}
+
+void followFirstNpc() {
+  const auto guide = GameScr::getNpcs().elementAt(0);
+  if (!guide || guide->state == Char::STATE_REMOVED) return;
+  const int kind = guide->template_->npcTemplateId;
+  Char::stepTo(guide->x, guide->y);
+  Char::ownChar()->npcFocus = guide;
+  const auto service = Service::GetCurrent();
+  service->openUI(kind);
+  service->selectNpcMenu(255, kind, 0, 0);
+  service->selectNpcOption(kind, 0, 0);
+}
+
+void take(const RouteStep& step) {
+  switch (step.kind) {
+    case RouteStep::Door: return stepIntoDoor(step.door);
+    case RouteStep::Talk: return Char::gotoNpcMenu(step.npc, step.menu, step.option);
+    case RouteStep::Escort: return followFirstNpc();
+    case RouteStep::Item: return Service::GetCurrent()->useItem(step.item);
+  }
+}
+
+// ---- The journey
+void endWithoutWay() {
+  auto& s = tab<State>();
+  const int target = s.journey->target;
+  s.journey.reset();
+  if (target < 0) return;
+  if (s.hopelessTarget != target) InfoMe::showSystemMessage(noWayText);
+  s.hopelessTarget = target;
+  s.hopelessUntil = now() + hopelessMs;
+}
+
+void plan(Journey& j) {
+  const bool isRegion = ClientRegionTravel::leadsTo(j.target);
+  j.from = getMapId();
+  j.tries = 0;
+  j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : nextStep(j.from, j.target);
+  if (j.step) return;
+  if (!isRegion) return endWithoutWay();
+  j.nextAt = now() + pauseMs;  // its doors open and close
+}
+
+void giveUpStep(Journey& j) {
+  if (!ClientRegionTravel::leadsTo(j.target)) return endWithoutWay();
+  ClientRegionTravel::noteClosed(j.from, j.step->door);
+  j.step.reset();
+}
+
+// By hand the player goes where they want.
+bool isWalkedByHand() {
+  auto& held = GameCanvas::heldKeys();
+  return std::ranges::any_of(std::array{Key::A, Key::D, Key::W, 22, 23, 24}, [&](int key) { return held[key]; });
+}
+
+bool canAct() {
+  return !GameCanvas::isLoading() && !Char::isMapChangeRequested() && !Char::ownChar()->isDead() &&
+         Char::ownChar()->hp > 0;
+}
+
+void tick() {
+  auto& journey = tab<State>().journey;
+  if (!journey) return;
+  if (isWalkedByHand()) return stopTravel();
+  if (!canAct()) return;
+  Journey& j = *journey;
+  if (j.step && j.from != getMapId()) {
+    j.step.reset();
+    j.nextAt = now() + ClientSettings::getPreferences().nextMapDelay;
+    if (j.target < 0) return stopTravel();
+  }
+  if (isArrivedAt(j.target)) return stopTravel();
+  if (now() < j.nextAt) return;
+  if (j.step && j.tries == triesPerStep) return giveUpStep(j);
+  if (!j.step) plan(j);
+  if (!journey || !j.step) return;
+  j.tries++;
+  j.nextAt = now() + (j.step->kind == RouteStep::Door ? doorMs : talkMs);
+  take(*j.step);
+}
+const At rows[] = {{Moment::TabTick, "travel", tick}};
+}  // namespace
+
+namespace TileMap {
+Travel travelTo(int mapId) {
+  auto& s = tab<State>();
+  if (isArrivedAt(mapId)) {
+    stopTravel();
+    return Travel::Arrived;
+  }
+  if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
+  if (s.hopelessTarget == mapId && now() < s.hopelessUntil) return Travel::NoWay;
+  s.journey = Journey{.target = mapId};
+  return Travel::UnderWay;
+}
+
+void goToWaypoint(int door) {
+  if (door < 0 || door >= getWaypoints().size()) return;
+  tab<State>().journey = Journey{.from = getMapId(), .step = RouteStep{.kind = RouteStep::Door, .door = door}};
+}
+
+void stopTravel() { tab<State>() = {}; }
+bool isTravelling() { return tab<State>().journey.has_value(); }
+int getTravelTarget() { return isTravelling() ? tab<State>().journey->target : -1; }
+}  // namespace TileMap

@@ -1,0 +1,12 @@
+#pragma once
+// The running TAB's character goes to another map by itself, through doors and with people who know the way. The
+// journey goes on with the TAB's ticks, on screen or not, until it is there or finds no way, which it says once; until
+// somebody stops it, or the player takes a step of their own.
+namespace TileMap {
+enum class Travel { Arrived, UnderWay, NoWay };
+Travel travelTo(int mapId);   // begins; asked again and again, it tells how the journey goes
+void goToWaypoint(int door);  // only through this door of the map
+void stopTravel();
+bool isTravelling();
+int getTravelTarget();  // -1: none
+}  // namespace TileMap

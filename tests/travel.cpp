@@ -1,0 +1,128 @@
+// Characters that find their way by themselves.
+#include "map/travel.h"
+#include "map/ClientRegionTravel.h"
+#include "map/route.h"
+#include "maps.h"
+#include "platform/RMS.h"
+#include "ui/InfoMe.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int askForNextMap = -17, putBack = 52;
+
+std::string routeOf(int from, int to) {
+  std::string route = text(from);
+  while (from != to) {
+    const auto step = TileMap::nextStep(from, to);
+    if (!step) return "none";
+    route += step->kind == TileMap::RouteStep::Talk ? text(" (", step->npc, " ", step->menu, " ", step->option, ")")
+                                                    : text(" /", step->door);
+    route += text(" ", from = step->to);
+  }
+  return route;
+}
+
+struct Travels : Maps {
+  const std::vector<std::array<int, 4>> doors = {{0, 200, 30, 361}, {900, 200, 960, 361}};
+
+  void refuse(Peer::Link& link) {
+    await(link, askForNextMap);
+    link.send(putBack, [](myWriter& w) { w.writeShort(400), w.writeShort(360); });
+  }
+  int told(const std::string& message) {
+    int times = 0;
+    for (auto& row : InfoMe::getRows()) times += row->text == message;
+    return times;
+  }
+};
+
+TEST_F(Travels, TheWayIsTheShortestThatTheLevelAllows) {
+  struct Case {
+    int from, to, level;
+    bool isMainBody;
+    const char* route;
+  };
+  auto own = Char::ownChar();
+  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 200));  // a map that no table knows
+  for (auto& c : {Case{2, 7, 1, false, "2 /0 6 /0 7"}, Case{10, 43, 1, false, "10 (7 6 0) 43"},
+                  Case{1, 72, 8, false, "1 /0 2 /0 6 /3 21 /0 22 (7 6 0) 43 /0 41 /1 40 /0 39 /0 72"},
+                  Case{1, 72, 9, false, "1 (8 2 0) 72"}, Case{2, 98, 1, false, "2 /1 1 (25 3 0) 98"},
+                  Case{9, 10, 16, true, "none"}, Case{9, 10, 17, true, "9 /1 10"}, Case{3, 74, 99, false, "none"},
+                  Case{3, 300, 99, false, "none"}}) {
+    own->level = c.level;
+    own->isMainBody = c.isMainBody;
+    EXPECT_EQ(routeOf(c.from, c.to), c.route) << c.from << " to " << c.to;
+  }
+  own->taskOrders.removeAllElements();
+  own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 60));
+  EXPECT_EQ(routeOf(1, 60), "1 (25 0 3) 60");
+}
+
+TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {
+  auto& link = rig.play(1);
+  rig.in(1, [] { Char::ownChar()->isMainBody = false; });
+  enter({.id = 2, .doors = doors}, link, 1);
+  rig.in(1, [] { TileMap::travelTo(7); });
+  for (int next : {6, 7}) {
+    await(link, askForNextMap);
+    enter({.id = next, .doors = doors}, link, 1);
+  }
+  rig.run(1);
+  EXPECT_FALSE(rig.in(1, TileMap::isTravelling));
+  EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
+}
+
+TEST_F(Travels, AClosedDoorEndsTheJourneyWithOneWord) {
+  auto& link = rig.play();
+  enter({.id = 2, .doors = doors}, link);
+  TileMap::travelTo(1);
+  for (int times = 0; times < 3; times++) refuse(link);
+  rig.until([] { return !TileMap::isTravelling(); });
+  for (int ticks = 0; ticks < 20; ticks++) {
+    EXPECT_EQ(TileMap::travelTo(1), TileMap::Travel::NoWay);
+    rig.tick();
+  }
+  EXPECT_EQ(told("Không thể chuyển map!"), 1);
+}
+
+TEST_F(Travels, AnotherMapThanTheExpectedOneIsWhereItGoesOn) {
+  auto& link = rig.play();
+  Char::ownChar()->isMainBody = false;
+  enter({.id = 3, .doors = doors}, link);
+  TileMap::travelTo(7);
+  enter({.id = 6, .doors = doors}, link);  // somebody has called the character away
+  await(link, askForNextMap);
+  EXPECT_LT(Char::ownChar()->x, 30);  // the first door of 6 leads to 7
+}
+
+TEST_F(Travels, ItStopsWhenItIsToldToAndWhenThePlayerWalks) {
+  auto& link = rig.play();
+  enter({.id = 2, .doors = doors}, link);
+  for (auto stop :
+       {+[](Rig&) { TileMap::stopTravel(); }, +[](Rig& rig) { rig.hold(port::Left), rig.letGo(port::Left); }}) {
+    TileMap::travelTo(1);
+    refuse(link);
+    rig.until([] { return !Char::isMapChangeRequested(); });
+    stop(rig);
+    const int x = Char::ownChar()->x;
+    rig.run(2);
+    EXPECT_FALSE(TileMap::isTravelling());
+    EXPECT_FALSE(Char::isMapChangeRequested());
+    EXPECT_NEAR(Char::ownChar()->x, x, 30);
+  }
+}
+
+TEST_F(Travels, TheDoorsOfTheRegionsAreLearnedByWalkingThroughThem) {
+  auto& link = rig.play();
+  enter({.id = 163, .doors = doors}, link);
+  const auto firstTry = ClientRegionTravel::nextStep(163, 165);
+  ASSERT_TRUE(firstTry);
+  EXPECT_EQ(firstTry->door, 0);
+  Char::ownChar()->x = 930, Char::ownChar()->y = 360;
+  await(link, askForNextMap);
+  enter({.id = 165, .doors = doors}, link);
+  rig.until([] { return RMS::loadString("region_portals_v2").value_or("").ends_with("163,1,165;"); });
+  enter({.id = 163, .doors = doors}, link);
+  EXPECT_EQ(ClientRegionTravel::nextStep(163, 165)->door, 1);
+}
+}  // namespace
