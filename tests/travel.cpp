@@ -1,8 +1,11 @@
 // Characters that find their way by themselves.
 #include "map/travel.h"
 #include "map/ClientRegionTravel.h"
+#include "map/MapScr.h"
+#include "map/minimap.h"
 #include "map/route.h"
 #include "maps.h"
+#include "platform/Image.h"
 #include "platform/RMS.h"
 #include "ui/InfoMe.h"
 #include "world/Task.h"
@@ -124,5 +127,40 @@ TEST_F(Travels, TheDoorsOfTheRegionsAreLearnedByWalkingThroughThem) {
   rig.until([] { return RMS::loadString("region_portals_v2").value_or("").ends_with("163,1,165;"); });
   enter({.id = 163, .doors = doors}, link);
   EXPECT_EQ(ClientRegionTravel::nextStep(163, 165)->door, 1);
+}
+
+// The place of map 3 on the picture of the world, and a place at sea.
+struct MapScreens : Travels {
+  void tapPlace(int x, int y) {
+    const int side = GameCanvas::loadImage("/wm")->getHeight();
+    rig.tap(GameCanvas::halfWidth - side / 2 - 12 + x + 10, GameCanvas::halfHeight - side / 2 + y + 10);
+  }
+  int requests(Peer::Link& link) {  // for a quick way
+    int count = 0;
+    for (rig.tick(3); !link.isSilent(20);) {
+      const auto request = link.take();
+      count += request.command == -30 && request.reader().readByte() == -70;
+    }
+    return count;
+  }
+};
+
+TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
+  auto& link = rig.play();
+  enter({.id = 1, .doors = doors}, link);
+  for (int times = 0; times < 2; times++) {
+    rig.tap(TileMap::getViewportX() + 20, TileMap::getViewportY() + 20);
+    ASSERT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
+    rig.hold(port::Right), rig.letGo(port::Right);
+    MapScr::getInstance()->perform(1000, {});
+  }
+  MapScr::open();
+  tapPlace(174, 88);
+  EXPECT_EQ(MapScr::getInstance()->selectedPlace, 3);
+  EXPECT_EQ(requests(link), 0);
+  tapPlace(174, 88);
+  EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
+  EXPECT_EQ(TileMap::getTravelTarget(), 3);
+  EXPECT_EQ(requests(link), 1);
 }
 }  // namespace

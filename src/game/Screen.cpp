@@ -1,10 +1,12 @@
-// The game screen as the TAB's current screen: how it is entered, its keys and commands. Its update and its painting are
-// tables of their own.
+// The game screen as the TAB's current screen: how it is entered, its keys and commands. Its update and its painting
+// are tables of their own.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
+#include "map/MapScr.h"
 #include "map/ambience.h"
+#include "map/minimap.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 
@@ -30,7 +32,10 @@ void Screen::switchToMe() {
 void Screen::onLeave() {}
 void Screen::keyPress(int) {}
 
-void Screen::updateKey() { mScreen::updateKey(); }
+void Screen::updateKey() {
+  if (TileMap::takeMinimapTap()) return MapScr::open();
+  mScreen::updateKey();
+}
 
 void Screen::perform(int action, const Value& param) {
   if (action == backToStart) actionPerform(action, param);

@@ -3,4 +3,5 @@
 namespace GameScr {
 constexpr int ALL_TASKS_DONE = -3, CLASSLESS_CHOICE = -2, NOBODY = -1;
 int getTaskNpcId();  // an NPC template, or one of these
+int getTaskMapId();  // a map, or one of these
 }  // namespace GameScr

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "game/hud_images.h"
 #include "game/social_state.h"
+#include "map/eased.h"
 #include "map/map_image.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
@@ -20,19 +21,9 @@ constexpr int black = 0, outerFrame = 0x503A0A, innerFrame = 0x866318;
 constexpr int red = 0xFF0000, green = 0x00FF00, white = 0xFFFFFF;
 constexpr float clockSize = 6.2f;
 
-// What the viewport shows begins at position, in whole pixels; what is left over counts in sixteenths.
-struct Axis {
-  int position = 0, target = 0, remainder = 0;
-
-  void ease() {
-    remainder += (target - position) * 4;
-    position += remainder >> 4;
-    remainder &= 15;
-  }
-};
 struct State {
   MINIMAP_STATE(TAB_FIELD)
-  Axis x, y;
+  Eased x, y;  // where what the viewport shows begins
 };
 
 int lengthOf(int tiles) { return tiles * minimapTileSize; }
@@ -94,8 +85,8 @@ void updateMinimapTarget() {
 
 void easeMinimap() {
   auto& s = tab<State>();
-  s.x.ease();
-  s.y.ease();
+  s.x.step(4);
+  s.y.step(4);
 }
 
 void paintMapMark(mGraphics& g, int x, int y, int rgb) {
@@ -121,5 +112,13 @@ void paintMinimap(mGraphics& g) {
   paintParty(g, s);
   GameCanvas::resetTranslateClip(g);
   if (GameCanvas::isTouch) paintClock(g, s);
+}
+
+bool takeMinimapTap() {
+  const auto& s = tab<State>();
+  const bool isTap = GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick() && getMapImage() &&
+                     GameCanvas::isPointerIn(s.viewportX, s.viewportY, s.viewportWidth, s.viewportHeight);
+  if (isTap) GameCanvas::clearPointer();
+  return isTap;
 }
 }  // namespace TileMap

@@ -19,6 +19,7 @@ void setViewport(int x, int y, int width, int height);
 void updateMinimapTarget();  // each tick, as is the next
 void easeMinimap();
 void paintMinimap(mGraphics& g);
+bool takeMinimapTap();  // the player has just tapped it
 
 // A square with a white edge: people on maps.
 void paintMapMark(mGraphics& g, int x, int y, int rgb);

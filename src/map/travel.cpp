@@ -6,7 +6,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "app/moments.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -16,6 +15,7 @@
 #include "net/Service.h"
 #include "platform/mSystem.h"
 #include "ui/InfoMe.h"
+#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 
@@ -126,10 +126,7 @@ void giveUpStep(Journey& j) {
 }
 
 // By hand the player goes where they want.
-bool isWalkedByHand() {
-  auto& held = GameCanvas::heldKeys();
-  return std::ranges::any_of(std::array{Key::A, Key::D, Key::W, 22, 23, 24}, [&](int key) { return held[key]; });
-}
+bool isWalkedByHand() { return keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld(); }
 
 bool canAct() {
   return !GameCanvas::isLoading() && !Char::isMapChangeRequested() && !Char::ownChar()->isDead() &&

@@ -7,4 +7,9 @@ bool takeDown();
 bool takeLeft();
 bool takeRight();
 bool takeFire();
+
+bool isUpHeld();
+bool isDownHeld();
+bool isLeftHeld();
+bool isRightHeld();
 }  // namespace keys

@@ -1,0 +1,277 @@
+#include "map/MapScr.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/hud_images.h"
+#include "game/social_state.h"
+#include "game/task_target.h"
+#include "map/TileMap.h"
+#include "map/ambience.h"
+#include "map/map_image.h"
+#include "map/minimap.h"
+#include "map/travel.h"
+#include "net/Service.h"
+#include "platform/Image.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+#include "world/Party.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int closeAction = 1000, changeAction = 1001, travelAction = 14004;
+constexpr int margin = 10, reach = 9, keyStep = 4;
+constexpr int worldWidth = 320, worldHeight = 300;
+constexpr int blue = 0x0000FF, green = 0x00FF00, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
+
+HudImage world{"/wm"}, taskMark{"/u/x"}, cursor{"/u/wpt1"};
+
+struct Point {
+  int x, y;
+};
+// Of each map on the picture of the world; in its corner: it isn't there.
+constexpr std::array<Point, 74> places = {
+    {{1, 1},     {156, 68},  {140, 75},  {174, 88},  {196, 80},  {195, 107}, {125, 87},  {148, 114}, {156, 136},
+     {173, 160}, {199, 168}, {203, 196}, {222, 216}, {264, 219}, {283, 248}, {277, 265}, {298, 276}, {307, 260},
+     {311, 232}, {315, 204}, {116, 111}, {90, 82},   {59, 79},   {31, 59},   {252, 168}, {55, 33},   {81, 28},
+     {111, 34},  {148, 45},  {187, 20},  {219, 54},  {253, 44},  {278, 19},  {304, 40},  {311, 60},  {310, 100},
+     {284, 175}, {309, 165}, {294, 134}, {62, 181},  {92, 199},  {117, 208}, {99, 221},  {134, 220}, {154, 219},
+     {175, 221}, {34, 195},  {52, 217},  {40, 246},  {78, 244},  {59, 250},  {82, 263},  {114, 262}, {179, 241},
+     {158, 252}, {142, 244}, {1, 2},     {215, 240}, {291, 197}, {242, 139}, {147, 16},  {301, 18},  {71, 208},
+     {23, 223},  {116, 239}, {126, 186}, {305, 120}, {286, 119}, {264, 135}, {20, 107},  {46, 125},  {70, 126},
+     {78, 148},  {2, 3}}};
+bool isPlace(int map) { return map >= 0 && map < int(places.size()) && places[std::size_t(map)].x > 2; }
+
+// Where the places are counted from; a high screen shows all of the picture, in its middle.
+Point origin() {
+  const int side = world.get() ? world.get()->getHeight() : worldHeight;
+  const auto middle = [&](int screen) { return side < screen ? screen / 2 - side / 2 : 0; };
+  return {std::max(0, middle(GameCanvas::width) - 12), middle(GameCanvas::height)};
+}
+Point onScreen(int map) {
+  const auto place = places.at(std::size_t(map));
+  return {origin().x + place.x, origin().y + place.y};
+}
+
+bool isBlinkOn() { return GameCanvas::gameTick % 10 <= 7; }
+
+void dot(mGraphics& g, int x, int y, int rgb) {
+  g.setColor(rgb);
+  g.fillRect(x - 1, y - 1, 3, 3);
+}
+void mark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, StaticObj::VCENTER_HCENTER); }
+
+int levelColor(int level) {
+  const int own = Char::ownChar()->level;
+  return level < own - 2 ? grey : level > own + 2 ? red : yellow;
+}
+
+// The name at its place; above it, or below where another one stands already.
+void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
+  if (map < 0 || map >= TileMap::mapNames.size()) return;
+  const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
+  const auto at = onScreen(map);
+  int y = at.y - 20;
+  if (std::abs(y - taken) < 20) y = at.y + (taken > at.y ? -40 : 8);
+  font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style12);
+}
+
+void paintLegend(mGraphics& g) {
+  mark(g, 10, GameCanvas::height - 12);
+  mFont::style10->drawString(g, mResources::task, 20, GameCanvas::height - 17, mFont::LEFT);
+}
+
+struct State {
+  Ref<MapScr> screen;
+};
+const Actions rows{{110002, [](auto&) { MapScr::open(); }}};
+}  // namespace
+
+Ref<MapScr> MapScr::getInstance() {
+  auto& screen = tab<State>().screen;
+  if (!screen) screen = make<MapScr>();
+  return screen;
+}
+
+void MapScr::open() {
+  if (TileMap::getMapType() != TileMap::mapType1) getInstance()->switchToMe();
+}
+
+void MapScr::switchToMe() {
+  mScreen::switchToMe();
+  const int y = GameCanvas::height - 26, x = GameCanvas::halfWidth;
+  const auto command = [&](const std::string& caption, int action, int left) {
+    auto c = make<Command>(caption, this, action);
+    if (GameCanvas::width >= 320) c->setPos(x + left, y);
+    return c;
+  };
+  left = command("Chuyển đến", travelAction, -160);
+  center = command(mResources::isEnglish() ? "Change" : "Đổi", changeAction, -35);
+  right = command(mResources::close, closeAction, 88);
+  selectedPlace = -1;
+  layout();
+  TileMap::setThemeMapId(TileMap::getMapId());
+}
+
+void MapScr::layout() {
+  const int w = GameCanvas::width, h = GameCanvas::height, map = TileMap::getMapId();
+  const auto picture = TileMap::getMapImage();
+  showsMap_ = showsMap_ && picture;
+  const int pictureW = picture ? picture->getWidth() : 0, pictureH = picture ? picture->getHeight() : 0;
+  pictureX_ = std::max(0, (w - pictureW) / 2);
+  pictureY_ = std::max(0, (h - pictureH - 20) / 2);
+  if (showsMap_) {
+    viewMaxX_ = pictureW + 20 - w, viewMaxY_ = pictureH + 40 - h;
+    cursorMaxX_ = std::max(pictureW + 20, w) - 10, cursorMaxY_ = std::max(pictureH + 40, h - 26) - 10;
+    cursorX_ = pictureX_ + Char::ownChar()->getX() / TileMap::minimapScale;
+    cursorY_ = pictureY_ + Char::ownChar()->getY() / TileMap::minimapScale;
+  } else {
+    const auto at = isPlace(map) ? onScreen(map) : Point{w / 2, h / 2};
+    viewMaxX_ = worldWidth + 20 - w, viewMaxY_ = worldHeight + 40 - h;
+    cursorMaxX_ = origin().x + worldWidth, cursorMaxY_ = origin().y + worldHeight;
+    cursorX_ = at.x, cursorY_ = at.y;
+  }
+  viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
+  viewX_ = viewY_ = {};
+  look();
+}
+
+void MapScr::look() {
+  viewX_.target = std::clamp(cursorX_ - GameCanvas::halfWidth, 0, viewMaxX_);
+  viewY_.target = std::clamp(cursorY_ - GameCanvas::halfHeight, 0, viewMaxY_);
+}
+
+void MapScr::moveCursor(int x, int y) {
+  cursorX_ = x, cursorY_ = y;
+  selectedPlace = -1;
+  if (showsMap_) return;
+  for (int map = 0; map < int(places.size()) && selectedPlace < 0; map++) {
+    const auto at = onScreen(map);
+    if (isPlace(map) && std::abs(x - at.x) <= reach && std::abs(y - at.y) <= reach) selectedPlace = map;
+  }
+}
+
+void MapScr::update() { GameScr::instance()->update(); }
+
+void MapScr::updateKey() {
+  mScreen::updateKey();
+  if (GameCanvas::getCurrentScreen() != self(this)) return;
+  viewX_.step(2);
+  viewY_.step(2);
+  moveByKeys();
+  moveByPointer();
+}
+
+void MapScr::moveByKeys() {
+  const int right = keys::isRightHeld() - keys::isLeftHeld(), down = keys::isDownHeld() - keys::isUpHeld();
+  if (right == 0 && down == 0) return;
+  moveCursor(std::clamp(cursorX_ + right * keyStep, origin().x - margin, cursorMaxX_),
+             std::clamp(cursorY_ + down * keyStep, origin().y - margin, cursorMaxY_));
+  look();
+}
+
+// A drag moves the view, a tap chooses; a second tap goes there.
+void MapScr::moveByPointer() {
+  using namespace GameCanvas;
+  if (pointerBegan() && py() < height - commandBarHeight) {
+    pointerBegan() = false;
+    isDragging_ = true;
+    dragX_ = px(), dragY_ = py();
+  } else if (isPointerDown() && isDragging_) {
+    viewX_ = {.position = std::clamp(viewX_.position + dragX_ - px(), 0, viewMaxX_)};
+    viewY_ = {.position = std::clamp(viewY_.position + dragY_ - py(), 0, viewMaxY_)};
+    viewX_.target = viewX_.position, viewY_.target = viewY_.position;
+    dragX_ = px(), dragY_ = py();
+  }
+  if (!isPointerJustRelease()) return;
+  isPointerJustRelease() = false;
+  const bool wasTap = isDragging_ && std::abs(px() - pxFirst()) <= reach && std::abs(py() - pyFirst()) <= reach;
+  isDragging_ = false;
+  if (!wasTap) return;
+  const int before = selectedPlace;
+  moveCursor(viewX_.position + pxFirst() - margin, viewY_.position + pyFirst() - margin);
+  if (selectedPlace >= 0 && selectedPlace == before) travel();
+}
+
+// The server may know a faster way; else the character walks.
+void MapScr::travel() {
+  if (selectedPlace < 0 || selectedPlace == TileMap::getMapId()) return;
+  TileMap::stopTravel();
+  Service::GetCurrent()->teleportToMap(selectedPlace);
+  TileMap::travelTo(selectedPlace);
+  GameScr::instance()->switchToMe();
+}
+
+void MapScr::perform(int action, const Value&) {
+  if (action == travelAction) travel();
+  if (action == closeAction) GameScr::instance()->switchToMe();
+  if (action != changeAction) return;
+  showsMap_ = !showsMap_;
+  layout();
+}
+
+void MapScr::paint(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  g.setColor(0);
+  g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
+  g.translate(margin - viewX_.position, margin - viewY_.position);
+  showsMap_ ? paintMap(g) : paintWorld(g);
+  g.drawImage(cursor, cursorX_ - 2, cursorY_);
+  mScreen::paint(g);
+  const bool hasMarks = showsMap_ ? !GameScr::getNpcs().isEmpty() : isPlace(GameScr::getTaskMapId());
+  if (hasMarks) paintLegend(g);
+  else if (showsMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, GameCanvas::height - 17, mFont::LEFT);
+}
+
+void MapScr::paintMap(mGraphics& g) {
+  const auto onMap = [&](int x, int y) {
+    return Point{x / TileMap::minimapScale + pictureX_, y / TileMap::minimapScale + pictureY_};
+  };
+  g.drawImage(TileMap::getMapImage(), pictureX_, pictureY_);
+  for (auto& mob : GameScr::getMobs()) {
+    const auto at = onMap(mob->getX(), mob->getY());
+    dot(g, at.x, at.y, levelColor(mob->level));
+  }
+  const auto own = Char::ownChar();
+  for (auto& entry : GameScr::getPartyMembers()) {
+    const auto member = entry->member.get();
+    if (!member || member == own || !isBlinkOn()) continue;
+    const auto at = onMap(member->getX(), member->getY());
+    TileMap::paintMapMark(g, at.x, at.y, green);
+  }
+  for (auto& npc : GameScr::getNpcs()) {
+    const auto at = onMap(npc->getX(), npc->getY());
+    TileMap::paintMapMark(g, at.x, at.y, green);
+    mark(g, at.x, at.y);
+  }
+  for (auto& exit : TileMap::getWaypoints()) {
+    const auto at = onMap((exit->minX + exit->maxX) / 2, (exit->minY + exit->maxY) / 2);
+    if (isBlinkOn()) TileMap::paintMapMark(g, at.x, at.y, 0);
+  }
+  const auto at = onMap(own->getX(), own->getY());
+  TileMap::paintMapMark(g, at.x, at.y, GameCanvas::gameTick % 10 >= 6 ? blue : white);
+}
+
+void MapScr::paintWorld(mGraphics& g) {
+  const int here = TileMap::getMapId(), task = GameScr::getTaskMapId();
+  g.drawImage(world, origin().x + 2, origin().y);
+  if (isPlace(here)) GameCanvas::paintLoadingIcon(onScreen(here).x, onScreen(here).y, g, false);
+  for (auto& order : Char::ownChar()->taskOrders)
+    if (isPlace(order->mapId)) mark(g, onScreen(order->mapId).x, onScreen(order->mapId).y);
+
+  const int named = isPlace(task) ? task : isPlace(here) ? here : -1;
+  if (isPlace(task)) mark(g, onScreen(task).x, onScreen(task).y);
+  if (named >= 0) paintName(g, named, named == task ? mFont::style10 : mFont::style11, -100);
+  if (selectedPlace >= 0 && selectedPlace != named)
+    paintName(g, selectedPlace, mFont::style11, named >= 0 ? onScreen(named).y - 20 : -100);
+}
