@@ -42,7 +42,7 @@ void load() {
     height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
   }
   ClientManager::runInTab(0, [] {
-    x = stored("pelq_button_x", GameCanvas::width - width - 4);
+    x = stored("pelq_button_x", GameCanvas::width);
     y = stored("pelq_button_y", GameCanvas::height / 3);
   });
 }
@@ -63,8 +63,7 @@ void layout() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
-  const int side = isOpen ? height + gap : 0;
-  x = std::max(0, std::min(x, GameCanvas::width - width - side));
+  x = std::max(0, std::min(x, GameCanvas::width - width - height - 2 * gap));
   y = std::max(0, std::min(y, GameCanvas::height - height - rows * (height + gap)));
 }
 
@@ -89,21 +88,29 @@ void drawButton(mGraphics& g, const Ref<Image>& image, int top, int w, const std
   font.drawString(g, caption, x + w / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);
 }
 
-void drawCloseBox(mGraphics& g, int top) {
+struct Box {
+  int fill, border;
+  const char* sign;
+};
+constexpr Box closeBox{0x9E1818, 0xEF6650, "X"}, moreBox{0x923200, 0xFFD321, "+"};
+
+void drawBox(mGraphics& g, int top, const Box& box) {
   const int left = x + width + gap;
-  g.setColor(0x9E1818);
+  g.setColor(box.fill);
   g.fillRect(left, top, height, height);
-  g.setColor(0xEF6650);
+  g.setColor(box.border);
   g.drawRect(left, top, height, height);
-  mFont::style7->drawString(g, "X", left + height / 2, top + (height - mFont::style7->getHeight()) / 2, mFont::CENTER);
+  auto& font = *mFont::style7;
+  font.drawString(g, box.sign, left + height / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);
 }
 
 int hitTest(int px, int py) {
   const int step = height + gap;
   if (px < x || py < y || (py - y) % step >= height) return none;
   const int row = (py - y) / step;
-  if (row == 0) return px <= x + width ? button : none;
-  if (!isOpen || px > x + width + step) return none;
+  if (px > x + width + step) return none;
+  if (row == 0) return px <= x + width ? button : px >= x + width + gap && hasMore() ? more : none;
+  if (!isOpen) return none;
   if (row > int(others.size())) return row == int(others.size()) + 1 && hasMore() ? more : none;
   if (px < x + width) return row;
   return px < x + width + gap ? none : closeBoxes + row;
@@ -162,11 +169,12 @@ void paint(mGraphics& g) {
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
+  if (hasMore()) drawBox(g, y, moreBox);
   if (!isOpen) return;
   int row = 1;
   for (int tab : others) {
     drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab), plain);
-    drawCloseBox(g, rowY(row++));
+    drawBox(g, rowY(row++), closeBox);
   }
   if (hasMore()) drawButton(g, moreImage, rowY(row), width + height + gap, "+ Mở thêm", *mFont::style5);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The TAB strip: a small button over every screen that names the account on screen. A tap opens the list of the others,
-// with "+ Mở thêm" for one more; the button can be dragged.
+// the box beside it opens one more account; the button can be dragged.
 class mGraphics;
 
 namespace PelqFloatingButton {
