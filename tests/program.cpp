@@ -5,6 +5,7 @@
 #include "base/json.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -18,9 +19,10 @@ TEST(Program, LosingTheFocusWithAFingerDownGivesOneReleaseThatIsNoTap) {
   rig.program.event({.type = Type::PointerDown, .x = 300, .y = 300});
   rig.program.event({.type = Type::FocusLost});
   EXPECT_FALSE(GameCanvas::isPointerDown());
+  EXPECT_TRUE(std::exchange(GameCanvas::isPointerJustRelease(), false));
   EXPECT_FALSE(GameCanvas::isPointerClick());
   rig.program.event({.type = Type::PointerUp, .x = 300, .y = 300});
-  EXPECT_FALSE(GameCanvas::isPointerClick());
+  EXPECT_FALSE(GameCanvas::isPointerJustRelease());
 }
 
 TEST(Program, ADragOfTenPixelsIsNoTap) {
@@ -71,6 +73,30 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   rig.send({.type = Type::Compose});
   rig.type("a\xCC\x81");
   EXPECT_EQ(field->text, "xá");
+}
+
+TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
+  auto dialog = GameCanvas::getInput2Dlg();
+  dialog->setLabels("a", "b");
+  dialog->setInfo("?", nullptr, make<Command>("OK", GameCanvas::getInstance(), 88816), 0, 0);
+  rig.tick(2);
+  rig.type("1");
+  rig.key(port::Tab);
+  rig.tick(2);
+  rig.type("2");
+  rig.key(port::Tab, true);
+  rig.tick(2);
+  rig.type("3");
+  EXPECT_EQ(dialog->firstField->text + "," + dialog->secondField->text, "13,2");
+  rig.key(port::Enter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
+TEST_F(Typing, WithoutASystemKeyboardPlainKeysStillWrite) {
+  Main::isPC = false;
+  auto field = open();
+  for (int key : {'a', '1', ' ', 'b'}) rig.key(key);
+  EXPECT_EQ(field->text, "a1 b");
 }
 
 TEST_F(Typing, EscapeClosesADialogAndAFieldUnderADialogGetsNothing) {

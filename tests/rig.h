@@ -54,8 +54,13 @@ class Rig {
   }
 
   // ---- Time
-  void run(double seconds) { machine.run(program, seconds); }
-  void tick(int count = 1) { run(count * 0.033); }
+  void run(double seconds) {  // long times in large steps: every tick, few pictures
+    for (; seconds > 0.3; seconds -= 0.3) machine.frame(program, 0.3);
+    machine.run(program, seconds);
+  }
+  void tick(int count = 1) {
+    while (count-- > 0) machine.frame(program, 0.033 + 1e-9);
+  }
   // Runs until it is so; the network of this machine needs real time. Fails the test after two seconds.
   template <class F>
   void until(F condition) {

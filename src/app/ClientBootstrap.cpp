@@ -28,30 +28,16 @@ void prepareLogin(ClientContext& context) {
   context.isLoggedIn = false;
 }
 
-void saveScreenState(ClientContext& context) {
-  context.setValue("currentScreen", context.currentScreen);
-  if (auto game = as<GameScr::Screen>(context.currentScreen)) {
-    context.isLoggedIn = true;
-    context.gameScr = game;
-  }
-  GameCanvas::getMenu()->isShowing = false;
-}
-
 // The screens before the game set themselves up again; the game just goes on.
-void restoreScreenState(ClientContext& context) {
-  auto screen = context.getRawValue("currentScreen").object<mScreen>();
-  const bool isInGame = context.isLoggedIn || as<GameScr::Screen>(context.currentScreen) || as<GameScr::Screen>(screen);
-  if (isInGame) {
-    screen = GameScr::instance();
+void restoreScreen(ClientContext& context) {
+  if (context.isLoggedIn || as<GameScr::Screen>(context.currentScreen)) {
     context.isLoggedIn = true;
-  } else if (!screen) {
-    screen = context.selectServerScr;
+    context.currentScreen = GameScr::instance();
+    return;
   }
-  if (!isInGame) SelectServerScr::loadSavedAccount();
-  const bool setsItselfUp = as<SelectServerScr>(screen) || as<LoginScr>(screen);
-  if (setsItselfUp) screen->switchToMe();
-  else context.currentScreen = screen;
-  context.setValue("currentScreen", screen);
+  SelectServerScr::loadSavedAccount();
+  const auto screen = context.currentScreen ? context.currentScreen : context.selectServerScr;
+  if (as<SelectServerScr>(screen) || as<LoginScr>(screen)) screen->switchToMe();
 }
 }  // namespace
 
@@ -88,7 +74,7 @@ bool bootstrapTab(int tab) {
 static void showFirstTab() {
   if (!bootstrapTab(0)) return;
   ClientManager::setActiveTab(0);
-  ClientManager::runInTab(0, [] { restoreScreenState(*ClientManager::contextAt(0)); });
+  ClientManager::runInTab(0, [] { restoreScreen(ClientManager::currentContext()); });
 }
 
 void switchTab(int tab) {
@@ -98,14 +84,10 @@ void switchTab(int tab) {
     GameCanvas::startOKDlg(text("TAB ", tab + 1, " chưa được khởi tạo."));
     return;
   }
-  auto& from = *ClientManager::contextAt(before);
-  auto& to = *ClientManager::contextAt(tab);
-  ClientManager::runInTab(before, [&] { saveScreenState(from); });
-  from.isForeground = false;
+  ClientManager::runInTab(before, [] { GameCanvas::getMenu()->isShowing = false; });
   ClientManager::setActiveTab(tab);
-  to.isForeground = true;
-  ClientManager::runInTab(tab, [&] {
-    restoreScreenState(to);
+  ClientManager::runInTab(tab, [] {
+    restoreScreen(ClientManager::currentContext());
     Sound::stopAll();
     runSteps(Moment::TabShown);
   });

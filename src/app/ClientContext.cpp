@@ -33,7 +33,7 @@ void ClientContext::clearValues() { values_.clear(); }
 
 void ClientContext::resetSession() {
   ClientManager::Inside inside(tabId);
-  isLoggedIn = isForeground = false;
+  isLoggedIn = false;
   guard("save settings", ClientSettings::save);
   routines.clear();
   for (std::size_t i = 0; i < slots_.size(); i++)  // a reset may make further states

@@ -2,7 +2,6 @@
 // What one TAB owns: its connection, screens, character, the features' states and a store of named values. One for
 // each TAB, made at start and never replaced. Main thread, or a thread that runs inside the TAB.
 #include <cstddef>
-#include <cstdint>
 #include <deque>
 #include <map>
 #include <memory>
@@ -30,7 +29,6 @@ class ClientContext {
   int tabId = 0;
   bool isReady = false;     // set up; may run in the background
   bool isLoggedIn = false;  // in the game world
-  bool isForeground = false;
   Ref<Session_ME> session;
   Ref<Service> service;
   Ref<Controller> controller;
@@ -40,8 +38,6 @@ class ClientContext {
   Ref<SelectServerScr> selectServerScr;
   Ref<SelectCharScr> selectCharScr;
   Ref<mScreen> currentScreen;
-  std::int64_t lastActiveTickMs = 0;
-  std::int64_t lastBackgroundTickMs = 0;
   Routines routines;
 
   // Named values that features hand to each other; emptied at the return to login.

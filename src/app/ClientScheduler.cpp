@@ -6,14 +6,12 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
-#include "platform/mSystem.h"
 #include "ui/mScreen.h"
 
 namespace {
 void tickShown(ClientContext& context) {
   GameCanvas::update();
   context.isReady = true;
-  context.lastActiveTickMs = mSystem::currentTimeMillis();
   runSteps(Moment::TabTick);
 }
 
@@ -25,7 +23,6 @@ void tickHidden(ClientContext& context) {
   });
   mScreen::touchedButton = touched;
   runSteps(Moment::TabTick);
-  context.lastBackgroundTickMs = mSystem::currentTimeMillis();
 }
 }  // namespace
 

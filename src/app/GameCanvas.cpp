@@ -265,7 +265,6 @@ void resetToLoginTab() {
   context.selectServerScr = start;
   context.loginScr = login;
   context.currentScreen = start;
-  context.setValue("currentScreen", start);
   if (!ClientManager::isOnScreen()) return;
   PelqFloatingButton::cancelGesture();
   NativeTextInput::ClearFocus();

@@ -131,8 +131,8 @@ void keyUp(const port::Event& e) {
 
 void focusLost() {
   NativeTextInput::ClearFocus();
-  release(true);
   PelqFloatingButton::cancelGesture();
+  release(true);
 }
 
 // Who asked for it goes on training while the program sleeps.

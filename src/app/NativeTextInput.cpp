@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
+#include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "base/text.h"
 #include "port/port.h"
@@ -64,10 +65,14 @@ bool submit(const TField& field) {
   return bool(command);
 }
 
-// Keys that move between the fields of a form. In the game they would move the character.
-bool belongsToForm(int key) {
-  if (key != port::Tab && key != port::Up && key != port::Down) return key >= port::F1 && key <= port::F3;
-  return GameCanvas::getCurrentDialog() || !GameCanvas::getCurrentScreen()->playsInBackground();
+// In the game the arrows would move the character.
+bool isInForm() { return GameCanvas::getCurrentDialog() || !GameCanvas::getCurrentScreen()->playsInBackground(); }
+
+void changeField(bool backwards) {
+  if (!isInForm()) return;
+  const int code = MyKeyMap::map(backwards ? port::Up : port::Down);
+  GameCanvas::keyPressed(code);
+  GameCanvas::keyReleased(code);
 }
 
 bool editByKey(TField& field, const port::Event& e) {
@@ -84,10 +89,15 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::Right: field.setCaret(field.caretPos + 1); return true;
     case port::Home: field.setCaret(0); return true;
     case port::End: field.setCaret(length(field.text)); return true;
-    case port::Escape: return false;
+    case port::Tab: changeField(e.shift); return true;
+    case port::Up:
+    case port::Down: return !isInForm();
+    case port::Escape:
+    case port::F1:
+    case port::F2: return false;
     default:
       if (e.ctrl && e.key == 'v') typeText(field, port::get().input.clipboard());
-      return !belongsToForm(e.key);
+      return true;
   }
 }
 

@@ -17,12 +17,10 @@ const Actions rows{{backToStart, [](auto&) { GameCanvas::resetToLoginScr(); }}};
 
 namespace GameScr {
 void Screen::switchToMe() {
-  auto& context = ClientManager::currentContext();
-  context.isLoggedIn = true;
+  ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
   TileMap::playMapMusic(false);
   mScreen::switchToMe();
-  context.setValue("currentScreen", context.gameScr);
   Session_ME::setCurrentAutoReconnect(false);
   Session_ME::pulseSignal();
   const auto& wanted = ClientSettings::getPreferences();

@@ -196,7 +196,6 @@ void CreateCharScr::leave() {
   auto characters = SelectCharScr::getInstance();
   if (characters->hasCharacters()) {
     characters->switchToMe();
-    ClientManager::currentContext().setValue("currentScreen", characters);
     return;
   }
   ClientManager::currentContext().isLoggedIn = false;
