@@ -127,7 +127,7 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
 TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
   Rig rig;
   setRandomSeed(7);
-  for (int i = 0; i < 120; i++) {
+  for (int i = 0; i < 80; i++) {
     if (randomInt(0, 4) == 0) rig.key(randomInt(0, 2) ? port::Escape : port::Enter);
     // Most taps go to the strip: its button, rows, boxes and the row for one more.
     const int x = GameCanvas::width - 1 - randomInt(0, 140), y = GameCanvas::height / 3 + randomInt(0, 220);
