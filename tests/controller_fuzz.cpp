@@ -90,11 +90,11 @@ void receive(const Sample& sample) {
 }
 
 TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
-  const auto start = std::chrono::steady_clock::now();
   seed();
   Rig rig;
   Session_ME::Get(0)->close();
   const auto good = goodMessages();
+  const auto start = std::chrono::steady_clock::now();
   int count = 0;
   for (; isFuzzing(start); count++) {
     const auto& sample = good[std::size_t(randomInt(0, int(good.size())))];
