@@ -102,11 +102,7 @@ void readWorn(myReader& in, Char& c, int firstSlot) {
     if (type < 0 || type >= wornSlots) continue;
     item->index = firstSlot + type;
     c.body[item->index] = item;
-    const int part = item->template_->partId;
-    if (firstSlot > 0 || part < 0) continue;  // plain clothes look like none
-    if (type == 1) c.weaponPart = part;
-    if (type == 2) c.bodyPart = part;
-    if (type == 6) c.legPart = part;
+    if (firstSlot == 0) c.showWorn(*item);
   }
 }
 

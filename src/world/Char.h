@@ -373,6 +373,7 @@ class Char : public MainObject {
   void setDefaultWeaponPart();
   void setDefaultBodyPart();
   void setDefaultLegPart();
+  void showWorn(const Item& worn);              // the body part that a worn item puts on
   static Ref<Part> getDefaultPart(int gender);  // a head that can always be drawn; null without data
   static bool isOverheadEffect(int effectId);
 

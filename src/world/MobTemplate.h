@@ -1,8 +1,6 @@
 #pragma once
 // What all monsters of one kind share. Pictures and frames come from the server when such a monster is first met.
-#include <array>
 #include <string>
-#include <vector>
 
 #include "base/array.h"
 #include "world/ImageInfo.h"
@@ -23,9 +21,6 @@ class MobTemplate : public Object {
   Array<Frame> frames;
   Array<int> moveSequence;
   Array<Array<int>> attackSequences;  // 0 near, 1 far
-  std::array<Array<int>, 4> extraSequences;
-  Array<int> extraFrames;
-  std::array<int, 4> extraParams{};
 
   const ImageInfo& getImageInfo(int id) const { return imageInfos[id]; }
 };

@@ -159,9 +159,8 @@ void Char::equipFromBag(int bagIndex) {
     exchange(bag, bagIndex, body, slot);
     item->index = slot;
     item->uiKind = Item::BODY;
-    if (auto worn = itemAt(body, trousers)) legPart = worn->template_->partId;
-    if (auto worn = itemAt(body, shirt)) bodyPart = worn->template_->partId;
-    if (auto worn = itemAt(body, weapon)) weaponPart = worn->template_->partId;
+    for (const int place : {weapon, shirt, trousers})
+      if (auto worn = itemAt(body, place)) showWorn(*worn);
   } else if (item->isKind29To33()) {
     const int type = item->template_->type;
     exchange(bag, bagIndex, mountSlots, type - firstMountItem);

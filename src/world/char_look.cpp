@@ -173,7 +173,8 @@ const Array<std::array<std::array<int, 3>, 4>> Char::partFrames{
 };
 
 BodyParts bodyPartsOf(Char& c) {
-  if (auto hat = c.body.size() > headSlot ? c.body[headSlot] : Ref<Item>()) c.headPart = hat->template_->partId;
+  auto mask = c.body.size() > headSlot ? c.body[headSlot] : Ref<Item>();
+  if (mask && mask->template_->partId >= 0) c.headPart = mask->template_->partId;
   BodyParts parts{Part::find(c.headPart), Part::find(c.legPart), Part::find(c.bodyPart), Part::find(c.weaponPart)};
   if (!parts.head || parts.head->images.size() < 8 || !parts.head->isReady())
     parts.head = Char::getDefaultPart(c.gender);

@@ -287,4 +287,12 @@ void Char::setDefaultParts() {
   setDefaultLegPart();
 }
 
+// Plain clothes bring no part of their own: the character looks as it was born.
+void Char::showWorn(const Item& worn) {
+  const int type = worn.template_->type, part = worn.template_->partId;
+  if (type == 1) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();
+  if (type == 2) part >= 0 ? void(bodyPart = part) : setDefaultBodyPart();
+  if (type == 6) part >= 0 ? void(legPart = part) : setDefaultLegPart();
+}
+
 Ref<Part> Char::getDefaultPart(int gender) { return Part::find(gender == 0 ? 27 : 2); }

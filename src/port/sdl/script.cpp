@@ -73,6 +73,10 @@ void Script::read(const std::string& line, bool isTyping) {
     double ms = kTouch * 1000;
     words >> name >> ms;
     key(keyNamed(name), ms / 1000);
+  } else if (what == "down" || what == "up") {
+    words >> name;
+    at(0, {.type = what == "down" ? Event::Type::KeyDown : Event::Type::KeyUp, .key = keyNamed(name)});
+    next_ = now_ + kTouch;
   } else if (what == "type") {
     type(line.substr(std::min(line.size(), line.find("type") + 5)), isTyping);
   } else if (what == "wheel") {

@@ -6,6 +6,7 @@
 //   press X Y, drag X Y, release X Y
 //   key NAME                down and up: Enter, Escape, F1, Left, a, 5 ...
 //   hold NAME MS            down, and up after a while
+//   down NAME, up NAME      the halves of it
 //   type TEXT               the rest of the line, as a person would type it
 //   wheel N                 up is positive
 //   shot FILE.png           the frame as it is on the screen

@@ -1,0 +1,88 @@
+// The pictures of a monster template, asked for when such a monster is first met.
+#include <cstdint>
+#include <stdexcept>
+
+#include "app/tab.h"
+#include "base/base.h"
+#include "base/guard.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+
+namespace {
+constexpr int firstWithLayers = 236;
+
+bool sharesOnePicture(int templateId) { return templateId == 98 || templateId == 99; }
+
+Array<int> readSequence(myReader& in) {
+  const Bytes frames = in.readBytes(in.readUnsignedByte());
+  return {frames.begin(), frames.end()};
+}
+
+Array<Ref<Image>> readImages(Message& m, int templateId) {
+  const int count = m.reader().readUnsignedByte();
+  const auto read = [&] { return Image::fromBytes(KavroUtil::readByteArray(m)); };
+  if (sharesOnePicture(templateId)) return Array<Ref<Image>>(3, read());
+  Array<Ref<Image>> images(count);
+  for (auto& image : images) image = read();
+  return images;
+}
+
+// A sheet that the frames are put together from.
+void readAtlas(myReader& in, MobTemplate& t) {
+  t.imageInfos = Array<ImageInfo>(in.readByte());
+  for (auto& r : t.imageInfos) {
+    r.id = in.readByte();
+    for (int* value : {&r.x, &r.y, &r.w, &r.h}) *value = in.readUnsignedByte();
+  }
+  t.frames = Array<Frame>(in.readShort());
+  for (auto& frame : t.frames) {
+    for (int pieces = in.readByte(); pieces > 0; pieces--) {
+      Frame::Piece p{.dx = in.readShort(), .dy = in.readShort(), .rectId = in.readByte()};
+      if (t.mobTemplateId >= firstWithLayers) {
+        p.flip = in.readByte();
+        p.layer = in.readByte();
+      }
+      frame.pieces.push_back(p);
+    }
+  }
+}
+
+void readPictures(Message& m, MobTemplate& t) {
+  auto& in = m.reader();
+  const int flyMode = in.readByte();
+  auto images = readImages(m, t.mobTemplateId);
+  if (in.readBoolean()) {
+    auto moving = readSequence(in);
+    Array<Array<int>> attacks(in.readUnsignedByte());
+    for (auto& attack : attacks) attack = readSequence(in);
+    t.moveSequence = std::move(moving);
+    t.attackSequences = std::move(attacks);
+  }
+  t.images = std::move(images);
+  t.flyMode = flyMode;
+  if (in.readInt() >= 1) readAtlas(in, t);
+}
+
+void onPictures(Message& m) {
+  const int id = m.reader().readShort();
+  auto& table = Mob::arrMobTemplate;
+  const int tab = ClientManager::getCurrentTab() + 1;
+  if (id < 0 || id >= table.size())
+    return logError(text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id, " MAX=", table.size()));
+  if (!table[id]) {
+    table[id] = make<MobTemplate>();
+    table[id]->mobTemplateId = id;
+  }
+  const auto t = table[id];
+  guard(text("[Pelq][MOB IMAGE ERROR] TAB=", tab, " TEMPLATE=", id, " "), [&] { readPictures(m, *t); });
+  Mob::onImagesReply(id);
+  log(text("[Pelq][MOB IMAGE LOADED] TAB=", tab, " TEMPLATE=", id, " COUNT=", t->images.size(),
+           " VALID=", Mob::hasImages(id)));
+}
+
+const Incoming rows(Family::Minus28, {{-108, onPictures}});
+}  // namespace
