@@ -10,13 +10,9 @@
 #include "port/port.h"
 
 namespace {
-constexpr int kNone = -1, kBlack = 0x000000, kGrey = 0x555555;
+constexpr int kNone = mFont::kNone, kBlack = 0x000000, kGrey = 0x555555;
 
-// How a style looks. A shadow lies one pixel lower; behind font 0 it lies one pixel to the right.
-struct Look {
-  int font = 2, color = kNone, shadow = kNone;
-};
-constexpr std::array<Look, 38> kLooks = {{
+constexpr std::array<mFont::Look, 38> kLooks = {{
     {},
     {3, 0xFF0000},
     {3, 0x0000FF},
@@ -56,8 +52,6 @@ constexpr std::array<Look, 38> kLooks = {{
     {5, 0x570000},
     {1, 0x8C4400},
 }};
-
-bool isStyle(int style) { return style > 0 && style < int(kLooks.size()) && kLooks[std::size_t(style)].color != kNone; }
 
 port::Color opaque(int rgb) { return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}; }
 
@@ -128,16 +122,15 @@ int mFont::getHeight() {
 }
 
 void mFont::drawString(mGraphics& g, std::string_view text, int x, int y, int align) {
-  draw(g, text, x, y, align, style_, 1);
+  draw(g, text, x, y, align, lookOf(style_), 1);
 }
 
 void mFont::drawStringWithStyle(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
-  draw(g, text, x, y, align, style > 0 ? style : style_, 1);
+  draw(g, text, x, y, align, lookOf(style > 0 ? style : style_), 1);
 }
 
 void mFont::drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow) {
-  draw(g, text, x, y + 1, align, shadow->style_, 1);
-  draw(g, text, x, y, align, style_, 1);
+  draw(g, text, x, y, align, lookOf(style_, &*shadow), 1);
 }
 
 void mFont::drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size) {
@@ -148,8 +141,7 @@ void mFont::drawStringShadowScaled(mGraphics& g, std::string_view text, int x, i
                                    const Ref<mFont>& shadow, float size) {
   if (!font()) return;
   const float scale = float(scaledPixels(size)) / float(pixels_);
-  if (shadow) draw(g, text, x, y + 1, align, shadow->style_, scale);
-  draw(g, text, x, y, align, style_, scale);
+  draw(g, text, x, y, align, lookOf(style_, shadow ? &*shadow : nullptr), scale);
 }
 
 void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h, int rgb,
@@ -163,22 +155,27 @@ void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float 
   g.drawString(text, x, y + (h - float(drawn.h) / zoom) / 2, *font_, opaque(rgb), scale);
 }
 
-void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, int style, float scale) {
-  if (text.empty() || !isStyle(style) || !font()) return;
-  const Look& look = kLooks[std::size_t(style)];
-  if (mGraphics::zoomLevel == 4) y += 2;
+mFont::Look mFont::lookOf(int style, const mFont* shadow) {
+  if (style < 0 || style >= int(kLooks.size())) return {};
+  Look look = kLooks[std::size_t(style)];
+  if (shadow) look.shadow = lookOf(shadow->style_).color;
+  return look;
+}
+
+void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, Look look, float scale) {
+  if (text.empty() || look.color == kNone || !font()) return;
   if (align == RIGHT) x -= width(text, scale);
   if (align == CENTER || align == 3) x -= width(text, scale) / 2;
-  const auto pass = [&](int dx, int dy, int color) {
-    if (color != kNone) g.drawString(text, float(x + dx), float(y + dy), *font_, opaque(color), scale);
-  };
-  if (look.font == 0) {
-    pass(-2, -3, look.shadow);
-    pass(-3, -3, look.color);
-  } else {
-    pass(-1, 1, look.shadow);
-    pass(-1, 0, look.color);
-  }
+  x -= look.font == 0 ? 3 : 1;
+  y -= look.font == 0 ? 3 : 0;
+  if (mGraphics::zoomLevel == 4) y += 2;
+  // The shadow falls downwards, or to the right of the digits of font 0. It reaches from the letters to where it falls
+  // and half as far around them: they can be read on any ground.
+  constexpr float kHalf = 0.5f;
+  const float right = look.font == 0 ? kHalf : 0, down = kHalf - right;
+  if (look.shadow != kNone)
+    g.drawString(text, float(x) + right, float(y) + down, *font_, opaque(look.shadow), scale, kHalf);
+  g.drawString(text, float(x), float(y), *font_, opaque(look.color), scale);
 }
 
 MyVector<std::string> mFont::splitToList(std::string_view text, int maxWidth) {

@@ -51,10 +51,16 @@ class mFont : public Object {
   Array<std::string> wrapToArray(std::string_view text, int maxWidth);
   static Array<std::string> splitString(std::string_view text, std::string_view separator);
 
+  static constexpr int kNone = -1;
+  struct Look {
+    int font = 2, color = kNone, shadow = kNone;  // the number of the font; 0xRRGGBB
+  };
+
  private:
   const port::Font* font();
+  static Look lookOf(int style, const mFont* shadow = nullptr);
   int width(std::string_view text, float scale);
-  void draw(mGraphics& g, std::string_view text, int x, int y, int align, int style, float scale);
+  void draw(mGraphics& g, std::string_view text, int x, int y, int align, Look look, float scale);
 
   int style_;
   int loadedZoom_ = 0, pixels_ = 0;

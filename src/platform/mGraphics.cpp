@@ -145,6 +145,6 @@ void mGraphics::drawImageStretched(const Ref<Image>& image, int x, int y, int w,
 }
 
 void mGraphics::drawString(std::string_view text, float x, float y, const port::Font& font, port::Color color,
-                           float scale) {
-  if (!text.empty()) painter_.text(font, text, screenX(x), screenY(y), color, scale);
+                           float scale, float rim) {
+  if (!text.empty()) painter_.text(font, text, screenX(x), screenY(y), color, scale, rim * float(zoomLevel));
 }

@@ -57,7 +57,8 @@ class mGraphics {
   static int getImageHeight(const Ref<Image>& image);
 
   // One line of text with its top left corner there. Texts are drawn through mFont.
-  void drawString(std::string_view text, float x, float y, const port::Font& font, port::Color color, float scale = 1);
+  void drawString(std::string_view text, float x, float y, const port::Font& font, port::Color color, float scale = 1,
+                  float rim = 0);
 
  private:
   float screenX(float x) const;

@@ -70,7 +70,8 @@ struct Painter {
   virtual void fill(const RectF&, Color) = 0;
   virtual void line(float x1, float y1, float x2, float y2, Color) = 0;
   virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
-  virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1) = 0;
+  // rim: pixels that every letter is thicker all around, for what lies behind a text.
+  virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1, float rim = 0) = 0;
   virtual Bitmap screenshot() = 0;
 };
 

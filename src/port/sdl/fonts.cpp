@@ -46,7 +46,8 @@ port::Rect common(port::Rect a, port::Rect b) {
 }
 }  // namespace
 
-TextFont::TextFont(Face face, int pixels) : face_(std::move(face)), pixels_(std::clamp(pixels, 1, kLargest)) {
+TextFont::TextFont(Face face, int pixels, int rim)
+    : face_(std::move(face)), pixels_(std::clamp(pixels, 1, kLargest)), rim_(rim) {
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
   ascent_ = int(face_->size->metrics.ascender + 63) / 64;
   lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
@@ -61,6 +62,10 @@ TextFont::Glyph TextFont::load(char32_t c) const {
   FT_GlyphSlot slot = face_->glyph;
   glyph.advance = int(slot->linearHoriAdvance / 1024);
   if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return glyph;
+  if (rim_) {
+    FT_Outline_Embolden(&slot->outline, 2 * rim_);
+    FT_Outline_Translate(&slot->outline, -rim_, -rim_);
+  }
   for (auto& shape : glyph.shapes) {
     const FT_Outline& outline = slot->outline;
     FT_BBox box;
@@ -97,7 +102,7 @@ const TextFont::Glyph& TextFont::glyph(char32_t c) const {
 }
 
 port::Size TextFont::measure(std::string_view utf8, float scale) const {
-  if (scale != 1) return atScale(scale).measure(utf8, 1);
+  if (scale != 1) return variant(scale, 0).measure(utf8, 1);
   int width = 0;
   while (!utf8.empty()) width += glyph(next(utf8)).advance;
   return {(width + 63) / 64, lineHeight_};
@@ -119,11 +124,11 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
   }
 }
 
-const TextFont& TextFont::atScale(float scale) const {
-  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, kLargest);
-  if (pixels == pixels_) return *this;
-  auto& font = scaled_[pixels];
-  if (!font) font = std::make_unique<TextFont>(face_, pixels);
+const TextFont& TextFont::variant(float scale, float rim) const {
+  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, kLargest), wide = int(rim * 64);
+  if (pixels == pixels_ && wide == rim_) return *this;
+  auto& font = variants_[{pixels, wide}];
+  if (!font) font = std::make_unique<TextFont>(face_, pixels, wide);
   return *font;
 }
 

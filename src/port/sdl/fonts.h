@@ -18,12 +18,12 @@ struct FT_FaceRec_;
 class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
-  TextFont(Face face, int pixels);
+  TextFont(Face face, int pixels, int rim = 0);  // rim: 1/64 pixel
 
   port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
   void draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y, raster::Pixel color) const;
-  const TextFont& atScale(float scale) const;  // the same face larger or smaller, as sharp as this one
+  const TextFont& variant(float scale, float rim) const;  // the same face in another size or thicker, as sharp as this
 
  private:
   static constexpr int kPhases = 4;
@@ -39,12 +39,12 @@ class TextFont : public port::Font {
   Glyph load(char32_t c) const;
 
   Face face_;
-  int pixels_, ascent_, lineHeight_;
+  int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
   mutable std::vector<std::uint16_t> common_;  // number of the glyph + 1 by character, for those of every alphabet
   mutable std::unordered_map<char32_t, std::uint16_t> rare_;
   mutable std::vector<std::uint8_t> coverage_;
-  mutable std::map<int, std::unique_ptr<TextFont>> scaled_;
+  mutable std::map<std::pair<int, int>, std::unique_ptr<TextFont>> variants_;
 };
 
 // Opens every file once, and every size of it.

@@ -180,9 +180,9 @@ void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const po
 }
 
 void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x, float y, port::Color color,
-                         float scale) {
+                         float scale, float rim) {
   if (isEmpty(clip_)) return;
-  const auto& sized = static_cast<const TextFont&>(font).atScale(scale);
+  const auto& sized = static_cast<const TextFont&>(font).variant(scale, rim);
   sized.draw(drawn_, clip_, utf8, x, y, raster::premultiplied(color));
 }
 

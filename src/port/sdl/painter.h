@@ -20,7 +20,7 @@ class MemoryPainter : public port::Painter {
   void fill(const port::RectF&, port::Color) override;
   void line(float x1, float y1, float x2, float y2, port::Color) override;
   void draw(const port::Texture&, const port::Rect& src, const port::RectF& dst, port::Turn) override;
-  void text(const port::Font&, std::string_view utf8, float x, float y, port::Color, float scale) override;
+  void text(const port::Font&, std::string_view utf8, float x, float y, port::Color, float scale, float rim) override;
   port::Bitmap screenshot() override;
 
  private:
