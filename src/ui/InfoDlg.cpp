@@ -8,6 +8,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/Info.h"
 #include "ui/Paint.h"
 
 namespace {
@@ -15,7 +16,7 @@ struct State {
   INFO_DLG_STATE(TAB_FIELD)
 };
 constexpr int waitTicks = 5000, quietTicks = 10;  // a quick answer shows no box at all
-constexpr int boxWidth = 128, boxHeight = 40, top = 10, padding = 10;
+constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 }  // namespace
 
 namespace InfoDlg {
@@ -50,6 +51,7 @@ void paint(mGraphics& g) {
   auto& font = *mFont::style16;
   const int middle = GameCanvas::halfWidth, textWidth = font.getWidth(title) + (s.waiting ? 20 : 0);
   const int w = std::max(boxWidth, std::min(textWidth + 2 * padding, GameCanvas::width - 2 * padding));
+  const int top = Info::getCurrent() ? 26 : 10;  // below the ticker
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(middle - w / 2, top, w, boxHeight, g);
   const int centred = top + (boxHeight - font.getHeight()) / 2;

@@ -69,7 +69,7 @@ void paintRow(mGraphics& g, const ActiveRow& row, int slotY) {
   if (row.alpha <= 0.05f || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
   g.setColorAlpha(0, 0.45f * row.alpha);
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
-  ClipScope inside(g, x, y, boxWidth, InfoMe::rowHeight);
+  ClipScope inside(g, x, y - 1, boxWidth, pitch);
   const int textX = overflow(row) > 0 ? x + padding - scrolled(row) : x + (boxWidth - row.textWidth) / 2;
   row.font->drawString(g, row.text, textX, y + (InfoMe::rowHeight - row.font->getHeight()) / 2, mFont::LEFT);
 }

@@ -12,7 +12,7 @@ class mGraphics;
 
 namespace InfoMe {
 constexpr int slideInTicks = 15, showTicks = 50, slideOutTicks = 8;
-constexpr int maxVisible = 4, rowHeight = 12, rowGap = 4;
+constexpr int maxVisible = 4, rowHeight = 14, rowGap = 2;
 
 struct ActiveRow : Object {
   enum class State { SlideIn, Main, SlideOut };

@@ -101,12 +101,19 @@ LoginScr::LoginScr()
   const int remembered = RMS::loadInt8("check");
   isRemember = remembered != 2;
   if (remembered == 1) setAutoLogin(true);
-  if (!SelectServerScr::isGuestAccount()) {
-    accountField->setText(SelectServerScr::getAccount());
-    passwordField->setText(SelectServerScr::getPassword());
-  }
+  fillFields();
   loadSavedLogin();
   setMode(false);
+}
+
+void LoginScr::fillFields() {
+  const bool isPending = !SelectServerScr::getPendingAccount().empty(), isGuest = SelectServerScr::isGuestAccount();
+  accountField->setText(isPending ? SelectServerScr::getPendingAccount()
+                        : isGuest ? ""
+                                  : SelectServerScr::getAccount());
+  passwordField->setText(isPending ? SelectServerScr::getPendingPassword()
+                         : isGuest ? ""
+                                   : SelectServerScr::getPassword());
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -128,6 +135,7 @@ void LoginScr::switchToMe() {
   setTouchKeys(RMS::loadInt8("isSoftKey") == 1);
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   SelectServerScr::ensureRandomCode();
+  if (Main::isPC) fillFields();
   switchToMeInMode(false);
   GameScr::getTimeCountdowns().removeAllElements();
   Sound::stopAll();

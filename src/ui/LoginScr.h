@@ -61,6 +61,7 @@ class LoginScr : public mScreen, public IActionListener {
   void setMode(bool registration);
   void focusField(int index);
   void layoutFields();
+  void fillFields();  // with what the TAB logs in with; never a guest's
   void loadSavedLogin();
   void saveRememberChoice();
   void startRegistration();

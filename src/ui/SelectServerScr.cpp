@@ -70,17 +70,17 @@ void closeCovers() {
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
   Layout() {
-    const int logoH = Image::heightOf(LoginScr::logo);
-    const int room = GameCanvas::height - 2 * margin;
-    const bool hasLogo = room - logoH >= rows * lowest;
-    pitch = std::clamp((room - (hasLogo ? logoH : 0)) / rows, lowest, 35);
-    rowH = pitch - 7;
-    const int all = (hasLogo ? logoH : 0) + rows * pitch;
-    logoY = hasLogo ? std::max(margin, (GameCanvas::height - all) / 2) : -1;
-    top = std::max(margin, (GameCanvas::height - all) / 2) + (hasLogo ? logoH : 0) + 4;
     w = std::min(150, GameCanvas::width - 20);
     middle = mScreen::middleFor(w);
     x = middle - w / 2;
+    const int settings = x > mScreen::commandWidth + 4 ? 0 : mScreen::commandBarHeight + margin;
+    const int room = GameCanvas::height - 2 * margin - settings;
+    const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * lowest ? logo : 0;
+    pitch = std::clamp((room - logoH) / rows, lowest, 35);
+    rowH = pitch - 7;
+    logoY = margin + std::max(0, (room - logoH - rows * pitch) / 2);
+    top = logoY + logoH + 4;
+    hasLogo = logoH > 0;
   }
   int yOf(int row) const { return top + row * pitch; }
   int rowAtPointer() const {
@@ -91,6 +91,7 @@ struct Layout {
 
   static constexpr int margin = 4, lowest = 26;
   int middle = 0, x = 0, w = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
+  bool hasLogo = false;
 };
 }  // namespace
 
@@ -157,7 +158,8 @@ void SelectServerScr::paint(mGraphics& g) {
   backdrop::paint(g);
   if (list_.isOpen) return list_.paint(g);
   const Layout l;
-  if (l.logoY >= 0) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
   auto& font = *mFont::style7;
   for (int i = 0; i < rows; i++) {
     const int y = l.yOf(i);

@@ -131,7 +131,7 @@ void ServerList::paint(mGraphics& g) {
   fill(g, l.panel, panelColor);
   mFont::style4->drawString(g, mResources::chooseServer, l.panel.x + l.panel.w / 2, l.panel.y + 12, mFont::CENTER);
   fill(g, l.grid, gridColor);
-  paintCell(g, l.group, mResources::serverGroup, true);
+  if (l.group.y + l.group.h < l.reload.y) paintCell(g, l.group, mResources::serverGroup, true);
   paintCell(g, l.reload, mResources::reload, false);
   for (int i = l.pageStart; i < l.pageEnd(); i++) paintCell(g, l.cellOf(i), GameMidlet::serverNames[i], i == index_);
   if (l.hasPages()) {

@@ -116,7 +116,7 @@ void TField::update() {
   }
   blinkTicks++;
   caretHoldTicks = std::max(0, caretHoldTicks - 1);
-  if (GameCanvas::isPointerJustRelease()) focusByPointer();
+  if (GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick()) focusByPointer();
 }
 
 void TField::focusByPointer() {
