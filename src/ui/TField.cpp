@@ -30,7 +30,10 @@ Ref<TField> TField::getFocusedField() { return tab<State>().focused.get(); }
 
 bool TField::hasKeyboard() const { return keyboard && getFocusedField().shared().get() == this; }
 
-int TField::widthTo(int index) const { return mFont::style16->getWidth(sub(displayed(), 0, index)); }
+int TField::widthTo(int index) const {
+  const auto part = sub(displayed(), 0, index);
+  return part.empty() ? 0 : mFont::style16->getWidth(part);
+}
 
 void TField::change(std::string value, int caret) {
   text = std::move(value);
@@ -135,8 +138,9 @@ void TField::focusByPointer() {
 }
 
 void TField::setFocus(bool on) {
+  const bool isOpen = hasKeyboard();
   setFocusWithoutKeyboard(on);
-  if (!on || Main::isPC || !ClientManager::isOnScreen()) return;
+  if (!on || isOpen || Main::isPC || !ClientManager::isOnScreen()) return;
   keyboard = TouchScreenKeyboard::open(text, inputType == INPUT_NUMERIC, inputType == INPUT_PASSWORD, title);
   if (keyboard) keyboard->text = text;
 }
