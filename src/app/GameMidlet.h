@@ -14,6 +14,7 @@
 namespace GameMidlet {
 SERVER_STATE(TAB_DECLARE)  // kept over a return to login
 
+constexpr const char* version = "2.5.1";  // of the client, for the server
 inline int clientType = 4, provider = 0;
 inline std::string agent;
 inline std::string smsPrefix;            // goes before an SMS instruction

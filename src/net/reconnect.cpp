@@ -16,7 +16,6 @@
 namespace {
 enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
 constexpr int kLimitMs[] = {0, 5000, 20000, 30000, 30000};
-constexpr auto kVersion = "2.5.1";
 constexpr auto kKeepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
 bool isInGame(const ClientContext& context) {
@@ -91,7 +90,7 @@ void Session_ME::logInAgain() {
     return setAutoReconnect(false);
   }
   LoginScr::setLoginSent(true);
-  Service::Get(tab_)->login(account, SelectServerScr::getPassword(), kVersion);
+  Service::Get(tab_)->login(account, SelectServerScr::getPassword(), GameMidlet::version);
   enter(LoginSent);
   log(text("[RECONNECT TAB ", tab_ + 1, "] LOGIN_SENT keyReady=true"));
 }

@@ -41,7 +41,6 @@ enum Action {
   ToggleSound = 1007,
   CloseDialog = 8882
 };
-constexpr const char* version = "2.5.1";
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
 constexpr int pitch = 35, padding = 15, frameWidth = 184;
 
@@ -72,6 +71,13 @@ void openResetPage() {
   const auto url = port::get().store.get("pelq.web.host").value_or("http://localhost") + resetPage;
   GameCanvas::endDialog();
   if (!GameMidlet::platformRequest(url)) GameCanvas::startOKDlg(url);
+}
+
+// An old trick of the support: the device's identifier in place of a login.
+bool showsDevice(const std::string& account) {
+  if (account != "showimei") return false;
+  GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
+  return true;
 }
 
 const Array<std::string>& tips() { return mResources::tips[Main::isPC ? 1 : 0]; }
@@ -131,8 +137,6 @@ void LoginScr::setMode(bool registration) {
 }
 
 void LoginScr::switchToMe() {
-  setSound(RMS::loadInt8("isSound") == 1);
-  setTouchKeys(RMS::loadInt8("isSoftKey") == 1);
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   SelectServerScr::ensureRandomCode();
   if (Main::isPC) fillFields();
@@ -173,14 +177,13 @@ void LoginScr::saveRememberChoice() {
 void LoginScr::doLogin() {
   tipIndex_ = GameCanvas::gameTick % std::max(1, tips().size());
   const auto account = toLower(trim(accountField->text));
-  if (account == "showimei") return GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
-  if (account.empty()) return;
+  if (account.empty() || showsDevice(account)) return;
   if (passwordField->text.empty()) return focusField(1);
   const bool isQuiet = isAutoLogin();
   GameCanvas::connect();
   GameCanvas::startCancelDlg(mResources::loggingIn);
   setAutoLogin(isQuiet);
-  Service::GetCurrent()->login(account, passwordField->text, version);
+  Service::GetCurrent()->login(account, passwordField->text, GameMidlet::version);
   setLoginSent(true);
   saveRememberChoice();
 }
@@ -256,8 +259,16 @@ bool LoginScr::handlePcPointer() {
     GameCanvas::clearPointer();
     return true;
   }
-  return false;
+  if (!hasRememberBox() || !GameCanvas::isPointerHoldIn(accountField->x, rememberY(), accountField->width, 18))
+    return false;
+  isRemember = !isRemember;
+  GameCanvas::clearPointer();
+  return true;
 }
+
+// Only a phone logs in by itself.
+bool LoginScr::hasRememberBox() const { return !Main::isPC && !isRegistration; }
+int LoginScr::rememberY() const { return passwordField->y + passwordField->height + padding + 8; }
 
 void LoginScr::paint(mGraphics& g) {
   backdrop::paint(g);
@@ -269,8 +280,12 @@ void LoginScr::paint(mGraphics& g) {
   if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::HCENTER | mGraphics::TOP);
   Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
   for (auto& field : all) field->paint(g);
-  mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : version, GameCanvas::width - 5, 5,
-                             mFont::RIGHT);
+  if (hasRememberBox()) {
+    Paint::paintCheckBox(g, accountField->x, rememberY(), isRemember);
+    mFont::style7->drawString(g, mResources::saveAccount, accountField->x + 18, rememberY(), mFont::LEFT);
+  }
+  mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : GameMidlet::version,
+                             GameCanvas::width - 5, 5, mFont::RIGHT);
   mScreen::paint(g);
 }
 
@@ -285,12 +300,7 @@ void LoginScr::paintTips(mGraphics& g) {
 
 void LoginScr::perform(int action, const Value&) {
   switch (action) {
-    case TakeAccount:
-      if (!accountField->text.empty() && !passwordField->text.empty()) {
-        SelectServerScr::setPendingAccount(toLower(trim(accountField->text)));
-        SelectServerScr::setPendingPassword(passwordField->text);
-      }
-      return SelectServerScr::getInstance()->switchToMe();
+    case TakeAccount: return takeAccount();
     case SubmitRegistration: return submitRegistration();
     case CloseForm:
     case CancelForm: return closeRegistration();
@@ -309,6 +319,17 @@ void LoginScr::perform(int action, const Value&) {
     case AnalogStick: return setTouchKeys(false);
     case ToggleSound: return toggleSound();
   }
+}
+
+// The start screen's "continue" logs in with it.
+void LoginScr::takeAccount() {
+  const auto account = toLower(trim(accountField->text));
+  if (showsDevice(account)) return;
+  if (!account.empty() && !passwordField->text.empty()) {
+    SelectServerScr::setPendingAccount(account);
+    SelectServerScr::setPendingPassword(passwordField->text);
+  }
+  SelectServerScr::getInstance()->switchToMe();
 }
 
 void LoginScr::toggleSound() {

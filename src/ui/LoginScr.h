@@ -66,6 +66,9 @@ class LoginScr : public mScreen, public IActionListener {
   void saveRememberChoice();
   void startRegistration();
   void updateRegistration();
+  void takeAccount();
+  bool hasRememberBox() const;
+  int rememberY() const;
   void toggleSound();
   void paintTips(mGraphics& g);
 

@@ -118,15 +118,15 @@ void paintCheckBox(mGraphics& g, int x, int y, bool ticked) {
   g.drawRegion(checkBoxImage, 0, ticked ? checkSize : 0, checkSize, checkSize, Plain, x - 2, y - 2, 0);
 }
 
-// A caption that is too wide for the button is drawn smaller.
+void paintFitting(mGraphics& g, const Ref<mFont>& font, int rgb, const std::string& text, int x, int y, int w) {
+  if (font->getWidth(text) <= w) return font->drawString(g, text, x, y, mFont::CENTER);
+  font->drawStringInBox(g, text, float(x - w / 2), float(y), float(w), float(font->getHeight()), rgb, false);
+}
+
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused) {
-  const auto& image = focused ? buttonFocusImage : buttonImage;
-  g.drawImage(image, x, y);
-  auto& font = *mFont::style4;
-  const int w = mScreen::commandWidth - 2 * captionMargin, h = mScreen::commandBarHeight;
-  if (font.getWidth(caption) <= w)
-    font.drawString(g, caption, x + mScreen::commandWidth / 2, y + (h - font.getHeight()) / 2, mFont::CENTER);
-  else font.drawStringInBox(g, caption, float(x + captionMargin), float(y), float(w), float(h), 0xFFAA00, false);
+  const int w = mScreen::commandWidth, captionY = y + (mScreen::commandBarHeight - mFont::style4->getHeight()) / 2;
+  g.drawImage(focused ? buttonFocusImage : buttonImage, x, y);
+  paintFitting(g, mFont::style4, 0xFFAA00, caption, x + w / 2, captionY, w - 2 * captionMargin);
 }
 
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {

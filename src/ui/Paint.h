@@ -7,6 +7,7 @@
 
 class Command;
 class Image;
+class mFont;
 class mGraphics;
 
 namespace Paint {
@@ -31,6 +32,8 @@ void paintTextBox(mGraphics& g, bool focused, int x, int y, int w, int h, int te
 void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h);
 void paintCheckBox(mGraphics& g, int x, int y, bool ticked);
 
+// Centred on x, and smaller when it is wider than w. rgb is the font's colour.
+void paintFitting(mGraphics& g, const Ref<mFont>& font, int rgb, const std::string& text, int x, int y, int w);
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused);
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot);

@@ -147,7 +147,7 @@ void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
     return;
   }
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
-  mFont::style16->drawString(g, names[slot], x, y + 5, mFont::CENTER);
+  Paint::paintFitting(g, mFont::style16, 0xEEE117, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
   if (GameCanvas::width > 200) mFont::style7->drawString(g, classNames[slot], x, y + 34, mFont::CENTER);
 }

@@ -38,7 +38,6 @@ enum Action {
   FirstSize = 9131,
   CloseDialog = 8882
 };
-constexpr const char* version = "2.5.1";
 constexpr const char* guestUser = "-1";
 constexpr int rows = 4, serverRow = 3;
 
@@ -54,7 +53,7 @@ std::string guestPassword() { return port::get().store.get("pelq.guest.password"
 bool isOnTrial() { return !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount(); }
 
 void login(const std::string& account, const std::string& password) {
-  Service::GetCurrent()->login(account, password, version);
+  Service::GetCurrent()->login(account, password, GameMidlet::version);
 }
 
 void askYesNo(const std::string& question, const std::string& yes, SelectServerScr* screen, int action) {
