@@ -52,45 +52,52 @@ void coverSome(Pixel* to, Pixels4 over, int count) {
   std::copy_n(four, count, to);
 }
 
-// read4(i) gives the pixels i to i + 3 of the row.
-template <class Read4, class Read1>
-void coverRow(Pixel* to, int count, Read4 read4, Read1 read1) {
+// Ways to read a row of new pixels, one by one or four at once.
+struct Forward {
+  const Pixel* first;
+  Pixel one(int i) const { return first[i]; }
+  Pixels4 four(int i) const { return load(first + i); }
+};
+struct Backward {
+  const Pixel* first;
+  Pixel one(int i) const { return first[-i]; }
+  Pixels4 four(int i) const { return __builtin_shufflevector(load(first - i - 3), Pixels4{}, 3, 2, 1, 0); }
+};
+struct Across {
+  const Pixel* first;
+  std::ptrdiff_t step;
+  Pixel one(int i) const { return first[i * step]; }
+  Pixels4 four(int i) const { return Pixels4{one(i), one(i + 1), one(i + 2), one(i + 3)}; }
+};
+struct Plain {
+  Pixel color;
+  Pixel one(int) const { return color; }
+  Pixels4 four(int) const { return Pixels4{color, color, color, color}; }
+};
+struct Shape {
+  const std::uint8_t* coverage;
+  Pixel color;
+  Pixel one(int i) const { return scaled(Pixels4{color}, Pixels4{coverage[i]})[0]; }
+  Pixels4 four(int i) const {
+    const std::uint8_t* c = coverage + i;
+    return c[0] | c[1] | c[2] | c[3] ? scaled(Plain{color}.four(0), Pixels4{c[0], c[1], c[2], c[3]}) : Pixels4{};
+  }
+};
+
+template <class Row>
+void coverRow(Pixel* to, int count, Row row) {
   int i = 0;
-  for (; i + 4 <= count; i += 4) cover(to + i, read4(i));
+  for (; i + 4 <= count; i += 4) cover(to + i, row.four(i));
   if (i == count) return;
   Pixel rest[4] = {};
-  for (int k = 0; i + k < count; k++) rest[k] = read1(i + k);
+  for (int k = 0; i + k < count; k++) rest[k] = row.one(i + k);
   coverSome(to + i, load(rest), count - i);
-}
-
-void drawRow(Pixel* to, int count, const Pixel* from, std::ptrdiff_t step) {
-  const auto one = [=](int i) { return from[i * step]; };
-  if (step == 1)
-    coverRow(
-        to, count, [=](int i) { return load(from + i); }, one);
-  else if (step == -1)
-    coverRow(
-        to, count, [=](int i) { return __builtin_shufflevector(load(from - i - 3), Pixels4{}, 3, 2, 1, 0); }, one);
-  else
-    coverRow(
-        to, count,
-        [=](int i) {
-          return Pixels4{one(i), one(i + 1), one(i + 2), one(i + 3)};
-        },
-        one);
-}
-
-Pixel scaledBy(Pixel color, std::uint8_t coverage) {
-  Pixel result = 0;
-  for (int shift = 0; shift < 32; shift += 8) {
-    const Pixel v = (color >> shift & 255) * coverage + 128;
-    result |= (v + (v >> 8)) >> 8 << shift;
-  }
-  return result;
 }
 }  // namespace
 
-Pixel premultiplied(port::Color c) { return scaledBy(0xFF000000 | Pixel(c.r) << 16 | Pixel(c.g) << 8 | c.b, c.a); }
+Pixel premultiplied(port::Color c) {
+  return scaled(Pixels4{0xFF000000 | Pixel(c.r) << 16 | Pixel(c.g) << 8 | c.b}, Pixels4{c.a})[0];
+}
 
 port::Color plain(Pixel p) {
   const int a = int(p >> 24);
@@ -101,33 +108,24 @@ port::Color plain(Pixel p) {
 }
 
 void fill(Target to, port::Rect area, Pixel color) {
-  const Pixels4 four = {color, color, color, color};
-  for (int y = area.y; y < area.y + area.h; y++) {
+  for (int y = area.y; y < area.y + area.h; y++)
     if (color >> 24 == 255) std::fill_n(to.at(area.x, y), area.w, color);
-    else
-      coverRow(
-          to.at(area.x, y), area.w, [=](int) { return four; }, [=](int) { return color; });
-  }
+    else coverRow(to.at(area.x, y), area.w, Plain{color});
 }
 
 void draw(Target to, port::Rect area, Source from) {
-  for (int y = 0; y < area.h; y++) {
-    Pixel* row = to.at(area.x, area.y + y);
-    const Pixel* source = from.first + y * from.down;
-    if (from.isOpaque && from.right == 1) std::copy_n(source, area.w, row);
-    else drawRow(row, area.w, source, from.right);
+  for (int y = area.y; y < area.y + area.h; y++, from.first += from.down) {
+    Pixel* row = to.at(area.x, y);
+    if (from.right == 1 && from.isOpaque) std::copy_n(from.first, area.w, row);
+    else if (from.right == 1) coverRow(row, area.w, Forward{from.first});
+    else if (from.right == -1) coverRow(row, area.w, Backward{from.first});
+    else coverRow(row, area.w, Across{from.first, from.right});
   }
 }
 
 void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, Pixel color) {
-  const Pixels4 four = {color, color, color, color};
-  for (int y = 0; y < area.h; y++, coverage += pitch) {
-    const auto read4 = [=](int i) {
-      const std::uint8_t* c = coverage + i;
-      return c[0] | c[1] | c[2] | c[3] ? scaled(four, Pixels4{c[0], c[1], c[2], c[3]}) : Pixels4{};
-    };
-    coverRow(to.at(area.x, area.y + y), area.w, read4, [=](int i) { return scaledBy(color, coverage[i]); });
-  }
+  for (int y = area.y; y < area.y + area.h; y++, coverage += pitch)
+    coverRow(to.at(area.x, y), area.w, Shape{coverage, color});
 }
 
 namespace {
