@@ -1,0 +1,89 @@
+// The whole program: from its start to the first picture, and a frame while six accounts play on the practice server.
+#include <benchmark/benchmark.h>
+
+#include <fstream>
+#include <thread>
+
+#include "../server/practice_server.h"
+#include "app/ClientBootstrap.h"
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "net/Service.h"
+#include "port/fake/machine.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+
+namespace {
+void FirstPicture(benchmark::State& state) {
+  for (auto _ : state) {
+    FakeMachine machine;
+    Main program;
+    program.start();
+    machine.frame(program);
+  }
+}
+
+struct Server {
+  practice::PracticeServer server{{.port = 0}};
+  std::jthread thread{[this] { server.run(); }};
+  ~Server() { server.stop(); }
+};
+
+struct SixAccounts {
+  Server server;
+  FakeMachine machine;
+  Main program;
+
+  SixAccounts() {
+    machine.host.arguments = {"--server", text("127.0.0.1:", server.server.port())};
+    program.start();
+    machine.run(program, 0.5);
+    for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+      ClientBootstrap::bootstrapTab(tab);
+      ClientBootstrap::switchTab(tab);
+      enter(text("Ninja", tab + 1));
+    }
+  }
+  ~SixAccounts() { program.stop(); }
+
+  template <class F>
+  void until(F isSo) {
+    for (int i = 0; i < 5000 && !isSo(); i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      machine.frame(program);
+    }
+    if (!isSo()) throw std::runtime_error("an account did not get into the game");
+  }
+  void enter(const std::string& name) {
+    SelectServerScr::startConnecting();
+    Service::GetCurrent()->login(name, "secret", "2.5.1");
+    const auto slots = SelectCharScr::getInstance();
+    until([&] { return !slots->names.empty(); });
+    if (!slots->hasCharacters()) Service::GetCurrent()->createCharacter(name, 1, 0);
+    until([&] { return slots->hasCharacters(); });
+    Service::GetCurrent()->selectCharacter(slots->names[0]);
+    GameCanvas::setLoading(true);
+    until([&] { return as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameCanvas::isLoading(); });
+  }
+};
+
+double memoryMiB() {
+  std::ifstream in("/proc/self/statm");
+  double all = 0, resident = 0;
+  in >> all >> resident;
+  return resident * 4096 / (1 << 20);
+}
+
+// At 60 frames a second a core has 16.7 ms for each.
+void FrameOfSixAccounts(benchmark::State& state) {
+  static SixAccounts game;  // a program starts once
+  for (auto _ : state) game.machine.frame(game.program);
+  state.counters["MiB"] = memoryMiB();
+}
+
+BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(FrameOfSixAccounts)->Unit(benchmark::kMillisecond);
+}  // namespace
