@@ -208,7 +208,8 @@ void update() {
 void paint(mGraphics& g) {
   const auto screen = getCurrentScreen();
   NativeTextInput::isCovered = bool(getCurrentDialog());
-  if (screen && !isLoading()) guard("paint", [&] { screen->paint(g); });
+  if (isLoading()) paintLoadingIcon(halfWidth, halfHeight, g, false);
+  else if (screen) guard("paint", [&] { screen->paint(g); });
   NativeTextInput::isCovered = false;
   guard("paint over the screen", [&] {
     resetTranslateClip(g);
