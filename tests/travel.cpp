@@ -154,7 +154,7 @@ TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
     rig.hold(port::Right), rig.letGo(port::Right);
     MapScr::getInstance()->perform(1000, {});
   }
-  MapScr::open();
+  GameScr::openWorldMap();
   tapPlace(174, 88);
   EXPECT_EQ(MapScr::getInstance()->selectedPlace, 3);
   EXPECT_EQ(requests(link), 0);

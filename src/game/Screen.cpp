@@ -31,7 +31,7 @@ void Screen::onLeave() {}
 void Screen::keyPress(int) {}
 
 void Screen::updateKey() {
-  if (TileMap::takeMinimapTap()) return MapScr::open();
+  if (TileMap::takeMinimapTap()) return openWorldMap();
   mScreen::updateKey();
 }
 

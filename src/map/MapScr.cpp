@@ -94,7 +94,7 @@ void paintLegend(mGraphics& g) {
 struct State {
   Ref<MapScr> screen;
 };
-const Actions rows{{110002, [](auto&) { MapScr::open(); }}};
+const Actions rows{{110002, [](auto&) { GameScr::openWorldMap(); }}};
 }  // namespace
 
 Ref<MapScr> MapScr::getInstance() {
@@ -103,8 +103,8 @@ Ref<MapScr> MapScr::getInstance() {
   return screen;
 }
 
-void MapScr::open() {
-  if (TileMap::getMapType() != TileMap::mapType1) getInstance()->switchToMe();
+void GameScr::openWorldMap() {
+  if (TileMap::getMapType() != TileMap::mapType1) MapScr::getInstance()->switchToMe();
 }
 
 void MapScr::switchToMe() {

@@ -8,7 +8,6 @@
 class MapScr : public mScreen, public IActionListener {
  public:
   static Ref<MapScr> getInstance();
-  static void open();  // not from the maps of events
 
   void switchToMe() override;
   void update() override;
@@ -37,3 +36,7 @@ class MapScr : public mScreen, public IActionListener {
   bool isDragging_ = false;
   int dragX_ = 0, dragY_ = 0;
 };
+
+namespace GameScr {
+void openWorldMap();  // not from the maps of events
+}
