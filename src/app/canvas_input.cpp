@@ -14,7 +14,7 @@ namespace {
 constexpr int tapRange = 9;
 
 struct Input {
-  GameCanvas::KeyFlags pressed, released, held;
+  GameCanvas::KeyFlags pressed, released, held, down;
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1;
   int presses = 0, typed = 0;
@@ -92,6 +92,7 @@ namespace GameCanvas {
 KeyFlags& pressedKeys() { return input().pressed; }
 KeyFlags& releasedKeys() { return input().released; }
 KeyFlags& heldKeys() { return input().held; }
+bool isKeyDown(int key) { return input().down[key]; }
 bool& isPointerDown() { return input().isDown; }
 bool& isPointerClick() { return input().isClick; }
 bool& isPointerJustRelease() { return input().isJustRelease; }
@@ -127,6 +128,8 @@ bool isInputIdle() { return mSystem::currentTimeMillis() - lastInputMs >= 800; }
 void keyPressed(int code) {
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
+  const auto* row = rowOf(code);
+  if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
     dialog->keyPress(code);
     lastTypedKey() = 0;
@@ -134,7 +137,6 @@ void keyPressed(int code) {
   }
   if (auto screen = getCurrentScreen()) screen->keyPress(code);
   if (code == tabCode) heldKeys()[tabKey] = true;
-  const auto* row = rowOf(code);
   if (row && holds(row->when)) heldKeys()[row->key] = pressedKeys()[row->key] = true;
 }
 
@@ -147,7 +149,7 @@ void keyReleased(int code) {
   }
   const auto* row = rowOf(code);
   if (!row) return;
-  heldKeys()[row->key] = false;
+  heldKeys()[row->key] = input().down[row->key] = false;
   if (code < -4 || code > -1) releasedKeys()[row->key] = true;  // nobody waits for an arrow
 }
 

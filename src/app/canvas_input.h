@@ -18,6 +18,7 @@ class KeyFlags {  // by virtual key, see Key.h; a bad index throws
 KeyFlags& pressedKeys();   // went down since somebody cleared them
 KeyFlags& releasedKeys();  // went up
 KeyFlags& heldKeys();
+bool isKeyDown(int key);  // still, whoever has cleared its flags
 
 bool& isPointerDown();
 bool& isPointerClick();        // the press has not moved more than 9 pixels: a tap
