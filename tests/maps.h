@@ -77,6 +77,7 @@ struct Maps : testing::Test {
   }
   void skip(double seconds) {  // nothing is painted meanwhile
     rig.machine.host.time += seconds;
+    rig.machine.host.utc += std::int64_t(seconds * 1000);
     rig.tick(2);
   }
 };

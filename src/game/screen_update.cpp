@@ -5,6 +5,7 @@
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
 #include "game/camera.h"
+#include "game/high_stones.h"
 #include "game/hit_effects.h"
 #include "game/panel_state.h"
 #include "game/players_in_view.h"
@@ -71,6 +72,7 @@ struct Step {
   Where where = Everywhere;
 };
 constexpr Step steps[] = {
+    {"high stones", GameScr::refineHighStones},
     {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
     {"camera", GameScr::followCamera},
     {"minimap", TileMap::easeMinimap},

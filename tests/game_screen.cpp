@@ -1,0 +1,76 @@
+// What the game screen does by itself in every tick and frame.
+#include "app/ClientSettings.h"
+#include "game/players_in_view.h"
+#include "maps.h"
+#include "world/Effect2.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+struct GameScreens : Maps {
+  Peer::Link& link = rig.play();
+  int sent(int command) {
+    int count = 0;
+    for (rig.tick(2); !link.isSilent(20);) count += link.take().command == command;
+    return count;
+  }
+};
+
+struct Working : Effect2 {
+  int updates = 0, paints = 0;
+  void update() override { updates++; }
+  void paint(mGraphics&) override { paints++; }
+};
+struct Broken : Effect2 {
+  void update() override { throw OutOfRange(); }
+  void paint(mGraphics&) override { throw OutOfRange(); }
+};
+
+TEST_F(GameScreens, WhatIsBrokenStopsNothingElse) {
+  enter({}, link);
+  auto after = make<Working>();
+  for (auto* list : {&Effect2::getWorldEffects(), &Effect2::getHudEffects()}) list->addElement(make<Broken>());
+  Effect2::getWorldEffects().addElement(after);
+  rig.run(0.2);
+  EXPECT_GT(after->updates, 3);
+  EXPECT_GT(after->paints, 3);
+}
+
+TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
+  constexpr int charsInfo = 25;
+  enter({.columns = 200}, link);
+  auto other = make<Char>();
+  other->charId = 7;
+  GameScr::getCharsInMap().addElement(other);
+  const auto goAwayFor = [&](int seconds) {
+    other->x = 4000, other->y = other->serverY = 360, other->serverX = 4000;
+    rig.tick(2);
+    skip(seconds);
+    other->x = other->serverX = 220;
+    return sent(charsInfo);
+  };
+  EXPECT_EQ(goAwayFor(5), 0);
+  EXPECT_EQ(goAwayFor(12), 1);
+  EXPECT_EQ(sent(charsInfo), 0);
+}
+
+TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
+  constexpr int refine = 110;
+  enter({}, link);
+  auto& bag = Char::ownChar()->bag = Array<Ref<Item>>(19);
+  for (int i = 0; i < 18; i++) {
+    bag[i] = make<Item>();
+    bag[i]->template_ = make<ItemTemplate>();
+    bag[i]->template_->templateId = i < 9 ? 455 : 456;
+    bag[i]->quantity = 1;
+    bag[i]->index = i;
+  }
+  auto& settings = ClientSettings::getPreferences();
+  EXPECT_EQ(sent(refine), 0);
+  settings.autoTTTC = true;
+  EXPECT_EQ(sent(refine), 1);
+  bag[18] = bag[0];
+  skip(3);
+  EXPECT_EQ(sent(refine), 0);
+}
+}  // namespace
