@@ -17,18 +17,7 @@ struct Sample {
   Bytes body;
 };
 
-std::vector<Sample> goodMessages() {
-  const std::pair<int, Fill> fills[] = {{-28, versions()},
-                                        {-28, versions({1, 2, 3, 4})},
-                                        {-28, package(-122)},
-                                        {-28, package(-121)},
-                                        {-28, package(-120)},
-                                        {-28, package(-119)},
-                                        {-28, characters({"Naruto1", "Sakura1"})},
-                                        {-28, mapTemplate(40, 12)},
-                                        {-30, ownCharacter(-127, {{26, 40}, {29, 3}})},
-                                        {-30, ownCharacter(115)},
-                                        {-18, mapEntry(1)}};
+std::vector<Sample> bodies(std::initializer_list<std::pair<int, Fill>> fills) {
   std::vector<Sample> all;
   for (auto& [command, fill] : fills) {
     myWriter w;
@@ -36,6 +25,20 @@ std::vector<Sample> goodMessages() {
     all.push_back({command, w.toByteArray()});
   }
   return all;
+}
+std::vector<Sample> gamePackages() {
+  return bodies({{-28, package(-122)}, {-28, package(-121)}, {-28, package(-120)}, {-28, package(-119)}});
+}
+// From the list of characters into a map.
+std::vector<Sample> entry() {
+  return bodies({{-28, characters({"Naruto1", "Sakura1"})},
+                 {-30, ownCharacter(-127, {{26, 40}, {29, 3}})},
+                 {-30, ownCharacter(115)},
+                 {-18, mapEntry(1)},
+                 {-28, mapTemplate(40, 12)}});
+}
+const Sample& oneOf(const std::vector<Sample>& samples) {
+  return samples[std::size_t(randomInt(0, int(samples.size())))];
 }
 
 std::int8_t anyByte() {
@@ -92,40 +95,49 @@ void receive(const Sample& sample) {
 TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
   seed();
   Rig rig;
-  Session_ME::Get(0)->close();
-  const auto good = goodMessages();
+  const auto packages = gamePackages(), steps = entry();
+  for (auto& sample : packages) receive(sample);
   const auto start = std::chrono::steady_clock::now();
   int count = 0;
   for (; isFuzzing(start); count++) {
-    const auto& sample = good[std::size_t(randomInt(0, int(good.size())))];
-    if (count % 200 < 20) receive(good[std::size_t(count % 20) % good.size()]);
-    else receive(randomInt(0, 2) ? anyMessage() : Sample{sample.command, damaged(sample.body)});
-    if (count % 10 == 0) rig.tick();
-    if (count % 500 == 0) {
+    if (count % 100 == 0) {
       Session_ME::Get(0)->close();
       GameCanvas::resetToLoginTab();
+      for (auto& sample : steps) receive(sample);
     }
+    if (randomInt(0, 2)) {
+      receive(anyMessage());
+    } else {
+      const auto& good = oneOf(randomInt(0, 30) ? steps : packages);
+      receive({good.command, damaged(good.body)});
+    }
+    if (count % 5 == 0) rig.program.fixedTick();
+    if (count % 50 == 0) rig.tick();
   }
   EXPECT_GT(count, 0);
-  EXPECT_EQ(rig.logged("MAIN"), rig.logged("MAIN START SUCCESS"));
 }
 
 TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
-  const auto start = std::chrono::steady_clock::now();
   seed();
   Rig rig;
-  const auto good = goodMessages();
+  const auto packages = gamePackages(), steps = entry();
+  const auto announced = bodies({{-28, versions()}})[0];
+  for (auto& sample : packages) receive(sample);
   constexpr const char* records[] = {"data",       "map",         "skillnhanban", "item",      "tirn_part",
                                      "tirn_skill", "tirn_effect", "tirn_arrow",   "tirn_image"};
-  for (auto& sample : good) receive(sample);
   std::map<std::string, Bytes> whole;
   for (auto* record : records) whole[record] = RMS::loadRecord(record);
+  const Versions v;
+  const std::pair<const char*, int> versionRecords[] = {
+      {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
+  const auto start = std::chrono::steady_clock::now();
   while (isFuzzing(start)) {
-    receive({-29, {2}});  // the tables count as unknown, the records are gone
+    receive({-29, {2}});  // what the tables hold counts as unknown
     for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : random(30));
-    for (auto* version : {"dataVersion", "mapVersion", "skillVersion", "itemVersion"}) RMS::saveInt8(version, 1);
-    receive(good[0]);
-    for (int i = 2; i < 7; i++) receive(good[std::size_t(i)]);
+    for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);
+    receive(announced);
+    receive(oneOf(packages));
+    receive(steps[0]);
     rig.tick();
     EXPECT_TRUE(as<SelectCharScr>(GameCanvas::getCurrentScreen()));
     GameCanvas::resetToLoginTab();

@@ -52,7 +52,7 @@ TEST(Streams, AtTheEndNarrowReadsGiveZeroAndWideOnesFail) {
   EXPECT_THROW(reader({1}).readShort(), EndOfData);
   EXPECT_THROW(reader({1, 2, 3}).readInt(), EndOfData);
   EXPECT_THROW(reader({1, 2, 3, 4, 5, 6, 7}).readLong(), EndOfData);
-  EXPECT_EQ(reader({0, 5, 'a', 'b', 'c'}).readUTF(), std::string("abc\0\0", 5));
+  EXPECT_EQ(reader({0, 5, 'a', 'b', 'c'}).readUTF(), "abc");
   EXPECT_THROW(reader({0x80, 0, 'a'}).readUTF(), std::runtime_error);
   EXPECT_EQ(reader({0, 2, 'a', 0xFF}).readUTF(), "a\uFFFD");
 

@@ -71,6 +71,7 @@ std::string label(int tab) {
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
+  name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");
   while (length(name) > 1 && mFont::style7->getWidth(prefix + name) > width - 10) name = withoutLastLetter(name);
   return prefix + name;

@@ -24,6 +24,7 @@ namespace GameScr {
 // Forwards to the features: what its commands do is a table to which each feature adds its own rows, see actions.h.
 class Screen : public mScreen, public IActionListener {
  public:
+  Screen();
   void switchToMe() override;
   void onLeave() override;
   void keyPress(int key) override;

@@ -4,18 +4,23 @@
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
+#include "game/soft_keys.h"
 #include "map/MapScr.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
+#include "world/Char.h"
 
 namespace {
-constexpr int backToStart = 9999;
-const Actions rows{{backToStart, [](auto&) { GameCanvas::resetToLoginScr(); }}};
+constexpr int backToStart = 9999, nextFocus = 11001;
+const Actions rows{{backToStart, [](auto&) { GameCanvas::resetToLoginScr(); }},
+                   {nextFocus, [](auto&) { Char::ownChar()->nextFocus(); }}};
 }  // namespace
 
 namespace GameScr {
+Screen::Screen() { center = softKey(nextFocus); }
+
 void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));

@@ -20,5 +20,7 @@ void layoutButtons() {
   skillButtonX = {0, mpButtonX + 36, hpButtonX + 42, attackButtonX - 3, attackButtonX + 35};
   skillButtonY = {0, mpButtonY, hpButtonY, attackButtonY - 40, attackButtonY - 35};
   skillButtonOffsetX = 0;
+  countdownsY = GameCanvas::height > 504 ? 100 : GameCanvas::height / 5;
+  cellSize = GameCanvas::width == 128 || GameCanvas::height <= 208 ? 20 : 28;
 }
 }  // namespace GameScr

@@ -1,5 +1,6 @@
 #pragma once
-// Where the touch buttons of the game screen stand: their top left corners in the view. They follow its size.
+// Where the touch buttons of the game screen stand: their top left corners in the view. All of it follows the size of
+// the canvas.
 #include <array>
 
 namespace GameScr {
@@ -8,6 +9,8 @@ inline int attackButtonX = 0, attackButtonY = 0, focusButtonX = 0, focusButtonY 
 inline int hpButtonX = 0, hpButtonY = 0, mpButtonX = 0, mpButtonY = 0;
 inline std::array<int, 5> skillButtonX{}, skillButtonY{};  // of the skill bar; 0: the attack button stands for it
 inline int skillButtonOffsetX = 0;
+inline int countdownsY = 0;  // of the list of what the server counts down
+inline int cellSize = 28;    // of the panels' item grids
 
 void layoutButtons();
 }  // namespace GameScr

@@ -2,6 +2,7 @@
 
 #include "app/ClientSettings.h"
 #include "ui/Scroll.h"
+#include "world/Char.h"
 
 namespace {
 struct State {
@@ -18,6 +19,12 @@ bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintCh
 void setIsPaintChatSummary(bool on) { ClientSettings::getPreferences().isPaintChatSummary = on; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }
 void setIsPaintGridMenu(bool on) { ClientSettings::getPreferences().isPaintGridMenu = on; }
+std::span<const int> getCharPanelTabs() {
+  static constexpr int ownTabs[] = {0, 1, 3, 4, 5, 6}, otherTabs[] = {3, 4, 5, 6};
+  const auto viewed = getViewedChar();
+  if (!viewed || viewed->charId == Char::ownChar()->charId) return ownTabs;
+  return otherTabs;
+}
 Scroll& getPanelScroll() { return tab<State>().panelScroll; }
 Scroll& getDetailScroll() { return tab<State>().detailScroll; }
 }  // namespace GameScr

@@ -1,6 +1,7 @@
 #pragma once
 // Which panels of the game screen are open in the running TAB, what is selected in them and where the popup stands
 // (logical pixels). Set back at the return to login.
+#include <span>
 #include <string>
 
 #include "app/tab.h"
@@ -108,6 +109,7 @@ bool getIsPaintChatSummary();  // a setting, like the next
 void setIsPaintChatSummary(bool on);
 bool getIsPaintGridMenu();
 void setIsPaintGridMenu(bool on);
-Scroll& getPanelScroll();   // the main list or grid
-Scroll& getDetailScroll();  // the detail area
+std::span<const int> getCharPanelTabs();  // of the viewed character: the own one has more
+Scroll& getPanelScroll();                 // the main list or grid
+Scroll& getDetailScroll();                // the detail area
 }  // namespace GameScr

@@ -193,7 +193,8 @@ MyVector<std::string> mFont::splitToList(std::string_view text, int maxWidth) {
     }
     std::size_t end = at + 1;
     while (end < text.size() && (text[end] & 0xC0) == 0x80) end++;
-    if (getWidth(text.substr(start, end - start)) <= maxWidth) {
+    const bool canFit = end - start <= std::size_t(4 * std::max(1, maxWidth));  // letters without a width end too
+    if (canFit && getWidth(text.substr(start, end - start)) <= maxWidth) {
       at = end;
       continue;
     }

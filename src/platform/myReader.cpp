@@ -24,7 +24,6 @@ std::string myReader::readUTF() {
   if (length < 0) throw std::runtime_error("negative text length");
   std::string s(reinterpret_cast<const char*>(buffer_.data()) + position_, std::size_t(std::min(length, available())));
   position_ += int(s.size());
-  s.resize(std::size_t(length));
   return composed(s);
 }
 

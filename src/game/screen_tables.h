@@ -1,0 +1,99 @@
+#pragma once
+// Fixed tables of the game screen's panels and HUD: captions that have no translation, colours, prices. Captions with
+// one are in mResources.
+#include <array>
+#include <string_view>
+
+namespace GameScr {
+using Caption = std::string_view;
+
+// Tabs
+constexpr std::array<Caption, 5> settingsTabs{"Cài đặt", "Tự động", "Nhặt đồ", "Chiến đấu", "Nâng cao"};
+constexpr std::array<Caption, 2> partyTabs{"Nhóm", "Xin Vào"};
+constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "DCTK (V)", "DCTK (T)"};
+constexpr std::array<std::array<Caption, 5>, 4> shopSubTabs{
+    {// by shopSubTabGroup, "": none
+     {},
+     {"Thức ăn (Xu)", "Thức ăn (Yên)", "Dược phẩm (Xu)", "Dược phẩm (Yên)"},
+     {"Nón", "Áo", "Găng tay", "Quần", "Giày"},
+     {"Binh khí", "Liên", "Nhẫn", "Ngọc bội", "Phù"}}};
+constexpr Caption fashionShopTitle = "Shop Online";
+
+// What equipment is enhanced with
+struct Material {
+  int itemTemplate;
+  Caption name;
+};
+constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
+                                                    {450, "Lang Hồn Mộc"},
+                                                    {451, "Địa Lang Thảo"},
+                                                    {452, "Tam Lục Diệp"},
+                                                    {453, "Xích Lan Hoa"},
+                                                    {454, "Chuyển Tinh Thạch"},
+                                                    {455, "Tụ Tinh Thạch Sơ Cấp"},
+                                                    {456, "Tụ Tinh Thạch Trung Cấp"},
+                                                    {457, "Tụ Tinh Thạch Cao Cấp"},
+                                                    {656, "Đá Năng Lượng Băng"},
+                                                    {657, "Đá Năng Lượng Hỏa"},
+                                                    {658, "Đá Năng Lượng Gió"},
+                                                    {659, "Đá Ma Thuật"}}};
+constexpr int gemCutPrice(int upgrade) { return 5000 * upgrade * upgrade * upgrade; }  // levels 0-10
+
+// Skill levels to which points can be added automatically; Preferences::autoSkillMode is an index.
+constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
+
+// The card game: amounts of a card
+constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
+
+// Steps of automatic gem refining
+struct GemStep {
+  int first, second;
+};
+constexpr std::array<GemStep, 11> gemSteps{{{0, 0},
+                                            {200, 10},
+                                            {500, 20},
+                                            {1000, 50},
+                                            {2000, 100},
+                                            {5000, 200},
+                                            {10000, 500},
+                                            {20000, 1000},
+                                            {50000, 2000},
+                                            {100000, 5000},
+                                            {100000, 10000}}};
+
+// Cells of upgraded items: the background by level, and the dots that run around the cell
+constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x092B09, 0x092B09,
+                                         0x0A300A, 0x0A300A, 0x331200, 0x331100, 0x401500, 0x4D1A00,
+                                         0x320033, 0x3C0033, 0x460033, 0x4D0008, 0x66000A, 0x334400};
+constexpr std::array<std::array<int, 6>, 5> glowColors{{{0x0048FF, 0x0041E5, 0x003ACC, 0x0033B3, 0x002B99, 0x002480},
+                                                        {0x00B300, 0x009900, 0x008000, 0x006600, 0x004D00, 0x003300},
+                                                        {0xFF7F00, 0xE57300, 0xCC6600, 0xB35900, 0x994C00, 0x804000},
+                                                        {0xCE00FF, 0xB800E5, 0xA300CC, 0x8F00B3, 0x7A0099, 0x660080},
+                                                        {0xFF0019, 0xE50017, 0xCC0014, 0xB30012, 0x99000F, 0x80000D}}};
+constexpr std::array<int, 6> glowSizes{2, 1, 1, 1, 1, 1};
+constexpr int glowOf(int upgrade) {
+  return upgrade < 4 ? 0 : upgrade < 8 ? 1 : upgrade < 12 ? 2 : upgrade < 15 ? 3 : 4;
+}
+
+// The fills of the status bar, row by row, as its picture of 284 x 91 has room for them
+struct BarRow {
+  int y, from, to;
+};
+constexpr std::array<BarRow, 22> hpBarRows{
+    {{13, 120, 271}, {14, 105, 272}, {15, 104, 271}, {16, 103, 271}, {17, 97, 271},  {18, 96, 270},
+     {19, 92, 270},  {20, 92, 270},  {21, 91, 269},  {22, 91, 269},  {23, 91, 269},  {24, 91, 268},
+     {25, 92, 268},  {26, 92, 268},  {27, 96, 267},  {28, 97, 267},  {29, 103, 267}, {30, 104, 266},
+     {31, 104, 266}, {32, 105, 266}, {33, 100, 265}, {34, 100, 265}}};
+constexpr std::array<BarRow, 12> mpBarRows{{{47, 97, 210},
+                                            {48, 96, 209},
+                                            {49, 94, 209},
+                                            {50, 91, 209},
+                                            {51, 91, 209},
+                                            {52, 91, 208},
+                                            {53, 91, 208},
+                                            {54, 91, 208},
+                                            {55, 91, 208},
+                                            {56, 91, 207},
+                                            {57, 95, 207},
+                                            {58, 96, 207}}};
+}  // namespace GameScr
