@@ -1,0 +1,125 @@
+// What single messages change on the own character, and the camera that follows it.
+#include "game/camera.h"
+#include "game/experience.h"
+#include "game/game_data.h"
+#include "game/receive_notices.h"
+#include "game/trade.h"
+#include "map/TileMap.h"
+#include "rig.h"
+#include "world/NClass.h"
+#include "world/Skill.h"
+
+namespace {
+struct OwnValues : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override { GameScr::levelExp = {0, 100, 200, 300}; }
+  template <class F>
+  void send(int command, int sub, const Peer::Fill& body, F until) {
+    link.send(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
+    rig.until(until);
+  }
+};
+
+TEST_F(OwnValues, TheLevelFollowsFromTheWholeExperience) {
+  const struct {
+    std::int64_t total;
+    int level;
+    std::int64_t exp;
+  } cases[] = {{0, 1, 0}, {99, 1, 99}, {100, 2, 0}, {650, 4, 50}};
+  for (auto& c : cases) {
+    const auto p = GameScr::levelFromExp(c.total);
+    EXPECT_EQ(p.level, c.level) << c.total;
+    EXPECT_EQ(p.exp, c.exp) << c.total;
+  }
+  EXPECT_EQ(GameScr::totalExpToLevel(2), 300);
+  EXPECT_EQ(GameScr::totalExpToLevel(99), 600);
+
+  send(
+      -30, -124,
+      [](myWriter& w) {
+        w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeLong(120);
+        for (int v : {1, 2, 3, 4}) w.writeShort(v);
+        w.writeInt(5), w.writeInt(6);
+      },
+      [&] { return own->potentials[3] == 6; });
+  EXPECT_EQ(own->level, 2);
+  EXPECT_EQ(own->exp, 20);
+  EXPECT_EQ(own->maxHp, 300);
+}
+
+TEST_F(OwnValues, NewPotentialsHealOnlyTheLiving) {
+  const auto potentials = [](int points) {
+    return [=](myWriter& w) {
+      w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(points);
+      w.writeShort(1), w.writeShort(1), w.writeInt(1), w.writeInt(1);
+    };
+  };
+  own->state = Char::STATE_DEAD;
+  own->hp = 0;
+  send(-30, -109, potentials(7), [&] { return own->potentialPoints == 7; });
+  EXPECT_EQ(own->hp, 0);
+  own->setStand();
+  send(-30, -109, potentials(8), [&] { return own->potentialPoints == 8; });
+  EXPECT_EQ(own->hp, 300);
+}
+
+// What was put on offer has left the purse; the server's balance still holds it.
+TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
+  GameScr::setTradeMyXu(400);
+  send(
+      -28, -90, [](myWriter& w) { w.writeInt(1000); }, [&] { return own->coins != 0; });
+  EXPECT_EQ(own->coins + GameScr::getTradeMyXu(), 1000);
+}
+
+TEST_F(OwnValues, NoticesOfGainsKeepTheirPauseAndTheSettingOfTheirTab) {
+  EXPECT_TRUE(GameScr::allowGainNotice());
+  rig.run(1.4);
+  EXPECT_FALSE(GameScr::allowGainNotice());
+  rig.run(0.2);
+  EXPECT_TRUE(GameScr::allowGainNotice());
+  rig.run(2);
+  GameScr::setHideReceiveNotice(true);
+  EXPECT_FALSE(GameScr::allowGainNotice());
+  EXPECT_TRUE(rig.in(2, GameScr::allowGainNotice));
+}
+
+struct Camera : OwnValues {
+  void place(int columns, int x) {
+    TileMap::setColumns(columns);
+    TileMap::setRows(60);
+    own->x = x;
+    own->y = 700;
+    GameScr::loadCamera(false);
+  }
+  int moved(int by) {  // by the next tick
+    const int before = GameScr::getCameraX();
+    own->x += by;
+    GameScr::followCamera();
+    return GameScr::getCameraX() - before;
+  }
+};
+
+TEST_F(Camera, ClosesAQuarterOfTheGapAndJumpsOverALargeOne) {
+  const std::pair<int, int> steps[] = {{0, 0}, {3, 1}, {-3, -1}, {100, 25}, {-100, -25}, {900, 900}};
+  for (auto& [by, expected] : steps) {
+    place(200, 2000);
+    EXPECT_EQ(moved(by), expected) << by;
+  }
+}
+
+TEST_F(Camera, StaysInsideTheMap) {
+  place(200, 10);
+  EXPECT_EQ(GameScr::getCameraX(), 24);
+  place(200, 4790);
+  EXPECT_EQ(GameScr::getCameraX(), 199 * 24 - GameScr::viewWidth);
+  EXPECT_EQ(GameScr::getTileEndX(), 200);
+  place(3, 40);
+  moved(0);
+  EXPECT_EQ(GameScr::getCameraX(), 2 * 24 - GameScr::viewWidth);
+  place(0, 40);
+  EXPECT_EQ(GameScr::getTileEndX(), 0);
+}
+}  // namespace
