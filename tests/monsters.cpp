@@ -3,6 +3,7 @@
 
 #include "game/BuNhin.h"
 #include "net/Message.h"
+#include "net/incoming.h"
 #include "stage.h"
 #include "world/EggMonters.h"
 
@@ -23,6 +24,7 @@ class Monsters : public testing::Test {
       }
     }
     auto& t = *Mob::arrMobTemplate[id];
+    t.mobTemplateId = id;
     t.kind = kind;
     t.speed = 3;
     t.rangeMove = 60;
@@ -141,6 +143,46 @@ TEST_F(Monsters, OneRequestForThePicturesOfATemplateServesAllTabs) {
   stage.pass(3000);
   ask();
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
+}
+
+// Frames that are put together from a sheet have two values more in newer templates. Two old ones get a single picture.
+TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
+  for (const int id : {320, 98, 235, 236}) teach(id, 1);
+  myReader file("res/x1/mob/" + practice::Content::load("server/data").mobs[1].picture + "_0.png");
+  const Bytes picture = file.readBytes(file.available());
+  const auto answer = [&](int id, int pictures, int pieces, int length) {
+    auto m = Stage::message([&](myWriter& w) {
+      w.writeShort(id);
+      for (int b : {1, 3}) w.writeByte(b);
+      for (int i = 0; i < pictures; i++) {
+        w.writeInt(picture.size());
+        w.writeBytes(picture);
+      }
+      for (int b : {1, 2, 7, 8, 1, 1, 9}) w.writeByte(b);
+      w.writeInt(1);
+      for (int b : {1, 0, 0, 0, 200, 10}) w.writeByte(b);
+      w.writeShort(1);
+      w.writeByte(pieces);
+      for (int i = 0; i < pieces; i++) {
+        w.writeShort(-5);
+        w.writeShort(i);
+        for (int b = 0; b < length; b++) w.writeByte(b);
+      }
+    });
+    Incoming::find(Family::Minus28, -108)(m);
+  };
+  for (const auto& [id, pictures, length] : {std::array{98, 1, 1}, {235, 3, 1}, {236, 3, 3}}) {
+    answer(id, pictures, 2, length);
+    auto& t = *Mob::arrMobTemplate[id];
+    ASSERT_EQ(t.images.size(), 3) << id;
+    EXPECT_TRUE(t.images[2]) << id;
+    EXPECT_EQ(t.attackSequences[0], Array<int>{9});
+    EXPECT_EQ(t.imageInfos[0].w, 200);
+    EXPECT_EQ(t.frames[0].pieces.at(1).dy, 1) << id;
+    EXPECT_EQ(t.frames[0].pieces[1].layer, length - 1) << id;
+  }
+  answer(321, 3, 2, 3);
+  EXPECT_EQ(stage.machine.host.logged("TEMPLATE INVALID"), 1);
 }
 
 TEST_F(Monsters, HpBarsTakeAnyAmount) {
