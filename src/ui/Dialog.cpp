@@ -1,5 +1,7 @@
 #include "ui/Dialog.h"
 
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "platform/Sound.h"
 #include "ui/Command.h"
@@ -14,11 +16,12 @@ constexpr KeyRow keyRows[] = {{-1, 2},   {-38, 2}, {-2, 8},   {-39, 8},  {-5, 5}
                               {-21, 12}, {-7, 13}, {-22, 13}, {'w', 16}, {'s', 17}, {'a', 18}, {'d', 19}};
 
 void perform(const Ref<Command>& command, int key) {
-  if (!command || (!GameCanvas::pressedKeys()[key] && !mScreen::isCommandTapped(command))) return;
-  GameCanvas::pressedKeys()[key] = false;
+  if (!command) return;
+  const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
+  if (isKey) Sound::playSound(1, 0.5f);
+  else if (!mScreen::isCommandTapped(command)) return;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
-  Sound::playSound(1, 0.5f);
   command->performAction();
 }
 }  // namespace
@@ -36,7 +39,7 @@ void Dialog::keyPress(int code) {
 // A command may fill this very dialog anew: what it puts there is not for this key or tap.
 void Dialog::update() {
   const auto shownLeft = left, shownCenter = center, shownRight = right;
-  perform(shownCenter, 5);
+  perform(shownCenter ? shownCenter : shownLeft, 5);
   perform(shownLeft, 12);
   perform(shownRight, 13);
   GameCanvas::clearKeyPressed();

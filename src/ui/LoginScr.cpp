@@ -113,13 +113,9 @@ LoginScr::LoginScr()
 }
 
 void LoginScr::fillFields() {
-  const bool isPending = !SelectServerScr::getPendingAccount().empty(), isGuest = SelectServerScr::isGuestAccount();
-  accountField->setText(isPending ? SelectServerScr::getPendingAccount()
-                        : isGuest ? ""
-                                  : SelectServerScr::getAccount());
-  passwordField->setText(isPending ? SelectServerScr::getPendingPassword()
-                         : isGuest ? ""
-                                   : SelectServerScr::getPassword());
+  const auto account = SelectServerScr::getShownAccount(), pending = SelectServerScr::getPendingPassword();
+  accountField->setText(account);
+  passwordField->setText(account.empty() ? "" : pending.empty() ? SelectServerScr::getPassword() : pending);
 }
 
 Array<Ref<TField>> LoginScr::fields() const {

@@ -46,8 +46,8 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
 
 void RegisterScr::layout() {
   const int h = GameCanvas::height - 40;
-  scroller->setStyle(fields.size() + 1, pitch, mScreen::middleFor(frameWidth) - frameWidth / 2, top + titleHeight, frameWidth,
-                     h - titleHeight);
+  scroller->setStyle(fields.size() + 1, pitch, mScreen::middleFor(frameWidth) - frameWidth / 2, top + titleHeight,
+                     frameWidth, h - titleHeight);
   for (int i = 0; i < fields.size(); i++) {
     fields[i]->x = mScreen::middleFor(frameWidth) - fieldWidth / 2;
     fields[i]->y = scroller->viewY + 20 + pitch * i;

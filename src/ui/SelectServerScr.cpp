@@ -118,8 +118,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
   if (!hasAccount()) return mResources::playNew;
-  const auto pending = getPendingAccount();
-  const auto name = !pending.empty() ? pending : isGuestAccount() ? "" : getAccount();
+  const auto name = getShownAccount();
   return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
 }
 

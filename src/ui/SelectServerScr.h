@@ -29,7 +29,8 @@ class SelectServerScr : public mScreen, public IActionListener {
   static void saveAccount();       // to them; the password only sealed
   static void commitPendingAccount();
   static bool hasAccount();
-  static bool isGuestAccount();  // none, or one that the server made for quick play
+  static std::string getShownAccount();  // the pending one first; empty for a guest
+  static bool isGuestAccount();          // none, or one that the server made for quick play
   static std::string makeRandomCode();
   static void ensureRandomCode();  // the code that goes out with every login, made once
   static int getServerCount();

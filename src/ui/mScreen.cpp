@@ -1,6 +1,7 @@
 #include "ui/mScreen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "platform/Sound.h"
@@ -25,7 +26,9 @@ bool isInZone(Zone zone) {
 bool isTapped(Zone zone) {
   if (!isInZone(zone)) return false;
   mScreen::touchedButton = zone;
-  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
+  if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease()) return false;
+  Sound::playSound(1, 0.5f);
+  return true;
 }
 
 bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {

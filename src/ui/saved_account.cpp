@@ -31,6 +31,12 @@ bool SelectServerScr::isGuestAccount() {
   return account.empty() || account.starts_with(guestStart);
 }
 
+std::string SelectServerScr::getShownAccount() {
+  const auto& s = tab<State>();
+  if (!s.pendingAccount.empty()) return s.pendingAccount;
+  return isGuestAccount() ? "" : s.account;
+}
+
 void SelectServerScr::loadSavedAccount() {
   auto& s = tab<State>();
   s.account = RMS::loadString("acc").value_or("");
