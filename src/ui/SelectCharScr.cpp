@@ -52,7 +52,7 @@ SelectCharScr::SelectCharScr() { layout(); }
 
 void SelectCharScr::layout() {
   const bool isLarge = GameCanvas::width >= 460;
-  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - 110) / slotCount - 8, 32, 74);
+  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip) / slotCount - 8, 32, 74);
   slotGap_ = isLarge ? 25 : 8;
   const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
   slotsX_ = middleFor(all) - all / 2;

@@ -69,7 +69,8 @@ void closeCovers() {
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
   Layout() {
-    w = std::min(150, GameCanvas::width - 20);
+    const int between = GameCanvas::width - mScreen::tabStrip - mScreen::commandWidth - 8;
+    w = std::clamp(between, 110, 150);
     middle = mScreen::middleFor(w);
     x = middle - w / 2;
     const int settings = x > mScreen::commandWidth + 4 ? 0 : mScreen::commandBarHeight + margin;

@@ -46,15 +46,13 @@ Ref<Command> nextPage() {
 
 bool takeCommand(int key, const Ref<Command>& command) {
   if (!command) return false;
-  auto& pressed = GameCanvas::pressedKeys()[key];
-  if (!pressed && !mScreen::isCommandTapped(command)) return false;
-  pressed = false;
+  const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
+  if (isKey) Sound::playSound(1, 0.5f);
+  else if (!mScreen::isCommandTapped(command)) return false;
   mScreen::touchedButton = -1;
   GameCanvas::isPointerJustRelease() = false;
-  Sound::playSound(1, 0.5f);
   return true;
 }
-
 }  // namespace
 
 void mScreen::switchToMe() {
@@ -97,8 +95,7 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
 }
 
 int mScreen::middleFor(int width) {
-  constexpr int strip = 94;
-  return std::max(width / 2 + 4, std::min(GameCanvas::halfWidth, GameCanvas::width - strip - width / 2));
+  return std::max(width / 2 + 4, std::min(GameCanvas::halfWidth, GameCanvas::width - tabStrip - width / 2));
 }
 
 void mScreen::initCommandBarHeight() { commandBarHeight = 22; }

@@ -26,7 +26,8 @@ class mScreen : public Object {
 
   virtual bool showsTabs() const { return true; }  // the strip of the accounts lies over it
 
-  static int middleFor(int width);  // x of the middle of a form that wide; on narrow screens beside the strip
+  static constexpr int tabStrip = 116;  // its width, at the right edge until the player moves it
+  static int middleFor(int width);      // x of the middle of a form that wide; on narrow screens beside the strip
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();
 };
