@@ -9,11 +9,12 @@
 namespace GameCanvas {
 class KeyFlags {  // by virtual key, see Key.h; a bad index throws
  public:
+  static constexpr int count = 33;
   bool& operator[](int key) { return key >= 0 && key < int(on_.size()) ? on_[std::size_t(key)] : throw OutOfRange(); }
   void clear() { on_.fill(false); }
 
  private:
-  std::array<bool, 33> on_{};
+  std::array<bool, count> on_{};
 };
 KeyFlags& pressedKeys();   // went down since somebody cleared them
 KeyFlags& releasedKeys();  // went up

@@ -1,11 +1,10 @@
-// The game screen as the TAB's current screen: how it is entered, its keys and commands. Its update and its painting
-// are tables of their own.
+// The game screen as the TAB's current screen: how it is entered, its commands. Its update, its painting and its
+// input are tables of their own.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/soft_keys.h"
-#include "map/MapScr.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "net/Service.h"
@@ -24,6 +23,7 @@ Screen::Screen() { center = softKey(nextFocus); }
 void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
+  if (!right) showWorldKeys();
   TileMap::playMapMusic(false);
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
@@ -33,13 +33,6 @@ void Screen::switchToMe() {
 }
 
 void Screen::onLeave() {}
-void Screen::keyPress(int) {}
-
-void Screen::updateKey() {
-  if (TileMap::takeMinimapTap()) return openWorldMap();
-  mScreen::updateKey();
-}
-
 void Screen::perform(int action, const Value& param) {
   if (action == backToStart) actionPerform(action, param);
 }

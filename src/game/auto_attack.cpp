@@ -1,11 +1,89 @@
 #include "game/auto_attack.h"
 
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "game/attack_rules.h"
+#include "game/panel_state.h"
+#include "game/skill_use.h"
+#include "map/TileMap.h"
+#include "platform/mSystem.h"
+#include "social/ChatTextField.h"
+#include "world/Char.h"
+
 namespace {
+constexpr int fireKey = 5, candyMap = 130;
+constexpr int doublePressMs = 800, warmUp = 10;
+
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
 };
+struct Presses {
+  std::int64_t last = 0;
+};
+
+bool isMoveKeyPressed() {
+  const auto keys = {Key::NUM2, Key::NUM4, Key::NUM6, Key::Q, Key::E, 22, 23, 24};
+  return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
+}
+
+void endHold(Char& own) {
+  if (GameScr::isFireHold()) own.isMoveLocked = false;
+  GameScr::setFireHold(false);
+}
+
+// The first press while it fights: stand still. The second: stop.
+void pressWhileFighting(Char& own) {
+  if (!GameScr::isFireHold() && own.state != Char::STATE_DEAD) {
+    GameScr::setFireHold(true);
+    own.isMoveLocked = !own.isMoveLocked;
+    return;
+  }
+  GameScr::setAutoAttackState(0);
+  endHold(own);
+}
+
+void pressFire(Char& own) {
+  const auto now = mSystem::currentTimeMillis();
+  const auto last = std::exchange(tab<Presses>().last, now);
+  if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
+  if (now - last >= doublePressMs || !GameScr::canUseCurrentSkill() || !own.mobFocus) return;
+  GameScr::setAutoAttackState(warmUp);
+  GameCanvas::pressedKeys()[fireKey] = false;
+}
+
+void fight(const Char& own) {
+  const int state = GameScr::getAutoAttackState();
+  if (state > 0 && (own.mobFocus || own.itemFocus)) GameScr::attackWithCurrentSkill(false);
+  if (state > 1) GameScr::setAutoAttackState(state - 1);
+}
+
+bool isQuiet() { return TileMap::getMapId() == candyMap || GameScr::isCandyTarget(); }
 }  // namespace
 
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
+
+void updateFireKey() {
+  if (isQuiet()) return;
+  const auto own = Char::ownChar();
+  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown) {
+    setAutoAttackState(0);
+    endHold(*own);
+  }
+  if (GameCanvas::pressedKeys()[fireKey] && !isAnyPanelOpen()) pressFire(*own);
+  fight(*own);
 }
+
+// Nobody presses its keys, but it doesn't lay down its arms.
+void goOnFighting() {
+  if (!ClientManager::isOnScreen() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
+}
+
+void stopAutoAttack() {
+  setAutoAttackState(0);
+  Char::ownChar()->isMoveLocked = false;
+  setFireHold(false);
+}
+}  // namespace GameScr

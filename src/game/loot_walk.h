@@ -1,12 +1,10 @@
 #pragma once
-// The walk to items on the ground that are out of reach. While it is busy, only its own steps move the character.
-#include "app/tab.h"
-
+// The running TAB's character picks up what its player wants from the ground: from where it stands, or it goes there
+// and back. While it is away, only this moves it.
 namespace GameScr {
-#define LOOT_WALK_STATE(ROW)                                  \
-  ROW(bool, isHutPickActive, setHutPickActive, active, false) \
-  ROW(bool, isHutPickStep, setHutPickStep, ownStep, false) /* the step now taken is its own */
-LOOT_WALK_STATE(TAB_DECLARE)
-
+void HutVP();  // one step; called as often as anybody likes
+bool isHutPickActive();
+bool isHutPickStep();  // the step now taken is its own
 void stepToAsHutPick(int x, int y);
+bool isBagFull();
 }  // namespace GameScr

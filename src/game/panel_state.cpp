@@ -1,8 +1,11 @@
 #include "game/panel_state.h"
 
 #include "app/ClientSettings.h"
+#include "game/panel_input.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
+
+#define PANEL_COUNT(T, get, set, field, init) +s.field
 
 namespace {
 struct State {
@@ -15,6 +18,12 @@ struct State {
 namespace GameScr {
 PANEL_FLAGS(TAB_DEFINE)
 PANEL_SELECTION(TAB_DEFINE)
+bool isItemPanelOpen() {
+  const auto& s = tab<State>();
+  const int isSet = 0 PANEL_FLAGS(PANEL_COUNT);
+  return isSet > s.upgradeWithGold + s.stoneRefineXuOnly + s.skillBar;  // these are no panels
+}
+bool isAnyPanelOpen() { return isItemPanelOpen() || PanelInput::isAnyAlone(); }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
 void setIsPaintChatSummary(bool on) { ClientSettings::getPreferences().isPaintChatSummary = on; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }

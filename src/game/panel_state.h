@@ -105,6 +105,8 @@ namespace GameScr {
 
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
+bool isItemPanelOpen();        // one of the flags above
+bool isAnyPanelOpen();         // or an overlay that keeps its own state
 bool getIsPaintChatSummary();  // a setting, like the next
 void setIsPaintChatSummary(bool on);
 bool getIsPaintGridMenu();

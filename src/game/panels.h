@@ -8,6 +8,22 @@ namespace GameScr {
 void closeAllPanels();                     // what was staged in them goes back into the bag
 void setPopupSize(int width, int height);  // centred
 
+// What the keys and buttons of the game screen open.
+void openShop(int type);  // shops and services by their number, 40 the settings
+void openOwnCharPanel();  // the bag
+void openOwnCharPanelFromMenu();
+void openCharsInMapPanel();  // the other players here
+void openWorldMap();
+void openLuckyWheel(int kind);
+void openWelfare();
+void openActivities();
+void openAuction();
+void openGiftCode();
+void openChat(int firstKey = 0);  // the chat line; a key that writes nothing doesn't open it
+void openMail();
+void openMessages();  // the messages window, where it was left
+void openAutoMenu();  // quick switches of the automatic play, leaving and others
+
 // New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
 void updateCharPanelCommands();
 void updateKeyShopPanels();

@@ -3,7 +3,9 @@
 #include <array>
 
 #include "app/GameCanvas.h"
+#include "game/GameScr.h"
 #include "game/hud_images.h"
+#include "game/revival.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/LoginScr.h"
@@ -49,6 +51,13 @@ Ref<Command> softKey(int action) {
     return command;
   }
   return nullptr;
+}
+
+void showWorldKeys() {
+  const auto screen = instance();
+  screen->left = GameCanvas::isTouch ? nullptr : softKey(11000);
+  screen->center = isOwnCharDown() ? softKey(downAction) : nullptr;
+  screen->right = softKey(11001);
 }
 
 void openGeneralMenu() {

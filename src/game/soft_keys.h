@@ -6,5 +6,6 @@ class Command;
 
 namespace GameScr {
 Ref<Command> softKey(int action);  // null for an action that has no soft key
+void showWorldKeys();              // those of the screen without a panel
 void openGeneralMenu();            // map, quests, clan, lucky wheel, settings
 }  // namespace GameScr

@@ -2,12 +2,31 @@
 // the place of the one here.
 #include "game/auto_attack.h"
 #include "game/camera.h"
+#include "game/hud_touch.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
-#include "game/skill_use.h"
+#include "game/soft_keys.h"
 
 namespace GameScr {
-__attribute__((weak)) void closeAllPanels() {}
+#define TO_COME(operation) \
+  __attribute__((weak)) void operation {}
+__attribute__((weak)) void closeAllPanels() { showWorldKeys(); }
+TO_COME(openShop(int))
+TO_COME(openOwnCharPanel())
+TO_COME(openOwnCharPanelFromMenu())
+TO_COME(openCharsInMapPanel())
+TO_COME(openWorldMap())
+TO_COME(openLuckyWheel(int))
+TO_COME(openWelfare())
+TO_COME(openActivities())
+TO_COME(openAuction())
+TO_COME(openGiftCode())
+TO_COME(openChat(int))
+TO_COME(openMail())
+TO_COME(openMessages())
+TO_COME(openAutoMenu())
+TO_COME(openFeature(int))
+__attribute__((weak)) bool touchPartyBox() { return false; }
 __attribute__((weak)) void setPopupSize(int width, int height) {
   setPopupWidth(width);
   setPopupHeight(height);
@@ -18,5 +37,4 @@ __attribute__((weak)) void updateCharPanelCommands() {}
 __attribute__((weak)) void updateKeyShopPanels() {}
 __attribute__((weak)) void updateItemCommands() {}
 __attribute__((weak)) void scanHuntTargets() {}
-__attribute__((weak)) void useSkill(const Ref<Skill>&, bool, bool, bool) {}
 }  // namespace GameScr

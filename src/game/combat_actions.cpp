@@ -1,0 +1,37 @@
+// What the buttons of a fight do.
+#include "Functions/Auto/auto_state.h"
+#include "game/auto_attack.h"
+#include "game/auto_rules.h"
+#include "game/combat_hud.h"
+#include "game/panels.h"
+#include "game/skill_use.h"
+#include "platform/Sound.h"
+#include "world/Char.h"
+
+namespace {
+constexpr float longPress = 0.8f;
+
+bool isOn(const GameScr::AutoSwitch& s) { return s.isOn && s.isOn(); }
+
+void toggleAuto() {
+  using namespace GameScr;
+  if (isOn(autoSwitches.leaderBuff)) return autoSwitches.leaderBuff.toggle();
+  if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
+    stopAutoAttack();
+    setIsTuDanh(false);
+    return autoSwitches.end();
+  }
+  if (autoSwitches.slaughter.toggle) autoSwitches.slaughter.toggle();
+}
+}  // namespace
+
+void GameScr::onCombatHudButton(int button, float heldSeconds) {
+  if (button <= SkillButton4) return useSkillSlot(button);
+  Sound::playSound(1, 0.5f);
+  switch (button) {
+    case HpButton: return useHpPotion();
+    case MpButton: return useMpPotion();
+    case NextButton: return heldSeconds >= longPress ? openCharsInMapPanel() : Char::ownChar()->nextFocus();
+    default: return toggleAuto();
+  }
+}

@@ -1,0 +1,29 @@
+#include "game/panel_input.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "base/guard.h"
+
+namespace {
+auto& table() {
+  static std::vector<PanelInput::Row> all;
+  return all;
+}
+}  // namespace
+
+PanelInput::PanelInput(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+
+bool PanelInput::offer(Turn turn) {
+  for (auto& row : table()) {
+    if (row.turn != turn || !row.isOpen()) continue;
+    bool hasTaken = turn == Alone;
+    guard(row.tag, [&] { hasTaken |= row.handle(); });
+    if (hasTaken && turn != Last) return true;
+  }
+  return false;
+}
+
+bool PanelInput::isAnyAlone() {
+  return std::ranges::any_of(table(), [](auto& row) { return row.turn == Alone && row.isOpen(); });
+}
