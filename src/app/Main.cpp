@@ -123,7 +123,7 @@ bool escape(const port::Event& e) {
 
 void keyDown(const port::Event& e) {
   if (escape(e) || NativeTextInput::HandleEvent(e)) return;
-  if (const int code = codeOf(e)) GameCanvas::keyPressed(code);
+  if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
 }
 void keyUp(const port::Event& e) {
   if (const int code = MyKeyMap::map(e.key)) GameCanvas::keyReleased(code);

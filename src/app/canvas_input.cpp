@@ -8,6 +8,7 @@
 #include "game/panel_state.h"
 #include "platform/mSystem.h"
 #include "ui/Dialog.h"
+#include "ui/Menu.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -83,6 +84,12 @@ bool holds(When when) {
   return when == InGame || !GameScr::getIsStallPanel();
 }
 
+// Where a key that is held down means one press. Lists go on with it.
+bool isInWorld() {
+  return GameCanvas::getCurrentScreen() == GameScr::instance() && !GameCanvas::getCurrentDialog() &&
+         !GameCanvas::getMenu()->isShowing && !GameScr::isAnyPanelOpen();
+}
+
 bool isTyped(int code) {
   return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
          code == 13 || code == ' ';
@@ -126,7 +133,8 @@ void clearPointer() {
 }
 bool isInputIdle() { return mSystem::currentTimeMillis() - lastInputMs >= 800; }
 
-void keyPressed(int code) {
+void keyPressed(int code, bool isRepeat) {
+  if (isRepeat && isInWorld()) return;
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
   const auto* row = rowOf(code);

@@ -43,7 +43,7 @@ inline std::int64_t lastInputMs = 0;
 bool isInputIdle();  // for 800 ms
 
 // From the window.
-void keyPressed(int code);
+void keyPressed(int code, bool isRepeat = false);
 void keyReleased(int code);
 void pointerPressed(int x, int y);
 void pointerDragged(int x, int y);

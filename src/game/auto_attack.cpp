@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "game/attack_rules.h"
 #include "game/panel_state.h"
 #include "game/skill_use.h"
 #include "map/TileMap.h"
+#include "net/Service.h"
 #include "platform/mSystem.h"
 #include "social/ChatTextField.h"
 #include "world/Char.h"
@@ -21,6 +23,9 @@ struct State {
 };
 struct Presses {
   std::int64_t last = 0;
+};
+struct PkMode {
+  bool isSent = false;
 };
 
 bool isMoveKeyPressed() {
@@ -79,6 +84,17 @@ void updateFireKey() {
 // Nobody presses its keys, but it doesn't lay down its arms.
 void goOnFighting() {
   if (!ClientManager::isOnScreen() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
+}
+
+void sendAutoPkMode() {
+  constexpr std::array modes{0, 1, 3};
+  const auto& settings = ClientSettings::getPreferences();
+  auto& isSent = tab<PkMode>().isSent;
+  if (!settings.isAutoPK || settings.PkRulesConfigured) {
+    isSent = false;
+  } else if (!std::exchange(isSent, true)) {
+    Service::GetCurrent()->setPkMode(modes.at(std::size_t(settings.autoPkMode)));
+  }
 }
 
 void stopAutoAttack() {

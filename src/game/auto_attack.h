@@ -15,5 +15,6 @@ void updateFireKey();  // one tick of the shown TAB
 void goOnFighting();   // one tick of a hidden one
 void autoFightStep();  // one tick while getIsTuDanh
 void stopAutoAttack();
+void sendAutoPkMode();   // once after the player has switched it on
 void scanHuntTargets();  // looks for the next monster of an ordered hunt and goes there
 }  // namespace GameScr

@@ -35,10 +35,11 @@ void drink(int key, void (*potion)()) {
 struct Wish {
   bool up, upLeft, upRight, left, right;
 };
+// A key that is still down goes on counting after a blow or a door has cleared the flags.
 Wish wish() {
-  auto& held = GameCanvas::heldKeys();
-  return {held[Key::NUM2] || held[upArrow], held[Key::NUM1], held[Key::NUM3], held[Key::NUM4] || held[leftArrow],
-          held[Key::NUM6] || held[rightArrow]};
+  const auto isHeld = [](int key) { return GameCanvas::heldKeys()[key] || GameCanvas::isKeyDown(key); };
+  return {isHeld(Key::NUM2) || isHeld(upArrow), isHeld(Key::NUM1), isHeld(Key::NUM3),
+          isHeld(Key::NUM4) || isHeld(leftArrow), isHeld(Key::NUM6) || isHeld(rightArrow)};
 }
 
 bool attack() {
@@ -96,6 +97,7 @@ void inWater(Char& own, const Wish& w) {
 void move(Char& own) {
   if (attack()) return;
   const auto w = wish();
+  if (w.up || w.upLeft || w.upRight || w.left || w.right) own.currentMove = nullptr;
   const int before = own.state;
   switch (before) {
     case Char::STATE_STAND: standing(own, w); break;

@@ -4,11 +4,14 @@
 #include "base/guard.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
+#include "game/auto_attack.h"
 #include "game/camera.h"
 #include "game/high_stones.h"
 #include "game/hit_effects.h"
+#include "game/loot_walk.h"
 #include "game/panel_state.h"
 #include "game/players_in_view.h"
+#include "game/world_touch.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "platform/SmallImage.h"
@@ -73,6 +76,13 @@ struct Step {
 };
 constexpr Step steps[] = {
     {"high stones", GameScr::refineHighStones},
+    {"loot walk", GameScr::HutVP},
+    {"auto fight",
+     [] {
+       if (GameScr::getIsTuDanh()) GameScr::autoFightStep();
+     }},
+    {"auto attack", GameScr::goOnFighting},
+    {"PK mode", GameScr::sendAutoPkMode},
     {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
     {"camera", GameScr::followCamera},
     {"minimap", TileMap::easeMinimap},
@@ -96,6 +106,7 @@ constexpr Step steps[] = {
     {"effects", Effect2::updateAll},
     {"eggs", updateEggs},
 
+    {"chosen player", GameScr::applyCharFocus},
     {"ticker", Info::update},
     {"toasts", InfoMe::update},
     {"viewed character", updateViewedChar},

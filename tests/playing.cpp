@@ -1,0 +1,240 @@
+// Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
+#include "app/ClientSettings.h"
+#include "game/attack_rules.h"
+#include "game/auto_attack.h"
+#include "game/auto_rules.h"
+#include "game/combat_hud.h"
+#include "game/game_data.h"
+#include "game/hud_layout.h"
+#include "game/hud_touch.h"
+#include "game/loot_walk.h"
+#include "game/panel_state.h"
+#include "game/skill_slots.h"
+#include "game/skill_use.h"
+#include "game_server.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Service.h"
+#include "platform/RMS.h"
+#include "rig.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+struct Playing : testing::Test {
+  static constexpr int ground = 192, width = 1440;
+  Rig rig;
+  const Ref<Char> me = enter(0);
+
+  Playing() {
+    GameScr::isSideMenuOpen = false;
+    GameCanvas::altKeyMap = false;
+  }
+
+  // An armed character on flat ground.
+  Ref<Char> enter(int tab) {
+    rig.play(tab);
+    return rig.in(tab, [&] {
+      TileMap::setMapId(2);
+      TileMap::setColumns(width / 24), TileMap::setRows(12);
+      TileMap::setPixelWidth(width), TileMap::setPixelHeight(12 * 24);
+      TileMap::getTiles() = TileMap::getTileBitsArray() = Array<int>(width / 24 * 12);
+      for (int x = 0; x < width; x += 24) TileMap::setTileBitsAt(x, ground, TileMap::TILE_GROUND);
+      auto own = Char::ownChar();
+      own->x = 300, own->y = ground;
+      own->state = Char::STATE_STAND;
+      own->speed = 4, own->level = 10, own->taskId = 5;
+      own->charId = 1;
+      own->body = Array<Ref<Item>>(32);
+      own->body[1] = make<Item>();
+      own->bag = Array<Ref<Item>>(4);
+      own->selectedSkill = skill(0);
+      own->skills.addElement(own->selectedSkill);
+      GameScr::getOnscreenSkills()[0] = own->selectedSkill;
+      return own;
+    });
+  }
+  static Ref<Skill> skill(int id, int type = SkillTemplate::ATTACK) {
+    auto s = make<Skill>();
+    s->template_ = make<SkillTemplate>();
+    s->template_->id = id;
+    s->template_->type = type;
+    s->dx = s->dy = 60;
+    s->maxTargets = 1;
+    s->coolDown = 500;
+    auto look = make<SkillPaint>();
+    look->groundSteps.resize(9, SkillInfoPaint{.frame = 13});
+    GameScr::skillPaints = Array<Ref<SkillPaint>>(8, look);
+    return s;
+  }
+  static Ref<Mob> addMob(int x) {
+    Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
+    auto mob = make<Mob>(MobStart{.mobId = GameScr::getMobs().size(),
+                                  .currentHp = 100,
+                                  .maxHp = 100,
+                                  .x = x,
+                                  .y = ground,
+                                  .status = Mob::STANDING});
+    mob->width = mob->height = 30;
+    GameScr::getMobs().addElement(mob);
+    return mob;
+  }
+  static Ref<Item> potion(int type, int level) {
+    auto item = make<Item>();
+    item->template_ = make<ItemTemplate>(type, type, 2, "Bình", "", level, 1, -1, true);
+    item->quantity = 1;
+    return item;
+  }
+
+  // Time without pictures: they take most of it.
+  void pass(double seconds) {
+    for (double left = seconds; left > 0; left -= 0.033) {
+      rig.machine.host.time = rig.machine.host.time + 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+
+  // How often the client has asked for this meanwhile; sub: the first byte, when it matters.
+  int count(int tab, int command, int sub = 1000) {
+    static constexpr int mark = 99;
+    rig.in(tab, [] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
+    int found = 0;
+    for (auto r = rig.play(tab).take(); r.command != mark; r = rig.play(tab).take())
+      found += r.command == command && (sub == 1000 || r.reader().readByte() == sub);
+    return found;
+  }
+  bool hasToast(const std::string& part) {
+    for (auto& row : InfoMe::getRows())
+      if (row->text.find(part) != std::string::npos) return true;
+    return false;
+  }
+};
+
+TEST_F(Playing, AKeyMovesTheCharacterOnTheNextTick) {
+  struct Case {
+    int key, dx, dy;
+  };
+  for (auto [key, dx, dy] : {Case{'d', 1, 0}, {port::Right, 1, 0}, {'w', 0, -1}, {port::Up, 0, -1}, {'e', 1, -1}}) {
+    me->x = 300, me->y = ground, me->vx = me->vy = 0, me->dir = 1, me->state = Char::STATE_STAND;
+    rig.hold(key);
+    EXPECT_EQ(me->x > 300, dx > 0) << key;
+    EXPECT_EQ(me->y < ground, dy < 0) << key;
+    rig.letGo(key);
+    pass(2);
+    EXPECT_EQ(me->state, Char::STATE_STAND) << key;
+  }
+}
+
+TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
+  enter(1);
+  for (const int tab : {0, 1})  // the other one is hidden
+    for (const double rate : {5, 120}) {
+      rig.in(tab, [&] {
+        auto own = Char::ownChar();
+        own->mobFocus = addMob(own->x + 40);
+        GameScr::attackWithCurrentSkill(false);
+        EXPECT_TRUE(own->skillPaint);
+      });
+      count(tab, 60);
+      for (int i = 0; i < std::max(3.0, rate * 0.7); i++) rig.machine.frame(rig.program, 1 / rate);
+      EXPECT_EQ(count(tab, 60), 1) << "TAB " << tab << " at " << rate;
+      EXPECT_FALSE(rig.in(tab, [] { return bool(Char::ownChar()->skillPaint); }));
+    }
+}
+
+TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
+  addMob(340);
+  rig.tick(3);
+  rig.key(port::Enter);
+  rig.key(port::Enter);
+  pass(3);
+  EXPECT_GE(count(0, 60), 4);
+  rig.key('a');
+  EXPECT_EQ(GameScr::getAutoAttackState(), 0);
+}
+
+TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
+  enter(1);
+  rig.in(1, [] {
+    addMob(340);
+    GameScr::setAutoAttackState(1);
+  });
+  rig.hold('d');
+  pass(3);
+  EXPECT_GE(count(1, 60), 4);
+  EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->x; }), 300);
+  EXPECT_GT(me->x, 400);
+}
+
+// What was tapped first has it; neither what lies behind nor the next tick sees it again.
+TEST_F(Playing, ATapIsTakenOnce) {
+  const auto button = GameScr::quickMenuButton();
+  const int x = button.x + button.w / 2, y = button.y + button.h / 2;
+  const auto mob = addMob(GameScr::getCameraX() + x);
+  mob->posY = GameScr::getCameraY() + y + 10;
+  me->mobFocus = nullptr;
+  const auto tap = [&] {
+    rig.machine.frame(rig.program, 0.2);
+    GameCanvas::pointerPressed(x, y);
+    GameCanvas::pointerReleased(x, y);
+    rig.machine.frame(rig.program, 0.2);  // six ticks
+  };
+  tap();
+  EXPECT_TRUE(GameScr::isQuickMenuOpen);
+  EXPECT_FALSE(Char::isFocusLocked());
+  tap();
+  EXPECT_FALSE(GameScr::isQuickMenuOpen);
+}
+
+TEST_F(Playing, OneBrokenActorStopsNeitherTheMonstersNorTheNotices) {
+  Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
+  auto broken = make<Char>();
+  broken->effects.addElement(make<Effect>(0, 0, 60000, 0));
+  broken->effects.elementAt(0)->template_ = nullptr;
+  broken->hp = 1;
+  GameScr::getCharsInMap().addElement(broken);
+  const auto mob = addMob(340);
+  mob->startHurt();
+  InfoMe::showSystemMessage("Xin chào");
+  pass(5);
+  EXPECT_NE(mob->status, Mob::HURT);
+  EXPECT_TRUE(InfoMe::isEmpty()) << "it was shown and has gone";
+}
+
+TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
+  enter(1);
+  rig.in(1, [] {
+    ClientSettings::getPreferences().isAutoPK = true;
+    ClientSettings::getPreferences().autoPkMode = 2;
+  });
+  pass(2);
+  EXPECT_EQ(count(1, -30, -93), 1);
+  EXPECT_EQ(count(0, -30, -93), 0);
+}
+
+TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
+  struct Case {
+    Ref<Item> potion;
+    int drunk;
+    std::string notice;
+  };
+  for (auto& c : {Case{potion(16, 10), 1, ""}, {potion(16, 11), 0, "Level"}, {nullptr, 0, "Đã hết"}}) {
+    InfoMe::getRows().removeAllElements();
+    me->bag[2] = c.potion;
+    count(0, 11);
+    rig.key('6');
+    EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
+    EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
+  }
+}
+}  // namespace
