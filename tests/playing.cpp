@@ -15,6 +15,7 @@
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "net/Service.h"
+#include "platform/Image.h"
 #include "platform/RMS.h"
 #include "rig.h"
 #include "ui/InfoMe.h"
@@ -78,6 +79,7 @@ struct Playing : testing::Test {
   }
   static Ref<Mob> addMob(int x) {
     Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
+    Mob::arrMobTemplate[0]->images = Array<Ref<Image>>(4, Image::createBlankImage(30, 30));
     auto mob = make<Mob>(MobStart{.mobId = GameScr::getMobs().size(),
                                   .currentHp = 100,
                                   .maxHp = 100,

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "map/TileMap.h"
+#include "map/travel.h"
 
 namespace {
 auto& tests() {

@@ -20,6 +20,7 @@
 #include "game/revival.h"
 #include "game/skill_use.h"
 #include "game/world_touch.h"
+#include "map/MapScr.h"
 #include "map/minimap.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -50,11 +51,8 @@ bool holdsPointer(const Area& area) {
 }
 
 bool touchMinimap() {
-  const Area map{TileMap::getViewportX(), TileMap::getViewportY(), TileMap::getViewportWidth(),
-                 TileMap::getViewportHeight()};
-  if (!map.isTapped()) return false;
-  GameScr::consumeTap();
-  GameScr::openWorldMap();
+  if (!TileMap::takeMinimapTap()) return false;
+  MapScr::open();
   return true;
 }
 

@@ -7,6 +7,7 @@
 #include "game/GameScr.h"
 #include "game/auto_rules.h"
 #include "map/TileMap.h"
+#include "map/travel.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"

@@ -9,12 +9,12 @@
 #include "game/skill_slots.h"
 #include "game/skill_use.h"
 #include "platform/Sound.h"
+#include "ui/direction_keys.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
 
 namespace {
 constexpr int fireKey = 5, nextSkillKey = 21;
-constexpr int rightArrow = 22, leftArrow = 23, upArrow = 24;
 constexpr int sideJump = 4, waterSpeed = 5;
 
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
@@ -35,11 +35,8 @@ void drink(int key, void (*potion)()) {
 struct Wish {
   bool up, upLeft, upRight, left, right;
 };
-// A key that is still down goes on counting after a blow or a door has cleared the flags.
 Wish wish() {
-  const auto isHeld = [](int key) { return GameCanvas::heldKeys()[key] || GameCanvas::isKeyDown(key); };
-  return {isHeld(Key::NUM2) || isHeld(upArrow), isHeld(Key::NUM1), isHeld(Key::NUM3),
-          isHeld(Key::NUM4) || isHeld(leftArrow), isHeld(Key::NUM6) || isHeld(rightArrow)};
+  return {keys::isUpHeld(), keys::isHeld(Key::NUM1), keys::isHeld(Key::NUM3), keys::isLeftHeld(), keys::isRightHeld()};
 }
 
 bool attack() {

@@ -13,7 +13,6 @@ void openShop(int type);  // shops and services by their number, 40 the settings
 void openOwnCharPanel();  // the bag
 void openOwnCharPanelFromMenu();
 void openCharsInMapPanel();  // the other players here
-void openWorldMap();
 void openLuckyWheel(int kind);
 void openWelfare();
 void openActivities();

@@ -13,7 +13,6 @@ bool take(std::initializer_list<int> some) {
   for (int key : some) isTaken |= std::exchange(pressed[key], false);
   return isTaken;
 }
-bool isHeld(int arrow, int key) { return GameCanvas::heldKeys()[arrow] || GameCanvas::heldKeys()[key]; }
 }  // namespace
 
 namespace keys {
@@ -23,8 +22,9 @@ bool takeLeft() { return take({23, Key::NUM4}); }
 bool takeRight() { return take({22, Key::NUM6}); }
 bool takeFire() { return take({5}); }
 
-bool isUpHeld() { return isHeld(24, Key::NUM2); }
-bool isDownHeld() { return isHeld(25, Key::NUM8); }
-bool isLeftHeld() { return isHeld(23, Key::NUM4); }
-bool isRightHeld() { return isHeld(22, Key::NUM6); }
+bool isHeld(int key) { return GameCanvas::heldKeys()[key] || GameCanvas::isKeyDown(key); }
+bool isUpHeld() { return isHeld(24) || isHeld(Key::NUM2); }
+bool isDownHeld() { return isHeld(25) || isHeld(Key::NUM8); }
+bool isLeftHeld() { return isHeld(23) || isHeld(Key::NUM4); }
+bool isRightHeld() { return isHeld(22) || isHeld(Key::NUM6); }
 }  // namespace keys

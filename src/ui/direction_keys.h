@@ -8,6 +8,7 @@ bool takeLeft();
 bool takeRight();
 bool takeFire();
 
+bool isHeld(int key);  // also after a blow or a door has cleared its flag
 bool isUpHeld();
 bool isDownHeld();
 bool isLeftHeld();
