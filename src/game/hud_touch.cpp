@@ -52,7 +52,7 @@ bool holdsPointer(const Area& area) {
 
 bool touchMinimap() {
   if (!TileMap::takeMinimapTap()) return false;
-  MapScr::open();
+  GameScr::openWorldMap();
   return true;
 }
 
