@@ -17,6 +17,7 @@
 #include "ui/SelectServerScr.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/NClass.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
@@ -348,6 +349,15 @@ TEST_F(OwnCharacter, AReloadCountsNothingTwice) {
     EXPECT_EQ(Char::ownChar()->skills.size(), 1);
     EXPECT_EQ(Char::ownChar()->coins, 10);
   }
+}
+
+// Another TAB's server may bring tables of its own.
+TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
+  load(-127);
+  const auto before = GameScr::classes[0];
+  server.send(-28, package(-120, 9));
+  server.until([&] { return GameScr::classes[0] != before; });
+  EXPECT_TRUE(Char::ownChar()->findSkill(GameScr::classes[0]->skillTemplates[0]));
 }
 
 TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {

@@ -73,6 +73,11 @@ Ref<SkillTemplate> readSkillTemplate(myReader& in, const Array<Ref<SkillOptionTe
   return t;
 }
 
+// A template and its levels hold each other: they go once no character has one of them.
+void dropUnused(const Ref<SkillTemplate>& t) {
+  if (t.shared().use_count() == t->levels.size() + 1) t->levels = {};
+}
+
 Ref<NClass> readClass(myReader& in, int id, const Array<Ref<SkillOptionTemplate>>& options) {
   auto c = make<NClass>();
   c->classId = id;
@@ -174,10 +179,12 @@ int readSkillData(myReader& in) {
   auto classes = list(in.readUnsignedByte(), [&](int id) { return readClass(in, id, options); });
 
   GameScr::skillOptionTemplates = std::move(options);
-  GameScr::classes = std::move(classes);
+  const auto before = std::exchange(GameScr::classes, std::move(classes));
   for (auto& c : GameScr::classes)
     for (auto& t : c->skillTemplates)
       for (auto& skill : t->levels) Skills::addSkill(skill);
+  for (auto& c : before)
+    for (auto& t : c->skillTemplates) dropUnused(t);
   return version;
 }
 

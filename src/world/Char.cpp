@@ -23,6 +23,7 @@
 #include "world/ServerEffect.h"
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
 #include "world/Task.h"
 #include "world/view.h"
 
@@ -171,8 +172,8 @@ int Char::getClassColor() const {
 bool Char::isChakraClass() const { return getClassGroup() > 0 && getClassId() % 2 == 0; }
 
 Ref<Skill> Char::findSkill(const Ref<SkillTemplate>& t) const {
-  for (auto& s : skills)
-    if (s && s->template_ == t) return s;
+  for (auto& s : skills)  // by id: another TAB's login may have brought new tables
+    if (s && t && s->template_->id == t->id) return s;
   return nullptr;
 }
 

@@ -85,7 +85,8 @@ void sort(Items& items, myReader& in) {
   for (auto it = items.begin(); it != items.end(); ++it) {
     if (!isStack(*it)) continue;
     for (auto later = it + 1; later != items.end(); ++later) {
-      if (!isStack(*later) || (*later)->template_ != (*it)->template_ || (*later)->isLock != (*it)->isLock) continue;
+      const bool isSame = isStack(*later) && (*later)->template_->templateId == (*it)->template_->templateId;
+      if (!isSame || (*later)->isLock != (*it)->isLock) continue;
       (*it)->quantity += (*later)->quantity;
       *later = nullptr;
     }
