@@ -45,27 +45,15 @@ void setSize() {
   width = MotherCanvas::getWidth();
   height = MotherCanvas::getHeight();
   halfWidth = width / 2, halfHeight = height / 2;
-  thirdWidth = width / 3, thirdHeight = height / 3;
-  twoThirdWidth = 2 * width / 3, twoThirdHeight = 2 * height / 3;
-  threeQuarterWidth = 3 * width / 4, threeQuarterHeight = 3 * height / 4;
-  sixthWidth = width / 6, sixthHeight = height / 6;
 }
 
 void loadImages() {
   using namespace GameCanvas;
   loadPuffImages();
   loadingSprite = loadImage("/u/f");
-  loadingSpriteHeight = Image::heightOf(loadingSprite);
   Paint::loadImages();
   errorMark = loadImage("/er");
   for (int i = 0; i < borderImages.size(); i++) borderImages[i] = loadImage(text("/hd/bd", i));
-  auto size = [](int i, int& w, int& h) {
-    w = mGraphics::getImageWidth(borderImages[i]);
-    h = mGraphics::getImageHeight(borderImages[i]);
-  };
-  size(0, borderW0, borderH0);
-  size(1, borderW1, borderH1);
-  size(4, borderW4, borderH4);
 }
 
 void blink(bool& on, std::int64_t& last, std::int64_t now, int every) {
@@ -176,7 +164,6 @@ void setResetPending(bool pending) { ClientManager::currentContext().setValue("r
 void create() {
   setSize();
   isTouchControl = width > 239 || Main::isPC;
-  isTouchControlSmall = width <= 319;
   isTouchControlLarge = width > 319;
   if (height <= 160) Paint::frameBottom = 15;
   GameScr::loadCamera(true);

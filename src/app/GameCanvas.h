@@ -34,11 +34,9 @@ class mScreen;
   ROW(Ref<Input2Dlg>, getInput2Dlg, setInput2Dlg, input2Dlg, make<Input2Dlg>())
 
 namespace GameCanvas {
-// The screen, its fractions and the device.
+// The screen and the device.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
-inline int thirdWidth = 0, thirdHeight = 0, twoThirdWidth = 0, twoThirdHeight = 0;
-inline int threeQuarterWidth = 0, threeQuarterHeight = 0, sixthWidth = 0, sixthHeight = 0;
-inline bool isTouch = true, isTouchControl = false, isTouchControlSmall = false, isTouchControlLarge = false;
+inline bool isTouch = true, isTouchControl = false, isTouchControlLarge = false;
 inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
 inline bool altKeyMap = false, isGprs = true;
 bool isReduced();  // leave out decorations
@@ -50,9 +48,7 @@ inline bool blinkShort = false, blinkLong = false;  // true for one update every
 inline bool showHealthWarning = false;
 
 inline Ref<Image> loadingSprite, errorMark, markerImage;
-inline int loadingSpriteHeight = 0;
 inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
-inline int borderW0 = 0, borderH0 = 0, borderW1 = 0, borderH1 = 0, borderW4 = 0, borderH4 = 0;
 
 // Each TAB's screen, dialogs and flags.
 Ref<mScreen> getCurrentScreen();

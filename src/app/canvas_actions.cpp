@@ -81,12 +81,11 @@ void withdrawFromClan() {
 }
 void splitStack(const Value& param) {
   const auto amount = typedNumber(input());
-  const auto index = typedNumber(param.get<std::string>());
+  const int index = typedNumber(param.get<std::string>()).value_or(param.get<int>(-1));
   drop();
-  if (!index) return;
   const auto& bag = Char::ownChar()->bag;
-  const auto item = *index >= 0 && *index < bag.size() ? bag[*index] : nullptr;
-  if (amount && item && *amount > 0 && *amount < item->quantity) return service()->splitItemStack(*index, *amount);
+  const auto item = index >= 0 && index < bag.size() ? bag[index] : nullptr;
+  if (amount && item && *amount > 0 && *amount < item->quantity) return service()->splitItemStack(index, *amount);
   startOKDlg(mResources::splitQuantityInvalid);
 }
 
