@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "platform/mResources.h"
 #include "social/ChatPopup.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
@@ -19,8 +18,6 @@ constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
 constexpr int dragRange = 5;
 }  // namespace
-
-Menu::Menu() : selectCommand(make<Command>(mResources::select, 0)) {}
 
 void Menu::startAt(const MyVector<Command>& list, int) {
   if (list.isEmpty() || isShowing) return;

@@ -9,8 +9,6 @@ class mGraphics;
 
 class Menu : public Object {
  public:
-  Menu();
-
   bool isShowing = false;
   bool isModal = false;  // only a choice closes it; set it right after startAt
   bool isPressed = false;
@@ -19,7 +17,6 @@ class Menu : public Object {
   int menuX = 0, menuY = 0;
   int itemWidth = 60, itemHeight = 60;
   int menuWidth = 0;
-  Ref<Command> selectCommand;
   bool performOnClose = false;
   bool closedByCancel = false;
   bool isClosing = false;

@@ -60,12 +60,11 @@ void loadImages() {
   if (buttonImage) mScreen::commandWidth = buttonImage->getWidth();
 }
 
-void paintFrameFill(int x, int y, int w, int h, mGraphics& g) { fill(frameColor, x, y, w, h, g); }
 void fillFrameColor(int x, int y, int w, int h, mGraphics& g) { fill(frameColor, x, y, w, h, g); }
 void fillPanelColor(int x, int y, int w, int h, mGraphics& g) { fill(panelColor, x, y, w, h, g); }
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g) {
-  paintFrameFill(x, y, w, h, g);
+  fillFrameColor(x, y, w, h, g);
   paintFrameBorderOnly(x, y, w, h, g);
 }
 

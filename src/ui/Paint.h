@@ -24,7 +24,6 @@ void loadImages();
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g);
 void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g);
-void paintFrameFill(int x, int y, int w, int h, mGraphics& g);
 void fillFrameColor(int x, int y, int w, int h, mGraphics& g);
 void fillPanelColor(int x, int y, int w, int h, mGraphics& g);
 void paintMessageFrame(mGraphics& g, int x, int y, int w, int h, const Array<std::string>& lines);
