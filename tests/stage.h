@@ -14,6 +14,7 @@
 #include "game/game_data.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "net/Connection.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
@@ -61,6 +62,7 @@ class Stage {
   ~Stage() {
     ImageLoader::stop();
     Session_ME::Get(0)->close();
+    Connection::waitForThreads(5000);  // they still use the machine
   }
 
   void setZoom(int zoom) {
