@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "game/hit_effects.h"
+#include "game/social_state.h"
 #include "stage.h"
 #include "world/Arrow.h"
 #include "world/CharPartInfo.h"
 #include "world/Domsang.h"
 #include "world/Effect.h"
 #include "world/MovePoint.h"
+#include "world/Party.h"
 
 namespace {
 class Characters : public testing::Test {
@@ -150,13 +152,17 @@ TEST_F(Characters, WhoMayBeHit) {
     bool isDuel, isHunted;
     int map;
     bool isAllowed;
+    bool isInParty = false;
   };
-  const Case cases[] = {
-      {0, 0, false, false, Field, false},   {0, 3, false, false, Field, true},   {0, 3, false, false, Village, false},
-      {1, 1, false, false, Field, true},    {1, 0, false, false, Field, false},  {2, 2, false, false, Field, true},
-      {2, 2, false, false, Village, false}, {2, 3, false, false, Field, false},  {4, 6, false, false, Field, true},
-      {4, 4, false, false, Field, false},   {0, 0, true, false, Village, true},  {0, 0, false, true, Field, true},
-      {0, 0, false, true, Village, false},  {4, 6, false, false, Village, false}};
+  const Case cases[] = {{0, 0, false, false, Field, false},       {0, 3, false, false, Field, true},
+                        {0, 3, false, false, Village, false},     {1, 1, false, false, Field, true},
+                        {1, 0, false, false, Field, false},       {2, 2, false, false, Field, true},
+                        {2, 2, false, false, Village, false},     {2, 3, false, false, Field, false},
+                        {4, 6, false, false, Field, true},        {4, 4, false, false, Field, false},
+                        {0, 0, true, false, Village, true},       {0, 0, false, true, Field, true},
+                        {0, 0, false, true, Village, false},      {4, 6, false, false, Village, false},
+                        {4, 6, false, false, Field, false, true}, {0, 3, false, false, Field, false, true},
+                        {2, 2, false, false, Field, false, true}, {0, 0, true, false, Field, true, true}};
   auto skill = stage.learn(9);
   auto other = stage.addChar(120, 5);
   for (auto& c : cases) {
@@ -165,6 +171,8 @@ TEST_F(Characters, WhoMayBeHit) {
     me->duelCharId = c.isDuel ? 5 : -9999;
     me->huntCharId = c.isHunted ? 5 : -9999;
     TileMap::setMapId(c.map);
+    GameScr::getPartyMembers().removeAllElements();
+    if (c.isInParty) GameScr::getPartyMembers().addElement(make<Party>(5, 0, "", false));
     EXPECT_EQ(Char::isTargetable(other), c.isAllowed) << c.mine << " " << c.theirs << " map " << c.map;
   }
   me->duelCharId = 5;

@@ -239,4 +239,81 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }
 }
+
+// ---- Where the character stands decides
+
+TEST_F(Playing, WhoIsOutOfReachIsWalkedTo) {
+  struct Case {
+    const char* what;
+    int dx, dy;  // where the monster is
+    bool isHit;
+  };
+  for (auto& [what, dx, dy, isHit] : {Case{"beside", 40, 0, true},
+                                      {"at the end of the reach", 60, 0, true},
+                                      {"behind it", 61, 0, false},
+                                      {"a step below", 30, 10, true},
+                                      {"far below", 30, 11, false}}) {
+    const auto mob = addMob(me->x + dx);
+    mob->posY += dy;
+    me->currentMove = nullptr;
+    me->mobFocus = mob;
+    EXPECT_EQ(GameScr::canAttackFocus(), isHit) << what;
+    EXPECT_EQ(bool(me->currentMove), !isHit) << what;
+  }
+}
+
+TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
+  GameScr::autoRules.picksNothing = [] { return false; };
+  GameScr::autoRules.picksNear = [] { return false; };
+  GameScr::autoRules.wants = [](auto&) { return true; };
+  ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
+  const auto mob = addMob(330);
+  me->mobFocus = mob;
+  GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
+  count(0, -14);
+  pass(0.1);
+  EXPECT_EQ(me->x, 900);
+  EXPECT_FALSE(Char::stepTo(100, -1)) << "nobody else moves it now";
+  pass(2);
+  EXPECT_EQ(me->x, 300);
+  EXPECT_EQ(me->mobFocus.get(), mob);
+  EXPECT_LE(count(0, -14), 6) << "every 300 ms at most";
+  pass(3);
+  EXPECT_EQ(count(0, -14), 0);
+  pass(3);
+  EXPECT_GT(count(0, -14), 0);
+}
+
+// ---- The buttons of a fight
+
+TEST_F(Playing, TheButtonsStandWhereTheyWereLeftButOnTheScreen) {
+  const auto placeIn = [&](int tab, const std::string& record) {
+    return rig.in(tab, [&] {
+      RMS::saveString("combatHudPosition", record);
+      return GameScr::layoutCombatHud().bounds;
+    });
+  };
+  const auto usual = placeIn(0, "");
+  EXPECT_EQ(placeIn(1, "-40,-10").x, usual.x - 39) << "it stands a pixel from its place, at the edge";
+  EXPECT_EQ(placeIn(2, "-4000,0").x, 0);
+  int tab = 3;
+  for (auto damaged : {"-40", "-40,10,5", "a,5"}) EXPECT_EQ(placeIn(tab++, damaged), usual) << damaged;
+}
+
+TEST_F(Playing, TheButtonsAreDraggedOnlyAfterAStillPress) {
+  const auto place = [] { return GameScr::layoutCombatHud().buttons[GameScr::AttackButton]; };
+  const auto press = [&](double still) {
+    const auto at = place();
+    GameCanvas::pointerPressed(at.x + 20, at.y + 20);
+    pass(still);
+    GameCanvas::pointerDragged(at.x - 10, at.y + 20);
+    pass(0.1);
+    GameCanvas::pointerReleased(at.x - 10, at.y + 20);
+    pass(0.1);
+    return at.x - place().x;
+  };
+  EXPECT_EQ(press(1), 0);
+  EXPECT_NEAR(press(3.2), 30, 1);
+  EXPECT_TRUE(RMS::loadString("combatHudPosition")->starts_with("-30,"));
+}
 }  // namespace
