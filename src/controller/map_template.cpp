@@ -16,7 +16,6 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
-#include "ui/InfoDlg.h"
 #include "world/Char.h"
 
 namespace {
@@ -76,7 +75,6 @@ void awaitMapTemplate(Message& entry) {
   waiting.mapId = TileMap::getMapId();
   waiting.hasFailed = false;
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
-  InfoDlg::showWaitMessage(mResources::loading);
 }
 
 void dropMapEntry() { tab<State>().entry = nullptr; }
