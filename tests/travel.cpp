@@ -129,6 +129,31 @@ TEST_F(Travels, TheDoorsOfTheRegionsAreLearnedByWalkingThroughThem) {
   EXPECT_EQ(ClientRegionTravel::nextStep(163, 165)->door, 1);
 }
 
+TEST_F(Travels, AKeyThatStaysDownWalksOnAfterADialogAndADoor) {
+  auto& link = rig.play();
+  enter({.columns = 200, .x = 100}, link);
+  Char::ownChar()->speed = 4;
+  const auto isWalking = [&] {  // not only sliding to a halt
+    const int x = Char::ownChar()->x;
+    rig.run(0.3);
+    return Char::ownChar()->x - x > 15;
+  };
+  rig.hold('d');
+  EXPECT_TRUE(isWalking());
+  GameCanvas::startOKDlg("Xin chào");
+  rig.run(0.2);
+  EXPECT_FALSE(isWalking());
+  GameCanvas::endDialog();
+  EXPECT_TRUE(isWalking());
+  enter({.id = 3, .columns = 200, .x = 100}, link);
+  EXPECT_TRUE(isWalking());
+  GameCanvas::startOKDlg("Xin chào");
+  rig.letGo('d');
+  GameCanvas::endDialog();
+  rig.run(0.2);
+  EXPECT_FALSE(isWalking());
+}
+
 // The place of map 3 on the picture of the world, and a place at sea.
 struct MapScreens : Travels {
   void tapPlace(int x, int y) {
