@@ -116,7 +116,7 @@ void paintMinimap(mGraphics& g) {
 
 bool takeMinimapTap() {
   const auto& s = tab<State>();
-  const bool isTap = GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick() && getMapImage() &&
+  const bool isTap = GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick() &&
                      GameCanvas::isPointerIn(s.viewportX, s.viewportY, s.viewportWidth, s.viewportHeight);
   if (isTap) GameCanvas::clearPointer();
   return isTap;
