@@ -11,7 +11,9 @@ enum class Moment {
   TabSaving,   // before they are written at quit
   TabClosing,  // before the TAB's connection is closed
   LinkEnded,   // the TAB's connection was closed or lost
-  BackInGame   // a reconnect has brought the TAB back to where it was
+  BackInGame,  // a reconnect has brought the TAB back to where it was
+  Revived,     // the TAB's character lives again
+  ItemLost     // a slot of its bag was emptied
 };
 
 class At {

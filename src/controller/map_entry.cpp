@@ -2,6 +2,7 @@
 // map: each part of it fails alone.
 #include "app/GameCanvas.h"
 #include "base/base.h"
+#include "controller/actors.h"
 #include "controller/map_template.h"
 #include "game/BuNhin.h"
 #include "game/GameScr.h"
@@ -21,7 +22,6 @@
 #include "world/EggMonters.h"
 #include "world/ItemMap.h"
 #include "world/Mob.h"
-#include "world/MobTemplate.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 
@@ -57,37 +57,8 @@ void readWaypoints(myReader& in) {
   });
 }
 
-Ref<Mob> readMob(myReader& in, int id) {
-  MobStart start{.mobId = id};
-  for (bool* flag : {&start.hasHeadIcon, &start.isHeld, &start.isBurning, &start.isFrozen, &start.isDazed})
-    *flag = in.readBoolean();
-  start.templateId = in.readShort();
-  start.hpColorKind = in.readByte();
-  start.currentHp = in.readInt();
-  start.level = in.readUnsignedByte();
-  start.maxHp = in.readInt();
-  start.x = in.readShort();
-  start.y = in.readShort();
-  start.status = in.readByte();
-  start.eliteKind = in.readByte();
-  start.isBoss = in.readBoolean();
-  return make<Mob>(start);
-}
-
-// Those that move about do not begin on one spot.
-void scatter(Mob& mob, int i) {
-  const auto kind = mob.getTemplate();
-  if (!kind || kind->kind == 0) return;
-  mob.dir = i % 3 == 0 ? -1 : 1;
-  mob.posX += 10 - i % 20;
-}
-
 void readMobs(myReader& in) {
-  repeat(in.readByte(), [&](int i) {
-    auto mob = readMob(in, i);
-    scatter(*mob, i);
-    GameScr::getMobs().addElement(mob);
-  });
+  repeat(in.readByte(), [&](int i) { GameScr::getMobs().addElement(readNewMob(in, {.mobId = i}, i)); });
 }
 
 void readDummies(myReader& in) {

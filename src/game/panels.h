@@ -5,6 +5,7 @@
 class EffectCharPaint;
 
 namespace GameScr {
+void openViewedCharPanel();                // the character panel, on getViewedChar()
 void closeAllPanels();                     // what was staged in them goes back into the bag
 void setPopupSize(int width, int height);  // centred
 

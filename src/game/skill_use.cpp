@@ -49,21 +49,6 @@ void offerCandy(const std::string& caption) {
   GameCanvas::getMenu()->startAt(menu);
 }
 
-// Who fights gets down first, and up again a while later.
-void stopRiding(Char& own) {
-  if (own.isRidingA) {
-    own.isRidingA = false;
-    own.standSince = mSystem::currentTimeMillis();
-    ServerEffect::addOnChar(dismountEffect, self(&own), 1);
-  }
-  const bool isB = own.isOnMountB(), isFramed = own.hasMountPartInfo();
-  if ((!isB && !isFramed) || own.isMountResting) return;
-  if (isB) own.isRidingB = false;
-  if (isFramed) own.isRidingFramed = false;
-  own.isMountResting = true;
-  ServerEffect::addOnChar(dismountEffect, self(&own), 1);
-}
-
 void reviveFocused(Char& own) {
   const auto player = own.charFocus.get();
   if (!player->isDead()) return;
@@ -85,6 +70,20 @@ bool isFighting(const Char& own) {
 
 namespace GameScr {
 SKILL_USE_STATE(TAB_DEFINE)
+
+void stopRiding(Char& c) {
+  if (c.isRidingA) {
+    c.isRidingA = false;
+    c.standSince = mSystem::currentTimeMillis();
+    ServerEffect::addOnChar(dismountEffect, self(&c), 1);
+  }
+  const bool isB = c.isOnMountB(), isFramed = c.hasMountPartInfo();
+  if ((!isB && !isFramed) || c.isMountResting) return;
+  if (isB) c.isRidingB = false;
+  if (isFramed) c.isRidingFramed = false;
+  c.isMountResting = true;
+  ServerEffect::addOnChar(dismountEffect, self(&c), 1);
+}
 
 void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus) {
   const auto own = Char::ownChar();

@@ -3,6 +3,7 @@
 #include "app/tab.h"
 #include "base/ref.h"
 
+class Char;
 class Skill;
 
 namespace GameScr {
@@ -22,6 +23,7 @@ void useMpPotion();
 
 bool isCandyTarget();  // it is given candy instead
 void jump(int speedX);
+void stopRiding(Char& c);  // who fights gets down first, and up again a while later
 void stepToFocus();
 void updateDirectionCodeKeys();
 }  // namespace GameScr

@@ -13,6 +13,7 @@ namespace GameScr {
 __attribute__((weak)) void closeAllPanels() { showWorldKeys(); }
 TO_COME(openShop(int))
 TO_COME(openOwnCharPanel())
+TO_COME(openViewedCharPanel())
 TO_COME(openOwnCharPanelFromMenu())
 TO_COME(openCharsInMapPanel())
 TO_COME(openLuckyWheel(int))

@@ -238,7 +238,7 @@ void Char::revive() {
   setStand();
   stateTick = stateArgA = stateArgB = 0;
   ServerEffect::addOnChar(reviveEffect, self(this), 2);
-  GameScr::instance()->center = nullptr;
+  if (isOwn) GameScr::instance()->center = nullptr;
 }
 
 void Char::readSpeedMaxHpMp(Message& m) {

@@ -71,8 +71,9 @@ void ItemMap::update() {
 
 void ItemMap::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
-  const int px = getX(), py = getY();
-  SmallImage::drawSmallImage(g, template_->iconId, px, status < 0 ? py + status : py, 0, StaticObj::BOTTOM_CENTER);
+  const int px = getX(), py = getY(), bottom = status < 0 ? py + status : py;
+  if (image) g.drawImage(image, px, bottom, StaticObj::BOTTOM_CENTER);
+  else SmallImage::drawSmallImage(g, template_->iconId, px, bottom, 0, StaticObj::BOTTOM_CENTER);
   auto own = Char::peekOwnChar();
   const bool isFocused = own && own->itemFocus && &*own->itemFocus.get() == this;
   if (isFocused && status != PICKED)

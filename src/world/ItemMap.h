@@ -25,7 +25,8 @@ class ItemMap : public Object {
   int vx = 0, vy = 0;
   int itemMapId = 0;
   Ref<ItemTemplate> template_;
-  int status = 1;  // 0 and below rising, 1 lying or sliding, 2 flying to a character
+  Ref<Image> image;  // its own; null: the icon of its template
+  int status = 1;    // 0 and below rising, 1 lying or sliding, 2 flying to a character
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;

@@ -1,0 +1,104 @@
+// What lies on the ground: dropped, picked up by somebody, gone.
+#include "app/moments.h"
+#include "base/base.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/receive_notices.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int money = 19, taskItem = 25;
+constexpr int silentTemplate = 238;
+constexpr int handHeight = 10;
+
+Ref<ItemMap> readItem(Message& m) {
+  const int id = m.reader().readShort();
+  for (auto& item : GameScr::getItemMaps())
+    if (item->itemMapId == id) return item;
+  return nullptr;
+}
+
+void flyTo(ItemMap& item, const Char& c) { item.flyTo(c.getX(), c.getY() - handHeight); }
+
+void onGone(Message& m) {
+  if (const auto item = readItem(m)) GameScr::getItemMaps().removeElement(item);
+}
+
+void receive(myReader& in, const ItemTemplate& kind) {
+  const auto isTold = [&] { return kind.templateId != silentTemplate && GameScr::allowReceiveNotice(); };
+  if (kind.type == money) {
+    const int amount = in.readUnsignedShort();
+    Char::ownChar()->yen += amount;
+    if (isTold()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", amount, " ", mResources::yen));
+  } else if (kind.type == taskItem && isTold()) {
+    InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", kind.name), 15, mFont::style11);
+  }
+}
+
+void onPickedByOwn(Message& m) {
+  const auto own = Char::ownChar();
+  own->itemFocus = nullptr;
+  const auto item = readItem(m);
+  if (!item) return;
+  flyTo(*item, *own);
+  receive(m.reader(), *item->template_);
+}
+
+void onPickedByPlayer(Message& m) {
+  const auto item = readItem(m);
+  if (!item) return;
+  const auto player = readPlayer(m);
+  if (!player) return;
+  flyTo(*item, *player);
+  const int away = item->getX() - player->getX();
+  if (away != 0) player->dir = away < 0 ? -1 : 1;
+}
+
+void drop(myReader& in, const Char& from, int id, int kind) {
+  const int x = in.readShort(), y = in.readShort();
+  GameScr::getItemMaps().addElement(make<ItemMap>(id, kind, from.getX(), from.getY(), x, y));
+}
+
+void onDroppedByOwn(Message& m) {
+  auto& in = m.reader();
+  const auto own = Char::ownChar();
+  auto& slot = own->bag[in.readUnsignedByte()];
+  const int id = in.readShort();
+  drop(in, *own, id, slot->template_->templateId);
+  slot = nullptr;
+  runSteps(Moment::ItemLost);
+}
+
+void onDroppedByPlayer(Message& m) {
+  const auto player = readPlayer(m);
+  if (!player) return;
+  const int id = m.reader().readShort(), kind = m.reader().readShort();
+  drop(m.reader(), *player, id, kind);
+}
+
+void onPlaced(Message& m) {
+  auto& in = m.reader();
+  const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
+  auto item = make<ItemMap>(id, kind, x, y);
+  GameScr::getItemMaps().addElement(item);
+  item->image = Image::fromBytes(KavroUtil::readByteArray(m));
+}
+
+const Incoming rows(Family::Main, {{-15, onGone},
+                                   {-14, onPickedByOwn},
+                                   {-13, onPickedByPlayer},
+                                   {-12, onDroppedByOwn},
+                                   {-6, onDroppedByPlayer},
+                                   {6, onPlaced}});
+}  // namespace

@@ -1,0 +1,178 @@
+// The monsters of the map: they come, strike, are hit, die and come back.
+#include <cstdint>
+#include <cstdlib>
+#include <limits>
+
+#include "base/text.h"
+#include "controller/actors.h"
+#include "game/BuNhin.h"
+#include "game/GameScr.h"
+#include "game/hit_effects.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "world/Char.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int puff = 60, hatching = 148, thawing = 77;
+constexpr int eggTemplate = 202;
+constexpr int nearby = 23;
+
+// ---- Being hit
+// What doesn't fit into a short comes as the negative of what is above it.
+std::int64_t readDamage(myReader& in) {
+  const std::int64_t sent = in.readInt();
+  return sent < 0 ? std::numeric_limits<std::int16_t>::max() - sent : sent;
+}
+
+void readHit(myReader& in, const Mob& mob) {
+  const auto damage = readDamage(in);
+  const int style = in.readBoolean() ? mFont::FLY_TEXT_3 : mFont::FLY_TEXT_5;
+  GameScr::startFlyText(text("-", damage), mob.getX(), mob.getY() - mob.height, 0, -2, style);
+}
+
+// Most leave nothing: the message ends before it then. What falls beside the own character is worth more than a fight.
+void readDrop(myReader& in, const Mob& mob) {
+  if (in.available() == 0) return;
+  const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
+  auto item = make<ItemMap>(id, kind, mob.getX(), mob.getY(), x, y);
+  GameScr::getItemMaps().addElement(item);
+  const auto own = Char::ownChar();
+  if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
+    own->charFocus = nullptr;
+}
+
+void onHit(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  auto& in = m.reader();
+  mob->currentHp = in.readInt();
+  readHit(in, *mob);
+  if (in.available() > 0) mob->eliteKind = in.readByte();
+  if (in.available() > 0) mob->maxHp = in.readInt();
+}
+
+void onDeath(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob || mob->status == Mob::GONE) return;
+  mob->startDie();
+  readHit(m.reader(), *mob);
+  readDrop(m.reader(), *mob);
+}
+
+void onVanish(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob || mob->status == Mob::GONE) return;
+  mob->status = Mob::GONE;
+  ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+  readDrop(m.reader(), *mob);
+}
+
+void onReturn(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  auto& in = m.reader();
+  mob->hpColorKind = in.readByte();
+  mob->eliteKind = in.readByte();
+  mob->currentHp = mob->maxHp = in.readInt();
+  mob->status = Mob::MOVING;
+  mob->posX = mob->homeX;
+  mob->posY = mob->homeY;
+  mob->isDying = false;
+  if (mob->templateId == eggTemplate) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
+  else ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+}
+
+// ---- Striking
+// A second blow while the first is still under way counts at once.
+void strike(Mob& mob, const Ref<Char>& target, int hpLoss, int mpLoss) {
+  if (mob.hitPending) {
+    target->applyDamage(hpLoss, mpLoss, false, -1);
+    mob.addTemplateEffect();
+    return;
+  }
+  mob.damage = hpLoss;
+  mob.damageMp = mpLoss;
+  mob.setAttack(target);
+}
+
+void readShot(myReader& in, Mob& mob) {
+  const int effect = in.readShort(), sequence = in.readByte(), kind = in.readByte();
+  mob.setShotEffect(effect, sequence, kind);
+}
+
+void onStrikeOwn(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  const int hpLoss = m.reader().readInt(), mpLoss = m.reader().readInt();
+  strike(*mob, Char::ownChar(), hpLoss, mpLoss);
+  readShot(m.reader(), *mob);
+}
+
+void onStrikePlayer(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  const auto player = readPlayer(m);
+  if (!player) return;
+  player->hpFromServer = m.reader().readInt();
+  player->mp = m.reader().readInt();
+  strike(*mob, player, player->hp - player->hpFromServer, 0);
+  readShot(m.reader(), *mob);
+}
+
+void onStrikeDummy(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  const auto dummy = GameScr::buNhinAt(m.reader().readShort());
+  if (!dummy) return;
+  mob->setAttackDummy(dummy);
+  readShot(m.reader(), *mob);
+}
+
+// ---- Training dummies
+void onDummy(Message& m) {
+  auto name = m.reader().readUTF();
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  GameScr::getBuNhins().addElement(make<BuNhin>(std::move(name), x, y));
+  ServerEffect::addAt(puff, x, y, 1);
+}
+
+void onDummyGone(Message& m) {
+  const auto dummy = GameScr::buNhinAt(m.reader().readShort());
+  if (!dummy) return;
+  GameScr::getBuNhins().removeElement(dummy);
+  ServerEffect::addAt(puff, dummy->x, dummy->y, 1);
+}
+
+// ---- What the server puts on them for a while
+template <bool Mob::*state>
+void onState(Message& m) {
+  if (const auto mob = readMob(m)) (*mob).*state = m.reader().readBoolean();
+}
+
+void onFrozen(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  const bool wasFrozen = std::exchange(mob->isFrozen, m.reader().readBoolean());
+  const bool isUp = mob->currentHp >= 1 && mob->status >= Mob::STANDING;
+  if (wasFrozen && !mob->isFrozen && isUp) ServerEffect::addAt(thawing, mob->getX(), mob->getY() - 9, 1);
+}
+
+const Incoming rows(Family::Main, {{-5, onReturn},
+                                   {-4, onDeath},
+                                   {-3, onStrikeOwn},
+                                   {-2, onStrikePlayer},
+                                   {-1, onHit},
+                                   {75, onDummy},
+                                   {76, onStrikeDummy},
+                                   {77, onDummyGone},
+                                   {78, onVanish},
+                                   {85, onState<&Mob::hasHeadIcon>},
+                                   {86, onState<&Mob::isHeld>},
+                                   {89, onState<&Mob::isBurning>},
+                                   {90, onFrozen},
+                                   {91, onState<&Mob::isDazed>}});
+}  // namespace

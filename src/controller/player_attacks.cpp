@@ -1,0 +1,63 @@
+// What other players strike with, and whom.
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/game_data.h"
+#include "game/skill_use.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/SkillPaint.h"
+
+namespace {
+constexpr int mostTargets = 10;
+
+// Null: it isn't here any more.
+Ref<Char> readAttacker(Message& m) {
+  const auto attacker = readPlayer(m);
+  if (!attacker) return nullptr;
+  const bool isOnGround = TileMap::hasTileBits(attacker->getX(), attacker->getY(), TileMap::TILE_GROUND);
+  attacker->castSkill(GameScr::skillPaints[m.reader().readByte()], isOnGround ? 0 : 1);
+  GameScr::stopRiding(*attacker);
+  return attacker;
+}
+
+// Up to the end of the message; those that have left the map don't count. The attacker turns to the first.
+template <class T>
+MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), int most = mostTargets) {
+  MyVector<T> targets;
+  for (; most > 0 && m.reader().available() > 0; most--)
+    if (auto target = read(m)) targets.addElement(target);
+  if (!targets.isEmpty()) attacker.dir = attacker.getX() <= targets.firstElement()->getX() ? 1 : -1;
+  return targets;
+}
+
+void aimAtMobs(Char& attacker, const MyVector<Mob>& mobs) {
+  if (mobs.isEmpty()) return;
+  attacker.hitMobs = mobs;
+  attacker.mobFocus = mobs.firstElement();
+}
+void aimAtChars(Char& attacker, const MyVector<Char>& chars) {
+  if (chars.isEmpty()) return;
+  attacker.hitChars = chars;
+  attacker.charFocus = chars.firstElement();
+}
+
+void onAttackOnMobs(Message& m) {
+  if (const auto attacker = readAttacker(m)) aimAtMobs(*attacker, readTargets(m, *attacker, readMob));
+}
+void onAttackOnChars(Message& m) {
+  if (const auto attacker = readAttacker(m)) aimAtChars(*attacker, readTargets(m, *attacker, readOwnOrPlayer));
+}
+void onAttackOnBoth(Message& m) {
+  const auto attacker = readAttacker(m);
+  if (!attacker) return;
+  const int mobs = m.reader().readUnsignedByte();
+  aimAtMobs(*attacker, readTargets(m, *attacker, readMob, mobs));
+  aimAtChars(*attacker, readTargets(m, *attacker, readOwnOrPlayer));
+}
+
+const Incoming rows(Family::Main, {{4, onAttackOnBoth}, {60, onAttackOnMobs}, {61, onAttackOnChars}});
+}  // namespace

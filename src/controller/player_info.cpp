@@ -1,0 +1,110 @@
+// All of a player that others see. It comes when somebody enters the map, and again when it has changed.
+#include "base/base.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/game_data.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+#include "world/Party.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int puff = 60, cloneMark = 141;
+constexpr int petHeight = 40;
+
+void readIdentity(myReader& in, Char& c) {
+  c.clanName = in.readUTF();
+  if (!c.clanName.empty()) c.clanRole = in.readByte();
+  c.isInvisible = in.readBoolean();
+  c.pkType = in.readByte();
+  c.nClass = GameScr::classes[in.readByte()];
+  c.gender = in.readByte();
+  c.headPart = in.readShort();
+  c.name = in.readUTF();
+  c.hp = in.readInt();
+  c.maxHp = in.readInt();
+  c.level = in.readUnsignedByte();
+}
+
+void readClothes(myReader& in, Char& c) {
+  c.weaponPart = in.readShort();
+  c.bodyPart = in.readShort();
+  c.legPart = in.readShort();
+  if (c.weaponPart == -1) c.setDefaultWeaponPart();
+  if (c.bodyPart == -1) c.setDefaultBodyPart();
+  if (c.legPart == -1) c.setDefaultLegPart();
+}
+
+void readPet(myReader& in, Char& c) {
+  const int kind = in.readByte();
+  c.pet = kind == -1 ? Ref<Mob>() : makePet(c, kind);
+}
+
+void readEffects(myReader& in, Char& c) {
+  for (int count = in.readByte(); count > 0; count--) {
+    const int kind = in.readByte(), start = in.readInt(), durationMs = in.readInt(), param = in.readShort();
+    auto effect = make<Effect>(kind, start, durationMs, param);
+    c.effects.addElement(effect);
+    if (effect->template_->type == 11 || effect->template_->type == 12) c.isInvisible = true;
+  }
+}
+
+void readCostume(myReader& in, Char& c) {
+  for (int* part : {&c.headPart, &c.weaponPart, &c.bodyPart, &c.legPart})
+    if (const int costume = in.readShort(); costume >= 0) *part = costume;
+}
+
+// Older servers end before these.
+void readCostumeEffects(myReader& in, Char& c) {
+  Array<int> effects(10);
+  for (int& effect : effects)
+    if (in.available() >= 2) effect = in.readShort();
+  c.setEffectParts(effects);
+  c.costumes[Char::COSTUME_AURA].id = in.available() >= 2 ? in.readShort() : -1;
+}
+
+// Somebody of the map comes along with the own character: it stands there no more.
+void takeAlong(const Char& escorted) {
+  if (escorted.charId != -Char::ownChar()->charId) return;
+  for (auto& npc : GameScr::getNpcs())
+    if (npc->template_->name == escorted.name) return npc->hide();
+}
+
+void readAll(myReader& in, const Ref<Char>& c) {
+  c->effects.removeAllElements();
+  readIdentity(in, *c);
+  readClothes(in, *c);
+  readPet(in, *c);
+  const int x = in.readShort(), y = in.readShort();
+  place(*c, x, y);
+  c->hpRegen = in.readShort();
+  c->mpRegen = in.readShort();
+  readEffects(in, *c);
+  if (!c->isInvisible) ServerEffect::addOnChar(puff, c, 1);
+  if (c->hp == 0) c->state = Char::STATE_DEAD;
+  if (c->hp == 0 && c->isOwn) GameScr::closeAllPanels();
+  takeAlong(*c);
+  c->isMainBody = in.readBoolean();
+  c->isClone = in.readBoolean();
+  if (c->isClone) ServerEffect::addAt(cloneMark, c->getX(), c->getY(), 0);
+  readCostume(in, *c);
+  readCostumeEffects(in, *c);
+  Party::link(c);
+}
+}  // namespace
+
+Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss) {
+  return make<Mob>(MobStart{.templateId = templateId,
+                            .x = owner.getX(),
+                            .y = owner.getY() - petHeight,
+                            .status = Mob::MOVING,
+                            .isBoss = isBoss});
+}
+
+bool readPlayerInfo(const Ref<Char>& c, Message& m) {
+  return guard("player", [&] { readAll(m.reader(), c); });
+}

@@ -1,0 +1,104 @@
+// The other players on the map: they come, walk, are hurt, die, live again and leave.
+#include <cstdlib>
+
+#include "app/moments.h"
+#include "base/text.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/hit_effects.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Party.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int puff = 60;
+
+void onEnter(Message& m) {
+  const int id = m.reader().readInt();
+  const auto known = GameScr::findCharInMap(id);
+  const auto player = known ? known : make<Char>();
+  player->charId = id;
+  if (readPlayerInfo(player, m) && !known) GameScr::getCharsInMap().addElement(player);
+}
+
+void onLeave(Message& m) {
+  const auto player = readPlayer(m);
+  if (!player) return;
+  if (!player->isInvisible) ServerEffect::addAt(puff, player->getX(), player->getY(), 1);
+  GameScr::getCharsInMap().removeElement(player);
+  Party::unlink(player->charId);
+}
+
+void onStep(Message& m) {
+  const auto player = readPlayer(m);
+  if (!player) return;
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  player->serverX = x;
+  player->serverY = y;
+  player->queueMoveTo(x, y);
+}
+
+// It falls where the server says, not where it was last seen.
+void onDeath(Message& m) {
+  const auto player = readPlayer(m);
+  if (!player) return;
+  player->pkPoints = m.reader().readByte();
+  if (player->charId == Char::getReviveTargetId()) Char::setReviveTargetDied(true);
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  player->setPendingDeath(x, y);
+  player->serverX = player->serverY = 0;
+  if (const auto own = Char::ownChar(); own->charFocus.get() == player) own->charFocus = nullptr;
+}
+
+void onRevival(Message& m) {
+  const auto c = readOwnOrPlayer(m);
+  if (!c) return;
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  place(*c, x, y);
+  c->revive();
+  if (c->isOwn) runSteps(Moment::Revived);
+}
+
+void showLoss(const Char& c, int loss) {
+  struct Styles {
+    int hurt, unchanged, healed;
+  };
+  constexpr Styles own{mFont::FLY_TEXT_0, mFont::FLY_TEXT_7, mFont::FLY_TEXT_8};
+  constexpr Styles other{mFont::FLY_TEXT_5, mFont::FLY_TEXT_4, mFont::FLY_TEXT_3};
+  const auto& styles = c.isOwn ? own : other;
+  const int style = loss > 0 ? styles.hurt : loss == 0 ? styles.unchanged : styles.healed;
+  GameScr::startFlyText(loss == 0 ? "" : text("-", std::abs(std::int64_t(loss))), c.getX(), c.getY() - c.height, 0, -2,
+                        style);
+}
+
+void onVitals(Message& m) {
+  const auto c = readOwnOrPlayer(m);
+  if (!c) return;
+  auto& in = m.reader();
+  c->hp = in.readInt();
+  const int loss = in.readInt();
+  c->mp = in.readInt();
+  showLoss(*c, loss + in.readInt());
+}
+
+void onPetAttack(Message& m) {
+  enum Target { Monster, Player };
+  const auto owner = readOwnOrPlayer(m);
+  if (!owner || !owner->pet) return;
+  auto& in = m.reader();
+  const auto mob = readMob(m);
+  const int effect = in.readShort(), sequence = in.readByte(), effectKind = in.readByte(), target = in.readByte();
+  auto& pet = *owner->pet;
+  if (target == Monster) pet.setShotTargetMob(mob);
+  else pet.shotTargetChar = target == Player ? readPlayer(m) : Ref<Char>();
+  pet.setShotEffect(effect, sequence, effectKind);
+}
+
+const Incoming rows(
+    Family::Main,
+    {{0, onDeath}, {1, onStep}, {2, onLeave}, {3, onEnter}, {62, onVitals}, {87, onPetAttack}, {88, onRevival}});
+}  // namespace
