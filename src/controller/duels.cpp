@@ -1,0 +1,101 @@
+// Fights between players: duels that both have agreed to, and hunts that one of them has declared.
+#include <utility>
+
+#include "app/tab.h"
+#include "base/text.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/world_touch.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int nobody = -9999;
+enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
+
+// Who was in focus before the duel.
+struct State {
+  int before = -1;
+};
+
+// The player can't turn to anybody else by accident.
+void faceOpponent(const Ref<Char>& opponent) {
+  const auto own = Char::ownChar();
+  own->clearFocusExcept(2);
+  own->charFocus = opponent;
+  Char::setFocusLocked(true);
+}
+
+void startOwnDuel(int opponentId) {
+  const auto own = Char::ownChar();
+  own->duelCharId = opponentId;
+  const auto opponent = GameScr::findCharInMap(opponentId);
+  faceOpponent(opponent);
+  if (opponent) opponent->duelCharId = own->charId;
+  tab<State>().before = GameScr::getRememberedCharId();
+  GameScr::setRememberedCharId(opponentId);
+}
+
+void onDuel(Message& m) {
+  const int first = m.reader().readInt(), second = m.reader().readInt();
+  const int own = Char::ownChar()->charId;
+  if (first == own) return startOwnDuel(second);
+  if (second == own) return startOwnDuel(first);
+  if (const auto c = GameScr::findCharInMap(first)) c->duelCharId = second;
+  if (const auto c = GameScr::findCharInMap(second)) c->duelCharId = first;
+}
+
+void endOwnDuel(const Ref<Char>& opponent, const std::string& result) {
+  InfoMe::showSystemMessage(mResources::format(result, opponent ? opponent->name : ""));
+  Char::ownChar()->charFocus = nullptr;
+  GameScr::setRememberedCharId(std::exchange(tab<State>().before, -1));
+}
+
+// Without HP for the loser nobody has won.
+void onDuelEnd(Message& m) {
+  const auto loser = readOwnOrPlayer(m), winner = readOwnOrPlayer(m);
+  const int loserHp = m.reader().readInt();
+  const bool isDecided = loserHp >= 1;
+  if (loser && isDecided) loser->hp = loserHp;
+  if (loser) loser->fightMark = isDecided ? LostMark : OverMark;
+  if (winner) winner->fightMark = isDecided ? WonMark : OverMark;
+  for (auto& c : {loser, winner})
+    if (c) c->duelCharId = nobody;
+  if (loser && loser->isOwn) endOwnDuel(winner, isDecided ? mResources::youLostTo : mResources::duelOver);
+  else if (winner && winner->isOwn) endOwnDuel(loser, isDecided ? mResources::youBeat : mResources::duelOver);
+}
+
+void onHunted(Message& m) {
+  const auto hunter = readPlayer(m);
+  if (!hunter) return;
+  hunter->huntCharId = Char::ownChar()->charId;
+  faceOpponent(hunter);
+  InfoMe::showSystemMessageStyled(text(hunter->name, mResources::startsHuntingYou), 20, mFont::style13);
+}
+
+void onHunt(Message& m) {
+  const int prey = m.reader().readInt();
+  Char::ownChar()->huntCharId = prey;
+  faceOpponent(GameScr::findCharInMap(prey));
+}
+
+void onHuntOver(Message& m) {
+  if (const auto hunter = readPlayer(m)) hunter->huntCharId = nobody;
+}
+
+// One character leaps at another: both are where it lands.
+void onLeap(Message& m) {
+  const auto leaper = readOwnOrPlayer(m);
+  if (!leaper) return;
+  const int x = m.reader().readShort(), y = m.reader().readShort();
+  place(*leaper, x, y);
+  if (const auto other = readOwnOrPlayer(m)) place(*other, x, y);
+}
+
+const Incoming rows(Family::Main,
+                    {{64, onLeap}, {66, onDuel}, {67, onDuelEnd}, {68, onHunted}, {69, onHunt}, {70, onHuntOver}});
+}  // namespace

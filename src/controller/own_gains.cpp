@@ -1,0 +1,90 @@
+// What the own character gains and loses while it plays, and how it comes back to life.
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/text.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/experience.h"
+#include "game/hit_effects.h"
+#include "game/panels.h"
+#include "game/receive_notices.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int levelUp = 58;
+constexpr std::int64_t worthANotice = 1'000'000;
+
+// Rises over the head; money a little higher than experience.
+void show(const std::string& gain, int style, int higher = 0) {
+  const auto own = Char::ownChar();
+  GameScr::startFlyText(gain, own->getX(), own->getY() - own->height - higher, 0, -2, style);
+}
+void showExp(std::int64_t amount) {
+  if (!GameScr::getHideReceiveNotice()) show(text("+", amount), mFont::FLY_TEXT_2);
+}
+void showMoney(int amount) { show(text(amount >= 1 ? "+" : "", amount), mFont::FLY_TEXT_1, 10); }
+
+void onExp(Message& m) {
+  const auto own = Char::ownChar();
+  const auto amount = m.reader().readLong();
+  const int level = own->level;
+  own->expDebt = 0;
+  own->totalExp += amount;
+  GameScr::setOwnExp(own->totalExp, true);
+  if (own->level != level) ServerEffect::addOnChar(levelUp, own, 1);
+  showExp(amount);
+  if (amount < worthANotice || !GameScr::allowGainNotice()) return;
+  InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::experience), 20,
+                                  mFont::style11);
+}
+
+void onDebtPaid(Message& m) {
+  const auto amount = m.reader().readLong();
+  Char::ownChar()->expDebt -= amount;
+  showExp(amount);
+}
+
+void onYen(Message& m) {
+  const int amount = m.reader().readInt();
+  Char::ownChar()->yen += amount;
+  showMoney(amount);
+}
+
+void onXu(Message& m) {
+  const int amount = m.reader().readInt();
+  Char::ownChar()->coins += amount;
+  showMoney(amount);
+}
+
+void onExchange(Message& m) {
+  const int amount = m.reader().readInt();
+  const auto own = Char::ownChar();
+  own->coins += amount;
+  own->yen -= amount;
+  show(text("+", amount), mFont::FLY_TEXT_1, 10);
+}
+
+// Where it fell, also when it was still falling.
+void onRevival(Message&) {
+  const auto own = Char::ownChar();
+  if (own->pendingDeathX != 0 || own->pendingDeathY != 0) place(*own, own->pendingDeathX, own->pendingDeathY);
+  own->revive();
+  Char::setMapLoading(false);
+  runSteps(Moment::Revived);
+}
+
+void onClose(Message&) {
+  GameCanvas::endDialog();
+  GameScr::closeAllPanels();
+}
+
+const Incoming rows(
+    Family::Main,
+    {{5, onExp}, {71, onDebtPaid}, {-8, onYen}, {-7, onExchange}, {95, onXu}, {-10, onRevival}, {57, onClose}});
+}  // namespace

@@ -1,0 +1,181 @@
+// What is put on characters for a time: food, potions, poison, sleep, invisibility. Some kinds do more than show a
+// countdown: the table says what.
+#include "app/GameCanvas.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int puff = 60, wakeUp = 77;
+enum Type { Food = 0, Dodge = 7, Hidden = 11 };
+
+void readHp(myReader& in, Char& c) { c.hp = in.readInt(); }
+void readHpMp(myReader& in, Char& c) {
+  readHp(in, c);
+  c.mp = in.readInt();
+}
+void readHpMaxHp(myReader& in, Char& c) {
+  readHp(in, c);
+  c.maxHp = in.readInt();
+}
+
+// The effect holds the character where the server says.
+void readPlace(myReader& in, Char& c) {
+  if (c.isOwn) {
+    GameCanvas::clearKeyPressed();
+    GameCanvas::clearKeyHold();
+  }
+  const int x = in.readShort(), y = in.readShort();
+  place(c, x, y);
+  c.state = Char::STATE_STAND;
+}
+
+void show(int animation, const Char& c, int higher = 0) {
+  ServerEffect::addAt(animation, c.getX(), c.getY() - higher, 1);
+}
+
+void hide(Char& c, bool isHidden) {
+  c.isInvisible = isHidden;
+  show(puff, c);
+}
+void hold(Char& c, bool isHeld) {
+  c.isServerLocked = isHeld;
+  if (c.isOwn) c.isMoveLocked = isHeld;
+}
+
+struct Rule {
+  int type;
+  void (*begin)(myReader&, Char&);
+  void (*end)(myReader&, Char&);
+  int animation = -1;  // as long as it lasts
+};
+const Rule rules[] = {
+    {Food, nullptr,
+     [](myReader& in, Char& c) {
+       readHpMp(in, c);
+       if (c.isOwn) InfoMe::showSystemMessage(mResources::foodWornOff);
+     }},
+    {1, nullptr, nullptr, 48},
+    {2,
+     [](myReader& in, Char& c) {
+       readPlace(in, c);
+       hold(c, true);
+     },
+     [](myReader&, Char& c) {
+       hold(c, false);
+       show(wakeUp, c, 9);
+     }},
+    {3,
+     [](myReader& in, Char& c) {
+       readPlace(in, c);
+       if (c.isOwn) Char::setMapLoading(true);
+     },
+     [](myReader&, Char& c) {
+       if (c.isOwn) Char::setMapLoading(false);
+     },
+     43},
+    {4, nullptr, readHp},
+    {Hidden, [](myReader&, Char& c) { hide(c, true); },
+     [](myReader& in, Char& c) {
+       if (!c.isOwn) {
+         const int x = in.readUnsignedShort(), y = in.readUnsignedShort();
+         place(c, x, y);
+       }
+       hide(c, false);
+     }},
+    {12, [](myReader&, Char& c) { hide(c, true); },
+     [](myReader& in, Char& c) {
+       readHpMp(in, c);
+       hide(c, false);
+     }},
+    {13, nullptr, readHp},
+    {14,
+     [](myReader& in, Char& c) {
+       readPlace(in, c);
+       if (c.isOwn) c.isMoveLocked = true;
+     },
+     [](myReader&, Char& c) {
+       if (c.isOwn) c.isMoveLocked = false;
+     },
+     76},
+    {17, nullptr, readHp},
+    {23, nullptr, readHpMaxHp},
+};
+const Rule& ruleOf(const Effect& effect) {
+  static constexpr Rule plain{-1, nullptr, nullptr};
+  for (auto& rule : rules)
+    if (rule.type == effect.template_->type) return rule;
+  return plain;
+}
+
+int dodgeOf(const Effect& effect) { return effect.template_->type == Dodge ? effect.param : 0; }
+
+// The time comes as what has passed of it.
+Ref<Effect> readEffect(myReader& in, int kind) {
+  const int elapsed = in.readInt(), durationMs = in.readInt(), param = in.readShort();
+  return make<Effect>(kind, int(mSystem::currentTimeMillis() / 1000) - elapsed, durationMs, param);
+}
+
+void begin(Message& m, const Ref<Char>& c) {
+  if (!c) return;
+  auto& in = m.reader();
+  const int kind = in.readByte();
+  const auto effect = readEffect(in, kind);
+  c->effects.addElement(effect);
+  if (c->isOwn) c->dodge += dodgeOf(*effect);
+  const auto& rule = ruleOf(*effect);
+  if (rule.begin) rule.begin(in, *c);
+  if (rule.animation >= 0) ServerEffect::addOnCharTimed(rule.animation, c, effect->duration);
+}
+
+template <class F>
+int indexOf(const Char& c, F isMeant) {
+  for (int i = 0; i < c.effects.size(); i++)
+    if (isMeant(*c.effects.elementAt(i)->template_)) return i;
+  return -1;
+}
+
+// One of the same type takes its place.
+void replace(Message& m, const Ref<Char>& c) {
+  if (!c) return;
+  const int kind = m.reader().readByte();
+  const int type = Effect::templates[kind]->type;
+  const int at = indexOf(*c, [&](auto& t) { return t.type == type; });
+  if (at < 0) return;
+  const auto effect = readEffect(m.reader(), kind);
+  if (c->isOwn) c->dodge += dodgeOf(*effect) - dodgeOf(*c->effects.elementAt(at));
+  c->effects.setElementAt(effect, at);
+}
+
+void end(Message& m, const Ref<Char>& c) {
+  if (!c) return;
+  const int id = m.reader().readByte();
+  const int at = indexOf(*c, [&](auto& t) { return t.id == id; });
+  if (at < 0) return;
+  const auto effect = c->effects.elementAt(at);
+  c->effects.removeElementAt(at);
+  if (c->isOwn) c->dodge -= dodgeOf(*effect);
+  if (const auto& rule = ruleOf(*effect); rule.end) rule.end(m.reader(), *c);
+}
+
+void onOwnReplaced(Message& m) {
+  replace(m, Char::ownChar());
+  if (!GameScr::getIsCharPanel()) GameScr::closeAllPanels();
+}
+
+const Incoming rows(Family::Minus30, {{-101, [](Message& m) { begin(m, Char::ownChar()); }},
+                                      {-100, onOwnReplaced},
+                                      {-99, [](Message& m) { end(m, Char::ownChar()); }},
+                                      {-98, [](Message& m) { begin(m, readPlayer(m)); }},
+                                      {-97, [](Message& m) { replace(m, readPlayer(m)); }},
+                                      {-96, [](Message& m) { end(m, readPlayer(m)); }}});
+}  // namespace
