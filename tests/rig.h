@@ -40,7 +40,8 @@ class Rig {
   Peer peer;  // every TAB finds its server here
   Main program;
 
-  explicit Rig(std::vector<std::string> args = {}, int zoom = 2) {
+  explicit Rig(std::vector<std::string> args = {}, int zoom = 2, port::Size window = {1280, 720}) {
+    Main::saveWindowSize(window.w, window.h);
     RMS::saveInt8("lastZoomlevel", zoom);
     args.insert(args.end(), {"--server", text("127.0.0.1:", peer.port())});
     machine.host.arguments = args;

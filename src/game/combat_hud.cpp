@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/base.h"
 #include "game/GameScr.h"
 #include "game/camera.h"
@@ -15,7 +14,6 @@
 #include "game/revival.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
-#include "platform/mFont.h"
 #include "ui/InfoDlg.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -89,12 +87,6 @@ std::array<Area, GameScr::CombatButtons> defaultPlaces() {
   return all;
 }
 
-// A desktop writes the skills' keys above their buttons.
-int topOf(const Area& area, int button) {
-  const bool hasKey = Main::isPC && button >= GameScr::SkillButton1 && button <= GameScr::SkillButton4;
-  return area.y - (hasKey ? mFont::style25->getHeight() + 2 : 0);
-}
-
 int keepInside(int offset, int min, int max, int size) {
   return std::clamp(offset, margin - min, std::max(margin - min, size - max - margin));
 }
@@ -136,9 +128,8 @@ const CombatHud& layoutCombatHud() {
   auto& hud = tab<State>().hud;
   hud.buttons = defaultPlaces();
   int left = 1 << 20, top = left, right = -left, bottom = -left;
-  for (int i = 0; i < CombatButtons; i++) {
-    const auto& b = hud.buttons.at(std::size_t(i));
-    left = std::min(left, b.x), top = std::min(top, topOf(b, i));
+  for (auto& b : hud.buttons) {
+    left = std::min(left, b.x), top = std::min(top, b.y);
     right = std::max(right, b.x + b.w), bottom = std::max(bottom, b.y + b.h);
   }
   const int dx = keepInside(offset().x, left, right, GameCanvas::width);

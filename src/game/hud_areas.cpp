@@ -3,6 +3,7 @@
 #include <initializer_list>
 
 #include "app/GameCanvas.h"
+#include "game/hud/chat_box.h"
 #include "game/hud_images.h"
 #include "game/hud_touch.h"
 #include "map/minimap.h"
@@ -11,7 +12,8 @@
 
 namespace {
 constexpr int missing = 34, edge = 8;
-constexpr int gridRow = 5, tabWidth = 50;
+constexpr int roomyHeight = 296;
+constexpr int gridRow = 5, tabWidth = 50, lineHeight = 16;
 
 struct Size {
   int w = missing, h = missing;
@@ -40,23 +42,30 @@ int gridSize() {
 Size trackerArrowSize() { return largest({&hud::trackerOpen, &hud::trackerFolded}, {12, 20}); }
 int trackerTabHeight() {
   const auto size = sizeOf({&hud::smallButton});
-  return std::max(1, size.h * tabWidth / std::max(1, size.w));
+  return std::max(lineHeight, size.h * tabWidth / std::max(1, size.w));
 }
 int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().h); }
 }  // namespace
 
 namespace GameScr {
+bool isLowScreen() { return GameCanvas::height < 230; }
+
+// Between the other players' strip and the buttons of a fight; where those leave no room, above the chat box.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
-  return {GameCanvas::width - size.w - edge, GameCanvas::height * 42 / 100, size.w, size.h};
+  if (GameCanvas::height >= roomyHeight)
+    return {GameCanvas::width - size.w - edge, GameCanvas::height * 42 / 100, size.w, size.h};
+  const auto menu = quickMenuButton(), mail = mailButton();
+  if (chatBox().w == 0) return {menu.x, menu.y - size.h - 4, size.w, size.h};
+  return {mail.x - size.w - 4, mail.y + mail.h - size.h, size.w, size.h};
 }
 
-// A corner: three above each other, three side by side.
+// A corner: three above each other, or two where it is low, and three side by side.
 Area featureButton(int index) {
   const auto [w, h] = sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button});
   const int x = GameCanvas::width - w - edge, y = GameCanvas::height - h - edge;
   switch (index) {
-    case 0: return {x, y - 2 * (h + 6), w, h};
+    case 0: return isLowScreen() ? Area{x - (w + 6), y - (h + 6), w, h} : Area{x, y - 2 * (h + 6), w, h};
     case 1: return {x, y - (h + 6), w, h};
     case 2: return {x - 2 * (w + 6), y, w, h};
     case 3: return {x - (w + 6), y, w, h};
@@ -64,14 +73,19 @@ Area featureButton(int index) {
   }
 }
 
-int getQuickMenuX() { return GameCanvas::width * 27 / 100; }
+// Left of the chat box, or on top of it.
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton});
-  return {getQuickMenuX(), GameCanvas::height - h - 4, w, h};
+  const auto chat = chatBox();
+  if (chat.w == 0) return {stepButton().x + stepButton().w + 8, GameCanvas::height - h - 4, w, h};
+  const bool hasRoom = chat.x - w - 4 >= leftHand;
+  return {hasRoom ? chat.x - w - 4 : chat.x, (hasRoom ? GameCanvas::height : chat.y) - h - 4, w, h};
 }
+// Upwards, in as many columns as it takes.
 Area quickMenuEntry(int index) {
-  const auto [w, h] = sizeOf({&hud::smallButton});
-  return {getQuickMenuX(), GameCanvas::height - 2 * h - 6 - index * (h + 2), w, h};
+  const auto button = quickMenuButton();
+  const int rows = std::max(1, (button.y - Info::getBandHeight()) / (button.h + 2));
+  return {button.x + index / rows * (button.w + 2), button.y - (index % rows + 1) * (button.h + 2), button.w, button.h};
 }
 
 Area gridButton(int index) {
@@ -84,7 +98,7 @@ Area gridButton(int index) {
 }
 Area gridHandle() {
   const auto last = gridButton(gridRow - 1);
-  const auto [w, h] = sizeOf({&hud::gridMenuOpen, &hud::gridMenuClosed}, {12, 20});
+  const auto [w, h] = sizeOf({&hud::downArrow, &hud::upArrow}, {12, 20});
   return {last.x + last.w + 3, last.y, w, h};
 }
 

@@ -23,7 +23,10 @@ inline HudImage hiddenOptions{"/Big4"}, cellCursor{"/u/select"};
 // The status bar, the minimap and the tracker
 inline HudImage statusBar{"/hd/topbar"}, mapBorder{"/hd/mapborder"}, leaderFlag{"/hd/flag-key"};
 inline HudImage trackerOpen{"/hd/inv-arrow"}, trackerFolded{"/hd/inv-arrow-f"};
-inline HudImage gridMenuClosed{"/hd/up-arrow"}, gridMenuOpen{"/hd/down-arrow"};
+inline HudImage upArrow{"/hd/up-arrow"}, downArrow{"/hd/down-arrow"};
+
+inline HudImage bossBanner{"/hd/thongbao"}, noticeDot{"/hd/red-node"};
+inline HudImage hitSplashes[] = {HudImage("/e/sp0"), HudImage("/e/sp1"), HudImage("/e/sp2")};
 
 // Controls; a name with Held is the pressed picture
 inline HudImage button{"/hd/button"}, buttonHeld{"/hd/button2"};
@@ -36,7 +39,7 @@ inline HudImage hpPotion{"/hd/hpp"}, mpPotion{"/hd/mpp"}, nextFocus{"/hd/focus"}
 // Features
 inline HudImage menu{"/hd/menu"}, chat{"/hd/chat"};
 inline HudImage welfare{"/hd/btn-phucloi"}, activities{"/hd/btn-hoatdong"}, auction{"/hd/daugia"};
-inline HudImage bag{"/hd/btn-inventory"}, luckyWheel{"/hd/btn-luckyDraw"}, chest{"/hd/btn-chest"};
+inline HudImage giftCode{"/hd/giftcode"}, bag{"/hd/btn-inventory"}, luckyWheel{"/hd/btn-luckyDraw"}, chest{"/hd/btn-chest"};
 inline HudImage page{"/hd/buttonChange"}, pageHeld{"/hd/buttonChangeF"};
 inline HudImage ranking{"/hd/btn-Ranked"}, rankingHeld{"/hd/btn-RankedF"};
 inline HudImage store{"/hd/btn-Store2"}, storeHeld{"/hd/btn-Store2F"};
@@ -45,7 +48,8 @@ inline HudImage friends{"/hd/btn-Friend2"}, friendsHeld{"/hd/btn-Friend2F"};
 inline HudImage clan{"/hd/btn-Clan2"}, clanHeld{"/hd/btn-Clan2F"};
 inline HudImage smallButton{"/hd/btnl-mini"}, smallButtonHeld{"/hd/btnlf-mini"};
 
-// The messages window and voice messages
+// The messages window, mail and voice messages
+inline HudImage mail{"/hd/mail"}, mailOpen{"/hd/mailf"};
 inline HudImage closeButton{"/hd/close-btn"}, closeButtonHeld{"/hd/close-btn-f"};
 inline HudImage portraitFrame{"/hd/khung"}, chatBubble{"/hd/tf_chat_9slice"};
 inline HudImage voice{"/hd/voice"}, voiceHeld{"/hd/voicef"}, keyboard{"/hd/keyboard"}, keyboardHeld{"/hd/keyboard-f"};

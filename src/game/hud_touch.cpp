@@ -12,6 +12,7 @@
 #include "game/GameScr.h"
 #include "game/auto_attack.h"
 #include "game/combat_hud.h"
+#include "game/hud/status_bar.h"
 #include "game/hud_images.h"
 #include "game/hud_layout.h"
 #include "game/key_sequence.h"
@@ -57,11 +58,7 @@ bool touchMinimap() {
 }
 
 bool touchLevelBadge() {
-  if (GameScr::levelBadgeX == 0) return false;
-  const auto level = text(Char::ownChar()->level);
-  const int w = mFont::style30->getWidth(level), h = mFont::style30->getHeight();
-  const Area badge{GameScr::levelBadgeX - w / 2 - 31, GameScr::levelBadgeY - 3, w + 12, h + 8};
-  if (!isTapped(badge, GameScr::MenuKey)) return false;
+  if (!isTapped(GameScr::levelBadge(), GameScr::MenuKey)) return false;
   GameScr::openShop(settingsShop);
   return true;
 }

@@ -25,6 +25,9 @@ enum HudButton {
   FeatureKey = 30  // the first of five
 };
 
+bool isLowScreen();  // there isn't room for everything
+constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
+
 inline bool isSideMenuOpen = true;  // the five feature buttons stand where the buttons of a fight do otherwise
 inline bool isQuickMenuOpen = false;
 inline bool isTrackerExpanded = true;
@@ -32,7 +35,6 @@ inline int trackerTab = 0;  // 0 tasks, 1 party
 
 // Where their painters have put them; a row of notices that isn't shown is at -1.
 inline int trackerX = 3, trackerY = 0;
-inline int levelBadgeX = 0, levelBadgeY = 0;  // middle and top of the level's text
 inline std::array<int, 2> noticeRowX{-1, -1}, noticeRowY{-1, -1};
 
 // The button that swaps the two sets, and the five features: ranking, store, clan, friends, anvil.
@@ -42,13 +44,13 @@ void openFeature(int index);
 
 // The column of switches for the automatic play, from the button upwards.
 std::vector<std::string> getQuickMenuItems();
-int getQuickMenuX();
 Area quickMenuButton();
 Area quickMenuEntry(int index);
 void onQuickMenuItem(const std::string& entry);
 
 // The nine buttons beside the minimap: welfare, activities, auction, chest, bag, gift code, lucky wheel, chat, menu;
 // and the handle that folds them.
+constexpr int gridButtons = 9;
 Area gridButton(int index);
 Area gridHandle();
 

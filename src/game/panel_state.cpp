@@ -1,6 +1,7 @@
 #include "game/panel_state.h"
 
 #include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
 #include "game/panel_input.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"

@@ -95,7 +95,7 @@ namespace GameScr {
   ROW(int, getGridColumns, setGridColumns, columns, 6)                                                         \
   ROW(int, getGridRows, setGridRows, rows, 0)                                                                  \
   ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                    \
-  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, true)                             \
+  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)                             \
   ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                               \
   ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                     \
   ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                   \

@@ -22,6 +22,8 @@ void openGiftCode();
 void openChat(int firstKey = 0);  // the chat line; a key that writes nothing doesn't open it
 void openMail();
 void openMessages();  // the messages window, where it was left
+void openFriendPanel();
+void openClanPanel();  // of the own clan
 void openAutoMenu();  // quick switches of the automatic play, leaving and others
 
 // New soft keys for what is selected now: the character panel, the shops and services, whichever is open.

@@ -10,6 +10,9 @@
 #include "game/BuNhin.h"
 #include "game/GameScr.h"
 #include "game/camera.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/hud.h"
+#include "game/hud/players_here.h"
 #include "map/TileMap.h"
 #include "map/minimap.h"
 #include "map/painting.h"
@@ -108,9 +111,14 @@ constexpr Layer world[] = {
     {"eggs", [](auto& g) { paintEach(g, Mob::getEggList(), "egg"); }},
     {"dummies", [](auto& g) { paintEach(g, GameScr::getBuNhins(), "dummy"); }},
     {"NPCs", [](auto& g) { paintEach(g, GameScr::getNpcs(), "NPC"); }},
+    {"gates", GameScr::paintWaypointArrows},
     {"dust", GameCanvas::paintDust},
     {"players", paintPlayers},
+    {"fly texts", GameScr::paintFlyTexts},
+    {"lanterns", GameScr::paintLanterns},
+    {"hit splashes", GameScr::paintHitSplashes},
     {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
+    {"key sequence", GameScr::paintKeySequence},
     {"lightning", [](auto& g) { paintEach(g, GameScr::getSetEffects(), "lightning"); }},
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
@@ -121,8 +129,16 @@ constexpr Layer world[] = {
     {"weather", paintWeather},
 };
 
-// In pixels of the screen, as all that follows. Not shown while a sequence of keys is asked for.
+// In pixels of the screen, as all that follows.
+constexpr Layer bars[] = {
+    {"focus", GameScr::paintFocusMarker},        {"status bar", GameScr::paintStatusBar},
+    {"boss notice", BossNotice::paint},          {"logo", GameScr::paintLogo},
+    {"players here", GameScr::paintPlayersHere},
+};
+
+// Not shown while a sequence of keys is asked for.
 constexpr Layer panels[] = {
+    {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
     {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
     {"soft keys", placeSoftKeys},
@@ -130,6 +146,8 @@ constexpr Layer panels[] = {
 
 constexpr Layer top[] = {
     {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
+    {"controls", GameScr::paintTouchControls},
+    {"countdowns", GameScr::paintTimeCountdowns},
     {"ticker", Info::paint},
     {"toasts", InfoMe::paint},
     {"down", paintDownBar},
@@ -158,6 +176,8 @@ void GameScr::Screen::paint(mGraphics& g) {
   guard("background", [&] { GameCanvas::paintBackground(g); });
   updateVisibleTiles();
   paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
+  if (isInterfaceHidden()) return;
+  paintAll(g, bars);
   if (!Char::ownChar()->isHudHidden) paintAll(g, panels);
   paintAll(g, top);
 }

@@ -8,6 +8,10 @@
 #include "game/camera.h"
 #include "game/high_stones.h"
 #include "game/hit_effects.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/info_block.h"
+#include "game/hud/status_bar.h"
 #include "game/loot_walk.h"
 #include "game/panel_state.h"
 #include "game/players_in_view.h"
@@ -86,6 +90,7 @@ constexpr Step steps[] = {
     {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
     {"camera", GameScr::followCamera},
     {"minimap", TileMap::easeMinimap},
+    {"top of the screen", GameScr::layoutTop},
     {"flash", GameCanvas::updateFlash},
     {"ambience", TileMap::updateAmbience, OnScreen},
 
@@ -107,6 +112,9 @@ constexpr Step steps[] = {
     {"eggs", updateEggs},
 
     {"chosen player", GameScr::applyCharFocus},
+    {"boss notice", BossNotice::update},
+    {"information", GameScr::updateInfoBlock, OnScreen},
+    {"chat box", GameScr::updateChatBox, OnScreen},
     {"ticker", Info::update},
     {"toasts", InfoMe::update},
     {"viewed character", updateViewedChar},

@@ -1,6 +1,5 @@
 // Operations whose features are still to come, so that what calls them runs already. The real definition of each takes
 // the place of the one here.
-#include "game/auto_attack.h"
 #include "game/camera.h"
 #include "game/hud_touch.h"
 #include "game/panel_state.h"
@@ -24,9 +23,8 @@ TO_COME(openGiftCode())
 TO_COME(openChat(int))
 TO_COME(openMail())
 TO_COME(openMessages())
+TO_COME(openFriendPanel())
 TO_COME(openAutoMenu())
-TO_COME(openFeature(int))
-__attribute__((weak)) bool touchPartyBox() { return false; }
 __attribute__((weak)) void setPopupSize(int width, int height) {
   setPopupWidth(width);
   setPopupHeight(height);
@@ -36,5 +34,4 @@ __attribute__((weak)) void setPopupSize(int width, int height) {
 __attribute__((weak)) void updateCharPanelCommands() {}
 __attribute__((weak)) void updateKeyShopPanels() {}
 __attribute__((weak)) void updateItemCommands() {}
-__attribute__((weak)) void scanHuntTargets() {}
 }  // namespace GameScr

@@ -5,6 +5,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/InfoItem.h"
@@ -18,11 +19,11 @@ struct State {
   MyVector<ActiveRow> rows;
 };
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
-constexpr int boxWidth = 200, lowestRow = 65, padding = 2;
+constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
 constexpr const char* cloneMissing = "Cần có Phân thân lệnh để thực hiện.";
 
-int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - boxWidth; }
+int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
 
 void enter(ActiveRow& row, RowState state, int ticks) {
   row.state = state;
@@ -64,8 +65,8 @@ int scrolled(const ActiveRow& row) {
   return std::min(overflow(row), std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
 }
 
-void paintRow(mGraphics& g, const ActiveRow& row, int slotY) {
-  const int x = (GameCanvas::width - boxWidth) / 2, y = slotY + int(row.offsetY);
+void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
+  const int x = slot.x, y = slot.y + int(row.offsetY), boxWidth = slot.w;
   if (row.alpha <= 0.05f || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
   g.setColorAlpha(0, 0.45f * row.alpha);
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
@@ -124,6 +125,7 @@ void paint(mGraphics& g) {
   if (isEmpty()) return;
   GameCanvas::resetTranslateClip(g);
   const auto& rows = getRows();
-  for (int i = 0; i < std::min(maxVisible, rows.size()); i++) paintRow(g, *rows.elementAt(i), lowestRow - pitch * i);
+  auto slot = GameScr::toastRoom();
+  for (int i = 0; i < std::min(maxVisible, rows.size()); i++, slot.y -= pitch) paintRow(g, *rows.elementAt(i), slot);
 }
 }  // namespace InfoMe

@@ -1,0 +1,74 @@
+// The server's order to hunt in an area: while the character attacks by itself, the next monster within reach is taken
+// by jumping to the place where it lives.
+#include <cstdlib>
+
+#include "game/GameScr.h"
+#include "game/area_hunt.h"
+#include "game/auto_attack.h"
+#include "game/auto_rules.h"
+#include "game/loot_walk.h"
+#include "net/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int everywhere = 361, widestRange = 700;
+constexpr int vanishEffect = 141, beast = 3;
+
+struct State {
+  int range = 0;
+  bool isEverywhere = false;  // distances count from the character, not from where it was ordered
+  int x = 0, y = 0;
+  int lastPick = -1;  // its place in the list of monsters: not twice in a row
+};
+
+bool canPick(const Char& own) {
+  if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || GameScr::autoRules.mustKeepAway()) return false;
+  if (GameScr::getAutoAttackState() != 1 || own.mobFocus || own.npcFocus || own.itemFocus) return false;
+  return own.state != Char::STATE_DEAD && own.mp > 0;
+}
+
+bool isWithinReach(const Mob& mob, const Char& own) {
+  const auto& s = tab<State>();
+  const int x = s.isEverywhere ? own.getX() : s.x, y = s.isEverywhere ? own.getY() : s.y;
+  return std::abs(mob.homeX - x) < s.range && std::abs(mob.homeY - y) < s.range;
+}
+
+void attack(Char& own, const Ref<Mob>& mob) {
+  ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
+  own.x = own.lastSentX = mob->homeX;
+  own.y = own.lastSentY = mob->homeY;
+  own.state = Char::STATE_FALL;
+  own.mobFocus = mob;
+  ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
+  Service::GetCurrent()->focusMob(mob->mobId);
+}
+}  // namespace
+
+namespace GameScr {
+void startAreaHunt(int range) {
+  const auto own = Char::ownChar();
+  const bool isEverywhere = range >= everywhere;
+  tab<State>() = {isEverywhere ? widestRange : range, isEverywhere, own->getX(), own->getY()};
+  setIsAreaHunt(true);
+}
+
+void endAreaHunt() {
+  setIsAreaHunt(false);
+  setAutoAttackState(0);
+}
+
+void scanHuntTargets() {
+  const auto own = Char::ownChar();
+  if (!canPick(*own)) return;
+  const auto& mobs = getMobs();
+  for (int i = 0; i < mobs.size(); i++) {
+    const auto mob = mobs.elementAt(i);
+    if (!mob || i == tab<State>().lastPick || mob->status < Mob::STANDING || mob->eliteKind == beast) continue;
+    if (!isWithinReach(*mob, *own) || !autoRules.isSafeTarget(mob)) continue;
+    tab<State>().lastPick = i;
+    return attack(*own, mob);
+  }
+}
+}  // namespace GameScr

@@ -1,0 +1,93 @@
+#include "game/hud/BossNotice.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/hud/pieces.h"
+#include "game/hud/status_bar.h"
+#include "game/hud_images.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+
+namespace {
+constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
+constexpr int mostEntries = 120;
+constexpr int widest = 150, narrowest = 80, height = 27;
+
+struct Entry {
+  std::string title, place;
+  bool isRunning = false;
+  int secondsToStart = 0;
+};
+struct State {
+  std::vector<Entry> entries;
+  std::int64_t nextPoll = 0, received = 0;
+};
+
+void read(myReader& in) {
+  const int count = in.readUnsignedByte();
+  if (count > mostEntries) throw std::runtime_error("Too many boss notices");
+  std::vector<Entry> entries;
+  entries.resize(std::size_t(count));
+  for (auto& e : entries) {
+    e.title = in.readUTF();
+    e.isRunning = in.readBoolean();
+    e.secondsToStart = in.readInt();
+    e.place = in.readUTF();
+  }
+  auto& s = tab<State>();
+  s.entries = std::move(entries);
+  s.received = mSystem::currentTimeMillis();
+}
+const Incoming rows(Family::Minus124, {{6, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
+
+std::string twoDigits(int n) { return text(n < 10 ? "0" : "", n); }
+
+std::string status(const Entry& e, std::int64_t sinceMs) {
+  if (e.isRunning) return "Đang diễn ra...";
+  const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
+  return text("Sắp tới ", e.place, " (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
+}
+
+Area banner() {
+  const auto room = GameScr::topRoom();
+  return {room.x, room.y + 3, std::min(widest, room.w), height};
+}
+}  // namespace
+
+namespace BossNotice {
+void update() {
+  auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis();
+  if (now < s.nextPoll || !Session_ME::GetCurrent()->isConnected()) return;
+  s.nextPoll = now + pollMs;
+  Service::GetCurrent()->requestBossNotices();
+}
+
+bool isShown() {
+  const auto& s = tab<State>();
+  return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
+}
+
+void paint(mGraphics& g) {
+  if (!isShown()) return;
+  const auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis(), since = now - s.received;
+  const auto place = banner();
+  const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];
+  hud::paintFitted(g, hud::bossBanner, place);
+  const auto write = [&](const std::string& line, int y, mFont& font) {
+    font.drawString(g, hud::shortened(line, font, place.w - 8, ""), place.x + place.w / 2, place.y + y, mFont::CENTER);
+  };
+  write(entry.title, 1, *mFont::style10);
+  write(status(entry, since), 14, *mFont::style11);
+}
+}  // namespace BossNotice

@@ -1,0 +1,139 @@
+#include "game/hud/chat_box.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/hud/UiNotice.h"
+#include "game/hud/news.h"
+#include "game/hud_images.h"
+#include "game/hud_touch.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/chat_summary.h"
+#include "ui/Scroll.h"
+
+namespace {
+constexpr int widest = 175, narrowest = 120;
+constexpr int edge = 2;  // the window may cut as much
+constexpr int arrowSize = 12, arrowRoom = 18;
+constexpr int foldedLines = 2, unfoldedLines = 4;
+
+struct State {
+  Scroll scroll;
+  Ref<ChatSummaryLine> newest;
+  bool isUnfolded = false;
+};
+
+Area textArea() {
+  const auto box = GameScr::chatBox();
+  return {box.x, box.y, box.w - arrowRoom, box.h - 2};
+}
+Area arrow() {
+  const auto box = GameScr::chatBox();
+  return {box.x + box.w - arrowRoom, box.y, arrowRoom, arrowRoom};
+}
+mFont& fontOf(int style) {
+  const Ref<mFont>* const coloured[] = {&mFont::style11, &mFont::style12, &mFont::style13, &mFont::style14,
+                                        &mFont::style15};
+  if (style == 9) return *mFont::style9;
+  return style >= 11 && style <= 15 ? **coloured[style - 11] : *mFont::style10;
+}
+
+void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
+  const auto write = [&](std::string_view text, int style) {
+    auto& font = fontOf(style);
+    font.drawString(g, text, x, y, mFont::LEFT);
+    x += font.getWidth(text);
+  };
+  if (!line.tag.empty()) write(line.tag, line.tagStyle), x += 2;
+  if (!line.sender.empty()) write("@", line.nameStyle), write(line.sender, line.nameStyle), write(": ", line.nameStyle);
+  write(line.text, line.textStyle);
+}
+
+void paintLines(mGraphics& g, const Area& area) {
+  const auto& lines = ChatSummary::getLines();
+  const int height = mFont::style8->getHeight();
+  const bool isUnfolded = GameScr::getIsChatSummaryExpanded();
+  const int first = isUnfolded ? 0 : std::max(0, lines.size() - foldedLines);
+  int y = area.y - (isUnfolded ? tab<State>().scroll.offsetY : 0);
+  const ClipScope inside(g, area.x, area.y, area.w, area.h);
+  for (int i = first; i < lines.size(); i++, y += height)
+    if (y + height > area.y && y < area.y + area.h) paintLine(g, *lines.elementAt(i), area.x + 3, y);
+}
+
+void paintMail(mGraphics& g) {
+  const auto place = GameScr::mailButton();
+  const auto& picture = hud::mail.get() ? hud::mail.get() : hud::mailOpen.get();
+  if (!picture) return;
+  const int w = picture->getWidth(), h = picture->getHeight();
+  const float scale = std::min(float(place.w - 8) / float(w), float(place.h - 2) / float(h));
+  const int width = std::max(1, int(float(w) * scale)), height = std::max(1, int(float(h) * scale));
+  g.drawImageStretched(picture, place.x + (place.w - width) / 2, place.y + (place.h - height) / 2, width, height);
+  if (GameScr::hudNews.isMailUnread()) UiNotice::paintDot(g, place, false);
+}
+}  // namespace
+
+namespace GameScr {
+Area chatBox() {
+  const int h = mFont::style8->getHeight() * (getIsChatSummaryExpanded() ? unfoldedLines : foldedLines) + 3;
+  const int right = std::min(GameCanvas::width - rightHand, (GameCanvas::width + widest) / 2);
+  const int w = std::min(widest, right - leftHand);
+  return {right - w, GameCanvas::height - h - edge, w < narrowest ? 0 : w, h};
+}
+
+Area mailButton() {
+  const auto box = chatBox();
+  return {box.x + box.w - 26, box.y - 21, 26, 20};
+}
+
+int chatTextWidth() { return std::max(narrowest, chatBox().w) - arrowRoom - 5; }
+
+void updateChatBox() {
+  auto& s = tab<State>();
+  const auto& lines = ChatSummary::getLines();
+  const auto newest = lines.elementAt(lines.size() - 1);
+  const bool isUnfolded = getIsChatSummaryExpanded();
+  s.scroll.updatePos();
+  if (newest == s.newest && isUnfolded == s.isUnfolded) return;
+  s.newest = newest;
+  s.isUnfolded = isUnfolded;
+  const auto area = textArea();
+  s.scroll.setStyle(lines.size(), mFont::style8->getHeight(), area.x, area.y, area.w, area.h);
+  if (!s.scroll.isDragging) s.scroll.targetY = s.scroll.maxY;
+}
+
+void paintChatBox(mGraphics& g) {
+  const auto box = chatBox();
+  if (!getIsPaintChatSummary() || box.w == 0) return;
+  g.setColorAlpha(0, 0.5f);
+  g.fillRect(box.x, box.y - 1, box.w, box.h);
+  g.setColorAlpha(0xFFFFFF, 0.5f);
+  g.drawRect(box.x, box.y - 1, box.w - 1, box.h - 1);
+  auto& picture = getIsChatSummaryExpanded() ? hud::downArrow : hud::upArrow;
+  g.drawImageStretched(picture, arrow().x + 3, arrow().y + 1, arrowSize, arrowSize);
+  paintMail(g);
+  paintLines(g, textArea());
+}
+
+bool touchChatBox() {
+  if (!getIsPaintChatSummary() || chatBox().w == 0) return false;
+  const bool isUnfolded = getIsChatSummaryExpanded();
+  if (mailButton().isTapped()) {
+    consumeTap();
+    openMail();
+  } else if (arrow().isTapped()) {
+    consumeTap();
+    setIsChatSummaryExpanded(!isUnfolded);
+  } else if (!isUnfolded && textArea().isTapped()) {
+    consumeTap();
+    openMessages();
+  } else {
+    return isUnfolded && tab<State>().scroll.updateKey().isDowning;
+  }
+  return true;
+}
+}  // namespace GameScr

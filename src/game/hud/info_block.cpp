@@ -1,0 +1,253 @@
+#include "game/hud/info_block.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/auto_rules.h"
+#include "game/clone_timer.h"
+#include "game/hud/hud.h"
+#include "game/hud/news.h"
+#include "game/hud/status_bar.h"
+#include "game/hud/tracker.h"
+#include "game/hud_layout.h"
+#include "game/hud_touch.h"
+#include "game/panel_state.h"
+#include "map/TileMap.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/StaticObj.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoDlg.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int left = 4, lineHeight = 12, effectHeight = 31, iconDistance = 26;
+constexpr float timeSize = 6.2f;
+constexpr int secondColumn = 150;
+constexpr int narrowScreen = 319, beginnerLevel = 20;
+constexpr int stickHeight = 98;
+constexpr int achievementMap = 1, seasonMap = 2, factionMap = 3;
+
+struct Position {
+  int x = 0, y = 0;
+};
+struct Line {
+  std::string text;
+  const Ref<mFont>* font;
+  int mark;  // the colour of a square before it, -1: none
+  Position place;
+};
+struct EffectIcon {
+  int icon;
+  std::string timeLeft;
+};
+struct State {
+  std::vector<EffectIcon> effects;
+  Position effectsPlace;
+  std::vector<Line> lines;
+  std::int64_t timerEnd = 0;  // ms
+};
+
+// What stands below each other goes on beside the tracker when it has reached the controls of the left hand.
+class Column {
+ public:
+  explicit Column(int y) : y_(y) {}
+  Position take(int height) {
+    if (x_ == left && y_ + height > lowest()) x_ = secondColumn, y_ = highest();
+    y_ += height;
+    return {x_, y_ - height};
+  }
+
+ private:
+  static int lowest() {
+    const bool hasKeys = ClientSettings::getPreferences().isTouchKey;
+    return hasKeys                  ? GameScr::upKeyY
+           : GameScr::isLowScreen() ? GameScr::stepButton().y
+                                    : GameCanvas::height - stickHeight;
+  }
+  static int highest() {
+    const auto toasts = GameScr::toastRoom();
+    return toasts.y + toasts.h + 4;
+  }
+  int x_ = left, y_;
+};
+
+class Block {
+ public:
+  Block(State& s, int y) : s_(s), column_(y) { s.lines.clear(); }
+  void add(std::string text, const Ref<mFont>& font, int mark = -1) {
+    const auto place = column_.take(lineHeight);
+    if (place.y + lineHeight < GameScr::quickMenuButton().y) s_.lines.push_back({std::move(text), &font, mark, place});
+  }
+  // A tap on it leads to what it tells.
+  void addNotice(int row, std::string text, int blinkFrom) {
+    const auto before = s_.lines.size();
+    add(std::move(text), GameCanvas::gameTick % 10 > blinkFrom ? mFont::style13 : mFont::style11);
+    if (s_.lines.size() == before) return;
+    GameScr::noticeRowX.at(std::size_t(row)) = s_.lines.back().place.x;
+    GameScr::noticeRowY.at(std::size_t(row)) = s_.lines.back().place.y;
+  }
+  void addEffects();
+
+ private:
+  State& s_;
+  Column column_;
+};
+
+void Block::addEffects() {
+  s_.effects.clear();
+  if (GameCanvas::width > narrowScreen) {
+    for (auto& effect : Char::ownChar()->effects) {
+      const int seconds = effect->secondsLeft();
+      s_.effects.push_back({effect->template_->iconId, seconds >= 0 ? KavroUtil::formatDuration(seconds) : ""});
+    }
+  }
+  if (!s_.effects.empty() || GameScr::getCloneTimerEnd() > mSystem::currentTimeMillis())
+    s_.effectsPlace = column_.take(effectHeight);
+}
+
+// ---- The lines, from the top
+void addTimer(Block& block) {
+  const auto left = tab<State>().timerEnd - mSystem::currentTimeMillis();
+  if (left <= 0 || GameCanvas::width <= narrowScreen) return;
+  block.add(mResources::time + " " + KavroUtil::formatDuration(int((left + 999) / 1000)), mFont::style10);
+}
+
+void addPoints(Block& block) {
+  const auto own = Char::ownChar();
+  if (own->level > beginnerLevel) return;
+  if (own->potentialPoints > 0)
+    block.add(text("+", own->potentialPoints, " ", mResources::potentialPointsWord), mFont::style11);
+  if (own->skillPoints > 0) block.add(text("+", own->skillPoints, " ", mResources::skillPointsWord), mFont::style11);
+}
+
+void addAutoPlay(Block& block) {
+  const auto status = GameScr::hudNews.autoStatus();
+  if (!status.empty()) block.addNotice(0, status, 4);
+  const auto isBuffing = GameScr::autoSwitches.leaderBuff.isOn;
+  if (isBuffing && isBuffing()) block.add("Auto buff", mFont::style11);
+}
+
+void addMessages(Block& block) {
+  const auto& news = GameScr::hudNews;
+  if (const int senders = news.privateSenders())
+    block.addNotice(0, text("+", senders, " ", mResources::privateMessages), 4);
+  const bool isClan = news.isClanNew(), isParty = news.isPartyNew();
+  if (isClan || isParty) block.addNotice(1, mResources::groupMessages[isClan && isParty ? 0 : isClan ? 1 : 2], 7);
+}
+
+// Who stands on whose side in the war.
+void addFaction(Block& block) {
+  if (TileMap::getMapType() != factionMap) return;
+  const auto own = Char::ownChar();
+  const std::string* side = nullptr;
+  if (const auto player = own->charFocus.get()) {
+    if (player->pkType == Char::FACTION_4) side = &mResources::whiteFaction;
+    if (player->pkType == Char::FACTION_5) side = &mResources::blackFaction;
+    if (player->pkType == Char::FACTION_6) side = &mResources::yellowFaction;
+  } else if (const auto mob = own->mobFocus.get()) {
+    const int kind = mob->templateId;
+    side = kind == 96   ? &mResources::blackFaction
+           : kind == 97 ? &mResources::whiteFaction
+           : kind == 93 ? &mResources::yellowFaction
+                        : &mResources::neutral;
+  }
+  if (side) block.add(*side, mFont::style10);
+}
+
+void addTarget(Block& block) {
+  const auto own = Char::ownChar();
+  if (const auto mob = own->mobFocus.get()) {
+    const int kind = mob->templateId;
+    const bool hasHp = kind != 0 && kind != 142 && kind != 143;
+    const auto known = mob->getTemplate();
+    auto line = text(known ? known->name : "", " (Lv ", mob->level, ", ID ", kind, ")");
+    if (hasHp) line += text(": ", mob->currentHp, "/", mob->maxHp);
+    block.add(std::move(line), mFont::style10, mob->hpBarColor());
+  } else if (const auto npc = own->npcFocus.get()) {
+    block.add(text(npc->template_->name, "[", npc->charId, "]"), mFont::style11);
+  } else if (const auto player = own->charFocus.get()) {
+    block.add(text(player->name, " lv", player->level, ": ", player->hp, "/", player->maxHp), mFont::style10,
+              player->getClassColor());
+  }
+}
+
+void addCounters(Block& block) {
+  const auto add = [&](const std::string& name, int value) { block.add(text(name, ": ", value), mFont::style10); };
+  const int type = TileMap::getMapType(), map = TileMap::getMapId();
+  if (type == achievementMap) {
+    add(mResources::achievement, Char::ownChar()->achievement);
+    add(mResources::maximum, Char::ownChar()->achievementMax);
+  } else if (type == factionMap) {
+    const auto& ranks = mResources::rankNames;
+    add(mResources::accumulated, Char::getSeasonScore());
+    block.add(ranks[std::min(Char::seasonTier(), ranks.size() - 1)], mFont::style10);
+  } else if (type == seasonMap || (map >= 114 && map <= 116)) {
+    add(mResources::accumulated, Char::getSeasonScoreAlt());
+  }
+}
+
+struct Part {
+  const char* tag;
+  void (*add)(Block& block);
+};
+constexpr Part parts[] = {{"timer", addTimer},       {"points", addPoints},   {"automatic play", addAutoPlay},
+                          {"messages", addMessages}, {"faction", addFaction}, {"target", addTarget},
+                          {"counters", addCounters}};
+
+void paintEffects(mGraphics& g, const State& s) {
+  int x = s.effectsPlace.x + 12;
+  const int y = s.effectsPlace.y + 20;
+  for (auto& effect : s.effects) {
+    SmallImage::drawSmallImage(g, effect.icon, x, y, 0, StaticObj::BOTTOM_CENTER);
+    mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style12, timeSize);
+    x += iconDistance;
+  }
+  GameScr::paintCloneTimer(g, x, y);
+}
+
+void paintLine(mGraphics& g, const Line& line) {
+  auto [x, y] = line.place;
+  if (line.mark != -1) {
+    g.setColor(line.mark);
+    g.fillRect(x, y + 5, 5, 5);
+    g.setColor(0);
+    g.drawRect(x, y + 5, 5, 5);
+    x += 12;
+  }
+  (*line.font)->drawStringShadow(g, line.text, x, y, mFont::LEFT, mFont::style12);
+}
+}  // namespace
+
+namespace GameScr {
+void setServerTimer(int seconds) {
+  tab<State>().timerEnd = mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000;
+}
+
+void updateInfoBlock() {
+  updateTracker();
+  noticeRowX.fill(-1), noticeRowY.fill(-1);
+  Block block(tab<State>(), trackerBottom());
+  guard("effects", [&] { block.addEffects(); });
+  for (auto& part : parts) guard(part.tag, [&] { part.add(block); });
+}
+
+void paintInfoBlock(mGraphics& g) {
+  if (GameCanvas::getMenu()->isShowing || InfoDlg::isShow() || isAnyPanelOpen()) return;
+  paintTracker(g);
+  const auto& s = tab<State>();
+  paintEffects(g, s);
+  for (auto& line : s.lines) paintLine(g, line);
+}
+}  // namespace GameScr

@@ -1,0 +1,48 @@
+#include "game/hud/pieces.h"
+
+#include "base/text.h"
+#include "game/hud_images.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/Paint.h"
+
+namespace {
+void paintPlain(mGraphics& g, const Area& place, int rgb) {
+  g.setColorAlpha(rgb, 0.7f);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  g.setColor(0xB57830);
+  g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
+}
+}  // namespace
+
+namespace hud {
+void paintPiece(mGraphics& g, HudImage& picture, const Area& place) {
+  const auto& image = picture.get();
+  if (!image) return paintPlain(g, place, Paint::frameColor);
+  g.drawImage(image, place.x + (place.w - image->getWidth()) / 2, place.y + (place.h - image->getHeight()) / 2);
+}
+
+void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place) {
+  if (isHeld && !held.get() && !normal.get()) return paintPlain(g, place, Paint::accentColor);
+  paintPiece(g, isHeld && held.get() ? held : normal, place);
+}
+
+void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place) {
+  const int lower = mGraphics::zoomLevel == 4 ? 2 : 0;  // than at other zoom levels, see mFont
+  font.drawString(g, text, place.x + place.w / 2, place.y + (place.h - font.getHeight()) / 2 - lower, mFont::CENTER);
+}
+
+void paintFitted(mGraphics& g, HudImage& picture, const Area& place) {
+  if (const auto& image = picture.get()) g.drawImageStretched(image, place.x, place.y, place.w, place.h);
+  else paintPlain(g, place, Paint::frameColor);
+}
+
+std::string shortened(std::string_view text, mFont& font, int width, std::string_view more) {
+  std::string kept(text);
+  if (font.getWidth(kept) <= width) return kept;
+  const int room = width - font.getWidth(more);
+  while (!kept.empty() && font.getWidth(kept) > room) kept = withoutLastLetter(kept);
+  return kept += more;
+}
+}  // namespace hud

@@ -1,0 +1,79 @@
+#include "game/hud/players_here.h"
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/status_bar.h"
+#include "game/hud_touch.h"
+#include "map/minimap.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;
+
+Area rowOf(int index) {
+  const int height = mFont::style7->getHeight();
+  const int top = GameScr::topEdge() + TileMap::getViewportHeight() + 3;
+  return {GameCanvas::width - width, top + index * (height + 1), colorWidth, height};
+}
+
+bool isShown() { return ClientSettings::getPreferences().nhanvat && !GameScr::isSideMenuOpen; }
+
+void paintRow(mGraphics& g, const Char& player, int index, bool isFocused) {
+  const auto row = rowOf(index);
+  g.setColorAlpha(player.getClassColor(), 0.5f);
+  g.fillRect(row.x, row.y + 2, row.w, row.h);
+  const auto line =
+      text(index + 1, ". ", player.name, " [", KavroUtil::formatThousands(player.hp), "]-[lv: ", player.level, "]");
+  if (isFocused) mFont::style11->drawString(g, line, row.x + 2, row.y, mFont::LEFT);
+  else mFont::style10->drawStringShadow(g, line, row.x + 2, row.y, mFont::LEFT, mFont::style12);
+}
+
+void paintLineTo(mGraphics& g, const Char& player) {
+  const auto own = Char::ownChar();
+  const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
+  g.setColor(focusColor);
+  g.drawLine(own->getX() - cameraX, own->getY() - cameraY + 1, player.getX() - cameraX, player.getY() - cameraY);
+}
+}  // namespace
+
+namespace GameScr {
+void paintLogo(mGraphics& g) {
+  static const auto logo = GameCanvas::loadImageRaw("/logo");
+  const auto room = topRoom();
+  if (!isLogoShown || isSideMenuOpen || BossNotice::isShown() || mGraphics::getImageWidth(logo) > room.w) return;
+  g.drawImage(logo, room.x + room.w / 2, room.y + 35, mGraphics::HCENTER | mGraphics::VCENTER);
+}
+
+void paintPlayersHere(mGraphics& g) {
+  if (!isShown()) return;
+  const auto focused = Char::ownChar()->charFocus.get();
+  int index = 0;
+  for (auto& player : getCharsInMap()) {
+    if (!player) continue;
+    const bool isFocused = focused && focused->name == player->name;
+    if (isFocused) paintLineTo(g, *player);
+    paintRow(g, *player, index++, isFocused);
+  }
+}
+
+bool touchPlayersHere() {
+  if (!isShown()) return false;
+  int index = 0;
+  for (auto& player : getCharsInMap().copy()) {
+    if (!player || !rowOf(index++).isTapped()) continue;
+    consumeTap();
+    Char::stepTo(player->getX(), player->getY());
+    Char::ownChar()->nextFocus();
+    Char::ownChar()->charFocus = player;
+    return true;
+  }
+  return false;
+}
+}  // namespace GameScr

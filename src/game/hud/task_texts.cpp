@@ -1,0 +1,66 @@
+#include "game/hud/task_texts.h"
+
+#include "base/text.h"
+#include "game/task_target.h"
+#include "map/TileMap.h"
+#include "platform/mResources.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int escortKind = 6;
+
+// A step without a name goes on with what the one before it says.
+std::string stepName(const Task& task) {
+  for (int i = task.stepIndex; i >= 0; i--)
+    if (!task.stepNames[i].empty()) return task.stepNames[i];
+  return "";
+}
+
+std::string whereToGetOne() {
+  const int map = GameScr::getTaskMapId();
+  if (map < 0 || map >= TileMap::mapNames.size()) return "";
+  return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
+}
+
+std::string kill(const std::string& verb, int mobTemplate) {
+  const auto mob = Mob::templateAt(mobTemplate);
+  return text(verb, " ", mob ? mob->name : "");
+}
+}  // namespace
+
+namespace GameScr {
+std::string getMainTaskName() {
+  const auto task = Char::ownChar()->task;
+  return task && !task->nameLines.empty() ? task->nameLines[0] : "";
+}
+
+std::string getMainTaskStep() {
+  const auto task = Char::ownChar()->task;
+  if (!task) return whereToGetOne();
+  const int needed = task->counts[task->stepIndex];
+  return needed == -1 ? stepName(*task) : text(stepName(*task), " ", task->count, "/", needed);
+}
+
+std::string getDailyTaskName(const TaskOrder& order) {
+  switch (order.kind) {
+    case 0:
+    case 3: return kill(mResources::kill, order.mobTemplateId);
+    case 1: return kill(mResources::huntBeast, order.mobTemplateId);
+    case 2: return mResources::recommendFriends;
+    case 4: return kill(mResources::killElite, order.mobTemplateId);
+    case 5: return kill(mResources::killLeader, order.mobTemplateId);
+    case escortKind: return mResources::escortChild;
+    default: return order.name;
+  }
+}
+
+std::string getDailyTaskText() {
+  const auto order = Char::ownChar()->taskOrders.elementAt(0);
+  if (!order) return "";
+  const auto name = getDailyTaskName(*order);
+  return order->kind == escortKind ? name : text(name, " ", order->count, "/", order->maxCount);
+}
+}  // namespace GameScr

@@ -1,0 +1,12 @@
+#pragma once
+// What the running TAB's character has to do, in words.
+#include <string>
+
+class TaskOrder;
+
+namespace GameScr {
+std::string getMainTaskName();  // empty without a task
+std::string getMainTaskStep();  // with its counter; without a task, where the next one is given
+std::string getDailyTaskName(const TaskOrder& order);
+std::string getDailyTaskText();  // the first one with its counter; empty when there is none
+}  // namespace GameScr

@@ -1,0 +1,144 @@
+// What a thumb or the mouse fights with: stick or keys at the left, the round buttons at the right. Who presses them is
+// in hud_touch.cpp and combat_hud.cpp.
+#include <string_view>
+
+#include "Functions/Auto/auto_state.h"
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "game/GamePad.h"
+#include "game/auto_attack.h"
+#include "game/auto_rules.h"
+#include "game/combat_hud.h"
+#include "game/hud/FrameSheet.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/features.h"
+#include "game/hud/hud.h"
+#include "game/hud/news.h"
+#include "game/hud/pieces.h"
+#include "game/hud_images.h"
+#include "game/hud_layout.h"
+#include "game/hud_touch.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/skill_slots.h"
+#include "game/skill_use.h"
+#include "platform/Image.h"
+#include "platform/Sprite.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/ChatPopup.h"
+#include "social/ChatTextField.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+#include "world/Skill.h"
+
+namespace {
+using GameScr::CombatHud;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+constexpr int keySize = 34, ringMs = 40;
+FrameSheet autoRing("/hd/btn_auto2", ringMs);
+
+bool isHeld(int code) { return mScreen::touchedButton == code; }
+
+// ---- Moving
+void paintKey(mGraphics& g, int x, int y, int code, int transform) {
+  hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), {x, y, keySize, keySize});
+  const auto& arrow = isHeld(code) && hud::arrowHeld.get() ? hud::arrowHeld.get() : hud::arrow.get();
+  if (arrow)
+    g.drawRegion(arrow, 0, 0, arrow->getWidth(), arrow->getHeight(), transform, x + keySize / 2, y + keySize / 2,
+                 centred);
+}
+
+void paintMovement(mGraphics& g) {
+  using namespace GameScr;
+  if (!ClientSettings::getPreferences().isTouchKey) return GamePad::instance().paint(g);
+  paintKey(g, leftKeyX, leftKeyY, LeftKey, Sprite::TRANS_MIRROR);
+  paintKey(g, rightKeyX, rightKeyY, RightKey, Sprite::TRANS_NONE);
+  paintKey(g, upKeyX, upKeyY, JumpKey, Sprite::TRANS_MIRROR_ROT90);
+}
+
+// ---- Fighting
+void paintSkill(mGraphics& g, const Ref<Skill>& skill, const Area& place) {
+  if (skill) skill->paintIcon(place.x + place.w / 2, place.y + place.h / 2, g);
+}
+
+void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
+  if (!GameScr::isCombatButtonUsable(GameScr::SkillButton1)) return;
+  constexpr std::string_view low[] = {"2", "3", "4", "5"}, high[] = {"7", "8", "9", "0"};
+  const auto& skills = GameScr::getOnscreenSkills();
+  for (int slot = 1; slot <= 4; slot++) {
+    const auto& place = hud.buttons.at(std::size_t(slot));
+    const auto skill = slot < skills.size() ? skills[slot] : nullptr;
+    const bool isSelected = skill && GameScr::getSelectedSkillSlot() == slot;
+    hud::paintButton(g, hud::button, hud::buttonHeld, isSelected, place);
+    paintSkill(g, skill, place);
+    const auto key = (GameCanvas::altKeyMap ? high : low)[slot - 1];
+    if (skill && Main::isPC) mFont::style20->drawString(g, key, place.x + 8, place.y + 4, mFont::LEFT);
+  }
+}
+
+void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudImage& picture, int count = -1) {
+  const auto& place = hud.buttons.at(std::size_t(button));
+  hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), place);
+  g.drawImage(picture, place.x + place.w / 2, place.y + place.h / 2, centred);
+  if (count >= 0) mFont::style20->drawString(g, text(count), place.x + 30, place.y + 22, mFont::RIGHT);
+}
+
+// What fights or runs by itself; "" when nothing does.
+std::string autoWord() {
+  using namespace GameScr;
+  const auto isBuffing = autoSwitches.leaderBuff.isOn;
+  if (isBuffing && isBuffing()) return "Buff";
+  if (const auto word = hudNews.autoWord(); !word.empty()) return word;
+  if (getAutoAttackState() == 1) return isFireHold() ? "Đứng" : "Đánh";
+  return getIsTuDanh() ? "AK" : Handle::GetCurrentAuto() ? "Auto" : "";
+}
+
+void paintAutoButton(mGraphics& g, const Area& place) {
+  const auto word = autoWord();
+  if (word.empty()) hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(GameScr::AutoKey), place);
+  else autoRing.paint(g, place.x + place.w / 2, place.y + place.h / 2);
+  hud::paintCaption(g, word.empty() ? "Tắt" : word, *mFont::style11, place);
+}
+
+void paintCombat(mGraphics& g) {
+  using namespace GameScr;
+  const auto& hud = layoutCombatHud();
+  const auto& attack = hud.buttons[AttackButton];
+  hud::paintButton(g, hud::attack, hud::attackHeld, isHeld(AttackKey), attack);
+  const auto& skills = getOnscreenSkills();
+  if (!skills.empty()) paintSkill(g, skills[0], attack);
+  paintSkillSlots(g, hud);
+  paintAutoButton(g, hud.buttons[AutoButton]);
+  if (!isCombatButtonUsable(HpButton)) return;
+  paintRound(g, hud, NextButton, NextKey, hud::nextFocus);
+  paintRound(g, hud, HpButton, HpKey, hud::hpPotion, hpPotionCount());
+  paintRound(g, hud, MpButton, MpKey, hud::mpPotion, mpPotionCount());
+}
+
+bool isCovered() {
+  return GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog() || ChatPopup::getCurrent() ||
+         GameScr::isAnyPanelOpen();
+}
+}  // namespace
+
+namespace GameScr {
+void paintTouchControls(mGraphics& g) {
+  if (isCovered()) return;
+  if (!ChatTextField::instance()->isShown) {
+    paintFeatureBar(g);
+    if (!ClientSettings::getPreferences().isTouchKey)
+      hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
+  }
+  if (isHudInputBlocked()) return;
+  paintMovement(g);
+  paintPageButton(g);
+  isSideMenuOpen ? paintFeatureButtons(g) : paintCombat(g);
+  paintQuickMenu(g);
+  paintChatBox(g);
+}
+}  // namespace GameScr

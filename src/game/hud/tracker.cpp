@@ -1,0 +1,197 @@
+#include "game/hud/tracker.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/base.h"
+#include "game/hud/pieces.h"
+#include "game/hud/status_bar.h"
+#include "game/hud/task_texts.h"
+#include "game/hud_images.h"
+#include "game/hud_touch.h"
+#include "game/social_state.h"
+#include "map/TileMap.h"
+#include "net/Service.h"
+#include "platform/Image.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int tasksWidth = 138, lineHeight = 12, rowHeight = 17;
+constexpr int partyTab = 1, factionMap = 3;
+constexpr int lowestBar = 50;  // the tracker stands no higher when the status bar is lower
+constexpr int hpWidth = 56, hpHeight = 4;
+constexpr float nameSize = 6.2f;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+const At start(Moment::Started, "tracker", [] { GameScr::isTrackerExpanded = !GameScr::isLowScreen(); });
+
+// What it tells is put together once a tick; painting only draws it.
+struct Row {
+  std::string text;
+  int classIcon = -1;
+  Weak<Char> member;
+};
+struct Line {
+  std::string text;
+  const Ref<mFont>* font;
+};
+struct State {
+  std::vector<Line> tasks;
+  std::vector<Row> party;
+};
+
+bool isParty() { return GameScr::trackerTab == partyTab; }
+
+Area box() {
+  using namespace GameScr;
+  if (!isParty()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * lineHeight + 4);
+  const int top = trackerBox(0, 0).y;
+  if (partyOptions.paint) return trackerBox(partyOptions.width(), partyOptions.height(top));
+  return trackerBox(tasksWidth, std::max(1, getPartyMembers().size()) * rowHeight + 10);
+}
+Area partyList() {
+  auto list = box();
+  if (!GameScr::partyOptions.paint) return {list.x + 4, list.y + 1, list.w - 8, list.h - 4};
+  return {list.x + list.w / 2 + 4, list.y + 24, list.w - list.w / 2 - 8, list.h - 24};
+}
+
+// ---- Tasks
+std::vector<Line> taskLines() {
+  if (TileMap::getMapType() == factionMap || !Char::ownChar()->isMainBody) return {};
+  std::vector<Line> lines;
+  const auto add = [&](std::string name, const Ref<mFont>& nameFont, const std::string& step, const Ref<mFont>& font) {
+    if (!step.empty()) lines.insert(lines.end(), {{std::move(name), &nameFont}, {"- " + step, &font}});
+  };
+  const bool isBlinking = GameCanvas::getTaskBlinkTicks() > 0 && GameCanvas::gameTick % 10 >= 5;
+  add("Chính : " + GameScr::getMainTaskName(), mFont::style11, GameScr::getMainTaskStep(),
+      isBlinking ? mFont::style11 : mFont::style10);
+  add("Phụ : NV mỗi ngày", mFont::style15, GameScr::getDailyTaskText(), mFont::style10);
+  for (auto& line : lines) line.text = hud::shortened(line.text, **line.font, tasksWidth - 6);
+  return lines;
+}
+
+void paintTasks(mGraphics& g, const Area& place) {
+  int y = place.y - 1;
+  for (auto& line : tab<State>().tasks) {
+    (*line.font)->drawStringShadow(g, line.text, place.x + 4, y, mFont::LEFT, mFont::style12);
+    y += lineHeight;
+  }
+}
+
+// ---- The party
+std::vector<Row> partyRows() {
+  const auto list = partyList();
+  std::vector<Row> rows;
+  for (auto& entry : GameScr::getPartyMembers()) {
+    if (!entry || int(rows.size()) >= list.h / rowHeight) break;
+    const auto member = entry->member.get();
+    const auto level = member ? text(" (", member->level, ")") : "";
+    const int room = list.w - 15 - mFont::style10->getWidth(level);
+    rows.push_back({hud::shortened(entry->name, *mFont::style10, room) + level, entry->classIconId, entry->member});
+  }
+  return rows;
+}
+
+// Who lives always shows a sliver.
+int hpFill(const Char& c) { return c.isDead() ? 0 : std::max(2, scaled(c.hp, c.maxHp, hpWidth)); }
+
+void paintHp(mGraphics& g, const Char& c, int x, int y) {
+  g.setColor(0xFFFFFF);
+  g.fillRect(x, y, hpWidth, hpHeight);
+  g.setColor(c.getClassColor());
+  g.fillRect(x, y, hpFill(c), hpHeight);
+  g.setColor(0);
+  g.drawRect(x, y, hpWidth, hpHeight);
+}
+
+void paintInvitation(mGraphics& g, const Area& list) {
+  g.setColor(0xF06000);
+  g.drawRect(list.x - 3, list.y + 2, 90, 20);
+  g.setColor(0xFFFF00);
+  g.fillRect(list.x + 10, list.y + 9, 2, 8);
+  g.fillRect(list.x + 7, list.y + 12, 8, 2);
+  mFont::style11->drawStringShadow(g, mResources::createParty, list.x + 25, list.y + 5, mFont::LEFT, mFont::style12);
+}
+
+void paintParty(mGraphics& g) {
+  const auto list = partyList();
+  const auto& rows = tab<State>().party;
+  if (GameScr::getPartyMembers().isEmpty()) return paintInvitation(g, list);
+  int y = list.y - 1;
+  for (auto& row : rows) {
+    const auto member = row.member.get();
+    auto& font = !member ? *mFont::style15 : member->isOwn ? *mFont::style11 : *mFont::style10;
+    font.drawStringScaled(g, row.text, list.x + 14, y, mFont::LEFT, nameSize);
+    if (member) paintHp(g, *member, list.x + 13, y + 12);
+    SmallImage::drawSmallImage(g, row.classIcon, list.x + 5, y + 11, 0, centred);
+    y += rowHeight;
+  }
+  g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP | mGraphics::RIGHT);
+}
+
+// ---- What folds it and chooses
+void paintArrow(mGraphics& g) {
+  const auto place = GameScr::trackerArrow();
+  const bool isHeld = place.isHeld();
+  const auto& image = hud::trackerOpen.get();
+  if (!image || isHeld) return hud::paintButton(g, hud::trackerOpen, hud::trackerFolded, isHeld, place);
+  g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), GameScr::isTrackerExpanded ? 3 : 0,
+               place.x + place.w / 2, place.y + place.h / 2, centred);
+}
+
+void paintTabs(mGraphics& g) {
+  const std::string_view captions[] = {mResources::task, "Đội"};
+  for (int i = 0; i < 2; i++) {
+    const auto place = GameScr::trackerTabButton(i);
+    const bool isBright = i == GameScr::trackerTab || place.isHeld();
+    hud::paintFitted(g, isBright ? hud::smallButtonHeld : hud::smallButton, place);
+    hud::paintCaption(g, captions[i], *mFont::style10, place);
+  }
+}
+}  // namespace
+
+namespace GameScr {
+void createPartyIfNone() {
+  if (getPartyMembers().isEmpty()) Service::GetCurrent()->createParty();
+}
+
+bool touchPartyBox() {
+  if (partyOptions.touch) return partyOptions.touch(box());
+  if (!partyList().isTapped()) return false;
+  consumeTap();
+  createPartyIfNone();
+  return true;
+}
+
+int trackerBottom() {
+  const auto place = box();
+  return isTrackerExpanded ? place.y + place.h + 1 : place.y - 4;
+}
+
+void updateTracker() {
+  trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;
+  auto& s = tab<State>();
+  s.tasks = taskLines();
+  s.party = partyRows();
+}
+
+void paintTracker(mGraphics& g) {
+  paintArrow(g);
+  if (!isTrackerExpanded) return;
+  paintTabs(g);
+  const auto place = box();
+  if (!isParty() && tab<State>().tasks.empty()) return;
+  g.setColorAlpha(0, 0.5f);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  if (!isParty()) return paintTasks(g, place);
+  if (partyOptions.paint) partyOptions.paint(g, place);
+  paintParty(g);
+}
+}  // namespace GameScr

@@ -1,0 +1,22 @@
+#pragma once
+// The box below the status bar: what the own character has to do, or its party. The tabs and the arrow that folds it
+// are in hud_touch.h.
+#include "game/area.h"
+
+class mGraphics;
+
+namespace GameScr {
+void updateTracker();  // each tick, on screen
+void paintTracker(mGraphics& g);
+int trackerBottom();  // what stands below it begins here
+
+// The options of the automatic party have the left half of the party's tab; without them the list has it all.
+struct PartyOptions {
+  int (*width)() = nullptr;
+  int (*height)(int top) = nullptr;
+  void (*paint)(mGraphics& g, const Area& box) = nullptr;
+  bool (*touch)(const Area& box) = nullptr;  // true: taken
+};
+inline PartyOptions partyOptions;
+void createPartyIfNone();
+}  // namespace GameScr

@@ -1,0 +1,118 @@
+// What is drawn between the actors without being one: arrows at the gates, texts and splashes of a fight, the sequence
+// of keys over the own character, the mark over a player in focus.
+#include <array>
+#include <optional>
+
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/hit_effects.h"
+#include "game/hud/hud.h"
+#include "game/hud_images.h"
+#include "game/key_sequence.h"
+#include "map/TileMap.h"
+#include "platform/ClientRender.h"
+#include "platform/Image.h"
+#include "platform/SmallImage.h"
+#include "platform/Sprite.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "world/Char.h"
+#include "world/Lanterns.h"
+
+namespace {
+constexpr int gateIcon = 1213, keyIcon = 989, focusIcon = 988;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+constexpr int keyDistance = 10;
+
+struct Arrow {
+  int x, y, transform;
+};
+// Into the gate. One that reaches over the middle of the map leads nowhere in particular.
+std::optional<Arrow> arrowOf(const Waypoint& gate) {
+  const int width = TileMap::getPixelWidth(), height = TileMap::getPixelHeight();
+  const int bob = GameCanvas::gameTick % 4, middle = gate.minX + (gate.maxX - gate.minX) / 2;
+  const bool isAtSide = gate.minY != 0 && gate.maxY < height - TileMap::tileSize;
+  if (isAtSide) {
+    if (gate.maxX <= width / 2) return Arrow{gate.maxX + bob + 12, gate.maxY - 32, Sprite::TRANS_MIRROR};
+    if (gate.minX >= width / 2) return Arrow{gate.minX - bob - 12, gate.maxY - 32, Sprite::TRANS_NONE};
+    return {};
+  }
+  if (gate.maxY <= height / 2) return Arrow{middle, 2 * gate.maxY - gate.minY + bob + 10, Sprite::TRANS_ROT270};
+  if (gate.minY >= height / 2) return Arrow{middle, gate.minY - bob - 12, Sprite::TRANS_MIRROR_ROT270};
+  return {};
+}
+
+// By the kind of the text.
+struct FlyLook {
+  const Ref<mFont>& font;
+  const Ref<mFont>* shadow = nullptr;
+  const char* text = nullptr;  // whatever it was started with
+};
+constexpr const char* missed = "Né";
+const std::array<FlyLook, 9> flyLooks{{{mFont::style28},
+                                       {mFont::style30},
+                                       {mFont::style31},
+                                       {mFont::style28},
+                                       {mFont::style33, nullptr, missed},
+                                       {mFont::style32},
+                                       {mFont::style11, &mFont::style13},
+                                       {mFont::style28, nullptr, missed},
+                                       {mFont::style29, &mFont::style23}}};
+
+void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
+  const auto& look = flyLooks[std::size_t(t.style)];
+  const std::string_view text = look.text ? std::string_view(look.text) : t.text;
+  if (look.shadow) look.font->drawStringShadow(g, text, t.x, t.y, mFont::CENTER, *look.shadow);
+  else look.font->drawString(g, text, t.x, t.y, mFont::CENTER);
+}
+}  // namespace
+
+namespace GameScr {
+void paintWaypointArrows(mGraphics& g) {
+  for (auto& gate : TileMap::getWaypoints())
+    if (const auto arrow = arrowOf(*gate))
+      SmallImage::drawSmallImage(g, gateIcon, arrow->x, arrow->y, arrow->transform, centred);
+}
+
+void paintFlyTexts(mGraphics& g) {
+  for (auto& t : getFlyTexts()) {
+    const bool isKnown = t.style >= 0 && t.style < int(flyLooks.size());
+    if (t.age != -1 && isKnown && GameCanvas::isInView(t.x, t.y)) paintFlyText(g, t);
+  }
+}
+
+void paintLanterns(mGraphics& g) {
+  each(getLanterns(), "lantern", [&](Lanterns& l) { l.paint(g); });
+}
+
+void paintHitSplashes(mGraphics& g) {
+  for (auto& s : getHitSplashes()) {
+    if (s.age == -1) continue;
+    const auto& image = hud::hitSplashes[s.age / 2 % 3].get();
+    const int transform = s.dir == 1 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR;
+    if (image) g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, s.x, s.y, centred);
+  }
+}
+
+void paintKeySequence(mGraphics& g) {
+  const auto own = Char::ownChar();
+  if (!own->isHudHidden) return;
+  const auto& keys = getKeySequence();
+  int x = own->getX() - int(keys.size() - 1) * keyDistance / 2;
+  for (int key : keys) {
+    constexpr std::array turns{Sprite::TRANS_MIRROR, Sprite::TRANS_ROT270, Sprite::TRANS_NONE};  // left, up, right
+    const int transform = key == 0 || key == 1 ? turns[std::size_t(key)] : turns[2];
+    if (key != -1) SmallImage::drawSmallImage(g, keyIcon, x, own->getY() - 40, transform, centred);
+    x += keyDistance;
+  }
+}
+
+void paintFocusMarker(mGraphics& g) {
+  const auto target = Char::ownChar()->charFocus.get();
+  if (!target || target->hpBarTick != GameCanvas::gameTick || !getCharsInMap().contains(target)) return;
+  const auto scope = ClientRender::Scope(&*target);
+  SmallImage::drawSmallImage(g, focusIcon, target->hpBarX, target->hpBarY - 4, 0,
+                             mGraphics::BOTTOM | mGraphics::HCENTER);
+}
+}  // namespace GameScr
