@@ -1,5 +1,6 @@
 #include "game/hit_effects.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/tab.h"
@@ -28,7 +29,7 @@ void startFlyText(const std::string& text, int x, int y, int dx, int dy, int sty
 void updateFlyTexts() {
   for (auto& t : getFlyTexts()) {
     if (t.age == -1) continue;
-    t.age += std::abs(t.dy);
+    t.age += std::max(1, std::abs(t.dy));
     if (t.age > textAge) t.age = -1;
     t.x += t.dx;
     t.y += t.dy;

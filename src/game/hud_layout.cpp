@@ -12,10 +12,10 @@ void layoutButtons() {
   leftKeyX = 1 + shift(10, 0), leftKeyY = h - 38;
   rightKeyX = 42 + shift(45, 12), rightKeyY = h - 38;
   upKeyX = 22 + shift(28, 6), upKeyY = h - 69 + shift(-15, -5);
-  attackButtonX = w - 55 + shift(-18, 0), attackButtonY = h - 58;
-  hpButtonX = w - 127 + shift(-24, -2), hpButtonY = h - 70 + shift(-7, -2);
-  mpButtonX = w - 127 + shift(-24, -2), mpButtonY = h - 38;
-  focusButtonX = w - 37 + shift(-10, 0), focusButtonY = h - 125 + shift(-12, -2);
+  attackButtonX = w - 73, attackButtonY = h - 58;
+  hpButtonX = w - 151, hpButtonY = h - 77;
+  mpButtonX = w - 151, mpButtonY = h - 38;
+  focusButtonX = w - 47, focusButtonY = h - 137;
 
   skillButtonX = {0, mpButtonX + 36, hpButtonX + 42, attackButtonX - 3, attackButtonX + 35};
   skillButtonY = {0, mpButtonY, hpButtonY, attackButtonY - 40, attackButtonY - 35};

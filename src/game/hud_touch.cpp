@@ -12,6 +12,9 @@
 #include "game/GameScr.h"
 #include "game/auto_attack.h"
 #include "game/combat_hud.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/info_block.h"
+#include "game/hud/players_here.h"
 #include "game/hud/status_bar.h"
 #include "game/hud_images.h"
 #include "game/hud_layout.h"
@@ -213,7 +216,14 @@ bool isCovered() {
 bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || GameScr::dragCombatHud()); }
 
 // The movement controls come last: their zone lies under other pieces.
-constexpr bool (*pieces[])() = {touchLevelBadge, touchTracker, touchGrid, touchQuickMenu, touchStepButton};
+constexpr bool (*pieces[])() = {touchLevelBadge,
+                                touchTracker,
+                                touchGrid,
+                                touchQuickMenu,
+                                touchStepButton,
+                                GameScr::touchChatBox,
+                                GameScr::touchNotices,
+                                GameScr::touchPlayersHere};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();

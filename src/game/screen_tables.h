@@ -74,26 +74,4 @@ constexpr std::array<int, 6> glowSizes{2, 1, 1, 1, 1, 1};
 constexpr int glowOf(int upgrade) {
   return upgrade < 4 ? 0 : upgrade < 8 ? 1 : upgrade < 12 ? 2 : upgrade < 15 ? 3 : 4;
 }
-
-// The fills of the status bar, row by row, as its picture of 284 x 91 has room for them
-struct BarRow {
-  int y, from, to;
-};
-constexpr std::array<BarRow, 22> hpBarRows{
-    {{13, 120, 271}, {14, 105, 272}, {15, 104, 271}, {16, 103, 271}, {17, 97, 271},  {18, 96, 270},
-     {19, 92, 270},  {20, 92, 270},  {21, 91, 269},  {22, 91, 269},  {23, 91, 269},  {24, 91, 268},
-     {25, 92, 268},  {26, 92, 268},  {27, 96, 267},  {28, 97, 267},  {29, 103, 267}, {30, 104, 266},
-     {31, 104, 266}, {32, 105, 266}, {33, 100, 265}, {34, 100, 265}}};
-constexpr std::array<BarRow, 12> mpBarRows{{{47, 97, 210},
-                                            {48, 96, 209},
-                                            {49, 94, 209},
-                                            {50, 91, 209},
-                                            {51, 91, 209},
-                                            {52, 91, 208},
-                                            {53, 91, 208},
-                                            {54, 91, 208},
-                                            {55, 91, 208},
-                                            {56, 91, 207},
-                                            {57, 95, 207},
-                                            {58, 96, 207}}};
 }  // namespace GameScr

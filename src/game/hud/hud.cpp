@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
+#include "game/hud_layout.h"
 
 namespace {
 constexpr int distance = 18;
@@ -16,7 +17,7 @@ HUD_STATE(TAB_DEFINE)
 
 // Down the right edge.
 void paintTimeCountdowns(mGraphics& g) {
-  int y = (GameCanvas::height > 504 ? 100 : GameCanvas::height / 5) + 15;
+  int y = countdownsY + 15;
   for (auto& countdown : getTimeCountdowns()) {
     if (countdown) countdown->paint(g, GameCanvas::width, y);
     y += distance;

@@ -243,6 +243,17 @@ void updateInfoBlock() {
   for (auto& part : parts) guard(part.tag, [&] { part.add(block); });
 }
 
+bool touchNotices() {
+  void (*const read[])() = {hudNews.readPrivate, hudNews.readGroup};
+  for (std::size_t row = 0; row < std::size(read); row++) {
+    if (noticeRowX.at(row) < 0 || !Area{noticeRowX.at(row), noticeRowY.at(row), 100, lineHeight}.isTapped()) continue;
+    consumeTap();
+    read[row]();
+    return true;
+  }
+  return false;
+}
+
 void paintInfoBlock(mGraphics& g) {
   if (GameCanvas::getMenu()->isShowing || InfoDlg::isShow() || isAnyPanelOpen()) return;
   paintTracker(g);

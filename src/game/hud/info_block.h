@@ -4,4 +4,5 @@
 namespace GameScr {
 void setServerTimer(int seconds);  // "time left" of whatever the server counts; 0 ends it
 void updateInfoBlock();
+bool touchNotices();  // true: a line about new messages was tapped
 }  // namespace GameScr

@@ -3,6 +3,8 @@
 // of it is asked inside the TAB on screen.
 #include <string>
 
+#include "game/panels.h"
+
 namespace GameScr {
 struct HudNews {
   // The automatic play: what it is doing ("" when the player plays), and the word for the round button of a mode that
@@ -16,6 +18,8 @@ struct HudNews {
   bool (*isPartyNew)() = [] { return false; };
   bool (*isAnythingUnread)() = [] { return false; };
   bool (*isMailUnread)() = [] { return false; };
+  void (*readPrivate)() = openMessages;  // after a tap on the line that tells of them
+  void (*readGroup)() = openMessages;
 };
 inline HudNews hudNews;
 }  // namespace GameScr

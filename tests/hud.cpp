@@ -1,0 +1,193 @@
+// The picture around the world: that every piece has its place in every window, and what it tells.
+#include "app/ClientSettings.h"
+#include "game/area_hunt.h"
+#include "game/auto_attack.h"
+#include "game/combat_hud.h"
+#include "game/game_data.h"
+#include "game/hit_effects.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/UiNotice.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/status_bar.h"
+#include "game/hud/task_texts.h"
+#include "game/hud/tracker.h"
+#include "game/hud_images.h"
+#include "game/hud_touch.h"
+#include "game/panel_state.h"
+#include "game/social_state.h"
+#include "map/minimap.h"
+#include "platform/mFont.h"
+#include "rig.h"
+#include "social/chat_summary.h"
+#include "ui/Menu.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
+#include "world/Party.h"
+#include "world/Skill.h"
+#include "world/Task.h"
+
+namespace {
+using namespace GameScr;
+
+struct Piece {
+  std::string name;
+  Area area;
+};
+
+std::vector<Piece> shownPieces() {
+  std::vector<Piece> all{
+      {"status bar", statusBar()},
+      {"minimap",
+       {TileMap::getViewportX(), TileMap::getViewportY(), TileMap::getViewportWidth(), TileMap::getViewportHeight()}},
+      {"grid handle", gridHandle()},
+      {"tracker arrow", trackerArrow()},
+      {"page button", pageButton()},
+      {"quick menu", quickMenuButton()},
+      {"step button", stepButton()}};
+  const auto add = [&](const std::string& name, int count, auto area) {
+    for (int i = 0; i < count; i++) all.push_back({text(name, " ", i), area(i)});
+  };
+  if (isFeatureBarExpanded()) add("grid button", gridButtons, gridButton);
+  if (isTrackerExpanded) add("tracker tab", 2, trackerTabButton);
+  if (isTrackerExpanded) all.push_back({"tracker box", trackerBox(138, 52)});
+  if (chatBox().w > 0) all.insert(all.end(), {{"chat box", chatBox()}, {"mail", mailButton()}});
+  if (isSideMenuOpen) add("feature", 5, featureButton);
+  else add("fight button", CombatButtons, [](int i) { return layoutCombatHud().buttons.at(std::size_t(i)); });
+  return all;
+}
+
+// Pictures have soft corners: a pixel or two don't show.
+bool overlap(const Area& a, const Area& b) {
+  constexpr int corner = 2;
+  return a.x + a.w - corner > b.x && b.x + b.w - corner > a.x && a.y + a.h - corner > b.y && b.y + b.h - corner > a.y;
+}
+
+struct Window {
+  int w, h, zoom;
+};
+class EveryWindow : public testing::TestWithParam<Window> {};
+
+TEST_P(EveryWindow, HasRoomForEachPiece) {
+  const auto [w, h, zoom] = GetParam();
+  Rig rig({}, zoom, {w, h});
+  rig.play();
+  rig.tick(3);
+  for (bool features : {true, false}) {
+    isSideMenuOpen = features;
+    const auto pieces = shownPieces();
+    for (auto& a : pieces) {
+      EXPECT_TRUE(a.area.x >= 0 && a.area.y >= 0 && (a.area.x + a.area.w) * zoom <= w &&
+                  (a.area.y + a.area.h) * zoom <= h)
+          << a.name << " is cut";
+      for (auto& b : pieces) EXPECT_FALSE(&a < &b && overlap(a.area, b.area)) << a.name << " and " << b.name;
+    }
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Hud, EveryWindow,
+                         testing::Values(Window{800, 600, 1}, Window{1280, 720, 1}, Window{800, 600, 2},
+                                         Window{922, 518, 2}, Window{1280, 720, 2}, Window{1280, 720, 3},
+                                         Window{1920, 1080, 3}, Window{1280, 720, 4}, Window{1920, 1080, 4}),
+                         [](auto& info) { return text(info.param.w, "x", info.param.h, "Zoom", info.param.zoom); });
+
+struct Hud : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+  const Ref<Char> me = Char::ownChar();
+
+  int pixelOfBar(int column, int row) {  // of the status bar's grid of 284 x 91
+    const auto bar = statusBar();
+    return rig.machine.pixel((bar.x * 284 + column * bar.w) * 2 / 284, (bar.y * 91 + row * bar.h) * 2 / 91);
+  }
+};
+
+TEST_F(Hud, HitPointsFillTheirBarHoweverManyThereAre) {
+  const auto redAt = [&](int column) {
+    rig.tick();
+    return pixelOfBar(column, 28) >> 16 > 0xE0;
+  };
+  me->hp = me->maxHp = 2'000'000'000;
+  EXPECT_TRUE(redAt(255));
+  me->hp = 500'000'000;
+  EXPECT_TRUE(redAt(120));
+  EXPECT_FALSE(redAt(255));
+  me->maxHp = 0;
+  EXPECT_FALSE(redAt(120));
+}
+
+TEST_F(Hud, EveryFlyTextEnds) {
+  for (int dy : {0, -2, 5}) startFlyText("-5", me->x, me->y, 0, dy, 0);
+  rig.tick(40);
+  for (auto& t : getFlyTexts()) EXPECT_EQ(t.age, -1);
+}
+
+TEST_F(Hud, BossesAreToldUntilTheServerFallsSilent) {
+  const auto send = [&](int count, int entries) {
+    link.send(-124, [&](myWriter& w) {
+      w.writeByte(6), w.writeByte(count);
+      for (int i = 0; i < entries; i++) {
+        w.writeUTF("Hỏa Kỳ Lân"), w.writeBoolean(false);
+        w.writeInt(75), w.writeUTF("Rừng Aokigahara");
+      }
+    });
+  };
+  send(1, 1);
+  rig.until(BossNotice::isShown);
+  send(3, 1);  // it ends too early: what is known stays
+  rig.until([&] { return rig.logged("[BOSS NOTICE] ") == 1; });
+  EXPECT_TRUE(BossNotice::isShown());
+  rig.run(13);
+  EXPECT_FALSE(BossNotice::isShown());
+}
+
+TEST_F(Hud, TasksAreToldInWords) {
+  me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
+  EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name goes on with the one before
+  me->task = nullptr;
+  me->taskId = 0;
+  taskMaps = {{-1}};
+  TileMap::mapNames = Array<std::string>(80, "Trường");
+  EXPECT_EQ(getMainTaskStep(), "Nhận NV ở Trường");
+  me->taskId = 300;
+  EXPECT_EQ(getMainTaskStep(), "");
+}
+
+TEST_F(Hud, TheChatBoxKeepsLongLinesInsideAndCanBeUnfolded) {
+  for (int i = 0; i < 30; i++)
+    ChatSummary::add({"[TG]", "Sasuke", "một câu rất dài mà không ai đọc hết được cả", 11, 11, 11});
+  EXPECT_EQ(ChatSummary::getLines().size(), 50);
+  for (auto& line : ChatSummary::getLines())
+    EXPECT_LE(mFont::style8->getWidth(text(line->tag, line->sender, line->text)), chatTextWidth());
+  const auto folded = chatBox();
+  rig.tap(folded.x + folded.w - 8, folded.y + 8);
+  EXPECT_TRUE(getIsChatSummaryExpanded());
+  EXPECT_GT(chatBox().h, folded.h);
+}
+
+TEST_F(Hud, WithoutPicturesTheControlsAreStillThere) {
+  for (auto* picture : {&hud::attack, &hud::attackHeld, &hud::button, &hud::buttonHeld}) *picture = HudImage("/none");
+  isSideMenuOpen = false;
+  const auto attack = layoutCombatHud().buttons[AttackButton];
+  rig.tick();
+  EXPECT_EQ(rig.machine.pixel((attack.x + 1) * 2, attack.y * 2), 0xB57830);
+}
+
+TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
+  Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
+  me->x = 100, me->mp = 10;
+  for (int x : {900, 150, 120})
+    getMobs().addElement(
+        make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 9, .maxHp = 9, .x = x, .status = 2}));
+  startAreaHunt(100);
+  setAutoAttackState(1);
+  for (int expected : {1, 2, 1}) {
+    scanHuntTargets();
+    ASSERT_TRUE(me->mobFocus);
+    EXPECT_EQ(me->mobFocus.get()->mobId, expected);
+    EXPECT_EQ(me->x, me->mobFocus.get()->homeX);
+    me->mobFocus = nullptr;
+  }
+  me->mp = 0;
+  scanHuntTargets();
+  EXPECT_FALSE(me->mobFocus);
+}
+}  // namespace
