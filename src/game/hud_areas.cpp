@@ -41,7 +41,7 @@ int gridSize() {
 
 Size trackerArrowSize() { return largest({&hud::trackerOpen, &hud::trackerFolded}, {12, 20}); }
 int trackerTabHeight() {
-  const auto size = sizeOf({&hud::smallButton});
+  const auto size = sizeOf({&hud::smallButton}, {84, 22});
   return std::max(lineHeight, size.h * tabWidth / std::max(1, size.w));
 }
 int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().h); }
@@ -75,7 +75,7 @@ Area featureButton(int index) {
 
 // Left of the chat box, or on top of it.
 Area quickMenuButton() {
-  const auto [w, h] = sizeOf({&hud::smallButton});
+  const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();
   if (chat.w == 0) return {stepButton().x + stepButton().w + 8, GameCanvas::height - h - 4, w, h};
   const bool hasRoom = chat.x - w - 4 >= leftHand;
