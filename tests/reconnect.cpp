@@ -17,6 +17,7 @@
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "peer.h"
+#include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "ui/CreateCharScr.h"
 #include "ui/LoginScr.h"
@@ -85,6 +86,7 @@ struct Desk {
 class Reconnects : public testing::Test {
  protected:
   void SetUp() override {
+    mResources::setLanguage(mResources::VIETNAMESE);
     for (int tab = 0; tab < ClientManager::tabCount; tab++) {
       games[tab] = make<Game>(tab);
       ClientManager::runInTab(tab, [&] {

@@ -6,6 +6,7 @@
 #include "game/GameScr.h"
 #include "platform/ClientRender.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "world/Char.h"
 #include "world/Effect2.h"
@@ -22,6 +23,7 @@ struct SmoothMotion : testing::Test {
 
   SmoothMotion() {
     ClientManager::initTabs();
+    mResources::setLanguage(mResources::VIETNAMESE);
     Char::setOwnChar(make<Char>());
     GameCanvas::setCurrentScreen(GameScr::instance());
     Effect2::getWorldEffects().addElement(mover);
