@@ -1,6 +1,5 @@
 // The picture around the world: that every piece has its place in every window, and what it tells.
 #include "app/ClientSettings.h"
-#include "game/area_hunt.h"
 #include "game/auto_attack.h"
 #include "game/combat_hud.h"
 #include "game/game_data.h"
@@ -172,12 +171,13 @@ TEST_F(Hud, WithoutPicturesTheControlsAreStillThere) {
 }
 
 TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
+  link.send(119, [](myWriter& w) { w.writeByte(-1), w.writeInt(400); });
+  rig.until(getIsAreaHunt);
   Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
-  me->x = 100, me->mp = 10;
   for (int x : {900, 150, 120})
-    getMobs().addElement(
-        make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 9, .maxHp = 9, .x = x, .status = 2}));
-  startAreaHunt(100);
+    getMobs().addElement(make<Mob>(MobStart{.mobId = getMobs().size(), .x = x, .status = Mob::STANDING}));
+  me->x = 100, me->y = 0, me->mp = 10;
+  me->state = Char::STATE_STAND;
   setAutoAttackState(1);
   for (int expected : {1, 2, 1}) {
     scanHuntTargets();

@@ -3,11 +3,12 @@
 #include <cstdlib>
 
 #include "game/GameScr.h"
-#include "game/area_hunt.h"
 #include "game/auto_attack.h"
 #include "game/auto_rules.h"
 #include "game/loot_walk.h"
+#include "net/Message.h"
 #include "net/Service.h"
+#include "net/incoming.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
@@ -44,21 +45,39 @@ void attack(Char& own, const Ref<Mob>& mob) {
   ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
   Service::GetCurrent()->focusMob(mob->mobId);
 }
-}  // namespace
 
-namespace GameScr {
-void startAreaHunt(int range) {
+void startHunt(int range) {
   const auto own = Char::ownChar();
   const bool isEverywhere = range >= everywhere;
   tab<State>() = {isEverywhere ? widestRange : range, isEverywhere, own->getX(), own->getY()};
-  setIsAreaHunt(true);
+  GameScr::setIsAreaHunt(true);
 }
 
-void endAreaHunt() {
-  setIsAreaHunt(false);
-  setAutoAttackState(0);
+void endHunt() {
+  GameScr::setIsAreaHunt(false);
+  GameScr::setAutoAttackState(0);
 }
 
+// Another hunter jumps to its monster.
+void onJump(myReader& in) {
+  const auto player = GameScr::findCharInMap(in.readInt());
+  if (!player) return;
+  ServerEffect::addAt(vanishEffect, player->getX(), player->getY(), 2);
+  player->serverX = in.readShort();
+  player->serverY = in.readShort();
+  ServerEffect::addAt(vanishEffect, player->getX(), player->getY(), 2);
+}
+
+void onHunt(Message& m) {
+  const int mode = m.reader().readByte();
+  if (mode == 0) onJump(m.reader());
+  else if (mode == -1) startHunt(m.reader().readInt());
+  else endHunt();
+}
+const Incoming rows(Family::Main, {{119, onHunt}});
+}  // namespace
+
+namespace GameScr {
 void scanHuntTargets() {
   const auto own = Char::ownChar();
   if (!canPick(*own)) return;

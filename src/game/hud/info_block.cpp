@@ -16,6 +16,8 @@
 #include "game/hud_touch.h"
 #include "game/panel_state.h"
 #include "map/TileMap.h"
+#include "net/Message.h"
+#include "net/incoming.h"
 #include "platform/KavroUtil.h"
 #include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
@@ -116,6 +118,12 @@ void Block::addEffects() {
   if (!s_.effects.empty() || GameScr::getCloneTimerEnd() > mSystem::currentTimeMillis())
     s_.effectsPlace = column_.take(effectHeight);
 }
+
+// What the server counts down; nobody but it knows for what.
+void onTimer(Message& m) {
+  tab<State>().timerEnd = mSystem::currentTimeMillis() + std::int64_t(m.reader().readInt()) * 1000;
+}
+const Incoming rows(Family::Minus30, {{-95, onTimer}});
 
 // ---- The lines, from the top
 void addTimer(Block& block) {
@@ -231,10 +239,6 @@ void paintLine(mGraphics& g, const Line& line) {
 }  // namespace
 
 namespace GameScr {
-void setServerTimer(int seconds) {
-  tab<State>().timerEnd = mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000;
-}
-
 void updateInfoBlock() {
   updateTracker();
   noticeRowX.fill(-1), noticeRowY.fill(-1);

@@ -2,7 +2,6 @@
 // The lines below the tracker: effects on the own character, what waits for the player, the target, the counters of the
 // map. Put together once a tick of the TAB on screen.
 namespace GameScr {
-void setServerTimer(int seconds);  // "time left" of whatever the server counts; 0 ends it
 void updateInfoBlock();
 bool touchNotices();  // true: a line about new messages was tapped
 }  // namespace GameScr
