@@ -1,13 +1,17 @@
-// Details of items that were asked for: what another player wears, and what lies on the market.
+// Details of items that were asked for: own ones, those of shops, what another player wears, what lies on the market.
 #include "controller/readers.h"
 #include "game/GameScr.h"
 #include "game/goods_state.h"
 #include "game/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "social/Clan.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int firstMountSlot = 40;
@@ -51,5 +55,70 @@ void onListedItem(Message& m) {
   while (in.available() >= 5) item->options->addElement(readItemOption(m));
 }
 
-const Incoming rows(Family::Main, {{94, onViewedItem}, {104, onListedItem}});
+// ---- Own items and those of shops
+constexpr int firstPictured = 233, lastPictured = 235;
+
+// An item of the bag may be staged in a panel: it still goes by its place in the bag.
+Ref<Item> findStaged(int index) {
+  using namespace GameScr;
+  for (auto& item : {getStallItem(), getUpgradeTarget(), getProcessItem()})
+    if (item && item->index == index) return item;
+  for (auto& staged :
+       {getUpgradeSlots(), getTransformSlots(), getStoneRefineSlots(), getTradeMyItems(), getProcessSlots()})
+    for (auto& item : staged)
+      if (item && item->index == index) return item;
+  return nullptr;
+}
+
+Ref<Item> findInBag(int index) {
+  const auto& bag = Char::ownChar()->bag;
+  const auto item = index < bag.size() ? bag[index] : nullptr;
+  return item ? item : findStaged(index);
+}
+
+// Older servers name no slot of the storage: what is selected is meant.
+Ref<Item> findInStorage(int index) {
+  const auto& items = Char::getClan()->items;
+  const auto named = index < items.size() ? items[index] : nullptr;
+  const bool isAwaited = named && named->detailsRequestTime != 0 && !named->detailsLoaded;
+  return isAwaited ? named : items[GameScr::getItemSelect()];
+}
+
+Ref<Item> findItem(int list, int index) {
+  switch (list) {
+    case Item::BAG: return findInBag(index);
+    case Item::BOX: return Char::ownChar()->box[index];
+    case Item::BODY: return Char::ownChar()->body[index];
+    case Item::TRADE_OFFER: return GameScr::getTradeOtherItems()[index];
+    case Item::CLAN_STORAGE: return findInStorage(index);
+    default: return GameScr::shopItems(list)[index];
+  }
+}
+
+void readPrices(myReader& in, Item& item) {
+  if (item.isUiKind3To5Or39()) item.sellPrice = in.readInt();
+  if (!item.showsOptionRange() && !item.isUiKind7Or9()) return;
+  for (int* price : {&item.buyPriceXu, &item.buyPriceYen, &item.buyPriceLuong}) *price = in.readInt();
+}
+
+void onItem(Message& m) {
+  auto& in = m.reader();
+  const int list = in.readByte(), index = in.readUnsignedByte();
+  const auto item = findItem(list, index);
+  if (!item) return;
+  item->expires = in.readLong();
+  readPrices(in, *item);
+  const int id = item->template_->templateId;
+  if (item->isWearable() || item->isKind29To33() || item->isKind34()) {
+    item->tier = in.readByte();
+    item->options = make<MyVector<ItemOption>>();
+    while (in.available() >= 5) item->options->addElement(readItemOption(m));
+  } else if (id >= firstPictured && id <= lastPictured) {
+    item->customImage = Image::fromBytes(KavroUtil::readByteArray(m));
+  }
+  item->detailsLoaded = true;
+  if (list == Item::BODY) Char::ownChar()->updateItemOptionMarks();
+}
+
+const Incoming rows(Family::Main, {{42, onItem}, {94, onViewedItem}, {104, onListedItem}});
 }  // namespace

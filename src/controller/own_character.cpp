@@ -7,6 +7,7 @@
 #include "game/game_data.h"
 #include "game/own_state.h"
 #include "game/panel_state.h"
+#include "game/panels.h"
 #include "game/skill_slots.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -17,7 +18,7 @@
 #include "world/Skill.h"
 
 namespace {
-constexpr int wornSlots = 16, flipCard = 340;
+constexpr int wornSlots = 16;
 
 void readIdentity(myReader& in, Char& c) {
   c.charId = in.readInt();
@@ -75,8 +76,8 @@ Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
 }
 
 void readBag(myReader& in, Char& c) {
+  GameScr::dropStagedItems();  // they come with it
   c.bag = Array<Ref<Item>>(in.readUnsignedByte());
-  int flips = 0;
   for (int i = 0; i < c.bag.size(); i++) {
     auto item = readSlot(in, Item::BAG, i);
     if (!item) continue;
@@ -84,10 +85,8 @@ void readBag(myReader& in, Char& c) {
     if (item->isWearable() || item->isKind29To33() || item->isKind34()) item->upgrade = in.readByte();
     item->hasExpiry = in.readBoolean();
     item->quantity = in.readUnsignedShort();
-    if (item->template_->templateId == flipCard) flips += item->quantity;
     c.bag[i] = item;
   }
-  GameScr::setFlipsLeft(flips);
 }
 
 // A piece lies in the slot of its type; the second set behind the first.

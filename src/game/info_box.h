@@ -1,5 +1,12 @@
 #pragma once
-// The game screen's message box: a title and a text with a scroll bar.
+// The game screen's message box: a title and a text with a scroll bar. Of the running TAB.
+#include <string>
+
+#include "base/array.h"
+
 namespace GameScr {
-inline void closeInfoBox() {}
+void showInfoBox(const std::string& title, const std::string& text, bool isLow);
+void closeInfoBox();  // and every panel
+std::string getInfoBoxTitle();
+const Array<std::string>& getInfoBoxLines();
 }  // namespace GameScr

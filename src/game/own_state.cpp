@@ -9,16 +9,19 @@ struct State {
   OWN_STATE(TAB_FIELD)
 };
 
-int countOfType(int type) {
+constexpr int flipCard = 340;
+
+int countInBag(int ItemTemplate::*field, int value) {
   int count = 0;
   for (auto& item : Char::ownChar()->bag)
-    if (item && item->template_->type == type) count += item->quantity;
+    if (item && (*item->template_).*field == value) count += item->quantity;
   return count;
 }
 }  // namespace
 
 namespace GameScr {
 OWN_STATE(TAB_DEFINE)
-int hpPotionCount() { return countOfType(16); }
-int mpPotionCount() { return countOfType(17); }
+int hpPotionCount() { return countInBag(&ItemTemplate::type, 16); }
+int mpPotionCount() { return countInBag(&ItemTemplate::type, 17); }
+int getFlipsLeft() { return countInBag(&ItemTemplate::templateId, flipCard); }
 }  // namespace GameScr

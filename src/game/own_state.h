@@ -6,9 +6,10 @@ namespace GameScr {
 #define OWN_STATE(ROW)                                                                                           \
   ROW(int, accountLockState, setAccountLockState, accountLock, 0) /* protection: 0 none, 1 locked, 2 unlocked */ \
   ROW(bool, getAllowClanRequests, setAllowClanRequests, clanRequests, false) /* requests to join are shown */    \
-  ROW(int, getFlipsLeft, setFlipsLeft, flipsLeft, 0)                         /* of the card game */
+  ROW(int, getHiddenQuestStep, setHiddenQuestStep, hiddenQuest, 0)           /* 1-8, below 1 none */
 OWN_STATE(TAB_DECLARE)
 
 int hpPotionCount();  // in the bag
 int mpPotionCount();
+int getFlipsLeft();  // of the card game
 }  // namespace GameScr

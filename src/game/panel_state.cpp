@@ -7,6 +7,7 @@
 #include "world/Char.h"
 
 #define PANEL_COUNT(T, get, set, field, init) +s.field
+#define PANEL_CLOSE(T, get, set, field, init) s.field = false;
 
 namespace {
 struct State {
@@ -23,6 +24,20 @@ bool isItemPanelOpen() {
   const auto& s = tab<State>();
   const int isSet = 0 PANEL_FLAGS(PANEL_COUNT);
   return isSet > s.upgradeWithGold + s.stoneRefineXuOnly + s.skillBar;  // these are no panels
+}
+bool isAnyShopPanelOpen() {
+  const auto& s = tab<State>();
+  const int isSet = 0 SHOP_PANELS(PANEL_COUNT);
+  return isSet > s.upgradeWithGold + s.stoneRefineXuOnly;
+}
+void resetPanels() {
+  auto& s = tab<State>();
+  const bool isSkillBar = s.skillBar;
+  PANEL_FLAGS(PANEL_CLOSE)
+  s.skillBar = isSkillBar;
+  s.focus = s.tabIndex = s.itemSelect = s.listCount = s.subTabGroup = s.subTab = 0;
+  s.listSelect = -1;
+  s.panelScroll.clear();
 }
 bool isAnyPanelOpen() { return isItemPanelOpen() || PanelInput::isAnyAlone(); }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }

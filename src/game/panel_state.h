@@ -11,8 +11,8 @@ class Item;
 class Scroll;
 
 namespace GameScr {
-#define PANEL_FLAGS(ROW)                                                                           \
-  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)                                      \
+// Shops, services, trade, stall, boxes and settings: the character panel and the lists are others.
+#define SHOP_PANELS(ROW)                                                                           \
   ROW(bool, getIsStorePanel, setIsStorePanel, store, false)                                        \
   ROW(bool, getIsTreasurePanel, setIsTreasurePanel, treasure, false)                               \
   ROW(bool, getIsHatShop1Panel, setIsHatShop1Panel, hatShop1, false)                               \
@@ -54,7 +54,11 @@ namespace GameScr {
   ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)                         \
   ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                               \
   ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)                               \
-  ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)                                        \
+  ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
+
+#define PANEL_FLAGS(ROW)                                                                           \
+  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)                                      \
+  SHOP_PANELS(ROW)                                                                                 \
   ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                                           \
   ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false)                         \
   ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                                        \
@@ -106,6 +110,8 @@ namespace GameScr {
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
 bool isItemPanelOpen();        // one of the flags above
+bool isAnyShopPanelOpen();     // one of SHOP_PANELS
+void resetPanels();            // all closed, nothing selected
 bool isAnyPanelOpen();         // or an overlay that keeps its own state
 bool getIsPaintChatSummary();  // a setting, like the next
 void setIsPaintChatSummary(bool on);

@@ -7,6 +7,8 @@ class EffectCharPaint;
 namespace GameScr {
 void openViewedCharPanel();                // the character panel, on getViewedChar()
 void closeAllPanels();                     // what was staged in them goes back into the bag
+void returnStagedItems();
+void dropStagedItems();                    // the bag has come anew, with them in it
 void setPopupSize(int width, int height);  // centred
 
 // What the keys and buttons of the game screen open.
@@ -21,6 +23,8 @@ void openAuction();
 void openGiftCode();
 void openChat(int firstKey = 0);  // the chat line; a key that writes nothing doesn't open it
 void openMail();
+void openDunItemPanel();    // the versus list
+void openChallengePanel();  // the ranked one
 void openMessages();  // the messages window, where it was left
 void openFriendPanel();
 void openClanPanel();  // of the own clan

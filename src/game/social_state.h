@@ -2,6 +2,7 @@
 // The running TAB's people: party, clan, friends and enemies. Set back at the return to login.
 #include "base/MyVector.h"
 
+class Clan_ThanThu;
 class Friend;
 class Member;
 class Party;
@@ -11,6 +12,7 @@ MyVector<Party>& getPartyMembers();   // entry 0 is the leader
 MyVector<Party>& getPartyRequests();  // at most 20
 MyVector<Party>& getPartySearchList();
 MyVector<Member>& getClanMembers();
+MyVector<Clan_ThanThu>& getClanBeasts();
 MyVector<Friend>& getFriends();
 MyVector<Friend>& getFriendRequests();
 MyVector<Friend>& getEnemies();

@@ -2,15 +2,15 @@
 // the place of the one here.
 #include "game/camera.h"
 #include "game/hud_touch.h"
+#include "game/lucky_wheel.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/people.h"
 #include "game/soft_keys.h"
 
 namespace GameScr {
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-__attribute__((weak)) void closeAllPanels() { showWorldKeys(); }
-TO_COME(openShop(int))
 TO_COME(openOwnCharPanel())
 TO_COME(openViewedCharPanel())
 TO_COME(openOwnCharPanelFromMenu())
@@ -25,6 +25,11 @@ TO_COME(openMail())
 TO_COME(openMessages())
 TO_COME(openFriendPanel())
 TO_COME(openAutoMenu())
+TO_COME(onLuckyWheelState(const WheelState&))
+TO_COME(openDunItemPanel())
+TO_COME(openChallengePanel())
+TO_COME(updatePartyCommands())
+TO_COME(updatePartyFinderCommands())
 __attribute__((weak)) void setPopupSize(int width, int height) {
   setPopupWidth(width);
   setPopupHeight(height);

@@ -16,6 +16,7 @@ class Party : public Object {
   int level = 0;
   int classIconId = -1;
   std::string name;
+  std::string clanName;  // of who asks to join
   bool isLock = false;
   Weak<Char> member;  // when it is on the map
   int size = 0;

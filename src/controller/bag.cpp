@@ -1,0 +1,185 @@
+// The own character's bag, box, equipment and purse, as the server changes them.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/receive_notices.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int silentType = 20, waitedForType = 24;
+
+Ref<Item>& slotOf(int index) { return Char::ownChar()->bag[index]; }
+Ref<Item> itemAt(int index) {
+  const auto& bag = Char::ownChar()->bag;
+  return index < bag.size() ? bag[index] : nullptr;
+}
+
+// Older servers leave it out when it is 1.
+int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
+
+void clearSoftKeys() {
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = nullptr;
+}
+
+void tellReceived(const ItemTemplate& kind) {
+  if (GameScr::getIsTradePanel()) return GameScr::addTradeReceived(kind.name);
+  if (kind.type == silentType || !GameScr::allowReceiveNotice()) return;
+  InfoMe::showSystemMessage(text(mResources::youReceive, " ", kind.name));
+}
+
+// Null for an empty slot.
+Ref<Item> readItem(myReader& in, int uiKind, int index) {
+  const int templateId = in.readShort();
+  if (templateId == -1) return nullptr;
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(templateId);
+  if (!item->template_) throw std::runtime_error(text("unknown item ", templateId));
+  item->uiKind = uiKind;
+  item->index = index;
+  item->isLock = in.readBoolean();
+  if (item->isWearable() || item->isKind34()) item->upgrade = in.readByte();
+  item->hasExpiry = in.readBoolean();
+  item->quantity = in.available() >= 2 ? in.readUnsignedShort() : 1;
+  return item;
+}
+
+void onCount(Message& m) {
+  const int slot = m.reader().readUnsignedByte();
+  const auto item = itemAt(slot);
+  if (!item) throw std::runtime_error(text("Cập nhật số lượng ở ô túi trống: ", slot));
+  item->quantity = m.reader().readShort();
+}
+
+void onNewItem(Message& m) {
+  const int slot = m.reader().readUnsignedByte();
+  if (slot >= Char::ownChar()->bag.size())
+    throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
+  const auto item = readItem(m.reader(), Item::BAG, slot);
+  slotOf(slot) = item;
+  tellReceived(*item->template_);
+}
+
+void onMoreOfItem(Message& m) {
+  const int slot = m.reader().readUnsignedByte(), count = readCount(m.reader());
+  const auto item = itemAt(slot);
+  if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
+  item->quantity += count;
+  GameCanvas::endDialog();
+  tellReceived(*item->template_);
+}
+
+void onRemoved(Message& m) {
+  slotOf(m.reader().readUnsignedByte()) = nullptr;
+  if (GameScr::isAnyShopPanelOpen()) clearSoftKeys();
+  else GameScr::closeAllPanels();
+}
+
+void onPutOn(Message& m) {
+  const int slot = m.reader().readUnsignedByte();
+  const auto own = Char::ownChar();
+  if (own->bag[slot]->template_->type == waitedForType) InfoDlg::hide();
+  own->equipFromBag(slot);
+  own->readSpeedMaxHpMp(m);
+  own->hpRegen = m.reader().readShort();
+  own->mpRegen = m.reader().readShort();
+  GameScr::updateCharPanelCommands();
+}
+
+void onMoney(Message& m) {
+  const auto own = Char::ownChar();
+  GameScr::setOwnXu(m.reader().readInt());
+  own->yen = m.reader().readInt();
+  own->goldBars = m.reader().readInt();
+  GameCanvas::endDialog();
+}
+
+void takeFrom(Ref<Item>& item, int count) {
+  item->quantity -= count;
+  if (item->quantity <= 0) item = nullptr;
+}
+
+void onSold(Message& m) {
+  const int slot = m.reader().readUnsignedByte();
+  Char::ownChar()->yen = m.reader().readInt();
+  takeFrom(slotOf(slot), readCount(m.reader()));
+  clearSoftKeys();
+  GameScr::updateItemCommands();
+  GameCanvas::endDialog();
+}
+
+void onUsed(Message& m) {
+  auto& item = slotOf(m.reader().readUnsignedByte());
+  if (item->template_->type == waitedForType) InfoDlg::hide();
+  takeFrom(item, readCount(m.reader()));
+  if (GameScr::getIsCharPanel()) GameScr::updateCharPanelCommands();
+}
+
+void onBox(Message& m) {
+  const auto own = Char::ownChar();
+  own->storedCoins = m.reader().readInt();
+  own->box = Array<Ref<Item>>(m.reader().readUnsignedByte());
+  for (int i = 0; i < own->box.size(); i++) own->box[i] = readItem(m.reader(), Item::BOX, i);
+}
+
+void onConverted(Message& m) {
+  const auto item = slotOf(m.reader().readUnsignedByte());
+  item->upgrade = m.reader().readByte();
+  item->expires = 0;
+}
+
+// ---- Answers to sorting and enlarging
+void onBagSorted(Message& m) {
+  GameScr::returnStagedItems();  // the server has sorted them too
+  Char::ownChar()->bagSort(m);
+}
+
+void onBagEnlarged(Message& m) {
+  auto& bag = Char::ownChar()->bag;
+  const int size = m.reader().readUnsignedByte();
+  if (size < bag.size()) throw OutOfRange();
+  Array<Ref<Item>> larger(size);
+  std::copy(bag.begin(), bag.end(), larger.begin());
+  bag = larger;
+  slotOf(m.reader().readUnsignedByte()) = nullptr;
+  InfoMe::showSystemMessage(text(mResources::bagExtended, " ", size, " ô"));
+}
+
+template <auto list>
+void onSlotEmptied(Message& m) {
+  ((*Char::ownChar()).*list)[m.reader().readUnsignedByte()] = nullptr;
+}
+
+const Incoming rows(Family::Main, {{7, onCount},
+                                   {8, onNewItem},
+                                   {9, onMoreOfItem},
+                                   {10, onRemoved},
+                                   {11, onPutOn},
+                                   {13, onMoney},
+                                   {14, onSold},
+                                   {15, [](Message& m) { Char::ownChar()->itemBodyToBag(m); }},
+                                   {16, [](Message& m) { Char::ownChar()->itemBoxToBag(m); }},
+                                   {17, [](Message& m) { Char::ownChar()->itemBagToBox(m); }},
+                                   {18, onUsed},
+                                   {19, [](Message& m) { Char::ownChar()->stoneRefineResult(m, false); }},
+                                   {20, [](Message& m) { Char::ownChar()->stoneRefineResult(m, true); }},
+                                   {31, onBox},
+                                   {108, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
+                                   {112, onConverted}});
+const Incoming characterRows(Family::Minus30, {{-107, onBagSorted},
+                                               {-106, [](Message& m) { Char::ownChar()->boxSort(m); }},
+                                               {-91, onBagEnlarged},
+                                               {-80, onSlotEmptied<&Char::body>},
+                                               {-75, onSlotEmptied<&Char::box>}});
+}  // namespace

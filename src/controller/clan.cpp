@@ -1,0 +1,130 @@
+// The own clan: what it is, who belongs to it, what it stores, and its beasts.
+#include "game/GameScr.h"
+#include "game/people.h"
+#include "game/social_state.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mSystem.h"
+#include "social/Clan.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int leader = 4, noRole = -1, foundedEffect = 21;
+
+Clan& clan() {
+  if (!Char::getClan()) Char::setClan(make<Clan>());
+  return *Char::getClan();
+}
+
+void onInfo(Message& m) {
+  auto& in = m.reader();
+  auto& c = clan();
+  for (auto* name : {&c.name, &c.leaderName, &c.secondName}) *name = in.readUTF();
+  c.memberCount = in.readShort();
+  c.territoryEntriesLeft = in.readByte();
+  c.level = in.readByte();
+  for (int* value : {&c.exp, &c.expNext, &c.budget, &c.upkeepFee, &c.upgradeFee}) *value = in.readInt();
+  c.foundedText = in.readUTF();
+  c.notice = in.readUTF();
+  c.cardUsesLeft = in.readInt();
+  c.openSlots = in.readByte();
+}
+
+void onMembers(Message& m) {
+  auto& in = m.reader();
+  auto& members = GameScr::getClanMembers();
+  members.removeAllElements();
+  for (int count = in.readShort(); count > 0; count--) {
+    const int classId = in.readByte(), level = in.readByte(), role = in.readByte();
+    const auto name = in.readUTF();
+    const int points = in.readInt();
+    members.addElement(make<Member>(classId, level, role, name, points, in.readBoolean()));
+  }
+  for (auto& member : members) member->pointClanWeek = in.readInt();
+  GameScr::sortClanMembers();
+}
+
+void readStorage(myReader& in) {
+  auto& items = Char::getClan()->items;
+  items = Array<Ref<Item>>(Clan::storageSlots);
+  const int count = in.readByte();
+  for (int i = 0; i < count; i++) {
+    auto item = make<Item>();
+    item->uiKind = Item::CLAN_STORAGE;
+    item->index = i;
+    item->quantity = in.readShort();
+    item->template_ = ItemTemplates::getTemplate(in.readShort());
+    if (i < items.size() && item->template_) items[i] = item;
+  }
+}
+
+Ref<Clan_ThanThu> readBeast(myReader& in) {
+  auto beast = make<Clan_ThanThu>();
+  beast->name = in.readUTF();
+  beast->icon = in.readShort();
+  beast->image = in.readShort();
+  beast->timeToHatch = in.readInt();
+  int lines = in.readByte();
+  if (beast->isEgg()) {
+    beast->label = in.readUTF();
+  } else {
+    for (; lines > 0; lines--) beast->descriptionLines.addElement(in.readUTF());
+    beast->exp = in.readInt();
+    beast->maxExp = in.readInt();
+  }
+  beast->stars = in.readByte();
+  beast->receivedAt = mSystem::currentTimeMillis();
+  return beast;
+}
+
+void onStorage(Message& m) {
+  auto& in = m.reader();
+  readStorage(in);
+  auto& beasts = GameScr::getClanBeasts();
+  beasts.removeAllElements();
+  for (int count = in.readByte(); count > 0; count--) beasts.addElement(readBeast(in));
+}
+
+void onFounded(Message& m) {
+  const auto own = Char::ownChar();
+  own->clanName = m.reader().readUTF();
+  own->clanRole = leader;
+  own->goldBars = m.reader().readInt();
+  own->playCharEffectB(foundedEffect);
+}
+
+void onLeft(Message& m) {
+  const int id = m.reader().readInt();
+  const auto own = Char::ownChar();
+  GameScr::getClanMembers().removeAllElements();
+  const auto who = id == own->charId ? own : GameScr::findCharInMap(id);
+  if (who == own) Char::setClan(nullptr);
+  if (!who) return;
+  who->clanName = "";
+  who->clanRole = noRole;
+}
+
+void onBudget(Message& m) {
+  GameScr::setOwnXu(m.reader().readInt());
+  Char::getClan()->budget = m.reader().readInt();
+}
+
+void onNotice(Message& m) {
+  if (const auto clan = Char::getClan()) clan->notice = m.reader().readUTF();
+}
+
+const Incoming rows(Family::Minus28,
+                    {{-116, onBudget},
+                     {-114, [](Message& m) { clan().setLog(m.reader().readUTF()); }},
+                     {-113, onInfo},
+                     {-112, onMembers},
+                     {-111, onStorage},
+                     {-96, onFounded},
+                     {-95, onNotice},
+                     {-93, onLeft},
+                     {-62, [](Message& m) { Char::getClan()->openSlots = m.reader().readByte(); }}});
+}  // namespace

@@ -1,0 +1,98 @@
+// Friends, whoever wants to become one, and enemies.
+#include "base/text.h"
+#include "game/panel_state.h"
+#include "game/people.h"
+#include "game/social_state.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "ui/Scroll.h"
+#include "world/Party.h"
+
+namespace {
+enum FriendType { Added, Confirmed, Mutual = 3, Asking };
+
+int indexOf(const MyVector<Friend>& list, const std::string& name) {
+  int i = 0;
+  while (i < list.size() && list.elementAt(i)->friendName != name) i++;
+  return i < list.size() ? i : -1;
+}
+
+void showFromTop() {
+  if (!GameScr::getIsFriendPanel()) return;
+  GameScr::sortFriends();
+  GameScr::setListSelect(0);
+  GameScr::getPanelScroll().clear();
+}
+
+void onRequest(Message& m) {
+  auto request = make<Friend>(m.reader().readUTF(), Asking);
+  const auto& name = request->friendName;
+  GameScr::getFriendRequests().addElement(request);
+  InfoMe::showSystemMessageStyled(text(name, " ", mResources::addedYouAsFriend), 20, mFont::style10);
+  if (!GameScr::getIsFriendPanel() || indexOf(GameScr::getFriends(), name) >= 0) return;
+  GameScr::getFriends().addElement(request);
+  showFromTop();
+}
+
+void onAnswer(Message& m) {
+  const auto name = m.reader().readUTF();
+  const int type = m.reader().readByte();
+  auto& friends = GameScr::getFriends();
+  GameScr::removeFriendRequest(name);
+  if (type == Added) {
+    InfoMe::showSystemMessage(text(mResources::youAdded, " ", name, " ", mResources::toTheList));
+    friends.addElement(make<Friend>(name, type));
+  } else if (type == Confirmed) {
+    friends.removeElementAt(indexOf(friends, name));
+    InfoMe::showSystemMessage(text(mResources::youAnd, " ", name, " ", mResources::becameFriend));
+    friends.insertElementAt(make<Friend>(name, Mutual), 0);
+  }
+  showFromTop();
+}
+
+void read(myReader& in, MyVector<Friend>& list) {
+  list.removeAllElements();
+  while (in.available() >= 2) {
+    const auto name = in.readUTF();
+    list.addElement(make<Friend>(name, in.readByte()));
+  }
+}
+
+void onFriends(Message& m) {
+  auto& friends = GameScr::getFriends();
+  read(m.reader(), friends);
+  for (auto& request : GameScr::getFriendRequests()) friends.addElement(request);
+  GameScr::sortFriends();
+}
+
+void onEnemies(Message& m) {
+  read(m.reader(), GameScr::getEnemies());
+  GameScr::sortEnemies();
+}
+
+void onFriendRemoved(Message& m) {
+  const auto name = m.reader().readUTF();
+  auto& friends = GameScr::getFriends();
+  if (const int i = indexOf(friends, name); i >= 0) {
+    GameScr::setListSelect(0);
+    friends.removeElementAt(i);
+    GameScr::removeFriendRequest(name);
+  }
+  showFromTop();
+}
+
+void onEnemyRemoved(Message& m) {
+  auto& enemies = GameScr::getEnemies();
+  const int i = indexOf(enemies, m.reader().readUTF());
+  if (i < 0) return;
+  enemies.removeElementAt(i);
+  GameScr::setListSelect(0);
+}
+
+const Incoming rows(Family::Main, {{59, onRequest}, {84, onAnswer}});
+const Incoming characterRows(Family::Minus30,
+                             {{-85, onFriends}, {-84, onEnemies}, {-83, onFriendRemoved}, {-82, onEnemyRemoved}});
+}  // namespace

@@ -1,0 +1,130 @@
+// Small replies: the lists of fights, the decorations of the map, single values of those in it.
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/clone_timer.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/social_state.h"
+#include "map/decorations.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/mSystem.h"
+#include "world/Char.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/Party.h"
+#include "world/Readmsg.h"
+
+namespace {
+constexpr int companion = -1;
+
+void onVersus(Message& m) {
+  auto& in = m.reader();
+  auto& list = GameScr::getVersusList();
+  list.removeAllElements();
+  for (int count = in.readByte(); count > 0 && in.available() > 0; count--) {
+    const int id = in.readByte();
+    const auto first = in.readUTF();
+    list.addElement(make<DunItem>(id, first, in.readUTF()));
+  }
+  GameScr::openDunItemPanel();
+}
+
+void onRanked(Message& m) {
+  auto& in = m.reader();
+  auto& list = GameScr::getVersusList();
+  list.removeAllElements();
+  for (int count = in.readUnsignedByte(); count > 0 && in.available() > 0; count--) {
+    const auto name = in.readUTF();
+    const int rank = in.readInt();
+    list.addElement(make<Ranked>(0, name, rank, in.readUTF()));
+  }
+  GameScr::openChallengePanel();
+}
+
+void readTrees(myReader& in, MyVector<ItemTree>& trees) {
+  for (int count = in.readUnsignedByte(); count > 0; count--) {
+    const int picture = in.readUnsignedByte(), column = in.readUnsignedByte();
+    auto tree = make<ItemTree>(column, in.readUnsignedByte());
+    tree->treeId = picture;
+    trees.addElement(tree);
+  }
+}
+
+void onDecorations(Message& m) {
+  auto& in = m.reader();
+  int pictures = in.readByte();
+  if (pictures == companion) return Readmsg::onMessage(m);
+  auto& images = TileMap::getTreeImages();
+  Mob::getEggList().removeAllElements();
+  images.clear();
+  auto trees = {&GameScr::getTreesBack(), &GameScr::getTreesMid(), &GameScr::getTreesTop()};
+  for (auto* list : trees) list->removeAllElements();
+  for (; pictures > 0; pictures--) {
+    const int id = in.readShort();
+    images[id] = Image::fromBytes(KavroUtil::readByteArray(m));
+  }
+  for (auto* list : trees) readTrees(in, *list);
+}
+
+void onPlayerPlaces(Message& m) {
+  auto& in = m.reader();
+  for (int count = in.readByte(); count > 0; count--) {
+    const auto player = GameScr::findCharInMap(in.readInt());
+    const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
+    if (!player) continue;
+    player->x = x;
+    player->y = y;
+    player->hp = player->hpFromServer = hp;
+    player->lastSyncTime = mSystem::currentTimeMillis();
+  }
+}
+
+void onMobHp(Message& m) {
+  const auto mob = Mob::findById(m.reader().readUnsignedByte());
+  mob->currentHp = m.reader().readInt();
+}
+
+void onAchievement(Message& m) {
+  const auto own = Char::ownChar();
+  own->achievement = m.reader().readUnsignedShort();
+  own->achievementMax = m.reader().readUnsignedShort();
+}
+
+void onViewedValues(Message& m) {
+  const auto viewed = GameScr::getViewedChar();
+  viewed->activityPoints = m.reader().readInt();
+  viewed->dailyTasksDone = m.reader().readByte();
+  viewed->beastHuntsLeft = m.reader().readByte();
+}
+
+void onPanelEnd(Message& m) {
+  GameCanvas::endDialog();
+  if (m.reader().readByte() == 0) GameScr::closeAllPanels();
+}
+
+const Incoming rows(Family::Main, {{25, onPlayerPlaces},
+                                   {26, onAchievement},
+                                   {51, onMobHp},
+                                   {100, onVersus},
+                                   {101, onViewedValues},
+                                   {117, onDecorations},
+                                   {121, onRanked},
+                                   {126, onPanelEnd}});
+
+// ---- Newer features
+void onCombatPower(Message& m) {
+  const int id = m.reader().readInt();
+  const auto power = m.reader().readLong();
+  const auto own = Char::ownChar();
+  if (id == 0 || id == own->charId || own->charId == 0) own->setCombatPower(power);
+  if (const auto player = GameScr::findCharInMap(id)) player->setCombatPower(power);
+  if (const auto viewed = GameScr::getViewedChar(); viewed && viewed->charId == id) viewed->setCombatPower(power);
+}
+
+const Incoming newerRows(
+    Family::Minus124, {{9, onCombatPower}, {10, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
+}  // namespace

@@ -1,0 +1,122 @@
+// Townspeople and the server's own menus: what they say, what they offer.
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/info_box.h"
+#include "game/server_menu.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "social/ChatPopup.h"
+#include "ui/InfoDlg.h"
+#include "ui/Menu.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int menuLayout = 3, optionLayout = 2, speechTicks = 1000;
+constexpr int entryAction = 88817, numberedAction = 88819, rowAction = 88820, npcEntryAction = 88822;
+constexpr int optionAction = 11057;
+
+Ref<Command> toCanvas(const std::string& caption, int action, const Value& param = {}) {
+  return make<Command>(caption, GameCanvas::getInstance(), action, param);
+}
+
+MyVector<Command> readCaptions(myReader& in, int action) {
+  MyVector<Command> menu;
+  while (in.available() > 0) menu.addElement(toCanvas(in.readUTF(), action));
+  return menu;
+}
+
+bool isAnswered(const MyVector<Command>& menu, std::initializer_list<GameScr::MenuAnswers::Answer> answers) {
+  return std::ranges::any_of(answers, [&](auto answer) { return answer(menu); });
+}
+
+// Whom the own character talks to; null when it is another one by now.
+Ref<Npc> listener(int npcTemplate) {
+  const auto npc = Char::ownChar()->npcFocus.get();
+  const bool isMeant = npc && npc->template_ && npc->template_->npcTemplateId == npcTemplate;
+  return isMeant && GameScr::getNpcs().contains(npc) ? npc : nullptr;
+}
+
+void endWait() {
+  InfoDlg::hide();
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+}
+
+void onServerMenu(Message& m) {
+  const auto menu = readCaptions(m.reader(), entryAction);
+  const auto& by = GameScr::menuAnswers;
+  if (isAnswered(menu, {by.upgrade, by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
+  GameCanvas::getMenu()->startAt(menu, menuLayout);
+}
+
+// A topic and the questions under it, as canvas_actions.cpp opens them.
+void addRow(MyVector<Command>& menu, const Ref<MyVector<std::string>>& row) {
+  menu.addElement(toCanvas(row->firstElement(), rowAction, row));
+}
+
+// The server's entries, then those that everybody of that kind has.
+void onNpcMenu(Message& m) {
+  endWait();
+  auto menu = readCaptions(m.reader(), npcEntryAction);
+  const auto& by = GameScr::menuAnswers;
+  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn})) return;
+  const auto npc = Char::ownChar()->npcFocus.get();
+  if (!npc) return;
+  if (npc->template_)
+    for (auto& texts : npc->template_->texts)
+      if (!texts.empty()) addRow(menu, make<MyVector<std::string>>(std::vector(texts.begin(), texts.end())));
+  GameCanvas::getMenu()->startAt(menu, menuLayout);
+}
+
+void onNpcRows(Message& m) {
+  endWait();
+  MyVector<Command> menu;
+  for (int rows = m.reader().readByte(); rows > 0; rows--) {
+    auto row = make<MyVector<std::string>>();
+    for (int texts = m.reader().readByte(); texts > 0; texts--) row->addElement(m.reader().readUTF());
+    addRow(menu, row);
+  }
+  if (Char::ownChar()->npcFocus) GameCanvas::getMenu()->startAt(menu, menuLayout);
+}
+
+void onNpcSpeech(Message& m) {
+  const int npcTemplate = m.reader().readShort();
+  const auto npc = listener(npcTemplate);
+  if (!npc) return;
+  const auto speech = m.reader().readUTF();
+  ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
+  GameScr::menuAnswers.hear(npcTemplate, speech);
+}
+
+void onNpcOptions(Message& m) {
+  const int npcTemplate = m.reader().readShort();
+  const auto npc = listener(npcTemplate);
+  if (!npc) return;
+  ChatPopup::addChatPopup(m.reader().readUTF(), speechTicks, npc);
+  MyVector<std::string> texts;
+  MyVector<Command> menu;
+  for (int count = m.reader().readByte(); count > 0; count--) {
+    texts.addElement(m.reader().readUTF());
+    menu.addElement(make<Command>(texts.lastElement(), optionAction, npc));
+  }
+  if (!GameScr::menuAnswers.options(npcTemplate, texts)) GameCanvas::getMenu()->startAt(menu, optionLayout);
+}
+
+void onNumberedMenu(Message& m) {
+  const auto text = m.reader().readUTF();
+  if (!text.empty()) GameScr::showInfoBox("", text, true);
+  MyVector<Command> menu;
+  for (int count = m.reader().readByte(); count > 0; count--) {
+    const auto caption = m.reader().readUTF();
+    menu.addElement(toCanvas(caption, numberedAction, m.reader().readShort()));
+  }
+  GameCanvas::getMenu()->startAt(menu, menuLayout);
+}
+
+const Incoming rows(Family::Main, {{34, onNumberedMenu},
+                                   {38, onNpcSpeech},
+                                   {39, onNpcOptions},
+                                   {40, onNpcMenu},
+                                   {63, onServerMenu},
+                                   {109, onNpcRows}});
+}  // namespace

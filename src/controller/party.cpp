@@ -1,0 +1,83 @@
+// The own party, who wants to join it, and the parties that can be joined.
+#include "base/text.h"
+#include "game/panel_state.h"
+#include "game/people.h"
+#include "game/social_state.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int mostMembers = 6, unknownClass = 255;
+
+void onJoinRequest(Message& m) {
+  auto& in = m.reader();
+  const auto name = in.readUTF();
+  auto request = make<Party>(unknownClass, 0, name, 0);
+  if (in.available() >= 4) {  // older servers send the name alone
+    const int id = in.readInt(), classId = in.readByte();
+    request = make<Party>(classId, in.readUnsignedByte(), name, 0);
+    request->charId = id;
+    if (in.available() >= 2) request->clanName = in.readUTF();
+  }
+  GameScr::addPartyRequest(request);
+  if (GameScr::getIsPartyPanel()) GameScr::updatePartyCommands();
+  else InfoMe::showSystemMessage(text(name, " ", mResources::asksToJoinParty));
+}
+
+void onMembers(Message& m) {
+  auto& in = m.reader();
+  auto& members = GameScr::getPartyMembers();
+  members.removeAllElements();
+  const bool isLocked = in.readBoolean();
+  while (in.available() >= 4 && members.size() < mostMembers) {
+    const int id = in.readInt(), classId = in.readByte();
+    members.addElement(make<Party>(id, classId, in.readUTF(), isLocked));
+  }
+  Party::relinkAll();
+  GameScr::updatePartyCommands();
+}
+
+void forget() {
+  GameScr::getPartyMembers().removeAllElements();
+  GameScr::updatePartyCommands();
+}
+
+void onExpelled(Message&) {
+  forget();
+  InfoMe::showSystemMessage(mResources::expelledFromParty);
+}
+
+void onNewLeader(Message& m) {
+  auto& members = GameScr::getPartyMembers();
+  const int place = m.reader().readByte();
+  const auto leader = members.elementAt(place);
+  members.setElementAt(members.elementAt(0), place);
+  if (leader) members.setElementAt(leader, 0);
+  GameScr::updatePartyCommands();
+  if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
+}
+
+void onParties(Message& m) {
+  auto& in = m.reader();
+  auto& found = GameScr::getPartySearchList();
+  found.removeAllElements();
+  while (in.available() >= 4) {
+    const int classId = in.readByte(), level = in.readUnsignedByte();
+    const auto leader = in.readUTF();
+    found.addElement(make<Party>(classId, level, leader, in.readByte()));
+  }
+  GameScr::updatePartyFinderCommands();
+}
+
+const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});
+const Incoming characterRows(
+    Family::Minus30,
+    {{-87, onNewLeader}, {-86, onExpelled}, {-77, onParties}, {-76, [](Message& m) {
+                                                                 GameScr::getPartyMembers().firstElement()->isLock =
+                                                                     m.reader().readBoolean();
+                                                               }}});
+}  // namespace

@@ -1,0 +1,77 @@
+// What shops, stalls and the market have to sell.
+#include "app/GameCanvas.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int market = 37, smallestListing = 18;
+
+void onShop(Message& m) {
+  const int type = m.reader().readByte();
+  auto& goods = GameScr::shopItems(type);
+  goods = GameScr::Items(m.reader().readByte());
+  for (auto& slot : goods) {
+    auto item = make<Item>();
+    item->uiKind = type;
+    item->index = m.reader().readUnsignedByte();
+    item->template_ = ItemTemplates::getTemplate(m.reader().readShort());
+    if (item->template_) slot = item;
+  }
+}
+
+void onTitledPanel(Message& m) {
+  const int type = m.reader().readByte();
+  GameScr::setCustomPanelTitle(m.reader().readUTF());
+  GameScr::setCustomTakeOutLabel(m.reader().readUTF());
+  GameScr::openShop(type);
+}
+
+void onOwnListing(Message& m) {
+  auto& bag = Char::ownChar()->bag;
+  const int slot = m.reader().readUnsignedByte();
+  if (slot < bag.size() && bag[slot]) GameScr::setStallItem(bag[slot]);
+  GameScr::setOwnXu(m.reader().readInt());
+  if (const auto item = GameScr::getStallItem()) {
+    if (item->index < bag.size()) bag[item->index] = nullptr;
+    GameScr::setStallItem(nullptr);
+    GameScr::closeAllPanels();
+    InfoMe::showSystemMessage(mResources::itemSentToStall);
+  }
+  GameCanvas::endDialog();
+}
+
+Ref<ItemStands> readListing(myReader& in) {
+  auto listing = make<ItemStands>();
+  listing->item = make<Item>();
+  listing->item->itemId = in.readInt();
+  listing->secondsBase = int(mSystem::currentTimeMillis() / 1000);
+  listing->seconds = in.readInt();
+  listing->item->quantity = in.readUnsignedShort();
+  listing->sellerName = in.readUTF();
+  listing->price = in.readInt();
+  listing->item->template_ = ItemTemplates::getTemplate(in.readShort());
+  return listing;
+}
+
+void onMarket(Message& m) {
+  GameScr::setPanelTab(m.reader().readByte());
+  const int count = m.reader().readInt();
+  if (count > m.reader().available() / smallestListing) throw EndOfData();
+  GameScr::Stands listings(count);
+  for (auto& listing : listings) listing = readListing(m.reader());
+  GameScr::setMarketItems(listings);
+  GameScr::openShop(market);
+}
+
+const Incoming rows(Family::Main, {{30, onTitledPanel}, {33, onShop}, {102, onOwnListing}, {103, onMarket}});
+}  // namespace

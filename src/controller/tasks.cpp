@@ -1,0 +1,57 @@
+// The own character's main task, step by step.
+#include "app/GameCanvas.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "game/own_state.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int stepEffect = 21, lastStepEffect = 61;
+constexpr int newTaskTicks = 150, stepTicks = 100, countTicks = 50;
+
+void onTask(Message& m) {
+  auto& in = m.reader();
+  GameCanvas::setTaskBlinkTicks(newTaskTicks);
+  const int id = in.readShort(), step = in.readByte();
+  const auto name = in.readUTF(), detail = in.readUTF();
+  Array<std::string> steps(in.readByte());
+  for (auto& s : steps) s = in.readUTF();
+  const auto number = [&] { return in.available() >= 2 ? in.readShort() : -1; };
+  const int count = number();
+  Array<int> counts(steps.size());
+  for (int& c : counts) c = number();
+  const auto own = Char::ownChar();
+  own->task = make<Task>(id, step, name, detail, steps, counts, count);
+  own->playCharEffectB(stepEffect);
+  if (own->npcFocus) Npc::resetTaskMarkers();
+}
+
+void onStep(Message&) {
+  GameCanvas::setTaskBlinkTicks(stepTicks);
+  const auto own = Char::ownChar();
+  auto& task = *own->task;
+  task.stepIndex++;
+  task.count = 0;
+  if (const auto npc = own->npcFocus.get(); npc && task.stepIndex >= 2) npc->chatPopup = nullptr;
+  own->playCharEffectB(task.stepIndex < task.stepNames.size() - 1 ? stepEffect : lastStepEffect);
+  Npc::resetTaskMarkers();
+}
+
+void onFinished(Message&) {
+  Char::ownChar()->taskId++;
+  Char::ownChar()->clearTask();
+}
+
+void onCount(Message& m) {
+  GameCanvas::setTaskBlinkTicks(countTicks);
+  const auto own = Char::ownChar();
+  own->task->count = m.reader().readShort();
+  if (own->npcFocus) Npc::resetTaskMarkers();
+}
+
+const Incoming rows(Family::Main, {{47, onTask}, {48, onStep}, {49, onFinished}, {50, onCount}, {114, [](Message& m) {
+                                     GameScr::setHiddenQuestStep(m.reader().readByte());
+                                   }}});
+}  // namespace

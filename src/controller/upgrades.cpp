@@ -1,0 +1,110 @@
+// Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/trade.h"
+#include "game/workshop_answers.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+enum Result { Upgraded = 1, Socketed = 5, NotSocketed = 6 };
+constexpr int successEffect = 53, splitEffect = 66;
+
+void readMoney(myReader& in) {
+  const auto own = Char::ownChar();
+  own->goldBars = in.readInt();
+  GameScr::setOwnXu(in.readInt());
+  own->yen = in.readInt();
+}
+
+void emptyUpgradeSlots() { GameScr::setUpgradeSlots(GameScr::Items(GameScr::getUpgradeSlots().size())); }
+void emptyProcessSlots() { GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size())); }
+
+void showResult(void (*update)()) {
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = nullptr;
+  update();
+  GameCanvas::endDialog();
+}
+
+void tellUpgrade(int result, int level) {
+  const bool isGood = result == Upgraded || result == Socketed;
+  const bool isSocket = result == Socketed || result == NotSocketed;
+  const auto& texts = isSocket ? mResources::gemSocketResults : mResources::upgradeResults;
+  InfoMe::showSystemMessageStyled(text(texts[isGood ? 0 : 1], level), 20, isGood ? mFont::style10 : mFont::style13);
+}
+
+void onUpgraded(Message& m) {
+  const int result = m.reader().readByte();
+  readMoney(m.reader());
+  if (GameScr::workshopAnswers.takesUpgrade(result)) return;
+  const auto target = GameScr::getUpgradeTarget();
+  if (target) {
+    target->upgrade = m.reader().readByte();
+    target->isLock = true;
+    target->clearExpiry();
+    if (result == Upgraded) GameScr::startItemEffect(successEffect);
+  }
+  emptyUpgradeSlots();
+  if (result == Socketed) {
+    GameScr::setProcessItem(nullptr);
+    emptyProcessSlots();
+  }
+  showResult(GameScr::updateKeyShopPanels);
+  if (target) tellUpgrade(result, target->upgrade);
+}
+
+void onSplit(Message& m) {
+  auto& in = m.reader();
+  const auto source = GameScr::getProcessItem();
+  emptyProcessSlots();
+  std::string names;
+  for (int count = in.readByte(); count > 0; count--) {
+    auto stone = make<Item>();
+    stone->uiKind = Item::BAG;
+    stone->index = in.readUnsignedByte();
+    stone->template_ = ItemTemplates::getTemplate(in.readShort());
+    stone->expires = -1;
+    stone->quantity = 1;
+    stone->isLock = source->isLock;
+    names += (names.empty() ? "" : ", ") + stone->template_->name;
+    Char::ownChar()->bag[stone->index] = stone;
+  }
+  source->upgrade = 0;
+  source->clearExpiry();
+  showResult(GameScr::updateItemCommands);
+  InfoMe::showSystemMessage(mResources::splitYouGet + names);
+  GameScr::startItemEffect(splitEffect);
+}
+
+enum Process { TakenAway, Improved, FirstFailure, LastFailure };
+
+void onProcessed(Message& m) {
+  const int result = m.reader().readByte();
+  readMoney(m.reader());
+  const auto item = GameScr::getProcessItem();
+  if (result == TakenAway) GameScr::setProcessItem(nullptr);
+  if (result == Improved) {
+    if (GameScr::workshopAnswers.awaitsGem()) return GameScr::workshopAnswers.takeGem(m.reader().readByte());
+    if (item) {
+      item->isLock = true;
+      item->upgrade = m.reader().readByte();
+      GameScr::startItemEffect(successEffect);
+    }
+  }
+  if (result >= TakenAway && result <= LastFailure) emptyProcessSlots();
+  showResult(GameScr::updateKeyShopPanels);
+}
+
+const Incoming rows(Family::Main, {{21, onUpgraded}, {22, onSplit}, {124, onProcessed}});
+}  // namespace

@@ -1,0 +1,87 @@
+#include "social/ChatPopup.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "platform/ClientRender.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int nextAction = 8000;
+constexpr int shortText = 9, narrow = 64, normal = 100, tinyScreen = 128;
+constexpr int lineHeight = 12, padding = 5;
+
+struct Colours {
+  int fill, edge, pointer;  // the last one is a picture
+};
+constexpr Colours quiet{0xFFFFFF, 0x000000, 941}, loud{0xFFF1CC, 0xE43A00, 302239};
+
+int widthFor(const std::string& text) {
+  if (GameCanvas::width == tinyScreen) return tinyScreen;
+  return length(text) <= shortText ? narrow : normal;
+}
+}  // namespace
+
+Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {
+  auto bubble = make<ChatPopup>();
+  bubble->width_ = widthFor(text);
+  bubble->lines = mFont::style13->splitToArray(text, bubble->width_ - 2 * padding);
+  bubble->speaker_ = speaker;
+  bubble->ticks_ = bubble->fullTicks_ = ticks;
+  bubble->isLoud_ = isLoud;
+  speaker->chatPopup = bubble;
+  getWorldEffects().addElement(bubble);
+  return bubble;
+}
+
+void ChatPopup::addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {
+  showPage(mFont::splitString(text, "\n"), 0, ticks, ticks, speaker, isLoud);
+}
+
+void ChatPopup::showPage(const Array<std::string>& pages, int page, int ticks, int fullTicks, const Ref<Char>& speaker,
+                         bool isLoud) {
+  auto bubble = addChatPopup(pages[page], ticks, speaker, isLoud);
+  if (pages.size() < 2) return;
+  bubble->fullTicks_ = fullTicks;
+  bubble->pages_ = pages;
+  bubble->page_ = page;
+  bubble->nextCommand = make<Command>(mResources::go, bubble, nextAction);
+  setCurrent(bubble);
+}
+
+// The next page has the time that this one has left; one that was read to its end gets all of it anew.
+void ChatPopup::perform(int action, const Value&) {
+  if (action != nextAction) return;
+  const auto speaker = speaker_.get();
+  setCurrent(nullptr);
+  if (!speaker) return;
+  if (page_ + 1 >= pages_.size()) speaker->chatPopup = nullptr;
+  else showPage(pages_, page_ + 1, ticks_ > 0 ? ticks_ : fullTicks_, fullTicks_, speaker, isLoud_);
+}
+
+void ChatPopup::update() {
+  if (ticks_ > 0) ticks_--;
+  if (rise_ > 1) rise_--;
+  const auto speaker = speaker_.get();
+  if (ticks_ == 0 || !speaker || !(speaker->chatPopup.get() == self(this))) getWorldEffects().removeElement(self(this));
+}
+
+void ChatPopup::paint(mGraphics& g) {
+  const auto speaker = speaker_.get();
+  if (!speaker || lines.empty() || (lines.size() == 1 && lines[0].empty())) return;
+  const auto scope = ClientRender::Scope(&*speaker);
+  const auto& look = isLoud_ ? loud : quiet;
+  const int height = lineHeight * lines.size() + lineHeight;
+  const int x = speaker->getX(), left = x - width_ / 2 - 1;
+  const int top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
+  g.setColor(look.fill);
+  g.fillRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
+  g.setColor(look.edge);
+  g.drawRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
+  SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP | mGraphics::HCENTER);
+  for (int i = 0; i < lines.size(); i++)
+    mFont::style8->drawString(g, lines[i], x, top + 6 + lineHeight * i, mFont::CENTER);
+}

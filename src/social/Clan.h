@@ -1,0 +1,43 @@
+#pragma once
+// The clan of a TAB's character (Char::getClan): null while nothing of it is known.
+#include <cstdint>
+#include <string>
+
+#include "base/MyVector.h"
+#include "base/array.h"
+
+class Item;
+
+class Clan : public Object {
+ public:
+  static constexpr int storageSlots = 30;
+
+  std::string name, leaderName;
+  std::string secondName;
+  int level = 0, exp = 0, expNext = 0;
+  int memberCount = 0;
+  int budget = 0, upkeepFee = 0, upgradeFee = 0;  // xu
+  std::string foundedText, notice;
+  std::string log;       // lines that begin with their colour: "c0" to "c9"
+  int openSlots = 0;     // features, of five
+  int cardUsesLeft = 0;  // of the clan's order
+  int territoryEntriesLeft = 0;
+  Array<Ref<Item>> items;  // the storage; empty until it was sent
+
+  void setLog(const std::string& entries);  // a line each: who, what it was, how much xu, when
+};
+
+// A divine beast of the clan: an egg, or hatched.
+class Clan_ThanThu : public Object {
+ public:
+  std::string name;
+  int stars = 0;
+  int icon = 0, image = 0;
+  int timeToHatch = -1;  // ms from receivedAt; below 0: it has hatched
+  std::string label;     // of an egg
+  MyVector<std::string> descriptionLines;
+  int exp = -1, maxExp = -1;
+  std::int64_t receivedAt = 0;  // ms since 1970
+
+  bool isEgg() const { return timeToHatch >= 0; }
+};

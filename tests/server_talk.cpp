@@ -1,0 +1,274 @@
+// What the server says about goods, offers and people, and what it asks.
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/social_state.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "social/ChatPopup.h"
+#include "social/Clan.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "ui/MsgDlg.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int herb = 7;
+
+struct ServerTalk : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    own->charId = 1;
+    own->bag = Array<Ref<Item>>(240);
+    ItemTemplates::addTemplate(make<ItemTemplate>(herb, 18, 2, "Thuốc", "", 1, 1, -1, true));
+  }
+  static Ref<Item> item(int index, int quantity = 1) {
+    auto i = make<Item>();
+    i->template_ = ItemTemplates::getTemplate(herb);
+    i->index = index;
+    i->uiKind = Item::BAG;
+    i->quantity = quantity;
+    return i;
+  }
+  // Sends a message and waits until the client has worked through it.
+  void say(int command, const Peer::Fill& body, int tab = 0) {
+    static int marks = 0;
+    auto& to = rig.play(tab);
+    to.send(command, body);
+    to.send(26, [&](myWriter& w) { w.writeShort(++marks), w.writeShort(0); });
+    rig.until([&] { return rig.in(tab, [] { return Char::ownChar()->achievement; }) == marks; });
+  }
+  // The commands that the client has sent meanwhile.
+  std::vector<Peer::Request> requests(int tab = 0) {
+    static constexpr int mark = 99;
+    rig.in(tab, [] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
+    std::vector<Peer::Request> all;
+    for (auto r = rig.play(tab).take(); r.command != mark; r = rig.play(tab).take()) all.push_back(r);
+    return all;
+  }
+  int asked(int command, int tab = 0) {
+    return int(std::ranges::count(requests(tab), command, &Peer::Request::command));
+  }
+  static std::vector<std::string> menu() {
+    std::vector<std::string> captions;
+    if (GameCanvas::getMenu()->isShowing)
+      for (auto& c : GameCanvas::getMenu()->commands) captions.push_back(c->caption);
+    return captions;
+  }
+};
+
+const Peer::Fill texts(std::vector<std::string> all) {
+  return [=](myWriter& w) {
+    for (auto& t : all) w.writeUTF(t);
+  };
+}
+
+TEST_F(ServerTalk, TheBagIsKeptInStepUpToItsLastSlot) {
+  constexpr int slot = 200;
+  const auto at = [](int number, std::initializer_list<int> shorts = {}) {
+    return [=, values = std::vector(shorts)](myWriter& w) {
+      w.writeByte(number);
+      for (int v : values) w.writeShort(v);
+    };
+  };
+  say(8, [](myWriter& w) { w.writeByte(slot), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(5); });
+  ASSERT_TRUE(own->bag[slot]);
+  EXPECT_EQ(own->bag[slot]->quantity, 5);
+  say(9, at(slot, {3}));
+  EXPECT_EQ(own->bag[slot]->quantity, 8);
+  say(18, at(slot, {2}));
+  EXPECT_EQ(own->bag[slot]->quantity, 6);
+  say(14, [](myWriter& w) { w.writeByte(slot), w.writeInt(70), w.writeShort(5); });
+  EXPECT_EQ(own->bag[slot]->quantity, 1);
+  EXPECT_EQ(own->yen, 70);
+  say(18, at(slot));
+  EXPECT_FALSE(own->bag[slot]);
+
+  say(7, at(slot, {9}));
+  say(8, [](myWriter& w) { w.writeByte(255), w.writeShort(herb); });
+  EXPECT_EQ(rig.logged("cmd=7 Cập nhật số lượng ở ô túi trống: 200"), 1);
+  EXPECT_EQ(rig.logged("cmd=8 Ô túi nhận vật phẩm không hợp lệ: 255"), 1);
+}
+
+TEST_F(ServerTalk, AnOfferOfMoreThanFitsShowsTheFirstItems) {
+  say(37, texts({"An"}));
+  GameScr::setTradeMyState(1);
+  say(45, [](myWriter& w) {
+    w.writeInt(500), w.writeByte(40);
+    for (int i = 0; i < 40; i++) w.writeShort(herb), w.writeByte(0), w.writeShort(i + 1);
+  });
+  const auto offer = GameScr::getTradeOtherItems();
+  ASSERT_EQ(offer.size(), 12);
+  EXPECT_EQ(offer[11]->quantity, 12);
+  EXPECT_EQ(GameScr::getTradeOtherXu(), 500);
+  EXPECT_EQ(GameScr::getTradeDeadline(), rig.machine.host.utc / 1000 + 5);
+}
+
+TEST_F(ServerTalk, AFinishedTradeChangesHandsAndCancelsNothing) {
+  own->coins = 1000;
+  own->bag[3] = item(3);
+  const auto offer = [&] {
+    say(37, texts({"An"}));
+    auto mine = GameScr::getTradeMyItems();
+    std::swap(mine[0], own->bag[3]);
+    GameScr::setTradeMyItems(mine);
+    GameScr::setTradeMyXu(400), GameScr::setTradeOtherXu(50);
+    own->coins -= 400;
+  };
+  offer();
+  GameScr::closeAllPanels();
+  EXPECT_EQ(asked(57), 1);
+  EXPECT_EQ(own->coins, 1000);
+  ASSERT_TRUE(own->bag[3]);
+
+  offer();
+  say(8, [](myWriter& w) { w.writeByte(9), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(1); });
+  say(58, [](myWriter& w) { w.writeInt(650); });
+  EXPECT_EQ(asked(57), 0);
+  EXPECT_FALSE(GameScr::getIsTradePanel());
+  EXPECT_EQ(own->coins, 650);
+  EXPECT_FALSE(own->bag[3]);
+  EXPECT_TRUE(own->bag[9]);
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bạn nhận được Thuốc, 50 Xu");
+}
+
+TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
+  auto kind = make<NpcTemplate>();
+  kind->npcTemplateId = 4;
+  kind->texts = {{"Nói chuyện", "Về làng", "Về trường"}, {}};
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(5, kind);
+  const auto npc = make<Npc>(0, 1, 100, 100, 4);
+  GameScr::getNpcs().addElement(npc);
+  const auto meet = [&] {
+    npc->x = own->x, npc->y = own->y;
+    own->npcFocus = npc;
+  };
+
+  say(40, texts({"Mua", "Bán"}));
+  EXPECT_TRUE(menu().empty()) << "nobody was asked";
+  meet();
+  say(40, texts({"Mua", "Bán"}));
+  EXPECT_EQ(menu(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
+  meet();
+  say(38, [](myWriter& w) { w.writeShort(4), w.writeUTF("Một\nHai"); });
+  ASSERT_TRUE(ChatPopup::getCurrent());
+  rig.run(40);  // it was read slowly
+  ChatPopup::getCurrent()->nextCommand->performAction();
+  rig.run(1);
+  ASSERT_TRUE(npc->chatPopup);
+  EXPECT_EQ(npc->chatPopup.get()->lines[0], "Hai");
+
+  requests();
+  meet();
+  GameCanvas::getMenu()->selected = 1;
+  GameCanvas::getMenu()->commands.elementAt(1)->performAction();
+  const auto sent = requests();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].command, 29);
+  EXPECT_EQ(sent[0].body, (Bytes{0, 4, 1, 0}));
+}
+
+TEST_F(ServerTalk, ATapForTheShownAccountAnswersNoMenuOfAnother) {
+  rig.play(1);
+  say(63, texts({"Rời đi", "Ở lại"}), 1);
+  requests(1);
+  ASSERT_FALSE(rig.in(1, [] { return menu(); }).empty());
+  const auto place = rig.in(1, [] { return std::pair(GameCanvas::getMenu()->menuX, GameCanvas::getMenu()->menuY); });
+  rig.press(place.first + 5, place.second + 5);
+  say(63, texts({"Nữa"}), 1);
+  rig.release(place.first + 5, place.second + 5);
+  rig.run(1);
+  EXPECT_EQ(asked(29, 1), 0);
+  EXPECT_EQ(rig.in(1, [] { return menu().size(); }), 2u);
+}
+
+TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
+  const auto details = [](int index) {
+    return [=](myWriter& w) { w.writeByte(3), w.writeByte(index), w.writeLong(-1), w.writeInt(90 + index); };
+  };
+  GameScr::Items staged(12);
+  staged[2] = item(5);
+  GameScr::setTradeMyItems(staged);
+  GameScr::setProcessItem(item(6));
+  own->bag[7] = item(7);
+  for (int index : {5, 6, 7}) say(42, details(index));
+  for (auto& i : {staged[2], GameScr::getProcessItem(), own->bag[7]}) {
+    EXPECT_TRUE(i->detailsLoaded) << i->index;
+    EXPECT_EQ(i->sellPrice, 90 + i->index);
+  }
+}
+
+TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
+  say(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF("Ana,2,15000,10:20\nhỏng\n,4,500,08:00"); });
+  say(-28, [](myWriter& w) {
+    w.writeByte(-111), w.writeByte(127);
+    for (int i = 0; i < 127; i++) w.writeShort(1), w.writeShort(herb);
+    w.writeByte(1), w.writeUTF("Rồng"), w.writeShort(1), w.writeShort(2), w.writeInt(5000), w.writeByte(0);
+    w.writeUTF("Trứng"), w.writeByte(3);
+  });
+  EXPECT_EQ(Char::getClan()->log,
+            "c2Ana đóng góp quỹ gia tộc, ngân sách tăng 15.000 xu lúc 10:20\n"
+            "c1Thu phí duy trì gia tộc, ngân sách giảm 500 xu lúc 08:00\n");
+  EXPECT_EQ(Char::getClan()->items.size(), 30);
+  ASSERT_EQ(GameScr::getClanBeasts().size(), 1);
+  EXPECT_EQ(GameScr::getClanBeasts().elementAt(0)->stars, 3);
+  rig.play(1);
+  EXPECT_FALSE(rig.in(1, Char::getClan)) << "another account has a clan of its own";
+}
+
+TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
+  const auto open = [](int type) { return [=](myWriter& w) { w.writeByte(type), w.writeUTF(""), w.writeUTF(""); }; };
+  const auto askedForGoods = [&] {
+    return std::ranges::count(requests(), Bytes{-103, 8}, [](auto& r) { return r.command == -30 ? r.body : Bytes(); });
+  };
+  say(30, open(8));
+  EXPECT_EQ(askedForGoods(), 1);
+  say(33, [](myWriter& w) { w.writeByte(8), w.writeByte(1), w.writeByte(0), w.writeShort(herb); });
+  ASSERT_EQ(GameScr::shopItems(8).size(), 1);
+
+  say(30, open(10));
+  EXPECT_FALSE(GameScr::getIsFoodShopPanel());
+  auto staged = GameScr::getUpgradeSlots();
+  staged[0] = item(4);
+  staged[1] = item(5);
+  GameScr::setUpgradeSlots(staged);
+  own->bag[5] = item(5, 99);  // the server has put something else there
+  say(30, open(8));
+  EXPECT_EQ(askedForGoods(), 0);
+  EXPECT_TRUE(own->bag[4]);
+  EXPECT_EQ(own->bag[5]->quantity, 99);
+}
+
+TEST_F(ServerTalk, PeopleAreListedInOrder) {
+  const auto people = [](int sub, std::vector<std::pair<std::string, int>> all) {
+    return [=](myWriter& w) {
+      w.writeByte(sub);
+      for (auto& [name, type] : all) w.writeUTF(name), w.writeByte(type);
+    };
+  };
+  say(59, texts({"Chi"}));
+  say(-30, people(-85, {{"Binh", 3}, {"An", 3}, {"Dung", 0}}));
+  std::string names;
+  for (auto& f : GameScr::getFriends()) names += f->friendName + " ";
+  EXPECT_EQ(names, "Chi An Binh Dung ");
+
+  for (int i = 0; i < 25; i++) say(23, texts({text("Người ", i % 24)}));
+  EXPECT_EQ(GameScr::getPartyRequests().size(), 20);
+  say(82, [](myWriter& w) {
+    w.writeByte(1);
+    for (int i = 0; i < 8; i++) w.writeInt(i), w.writeByte(1), w.writeUTF(text("P", i));
+  });
+  EXPECT_EQ(GameScr::getPartyMembers().size(), 6);
+  say(-30, [](myWriter& w) { w.writeByte(-87), w.writeByte(2); });
+  EXPECT_EQ(GameScr::getPartyMembers().elementAt(0)->name, "P2");
+  EXPECT_EQ(GameScr::getPartyMembers().elementAt(2)->name, "P0");
+}
+}  // namespace
