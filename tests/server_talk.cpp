@@ -1,5 +1,6 @@
 // What the server says about goods, offers and people, and what it asks.
 #include "game/goods_state.h"
+#include "game/hud/news.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/social_state.h"
@@ -7,8 +8,10 @@
 #include "net/Message.h"
 #include "net/Service.h"
 #include "rig.h"
+#include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/Clan.h"
+#include "social/TinNhan.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -190,6 +193,14 @@ TEST_F(ServerTalk, ATapForTheShownAccountAnswersNoMenuOfAnother) {
   EXPECT_EQ(rig.in(1, [] { return menu().size(); }), 2u);
 }
 
+TEST_F(ServerTalk, OnlyWebLinksAreOpened) {
+  for (const char* url : {"file:///etc/passwd", "ssh://host", "https://example.com/game"}) {
+    say(54, texts({"Tải", "Thôi", url, "Có bản mới"}));
+    GameCanvas::getMsgDlg()->left->performAction();
+  }
+  EXPECT_EQ(rig.machine.host.openedUrls, std::vector<std::string>{"https://example.com/game"});
+}
+
 TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
   const auto details = [](int index) {
     return [=](myWriter& w) { w.writeByte(3), w.writeByte(index), w.writeLong(-1), w.writeInt(90 + index); };
@@ -245,6 +256,36 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
   EXPECT_EQ(askedForGoods(), 0);
   EXPECT_TRUE(own->bag[4]);
   EXPECT_EQ(own->bag[5]->quantity, 99);
+}
+
+// Sender and words, then level and head, an item and a voice, which may all be missing.
+TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
+  const auto line = [](std::string who, std::string what) { return texts({std::move(who), std::move(what)}); };
+  say(-22, line("An", "Chào"));
+  say(-22, line("An", "Chào"));  // sent twice by mistake
+  say(-19, line("Gia tộc", "Họp"));
+  say(-23, [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });
+  const auto talk = ChatManager::findPrivateTab("An");
+  ASSERT_TRUE(talk);
+  EXPECT_EQ(talk->messages.size(), 1);
+  EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_CLAN)->messages.elementAt(0)->text, "Họp");
+  EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.elementAt(0)->sender, "ID 77");
+  EXPECT_EQ(TinNhan::GetCharMeta("ID 77").level, 30);
+  EXPECT_EQ(GameScr::hudNews.privateSenders(), 1);
+  EXPECT_TRUE(GameScr::hudNews.isClanNew());
+
+  GameScr::setIsTinNhanPanel(true);
+  TinNhan::SetView(TinNhan::PRIVATE);
+  TinNhan::SetPrivateTab(talk);
+  talk->isMarked = talk->isUnread = false;
+  say(-22, line("An", "Đi không?"));
+  say(-22, line("Binh", "Này"));
+  EXPECT_FALSE(talk->isUnread || talk->isMarked);
+  EXPECT_TRUE(ChatManager::findPrivateTab("Binh")->isMarked);
+
+  for (int i = 0; i < 60; i++) say(-22, line("An", text("Câu ", i)));
+  EXPECT_EQ(talk->messages.size(), 25) << "each has a line for its sender";
+  EXPECT_EQ(talk->messages.lastElement()->text, "Câu 59");
 }
 
 TEST_F(ServerTalk, PeopleAreListedInOrder) {

@@ -1,5 +1,6 @@
 // The own character's bag, box, equipment and purse, as the server changes them.
 #include "app/GameCanvas.h"
+#include "app/moments.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
@@ -82,6 +83,7 @@ void onMoreOfItem(Message& m) {
 
 void onRemoved(Message& m) {
   slotOf(m.reader().readUnsignedByte()) = nullptr;
+  runSteps(Moment::ItemLost);
   if (GameScr::isAnyShopPanelOpen()) clearSoftKeys();
   else GameScr::closeAllPanels();
 }
@@ -107,7 +109,9 @@ void onMoney(Message& m) {
 
 void takeFrom(Ref<Item>& item, int count) {
   item->quantity -= count;
-  if (item->quantity <= 0) item = nullptr;
+  if (item->quantity > 0) return;
+  item = nullptr;
+  runSteps(Moment::ItemLost);
 }
 
 void onSold(Message& m) {

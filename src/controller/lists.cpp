@@ -1,5 +1,6 @@
 // Small replies: the lists of fights, the decorations of the map, single values of those in it.
 #include "app/GameCanvas.h"
+#include "controller/actors.h"
 #include "game/GameScr.h"
 #include "game/clone_timer.h"
 #include "game/panel_state.h"
@@ -83,8 +84,14 @@ void onPlayerPlaces(Message& m) {
   }
 }
 
+void onLeapToMob(Message& m) {
+  const auto mob = readMob(m);
+  const auto leaper = readOwnOrPlayer(m);
+  if (mob && leaper) place(*leaper, mob->getX(), mob->getY());
+}
+
 void onMobHp(Message& m) {
-  const auto mob = Mob::findById(m.reader().readUnsignedByte());
+  const auto mob = readMob(m);
   mob->currentHp = m.reader().readInt();
 }
 
@@ -108,6 +115,7 @@ void onPanelEnd(Message& m) {
 
 const Incoming rows(Family::Main, {{25, onPlayerPlaces},
                                    {26, onAchievement},
+                                   {27, onLeapToMob},
                                    {51, onMobHp},
                                    {100, onVersus},
                                    {101, onViewedValues},

@@ -12,7 +12,6 @@ namespace GameScr {
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
 TO_COME(openOwnCharPanel())
-TO_COME(openViewedCharPanel())
 TO_COME(openOwnCharPanelFromMenu())
 TO_COME(openCharsInMapPanel())
 TO_COME(openLuckyWheel(int))

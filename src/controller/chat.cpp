@@ -1,0 +1,70 @@
+// What players say: to those around them, to one of them, to party, clan and world.
+#include "base/text.h"
+#include "controller/actors.h"
+#include "controller/readers.h"
+#include "game/GameScr.h"
+#include "game/people.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "social/ChatManager.h"
+#include "social/ChatPopup.h"
+#include "social/TinNhan.h"
+#include "social/VoiceChatData.h"
+#include "ui/Info.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int bubbleTicks = 100, tickerTicks = 80;
+
+// What follows a text: level and head of who speaks, an item, a voice. Older servers send less.
+void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
+  auto& in = m.reader();
+  const bool hasLooks = in.available() >= 4;
+  const int level = hasLooks ? in.readShort() : 0, headPart = hasLooks ? in.readShort() : -1;
+  TinNhan::RememberCharMeta(sender, level, headPart);
+  const auto item = in.readByte() == 1 ? readItem(m) : nullptr;
+  ChatManager::addChatMessage(tab, sender, said, item, readVoiceAttachment(m));
+}
+
+void onMapChat(Message& m) {
+  const int id = m.reader().readInt();
+  const auto said = m.reader().readUTF();
+  const bool isLoud = m.reader().readByte() != 0;
+  const auto speaker = findOwnOrPlayer(id);
+  if (speaker) ChatPopup::addChatPopup(said, bubbleTicks, speaker, isLoud);
+  const bool isNamed = speaker && !speaker->name.empty();
+  add(ChatManager::channel(ChatTab::TYPE_PUBLIC), isNamed ? speaker->name : text("ID ", id), said, m);
+}
+
+void onPrivateChat(Message& m) {
+  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
+  const auto tab = ChatManager::addPrivateTab(sender);
+  add(tab, sender, said, m);
+  const bool isSeen = TinNhan::IsShowingView(TinNhan::PRIVATE_LIST) || TinNhan::IsShowingChannel(*tab);
+  if (!isSeen && !ChatManager::isPrivateBlocked()) tab->isMarked = true;
+}
+
+void onWorldChat(Message& m) {
+  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
+  add(ChatManager::channel(ChatTab::TYPE_WORLD), sender, said, m);
+  if (!ChatManager::isWorldBlocked()) Info::addInfo(text(sender, ": ", said), tickerTicks, mFont::style4);
+}
+
+void onPartyChat(Message& m) {
+  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
+  if (GameScr::partyAnswers.isOrder(sender, said)) return;
+  add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
+  if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
+}
+
+void onClanChat(Message& m) {
+  const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
+  add(ChatManager::channel(ChatTab::TYPE_CLAN), sender, said, m);
+  if (!TinNhan::IsShowingView(TinNhan::CLAN)) ChatManager::setNewClanMessage(true);
+}
+
+const Incoming rows(Family::Main,
+                    {{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}});
+}  // namespace

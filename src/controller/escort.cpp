@@ -1,0 +1,34 @@
+// NPCs that walk with the own character.
+#include "game/GameScr.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Lanterns.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int normal = 1, escorted = 15, lanternNpc = 31;
+
+void onNpcState(Message& m) {
+  const auto npc = GameScr::getNpcs().elementAt(m.reader().readByte());
+  npc->state = m.reader().readByte();
+  if (npc->state == escorted && npc->template_ && npc->template_->npcTemplateId == lanternNpc)
+    GameScr::getLanterns().addElement(make<Lanterns>(npc->getX(), npc->getY()));
+}
+
+void onFailed(Message& m) {
+  for (auto& npc : GameScr::getNpcs()) {
+    if (npc->state != escorted) continue;
+    npc->state = normal;
+    break;
+  }
+  const int reason = m.reader().readByte();
+  if (reason != 1 && reason != 2) return;
+  InfoMe::showSystemMessageStyled(reason == 1 ? mResources::escortTooFar : mResources::escortWounded, 20,
+                                  mFont::style11);
+}
+
+const Incoming rows(Family::Minus30, {{-94, onNpcState}, {-90, onFailed}});
+}  // namespace

@@ -1,0 +1,108 @@
+// What the server has to tell: tickers, toasts, boxes, dialogs, animations and flashes.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/camera.h"
+#include "game/info_box.h"
+#include "game/lucky_wheel.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "social/ChatManager.h"
+#include "ui/Info.h"
+#include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int tickerTicks = 150, toastTicks = 20;
+constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40;
+
+void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
+
+void onTicker(Message& m) {
+  const auto news = m.reader().readUTF();
+  Info::addInfo(news, tickerTicks, mFont::style4);
+  ChatManager::addChatMessage(ChatManager::channel(ChatTab::TYPE_WORLD), mResources::serverNotice, news);
+}
+
+void onWheel(myReader& in) {
+  GameScr::WheelState wheel;
+  wheel.popupTitle = in.readUTF();
+  wheel.secondsLeft = in.readShort();
+  wheel.title = in.readUTF();
+  wheel.ratePercent = in.readShort();
+  wheel.rateDecimals = in.readUTF();
+  wheel.players = in.readShort();
+  wheel.winner = in.readUTF();
+  wheel.kind = in.readByte();
+  wheel.ownStake = in.readUTF();
+  GameScr::onLuckyWheelState(wheel);
+}
+
+void onTitledText(Message& m) {
+  const auto title = m.reader().readUTF();
+  if (title == "typemoi") return onWheel(m.reader());
+  GameScr::closeAllPanels();
+  GameScr::showInfoBox(title, m.reader().readUTF(), false);
+}
+
+void onLink(Message& m) {
+  auto& in = m.reader();
+  const auto yes = in.readUTF(), no = in.readUTF(), link = in.readUTF();
+  GameCanvas::startDownloadDlg(yes, no, link, in.readUTF());
+}
+
+void onSms(Message& m) {
+  auto& in = m.reader();
+  const auto yes = in.readUTF(), no = in.readUTF();
+  const int number = in.readShort();
+  const auto sms = in.readUTF();
+  GameCanvas::startSmsDlg(yes, no, number, sms, in.readUTF());
+}
+
+void onLoadingDone(Message& m) {
+  GameCanvas::setLoading(false);
+  if (m.reader().available() >= 2) toast(m.reader().readUTF());
+  InfoDlg::hide();
+  GameCanvas::endDialog();
+}
+
+void flash(int ticks) {
+  GameCanvas::setFlashTicks(ticks);
+  GameCanvas::setFlashing(true);
+}
+
+void onBigFlash(Message&) {
+  GameScr::closeAllPanels();
+  flash(longFlash);
+  ServerEffect::addAt(flashEffect, GameScr::getCameraX() + GameScr::viewHalfWidth,
+                      GameScr::getCameraY() + GameScr::viewHalfHeight, 1);
+}
+
+void onMobEffect(Message& m) {
+  const auto mob = Mob::findById(m.reader().readUnsignedByte());
+  ServerEffect::addAt(mobEffect, mob->getX(), mob->getY(), 1);
+}
+
+void onOwnEffect(Message& m) {
+  const auto own = Char::ownChar();
+  ServerEffect::addAt(m.reader().readShort(), own->getX(), own->getY(), 1);
+}
+
+const Incoming rows(Family::Main, {{-25, onTicker},
+                                   {-24, [](Message& m) { toast(m.reader().readUTF()); }},
+                                   {53, onTitledText},
+                                   {54, onLink},
+                                   {55, onSms}});
+const Incoming characterRows(Family::Minus30, {{-89, onLoadingDone},
+                                               {-78, onOwnEffect},
+                                               {-74, [](Message& m) { InfoDlg::showWaitMessage(m.reader().readUTF()); }},
+                                               {-73, onMobEffect},
+                                               {-58, onBigFlash},
+                                               {-57, [](Message&) { flash(shortFlash); }}});
+}  // namespace

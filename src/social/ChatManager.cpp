@@ -1,0 +1,140 @@
+#include "social/ChatManager.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "game/hud/news.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "social/TinNhan.h"
+#include "social/chat_summary.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int mostLines = 50, lineWidth = 500, repeatMs = 800;
+
+struct State {
+  CHAT_STATE(TAB_FIELD)
+  MyVector<ChatTab> tabs;
+  std::string lastSaid;
+  std::int64_t lastTime = 0;
+};
+
+// How a channel looks in the log on the game screen: its sign, and the font of it all.
+struct Look {
+  const char* sign;
+  int style;
+};
+constexpr Look looks[] = {{"[CC]", 10}, {"[PT]", 15}, {"[IB]", 9}, {"[TG]", 11}, {"[GT]", 14}};
+constexpr int ownName = 10, linkedItem = 11, notice = 11, serverSign = 13;
+
+void log(const ChatTab& tab, const ChatMessage& message, bool isOwn) {
+  if (message.sender == mResources::serverNotice)
+    return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
+  if (tab.type == ChatTab::TYPE_SYSTEM) return;
+  const auto& look = looks[tab.type];
+  ChatSummary::add({look.sign, message.sender, message.text, look.style, isOwn ? ownName : look.style,
+                    message.item ? linkedItem : look.style});
+}
+
+bool isRepeated(const std::string& said) {
+  auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis();
+  if (said == s.lastSaid && now - s.lastTime < repeatMs) return true;
+  s.lastSaid = said;
+  s.lastTime = now;
+  return false;
+}
+
+Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) {
+  auto message = make<ChatMessage>();
+  message->sender = sender;
+  message->text = text;
+  message->lines = mFont::style10->splitToList(text, lineWidth).size() + !sender.empty();
+  return message;
+}
+
+template <bool ChatTab::*flag>
+int count() {
+  return int(std::ranges::count_if(ChatManager::getTabs(), [](auto& tab) { return (*tab).*flag; }));
+}
+
+const bool isConnected = [] {
+  InfoMe::readers.push_back(
+      [](const std::string& toast) { ChatManager::channel(ChatTab::TYPE_SYSTEM)->add(newMessage("", toast)); });
+  GameScr::hudNews.privateSenders = count<&ChatTab::isMarked>;
+  GameScr::hudNews.isClanNew = ChatManager::hasNewClanMessage;
+  GameScr::hudNews.isPartyNew = ChatManager::hasNewPartyMessage;
+  GameScr::hudNews.isAnythingUnread = [] { return count<&ChatTab::isUnread>() > 0; };
+  return true;
+}();
+}  // namespace
+
+ChatTab::ChatTab(std::string name, Type type)
+    : name(std::move(name)), type(type), lastTime(mSystem::currentTimeMillis()) {}
+
+void ChatTab::add(const Ref<ChatMessage>& message) {
+  lastTime = mSystem::currentTimeMillis();
+  messages.addElement(message);
+  int lines = 0;
+  for (auto& m : messages) lines += m->lines;
+  while (lines > mostLines && messages.size() > 1) {
+    lines -= messages.firstElement()->lines;
+    messages.removeElementAt(0);
+  }
+}
+
+namespace ChatManager {
+CHAT_STATE(TAB_DEFINE)
+
+MyVector<ChatTab>& getTabs() {
+  auto& tabs = tab<State>().tabs;
+  if (!tabs.isEmpty()) return tabs;
+  tabs.addElement(make<ChatTab>("Hệ Thống", ChatTab::TYPE_SYSTEM));
+  tabs.addElement(make<ChatTab>(mResources::publicChat[0], ChatTab::TYPE_PUBLIC));
+  tabs.addElement(make<ChatTab>(mResources::partyChat[0], ChatTab::TYPE_PARTY));
+  tabs.addElement(make<ChatTab>(mResources::worldChat[0], ChatTab::TYPE_WORLD));
+  tabs.addElement(make<ChatTab>(mResources::clanChat[0], ChatTab::TYPE_CLAN));
+  return tabs;
+}
+
+Ref<ChatTab> channel(ChatTab::Type type) {
+  return *std::ranges::find_if(getTabs(), [=](auto& tab) { return tab->type == type; });
+}
+
+Ref<ChatTab> findPrivateTab(const std::string& player) {
+  for (auto& tab : getTabs())
+    if (tab->type == ChatTab::TYPE_PRIVATE && tab->name == player) return tab;
+  return nullptr;
+}
+
+Ref<ChatTab> addPrivateTab(const std::string& player) {
+  if (auto tab = findPrivateTab(player)) return tab;
+  auto tab = make<ChatTab>(player, ChatTab::TYPE_PRIVATE);
+  getTabs().addElement(tab);
+  return tab;
+}
+
+void removePrivateTab(const Ref<ChatTab>& tab) {
+  if (tab && tab->type == ChatTab::TYPE_PRIVATE) getTabs().removeElement(tab);
+}
+
+void removeAllPrivateTabs() {
+  for (auto& tab : getTabs().copy()) removePrivateTab(tab);
+}
+
+void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
+                    const Ref<VoiceChatData>& voice) {
+  if (isRepeated(text(int(tab->type), tab->name, "\n", sender, "\n", said))) return;
+  auto message = newMessage(sender, said);
+  message->item = item;
+  message->voice = voice;
+  tab->add(message);
+  const bool isOwn = sender == Char::ownChar()->name;
+  log(*tab, *message, isOwn);
+  if (!isOwn && !TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
+}
+}  // namespace ChatManager
