@@ -249,6 +249,14 @@ void consumeTap() {
   Sound::playSound(1, 0.5f);
 }
 
+void clearInput() {
+  GameCanvas::clearPointer();
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  GameCanvas::lastTypedKey() = 0;
+  mScreen::touchedButton = -1;
+}
+
 bool isHudInputBlocked() {
   const bool isDown = GameCanvas::width > wideScreen && isDownCommand(instance()->center);
   return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown || isDown ||

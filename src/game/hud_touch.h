@@ -25,7 +25,7 @@ enum HudButton {
   FeatureKey = 30  // the first of five
 };
 
-bool isLowScreen();  // there isn't room for everything
+bool isLowScreen();                            // there isn't room for everything
 constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
 
 inline bool isSideMenuOpen = true;  // the five feature buttons stand where the buttons of a fight do otherwise
@@ -65,4 +65,5 @@ Area stepButton();  // with the stick: goes to the target
 bool isHudInputBlocked();  // somebody else has the keys and taps: the controls are not drawn either
 void updateHudTouch();     // one tick
 void consumeTap();         // nobody after this one sees it
+void clearInput();         // keys and pointer: what used them must not act twice
 }  // namespace GameScr

@@ -15,6 +15,7 @@ struct PinnedPanel {
   int listSelect = 0, focus = 0, panelTab = 0;
 };
 PinnedPanel& getPinnedSettings();
+void closePinnedPanel();  // the player has closed what is open: it stays closed
 int getSettingsTab();
 void setSettingsTab(int index);
 }  // namespace GameScr

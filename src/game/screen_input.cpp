@@ -28,14 +28,6 @@ constexpr int longPressMs = 800;
 mScreen& screen() { return *GameScr::instance(); }
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
 
-void clearInput() {
-  GameCanvas::clearPointer();
-  GameCanvas::clearKeyPressed();
-  GameCanvas::clearKeyHold();
-  GameCanvas::lastTypedKey() = 0;
-  mScreen::touchedButton = -1;
-}
-
 // By its key or by a tap. What was used is gone before the command runs.
 bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
   if (!command || !(takePressed(key) || mScreen::isCommandTapped(command))) return false;
@@ -51,7 +43,7 @@ bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[fireKey] && !ChatTextField::instance()->isShown;
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
-  clearInput();
+  GameScr::clearInput();
   GameScr::openRevivalMenu();
   return true;
 }

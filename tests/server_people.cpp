@@ -1,0 +1,101 @@
+// What the server opens can be closed again, and what it says of people reaches the account that it was said to.
+#include "controller/Controller.h"
+#include "game/actions.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/social_state.h"
+#include "net/Message.h"
+#include "rig.h"
+#include "social/Clan.h"
+#include "ui/MsgDlg.h"
+#include "world/Item.h"
+#include "world/Party.h"
+
+namespace {
+void hear(int command, const Peer::Fill& fill) {
+  myWriter w;
+  fill(w);
+  auto message = make<Message>(command, w.toByteArray());
+  message->tab = ClientManager::getCurrentTab();
+  Controller::GetCurrent()->onMessage(message);
+}
+
+TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
+  Rig rig;
+  rig.play();
+  hear(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
+  ASSERT_TRUE(GameScr::isAnyPanelOpen());
+  rig.key(port::F2);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+
+TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
+  constexpr int inviter = 70000;
+  Rig rig;
+  rig.play();
+  auto& link = rig.play(1);
+  rig.in(1, [] { hear(79, [](myWriter& w) { w.writeInt(inviter), w.writeUTF("An"); }); });
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  ASSERT_TRUE(rig.in(1, GameCanvas::getCurrentDialog));
+  rig.show(1);
+  GameCanvas::getMsgDlg()->left->performAction();
+  Peer::Request answer;
+  do answer = link.take();
+  while (answer.command != 80);
+  EXPECT_EQ(answer.reader().readInt(), inviter);
+}
+
+TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {
+  Rig rig;
+  rig.play();
+  const auto answer = [](const char* name, int type) {
+    hear(84, [=](myWriter& w) { w.writeUTF(name), w.writeByte(type); });
+  };
+  answer("An", 0);
+  answer("Binh", 0);
+  answer("Binh", 1);
+  answer("Chi", 1);
+  std::string names;
+  for (auto& f : GameScr::getFriends()) names += text(f->friendName, f->type, " ");
+  EXPECT_EQ(names, "Chi3 Binh3 An0 ");
+}
+
+TEST(ServerPeople, WhoLeavesAClanLeavesItForThemselvesAlone) {
+  Rig rig;
+  const auto join = [] {
+    Char::ownChar()->charId = 7 + ClientManager::getCurrentTab();
+    hear(-28, [](myWriter& w) { w.writeByte(-96), w.writeUTF("Lá"), w.writeInt(10); });
+    hear(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
+  };
+  for (int tab : {0, 1}) rig.play(tab), rig.in(tab, join);
+  const auto leave = [](int id) { hear(-28, [=](myWriter& w) { w.writeByte(-93), w.writeInt(id); }); };
+  leave(8);  // somebody who isn't here
+  EXPECT_TRUE(Char::getClan());
+  leave(7);
+  EXPECT_FALSE(Char::getClan());
+  EXPECT_EQ(Char::ownChar()->clanName, "");
+  EXPECT_TRUE(rig.in(1, Char::getClan));
+  EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->clanName; }), "Lá");
+}
+
+TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
+  Rig rig;
+  rig.play();
+  const auto result = [](int kind) {
+    hear(124, [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
+  };
+  const auto blade = make<Item>();
+  const auto stage = [&] {
+    GameScr::setProcessItem(blade);
+    GameScr::setProcessSlots(GameScr::Items(24, make<Item>()));
+  };
+  for (int kind : {2, 1, 0}) {
+    stage();
+    result(kind);
+    EXPECT_EQ(GameScr::getProcessItem(), kind == 0 ? nullptr : blade) << kind;
+    EXPECT_EQ(blade->upgrade, kind == 2 ? 0 : 9) << kind;
+    EXPECT_FALSE(GameScr::getProcessSlots()[23]) << kind;
+  }
+  EXPECT_EQ(Char::ownChar()->yen, 3);
+}
+}  // namespace
