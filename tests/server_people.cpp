@@ -29,6 +29,20 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 
+TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
+  Rig rig;
+  rig.play();
+  hear(100, [](myWriter& w) {
+    w.writeByte(3);
+    w.writeByte(1), w.writeUTF("An"), w.writeUTF("Binh");
+    w.writeByte(2), w.writeShort(-1);
+    w.writeByte(3), w.writeUTF("Chi"), w.writeUTF("Dung");
+  });
+  const auto& list = GameScr::getVersusList();
+  ASSERT_EQ(list.size(), 2);
+  EXPECT_EQ(as<DunItem>(list.elementAt(1))->nameB, "Dung");
+}
+
 TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   constexpr int inviter = 70000;
   Rig rig;

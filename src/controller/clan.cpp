@@ -39,7 +39,7 @@ void onMembers(Message& m) {
   auto& members = GameScr::getClanMembers();
   members.removeAllElements();
   for (int count = in.readShort(); count > 0; count--) {
-    const int classId = in.readByte(), level = in.readByte(), role = in.readByte();
+    const int classId = in.readByte(), level = in.readUnsignedByte(), role = in.readByte();
     const auto name = in.readUTF();
     const int points = in.readInt();
     members.addElement(make<Member>(classId, level, role, name, points, in.readBoolean()));

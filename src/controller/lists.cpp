@@ -1,5 +1,6 @@
 // Small replies: the lists of fights, the decorations of the map, single values of those in it.
 #include "app/GameCanvas.h"
+#include "base/guard.h"
 #include "controller/actors.h"
 #include "game/GameScr.h"
 #include "game/clone_timer.h"
@@ -22,27 +23,29 @@
 namespace {
 constexpr int companion = -1;
 
-void onVersus(Message& m) {
-  auto& in = m.reader();
+// A row that can't be read takes only itself: the others are shown.
+template <class Read>
+void fillVersusList(myReader& in, int count, Read readRow) {
   auto& list = GameScr::getVersusList();
   list.removeAllElements();
-  for (int count = in.readByte(); count > 0 && in.available() > 0; count--) {
+  for (; count > 0 && in.available() > 0; count--) guard("versus list", [&] { list.addElement(readRow(in)); });
+}
+
+void onVersus(Message& m) {
+  fillVersusList(m.reader(), m.reader().readByte(), [](myReader& in) {
     const int id = in.readByte();
     const auto first = in.readUTF();
-    list.addElement(make<DunItem>(id, first, in.readUTF()));
-  }
+    return make<DunItem>(id, first, in.readUTF());
+  });
   GameScr::openDunItemPanel();
 }
 
 void onRanked(Message& m) {
-  auto& in = m.reader();
-  auto& list = GameScr::getVersusList();
-  list.removeAllElements();
-  for (int count = in.readUnsignedByte(); count > 0 && in.available() > 0; count--) {
+  fillVersusList(m.reader(), m.reader().readUnsignedByte(), [](myReader& in) {
     const auto name = in.readUTF();
     const int rank = in.readInt();
-    list.addElement(make<Ranked>(0, name, rank, in.readUTF()));
-  }
+    return make<Ranked>(0, name, rank, in.readUTF());
+  });
   GameScr::openChallengePanel();
 }
 
@@ -133,6 +136,6 @@ void onCombatPower(Message& m) {
   if (const auto viewed = GameScr::getViewedChar(); viewed && viewed->charId == id) viewed->setCombatPower(power);
 }
 
-const Incoming newerRows(
-    Family::Minus124, {{9, onCombatPower}, {10, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
+const Incoming newerRows(Family::Minus124,
+                         {{9, onCombatPower}, {10, [](Message& m) { GameScr::setCloneTimer(m.reader().readInt()); }}});
 }  // namespace
