@@ -9,7 +9,9 @@
 #include "social/Clan.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"
+#include "world/ItemMap.h"
 #include "world/Party.h"
+#include "world/Task.h"
 
 namespace {
 void hear(int command, const Peer::Fill& fill) {
@@ -111,5 +113,50 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
     EXPECT_FALSE(GameScr::getProcessSlots()[23]) << kind;
   }
   EXPECT_EQ(Char::ownChar()->yen, 3);
+}
+
+TEST(ServerPeople, ATaskIsFollowedStepByStep) {
+  Rig rig;
+  rig.play();
+  const auto nothing = [](myWriter&) {};
+  hear(47, [](myWriter& w) {
+    w.writeShort(12), w.writeByte(0), w.writeUTF("Vào đời"), w.writeUTF("Gặp trưởng làng");
+    w.writeByte(2), w.writeUTF("Đi"), w.writeUTF("Về");
+    w.writeShort(0), w.writeShort(5);  // the second step has nothing to count
+  });
+  const auto own = Char::ownChar();
+  ASSERT_TRUE(own->task);
+  EXPECT_EQ(own->task->counts, (Array<int>{5, -1}));
+  hear(50, [](myWriter& w) { w.writeShort(4); });
+  EXPECT_EQ(own->task->count, 4);
+  hear(48, nothing);
+  EXPECT_EQ(own->task->count, 0);
+  EXPECT_TRUE(own->task->isLastStep());
+  own->taskId = 12;
+  hear(49, nothing);
+  EXPECT_EQ(own->taskId, 13);
+  EXPECT_FALSE(own->task);
+}
+
+TEST(ServerPeople, NewDecorationsTakeThePlaceOfTheOldOnes) {
+  Rig rig;
+  rig.play();
+  const auto decorate = [](std::vector<int> counts) {
+    hear(117, [=](myWriter& w) {
+      w.writeByte(1), w.writeShort(300), w.writeInt(2), w.writeByte(0), w.writeByte(0);  // no picture at all
+      for (int count : counts) {
+        w.writeByte(count);
+        for (int i = 0; i < count; i++) w.writeByte(44), w.writeByte(200), w.writeByte(i);
+      }
+    });
+  };
+  const auto counts = [] {
+    return std::array{GameScr::getTreesBack().size(), GameScr::getTreesMid().size(), GameScr::getTreesTop().size()};
+  };
+  decorate({1, 2, 3});
+  EXPECT_EQ(counts(), (std::array{1, 2, 3}));
+  EXPECT_EQ(GameScr::getTreesTop().elementAt(2)->x, 200 * 24 + 12);
+  decorate({0, 0, 1});
+  EXPECT_EQ(counts(), (std::array{0, 0, 1}));
 }
 }  // namespace

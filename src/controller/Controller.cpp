@@ -30,6 +30,11 @@ Incoming::Handler handlerOf(Message& m) {
   }
 }
 
+std::string failureTag(int tab, int command) {
+  if (command == -124) return "[SUB COMMAND NEW ERROR] ";
+  return text("[Controller] tab=", tab + 1, " cmd=", command, " ");
+}
+
 // False: the player has to log in again.
 bool reconnects(const char* event, int tab) {
   forgetMapEntry();
@@ -50,7 +55,7 @@ Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentT
 
 void Controller::onMessage(Ref<Message> message) {
   if (!message || message->getTab() != tab) return;
-  guard(text("[Controller] tab=", tab + 1, " cmd=", message->command, " "), [&] {
+  guard(failureTag(tab, message->command), [&] {
     if (auto handler = handlerOf(*message)) handler(*message);
   });
 }

@@ -1,4 +1,6 @@
 // The own clan: what it is, who belongs to it, what it stores, and its beasts.
+#include "social/Clan.h"
+#include "base/environment.h"
 #include "game/GameScr.h"
 #include "game/people.h"
 #include "game/social_state.h"
@@ -6,7 +8,6 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mSystem.h"
-#include "social/Clan.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -21,6 +22,7 @@ Clan& clan() {
 }
 
 void onInfo(Message& m) {
+  log("vao REQUEST_CLAN_INFO roi ");
   auto& in = m.reader();
   auto& c = clan();
   for (auto* name : {&c.name, &c.leaderName, &c.secondName}) *name = in.readUTF();
@@ -117,14 +119,13 @@ void onNotice(Message& m) {
   if (const auto clan = Char::getClan()) clan->notice = m.reader().readUTF();
 }
 
-const Incoming rows(Family::Minus28,
-                    {{-116, onBudget},
-                     {-114, [](Message& m) { clan().setLog(m.reader().readUTF()); }},
-                     {-113, onInfo},
-                     {-112, onMembers},
-                     {-111, onStorage},
-                     {-96, onFounded},
-                     {-95, onNotice},
-                     {-93, onLeft},
-                     {-62, [](Message& m) { Char::getClan()->openSlots = m.reader().readByte(); }}});
+const Incoming rows(Family::Minus28, {{-116, onBudget},
+                                      {-114, [](Message& m) { clan().setLog(m.reader().readUTF()); }},
+                                      {-113, onInfo},
+                                      {-112, onMembers},
+                                      {-111, onStorage},
+                                      {-96, onFounded},
+                                      {-95, onNotice},
+                                      {-93, onLeft},
+                                      {-62, [](Message& m) { Char::getClan()->openSlots = m.reader().readByte(); }}});
 }  // namespace
