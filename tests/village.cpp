@@ -1,0 +1,120 @@
+// Two accounts of one program on the practice server: they talk to people and to each other, buy and trade.
+#include "../server/practice_server.h"
+
+#include <thread>
+
+#include "game/goods_state.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/trade.h"
+#include "map/TileMap.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "social/ChatManager.h"
+#include "social/ChatPopup.h"
+#include "social/chat_summary.h"
+#include "ui/Menu.h"
+#include "ui/SelectCharScr.h"
+#include "world/Item.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int village = 1, medicineSeller = 2, medicine = 6, smallPotion = 26;
+
+struct Village : testing::Test {
+  practice::PracticeServer server{{.data = "server/data"}};
+  std::jthread serving{[this] { server.run(); }};
+  Rig rig;
+
+  ~Village() override { server.stop(); }
+
+  template <class F>
+  void until(int tab, F condition) {
+    rig.until([&] { return rig.in(tab, condition); });
+  }
+  void enter(int tab, const std::string& name) {
+    ClientBootstrap::bootstrapTab(tab);
+    rig.in(tab, [&] {
+      Session_ME::Get(tab)->close();
+      ClientManager::currentContext().setValue("serverHost", "127.0.0.1");
+      ClientManager::currentContext().setValue("serverPort", server.port());
+      GameCanvas::connect();
+    });
+    const auto names = [] {
+      const auto characters = ClientManager::currentContext().selectCharScr;
+      return characters ? characters->names : Array<std::string>();
+    };
+    until(tab, [=] { return Session_ME::Get(tab)->isKeyReady(); });
+    rig.in(tab, [&] { RMS::saveString("random", "device"), Service::GetCurrent()->login(name, "secret", GameMidlet::version); });
+    until(tab, [=] { return !names().empty(); });
+    rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
+    until(tab, [=] { return names()[0] == name; });
+    rig.in(tab, [&] { Service::GetCurrent()->selectCharacter(name); });
+    until(tab, [] { return TileMap::getMapId() == village && !GameCanvas::isLoading() && !Char::isMapLoading(); });
+  }
+  static std::string said() {
+    const auto npc = Char::ownChar()->npcFocus.get();
+    const auto bubble = npc ? npc->chatPopup.get() : nullptr;
+    return bubble && !bubble->lines.empty() ? bubble->lines[0] : "";
+  }
+  static void choose(int entry) {
+    auto menu = GameCanvas::getMenu();
+    menu->selected = entry;
+    menu->isShowing = false;
+    menu->commands.elementAt(entry)->performAction();
+  }
+};
+
+TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
+  enter(0, "Hattori");
+  const auto own = Char::ownChar();
+  own->npcFocus = Char::findNearestNpc(medicineSeller);
+  own->x = own->npcFocus.get()->x;
+  own->syncPosition();
+  Service::GetCurrent()->requestNpcMenu(medicineSeller);
+  until(0, [] { return GameCanvas::getMenu()->isShowing && !said().empty(); });
+  choose(0);
+  until(0, [] { return GameScr::getIsMedicineShopPanel() && !GameScr::shopItems(medicine).empty(); });
+
+  const int before = own->yen, had = GameScr::hpPotionCount();
+  Service::GetCurrent()->buyItem(medicine, 0, 3);
+  until(0, [=] { return own->yen < before && !GameCanvas::getCurrentDialog(); });
+  EXPECT_EQ(own->yen, before - 30);
+  EXPECT_EQ(GameScr::hpPotionCount(), had + 3);
+  EXPECT_TRUE(Char::hasItemInBag(smallPotion));
+}
+
+TEST_F(Village, TwoAccountsChatAndTrade) {
+  enter(0, "Hattori");
+  enter(1, "Momochi");
+  until(0, [] { return GameScr::getCharsInMap().size() == 1; });
+  const int other = rig.in(1, [] { return Char::ownChar()->charId; });
+
+  rig.in(1, [] { Service::GetCurrent()->chat("Đi săn không?"); });
+  until(0, [] { return !ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.isEmpty(); });
+  EXPECT_EQ(ChatSummary::getLines().lastElement()->sender, "Momochi");
+  EXPECT_TRUE(GameScr::findCharInMap(other)->chatPopup);
+  rig.in(1, [] { Service::GetCurrent()->chatPrivate("Hattori", "Ra cổng đông nhé"); });
+  until(0, [] { return bool(ChatManager::findPrivateTab("Momochi")); });
+
+  const int purse = Char::ownChar()->coins;
+  Service::GetCurrent()->requestTrade(other);
+  until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
+  rig.in(1, [] { Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId); });
+  for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
+  const auto lock = [](int xu) {
+    Char::ownChar()->coins -= xu;
+    GameScr::setTradeMyXu(xu);
+    GameScr::setTradeMyState(1);
+    Service::GetCurrent()->lockTradeOffer(xu, GameScr::getTradeMyItems());
+  };
+  lock(300);
+  rig.in(1, [&] { lock(0); });
+  for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
+  for (int tab : {0, 1}) rig.in(tab, [] { Service::GetCurrent()->confirmTrade(); });
+  for (int tab : {0, 1}) until(tab, [] { return !GameScr::getIsTradePanel(); });
+  EXPECT_EQ(Char::ownChar()->coins, purse - 300);
+  EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);
+}
+}  // namespace
