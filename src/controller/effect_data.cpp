@@ -1,0 +1,89 @@
+// Monsters that come later than their map, and animations that the server names by number: where they play, their
+// pictures and their frames.
+#include "base/text.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/GameData.h"
+#include "platform/KavroUtil.h"
+#include "platform/RMS.h"
+#include "world/Char.h"
+#include "world/DataSkillEff.h"
+#include "world/EffectAuto.h"
+#include "world/Mob.h"
+
+namespace {
+Bytes readBlob(myReader& in) {
+  const int length = in.readShort();
+  return length > 0 ? in.readBytes(length) : Bytes();
+}
+
+// ---- Monsters. One that is there already is replaced.
+void removeMob(int id) {
+  while (const auto old = Mob::findById(id)) {
+    if (const auto own = Char::ownChar(); own->mobFocus.get() == old) own->mobFocus = nullptr;
+    GameScr::getMobs().removeElement(old);
+  }
+}
+
+void onMobs(Message& m) {
+  const int count = m.reader().readByte();
+  for (int i = 0; i < count; i++) {
+    const int id = m.reader().readUnsignedByte();
+    const auto mob = readNewMob(m.reader(), {.mobId = id, .removeWhenDead = true}, i);
+    removeMob(id);
+    GameScr::getMobs().addElement(mob);
+  }
+}
+
+// ---- Animations at a point
+void onAnimation(Message& m) {
+  auto& in = m.reader();
+  const int id = in.readUnsignedByte(), x = in.readShort(), y = in.readShort();
+  const int loops = in.readByte(), seconds = in.readShort();
+  EffectAuto::add(id, x, y, loops, seconds, 1);
+}
+void onAnimationPicture(Message& m) {
+  const int id = m.reader().readUnsignedByte();
+  EffectAuto::setImage(id, KavroUtil::readByteArray(m));
+}
+void onAnimationFrames(Message& m) {
+  const int id = m.reader().readUnsignedByte();
+  EffectAuto::setFrameData(id, readBlob(m.reader()));
+}
+
+// ---- Animations on somebody
+void onActorEffect(Message& m) {
+  constexpr int onMob = 1;
+  const bool isMob = m.reader().readByte() == onMob;
+  const Ref<MainObject> actor = isMob ? Ref<MainObject>(readMob(m)) : Ref<MainObject>(readOwnOrPlayer(m));
+  if (!actor) return;
+  auto& in = m.reader();
+  const int id = in.readShort(), durationMs = in.readInt(), pauseSeconds = in.readByte();
+  actor->addEffect(id, durationMs, pauseSeconds * 1000, in.readByte() != 0);
+}
+void onEffectPicture(Message& m) {
+  const int id = m.reader().readShort();
+  const auto picture = KavroUtil::readByteArray(m);
+  GameData::setImageData(id, picture);
+  if (!picture.empty()) RMS::saveRecordDeferred(text("ImgEffect ", id), picture);
+}
+void onEffectFrames(Message& m) {
+  const int id = m.reader().readShort();
+  const auto bytes = readBlob(m.reader());
+  const auto asked = GameData::effectData.getValue(text(id));
+  if (asked && !bytes.empty()) asked->setData(bytes);
+}
+
+// The first byte says which.
+template <std::size_t n>
+void choose(Message& m, void (*const (&handlers)[n])(Message&)) {
+  const int kind = m.reader().readByte();
+  if (kind >= 0 && kind < int(n)) handlers[kind](m);
+}
+void onWorldData(Message& m) { choose(m, {onMobs, onAnimation, onAnimationPicture, onAnimationFrames}); }
+void onEffectData(Message& m) { choose(m, {onActorEffect, onEffectPicture, onEffectFrames}); }
+
+const Incoming rows(Family::Main, {{122, onWorldData}, {125, onEffectData}});
+}  // namespace

@@ -1,0 +1,61 @@
+#include "controller/mounts.h"
+
+#include "app/tab.h"
+#include "controller/actors.h"
+#include "controller/readers.h"
+#include "game/panel_state.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/char_look.h"
+
+namespace {
+struct State {
+  SeenMount last;
+};
+
+Ref<Item> readPart(Message& m, int slot) {
+  auto& in = m.reader();
+  const int kind = in.readShort();
+  if (kind == -1) return nullptr;
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(kind);
+  item->uiKind = Item::MOUNT;
+  item->index = slot;
+  item->upgrade = in.readByte();
+  item->expires = in.readLong();
+  if (item->expires == 0) item->expires = -1;
+  item->tier = in.readByte();
+  item->isLock = item->detailsLoaded = true;
+  item->options = make<MyVector<ItemOption>>();
+  for (int count = in.readUnsignedByte(); count > 0; count--) item->options->addElement(readItemOption(m));
+  return item->template_ ? item : Ref<Item>();
+}
+
+void onMount(Message& m) {
+  SeenMount mount;
+  mount.charId = m.reader().readInt();
+  for (int i = 0; i < mount.items.size(); i++) mount.items[i] = readPart(m, i);
+  if (m.reader().available() >= 2) mount.costume = m.reader().readShort();
+  tab<State>().last = mount;
+  const auto rider = findOwnOrPlayer(mount.charId), viewed = GameScr::getViewedChar();
+  if (rider) putOn(mount, *rider);
+  if (viewed && viewed != rider && viewed->charId == mount.charId) putOn(mount, *viewed);
+}
+
+const Incoming rows(Family::Minus30, {{-54, onMount}});
+}  // namespace
+
+const SeenMount& lastSeenMount() { return tab<State>().last; }
+
+void putOn(const SeenMount& mount, Char& c) {
+  c.mountSlots = mount.items;
+  const int kind = mountTemplate(c);
+  c.isRidingA = kind == mountA1 || kind == mountA2;
+  c.isRidingB = kind == mountB1 || kind == mountB2;
+  c.isRidingFramed = kind != -1 && !c.isRidingA && !c.isRidingB;
+  if (mount.costume >= 0) c.costumes[Char::COSTUME_MOUNT].id = mount.costume;
+  if (c.isRidingFramed) c.loadMountFrames();
+}

@@ -1,0 +1,94 @@
+// Single values of the other players, as they change: life, clothes, clan, companions.
+#include "controller/actors.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int revivalEffect = 20, clanEffect = 21;
+
+using Read = void (*)(myReader&, Char&);
+
+// Nearly all begin with the player's life.
+template <Ref<Char> (*whose)(Message&), Read read>
+void on(Message& m) {
+  const auto c = whose(m);
+  if (!c) return;
+  c->hp = m.reader().readInt();
+  c->maxHp = m.reader().readInt();
+  read(m.reader(), *c);
+}
+
+void readNothing(myReader&, Char&) {}
+void readLevel(myReader& in, Char& c) { c.level = in.readUnsignedByte(); }
+void readRegen(myReader& in, Char& c) {
+  c.hpRegen = in.readShort();
+  c.mpRegen = in.readShort();
+}
+
+// Without a part of its own: as the character was born.
+template <int Char::*part, void (Char::*setDefault)()>
+void readPart(myReader& in, Char& c) {
+  readRegen(in, c);
+  c.*part = in.readShort();
+  if (setDefault != nullptr && c.*part == -1) (c.*setDefault)();
+}
+template <int Char::*piece>
+void readPiece(myReader& in, Char& c) {
+  c.*piece = in.readUnsignedShort();
+}
+
+void readRevival(myReader& in, Char& c) {
+  const int x = in.readShort(), y = in.readShort();
+  place(c, x, y);
+  c.setPendingDeath(0, 0);
+  c.setStand();
+  ServerEffect::addOnChar(revivalEffect, self(&c), 2);
+}
+
+void onHp(Message& m) {
+  if (const auto player = readPlayer(m)) player->hp = m.reader().readInt();
+}
+void onPkType(Message& m) {
+  if (const auto c = readOwnOrPlayer(m)) c->pkType = m.reader().readByte();
+}
+void onClan(Message& m) {
+  const auto c = readOwnOrPlayer(m);
+  if (!c) return;
+  c->clanName = m.reader().readUTF();
+  c->clanRole = m.reader().readByte();
+  if (c->isOwn) c->playCharEffectB(clanEffect);
+}
+
+void readPet(myReader& in, Char& owner) {
+  const int kind = in.readShort();
+  const bool isBoss = in.readByte() != 0;
+  owner.pet = kind >= 1 ? makePet(owner, kind, isBoss) : Ref<Mob>();
+}
+void onPlayerPet(Message& m) {
+  if (const auto player = readPlayer(m)) readPet(m.reader(), *player);
+}
+void onInfo(Message& m) {
+  if (const auto player = readPlayer(m)) readPlayerInfo(player, m);
+}
+
+const Incoming rows(Family::Minus30, {{-128, on<readPlayer, readLevel>},
+                                      {-119, on<readPlayer, readNothing>},
+                                      {-59, on<readOwnOrPlayer, readNothing>},
+                                      {-112, on<readPlayer, readRegen>},
+                                      {-64, on<readPlayer, readPart<&Char::headPart, nullptr>>},
+                                      {-117, on<readPlayer, readPart<&Char::weaponPart, &Char::setDefaultWeaponPart>>},
+                                      {-116, on<readPlayer, readPart<&Char::bodyPart, &Char::setDefaultBodyPart>>},
+                                      {-113, on<readPlayer, readPart<&Char::legPart, &Char::setDefaultLegPart>>},
+                                      {-56, on<readPlayer, readPiece<&Char::wingItemId>>},
+                                      {-55, on<readPlayer, readPiece<&Char::backItemId>>},
+                                      {-110, on<readPlayer, readRevival>},
+                                      {-111, onHp},
+                                      {-92, onPkType},
+                                      {-62, onClan},
+                                      {-120, onInfo},
+                                      {-69, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
+                                      {-68, onPlayerPet}});
+}  // namespace

@@ -1,0 +1,111 @@
+// Small events of the game screen: results and rewards, the card game, souls, another sky.
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "controller/actors.h"
+#include "game/GameScr.h"
+#include "game/flip_cards.h"
+#include "game/goods_state.h"
+#include "game/info_box.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/screen_tables.h"
+#include "map/TileMap.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/MobSoul.h"
+
+namespace {
+constexpr int claimRating = 1000, claimResult = 2000, flipAgain = 1506;
+constexpr int cards = 9, decoys = 6;
+
+using GameScr::CardAmounts;
+
+struct State {
+  FLIP_CARD_STATE(TAB_FIELD)
+};
+
+void offer(const std::string& caption, int action) { GameScr::instance()->left = make<Command>(caption, action); }
+
+void onSystemMessage(Message& m) {
+  GameCanvas::endDialog();
+  GameScr::closeAllPanels();
+  InfoMe::showSystemMessageStyled(m.reader().readUTF(), 20, mFont::style11);
+}
+
+// How the party did in a cave.
+void onRating(Message& m) {
+  auto& in = m.reader();
+  const int points = in.readShort(), seconds = in.readShort(), spirit = in.readByte(), chests = in.readShort();
+  if (points == 0) return GameScr::showInfoBox(mResources::rating, std::string(10, ' ') + mResources::noInformation, false);
+  const auto time = seconds == 0 ? mResources::notCompleted
+                                 : text(mResources::completionTime, ": ", KavroUtil::formatDuration(seconds));
+  GameScr::showInfoBox(mResources::rating,
+                       text(mResources::accumulated, ": ", points, "\n\n", time, "\n\n", mResources::teamSpirit, ": ",
+                            spirit, "\n\n", mResources::claimReward, ": ", chests, " ", mResources::caveChest, "\n\n"), false);
+  if (chests >= 1) offer(mResources::claimReward, claimRating);
+}
+
+void onResult(Message& m) {
+  const auto result = m.reader().readUTF();
+  GameScr::showInfoBox(mResources::result, result, false);
+  if (m.reader().readBoolean()) offer(mResources::claimReward, claimResult);
+}
+
+void onBackground(Message& m) {
+  TileMap::setBgId(m.reader().readByte());
+  GameCanvas::loadBackground(TileMap::getBgId());
+}
+
+void onCards(Message& m) {
+  GameScr::CardBoard board(cards);
+  for (int& card : board) card = m.reader().readShort();
+  GameScr::CardAmounts amounts(cards);
+  for (int& amount : amounts) amount = GameScr::flipAmounts[std::size_t(randomInt(0, decoys))];
+  if (GameScr::getItemSelect() < 0 || GameScr::getItemSelect() >= cards) {
+    GameScr::setFlippedCard(0);
+    GameScr::setItemSelect(0);
+  }
+  GameScr::setFlipCardItems(board);
+  GameScr::setFlipCardAmounts(amounts);
+  GameScr::setFlipTime(mSystem::currentTimeMillis());
+  GameScr::setFlipsLeft(GameScr::getFlipsLeft() - 1);
+  offer(mResources::continueCaption, flipAgain);
+  GameCanvas::endDialog();
+}
+
+void onSoul(Message& m) {
+  const auto mob = readMob(m);
+  if (!mob) return;
+  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(mob->getX(), mob->getY(), c));
+}
+void onSoulGlow(Message& m) {
+  if (const auto c = readOwnOrPlayer(m)) GameScr::getMobSouls().addElement(make<MobSoul>(c->getX(), c->getY()));
+}
+
+void onIcon(Message& m) {
+  const int id = m.reader().readInt();
+  SmallImage::onServerImage(id, KavroUtil::readByteArray(m));
+}
+
+const Incoming rows(Family::Minus28, {{-86, onSystemMessage},
+                                      {-83, onRating},
+                                      {-80, onResult},
+                                      {-77, onBackground},
+                                      {-72, onCards},
+                                      {-67, onSoul},
+                                      {-66, onSoulGlow},
+                                      {-115, onIcon}});
+}  // namespace
+
+namespace GameScr {
+FLIP_CARD_STATE(TAB_DEFINE)
+}

@@ -1,0 +1,110 @@
+// Looking at a player: all values of the character panel, and what is worn.
+#include "controller/actors.h"
+#include "controller/mounts.h"
+#include "controller/readers.h"
+#include "game/GameScr.h"
+#include "game/game_data.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int wornSlots = 32;
+
+void readFigures(myReader& in, Char& c) {
+  c.name = in.readUTF();
+  in.readShort();
+  c.gender = in.readByte();
+  c.nClass = GameScr::classes[in.readByte()];
+  c.pkPoints = in.readByte();
+  for (int* value : {&c.hp, &c.maxHp, &c.mp, &c.maxMp}) *value = in.readInt();
+  c.speed = in.readByte();
+  for (int* value : {&c.fireResist, &c.iceResist, &c.windResist}) *value = in.readShort();
+  c.attack = in.readInt();
+  c.damageReduction = in.readInt();
+  for (int* value : {&c.accuracy, &c.dodge, &c.critical, &c.meleeReflect, &c.strongCounter, &c.weakCounter})
+    *value = in.readShort();
+  c.level = in.readUnsignedByte();
+}
+
+void readStanding(myReader& in, Char& c) {
+  in.readShort();  // comes again below
+  c.clanName = in.readUTF();
+  if (!c.clanName.empty()) c.clanRole = in.readByte();
+  for (int* value : {&c.activityPoints, &c.reputationWeapon, &c.reputationNecklace, &c.reputationRing,
+                     &c.reputationPendant, &c.reputationAmulet, &c.reputationHat, &c.reputationArmor,
+                     &c.reputationGloves, &c.reputationPants, &c.reputationShoes})
+    *value = in.readShort();
+  for (int* value : {&c.caveEntriesLeft, &c.potentialBooksRead, &c.skillBooksRead, &c.windCakesEaten, &c.iceCakesEaten})
+    *value = in.readByte();
+}
+
+// Null for an empty slot.
+Ref<Item> readPiece(myReader& in, Item::UiKind place, int slot) {
+  const int kind = in.readShort();
+  if (kind < 0) return nullptr;
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(kind);
+  item->uiKind = place;
+  item->index = slot;
+  item->upgrade = in.readByte();
+  item->tier = in.readByte();
+  return item;
+}
+
+void readWorn(myReader& in, Char& c) {
+  c.body = Array<Ref<Item>>(wornSlots);
+  c.setDefaultParts();
+  for (int slot = 0; slot < wornSlots; slot++) {
+    const auto item = readPiece(in, Item::BODY, slot);
+    if (!item || !item->template_) continue;
+    item->isLock = true;
+    c.body[slot] = item;
+    if (slot < wornSlots / 2) c.showWorn(*item);
+  }
+}
+
+void readBeast(Message& m, Char& c) {
+  auto& in = m.reader();
+  c.beastSlots = Array<Ref<Item>>(5);
+  const int count = in.readUnsignedByte();
+  for (int slot = 0; slot < count; slot++) {
+    const auto item = readPiece(in, Item::BEAST, slot);
+    if (!item) continue;
+    item->isLock = in.readBoolean();
+    item->expires = in.readLong();
+    item->options = make<MyVector<ItemOption>>();
+    for (int options = in.readUnsignedByte(); options > 0; options--) item->options->addElement(readItemOption(m));
+    if (slot < c.beastSlots.size() && item->template_) c.beastSlots[slot] = item;
+  }
+}
+
+// Of somebody on the map the panel shows a copy only when there is nobody to show: the mount is known from elsewhere.
+Ref<Char> chooseViewed(int charId) {
+  if (const auto here = findOwnOrPlayer(charId)) return here;
+  auto away = make<Char>();
+  away->charId = charId;
+  away->state = Char::STATE_STAND;
+  if (const auto before = GameScr::getViewedChar(); before && before->charId == charId)
+    away->costumes = before->costumes;
+  if (lastSeenMount().charId == charId) putOn(lastSeenMount(), *away);
+  return away;
+}
+
+void onPlayer(Message& m) {
+  const auto viewed = chooseViewed(m.reader().readInt());
+  GameScr::setViewedChar(viewed);
+  if (!viewed->isOwn) GameScr::openViewedCharPanel();
+  readFigures(m.reader(), *viewed);
+  readStanding(m.reader(), *viewed);
+  readWorn(m.reader(), *viewed);
+  readBeast(m, *viewed);
+}
+
+const Incoming rows(Family::Main, {{93, onPlayer}});
+}  // namespace

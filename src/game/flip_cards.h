@@ -1,0 +1,14 @@
+#pragma once
+// The running TAB's game of nine cards: what lay under them at the last turn. The board itself is getFlipCardItems.
+#include "app/tab.h"
+#include "base/array.h"
+
+namespace GameScr {
+using CardAmounts = Array<int>;  // yên beside each card, for show
+
+#define FLIP_CARD_STATE(ROW)                                             \
+  ROW(int, getFlippedCard, setFlippedCard, card, 0)    /* picked last */ \
+  ROW(std::int64_t, getFlipTime, setFlipTime, time, 0) /* ms */          \
+  ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
+FLIP_CARD_STATE(TAB_DECLARE)
+}  // namespace GameScr
