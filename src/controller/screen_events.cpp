@@ -6,7 +6,6 @@
 #include "game/flip_cards.h"
 #include "game/goods_state.h"
 #include "game/info_box.h"
-#include "game/own_state.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/screen_tables.h"
@@ -45,12 +44,14 @@ void onSystemMessage(Message& m) {
 void onRating(Message& m) {
   auto& in = m.reader();
   const int points = in.readShort(), seconds = in.readShort(), spirit = in.readByte(), chests = in.readShort();
-  if (points == 0) return GameScr::showInfoBox(mResources::rating, std::string(10, ' ') + mResources::noInformation, false);
+  if (points == 0)
+    return GameScr::showInfoBox(mResources::rating, std::string(10, ' ') + mResources::noInformation, false);
   const auto time = seconds == 0 ? mResources::notCompleted
                                  : text(mResources::completionTime, ": ", KavroUtil::formatDuration(seconds));
   GameScr::showInfoBox(mResources::rating,
                        text(mResources::accumulated, ": ", points, "\n\n", time, "\n\n", mResources::teamSpirit, ": ",
-                            spirit, "\n\n", mResources::claimReward, ": ", chests, " ", mResources::caveChest, "\n\n"), false);
+                            spirit, "\n\n", mResources::claimReward, ": ", chests, " ", mResources::caveChest, "\n\n"),
+                       false);
   if (chests >= 1) offer(mResources::claimReward, claimRating);
 }
 
@@ -77,7 +78,6 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  GameScr::setFlipsLeft(GameScr::getFlipsLeft() - 1);
   offer(mResources::continueCaption, flipAgain);
   GameCanvas::endDialog();
 }

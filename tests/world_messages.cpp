@@ -1,0 +1,258 @@
+// What the server says about the world, as the player sees it: monsters, other players, things on the ground.
+#include <gtest/gtest.h>
+
+#include "controller/Controller.h"
+#include "game/hit_effects.h"
+#include "net/incoming.h"
+#include "stage.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "world/Effect.h"
+#include "world/NClass.h"
+
+namespace {
+using Fill = std::function<void(myWriter&)>;
+
+struct WorldMessages : testing::Test {
+  Stage stage;
+  const Ref<Char> me = stage.own();
+
+  static void receive(int command, const Fill& body) {
+    myWriter w;
+    body(w);
+    Controller::GetCurrent()->onMessage(make<Message>(command, w.toByteArray()));
+  }
+  static void receive(int command, int sub, const Fill& body) {
+    receive(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
+  }
+  static void shorts(myWriter& w, std::initializer_list<int> values) {
+    for (int v : values) w.writeShort(v);
+  }
+  static void ints(myWriter& w, std::initializer_list<int> values) {
+    for (int v : values) w.writeInt(v);
+  }
+  static void enter(int id, int hp, int x, const std::string& name = "Sakura") {
+    GameScr::classes = {make<NClass>()};
+    receive(3, [&](myWriter& w) {
+      w.writeInt(id);
+      w.writeUTF("");
+      for (int b : {0, 0, 0, 0}) w.writeByte(b);
+      w.writeShort(2);
+      w.writeUTF(name);
+      ints(w, {hp, 100});
+      w.writeByte(5);
+      shorts(w, {-1, -1, -1});
+      w.writeByte(-1);
+      shorts(w, {x, Stage::ground, 0, 0});
+      for (int b : {0, 1, 0}) w.writeByte(b);
+      for (int i = 0; i < 15; i++) w.writeShort(-1);
+    });
+  }
+  static std::string lastFlyText() {
+    std::string last;
+    for (auto& t : GameScr::getFlyTexts())
+      if (t.age == 0) last = t.text;
+    return last;
+  }
+  int failures() const { return stage.machine.host.logged("[Controller]"); }
+};
+
+TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
+  auto mob = stage.addMob(300);
+  receive(-1, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
+  EXPECT_EQ(mob->currentHp, 40);
+  EXPECT_EQ(lastFlyText(), "-32768");  // more than fits into a short
+
+  const auto die = [](myWriter& w) {
+    w.writeByte(0), w.writeInt(40), w.writeByte(0);
+    shorts(w, {7, 3, 320, Stage::ground});
+  };
+  receive(-4, die);
+  ASSERT_EQ(GameScr::getItemMaps().size(), 1);
+  stage.tick(60);
+  EXPECT_EQ(mob->status, Mob::GONE);
+  const auto item = GameScr::getItemMaps().elementAt(0);
+  EXPECT_EQ(item->x, 320);
+  EXPECT_EQ(item->y, Stage::ground);
+  receive(-4, die);  // it is dead already
+  EXPECT_EQ(GameScr::getItemMaps().size(), 1);
+
+  receive(-5, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
+  stage.tick(10);
+  EXPECT_GT(mob->status, Mob::DYING);
+  EXPECT_EQ(mob->maxHp, 90);
+  EXPECT_NEAR(mob->posX, 300, 30);
+
+  receive(-4, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
+  EXPECT_EQ(mob->currentHp, 0);
+  EXPECT_EQ(GameScr::getItemMaps().size(), 1);
+  EXPECT_EQ(failures(), 0);
+}
+
+// What was on its way when somebody left is no failure.
+TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
+  stage.addMob(300);
+  constexpr int aboutMobs[] = {-5, -4, -3, -2, -1, 76, 78, 85, 86, 89, 90, 91};
+  constexpr int aboutPlayers[] = {0, 1, 2, 4, 60, 61, 62, 64, 68, 70, 87, 88, -6};
+  constexpr int values[] = {-128, -119, -111, -112, -64,  -117, -116, -113, -56, -55,
+                            -59,  -110, -92,  -62,  -120, -68,  -98,  -97,  -96};
+  for (int c : aboutMobs) receive(c, [](myWriter& w) { w.writeByte(200); });
+  for (int c : aboutPlayers) receive(c, [](myWriter& w) { w.writeInt(4711); });
+  for (int sub : values) receive(-30, sub, [](myWriter& w) { w.writeInt(4711); });
+  for (int c : {-15, -14, -13}) receive(c, [](myWriter& w) { w.writeShort(99); });
+  EXPECT_EQ(failures(), 0);
+  EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
+}
+
+TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
+  auto old = stage.addMob(300);
+  me->mobFocus = old;
+  receive(122, 0, [](myWriter& w) {
+    w.writeByte(1);
+    for (int b : {0, 0, 0, 0, 0, 0}) w.writeByte(b);
+    w.writeShort(1), w.writeByte(1), w.writeInt(70), w.writeByte(3), w.writeInt(80);
+    shorts(w, {400, Stage::ground});
+    for (int b : {5, 0, 0}) w.writeByte(b);
+  });
+  ASSERT_EQ(GameScr::getMobs().size(), 1);
+  EXPECT_EQ(Mob::findById(0)->currentHp, 70);
+  EXPECT_FALSE(me->mobFocus);
+}
+
+TEST_F(WorldMessages, APlayerWhoEntersTwiceStandsThereOnce) {
+  enter(5, 100, 200);
+  enter(5, 60, 240, "Ino");
+  ASSERT_EQ(GameScr::getCharsInMap().size(), 1);
+  const auto player = GameScr::findCharInMap(5);
+  EXPECT_EQ(player->name, "Ino");
+  EXPECT_EQ(player->x, 240);
+  EXPECT_EQ(player->weaponPart, 15);
+
+  receive(3, [](myWriter& w) { w.writeInt(6), w.writeUTF(""); });  // ends too early
+  EXPECT_EQ(GameScr::getCharsInMap().size(), 1);
+  receive(2, [](myWriter& w) { w.writeInt(5); });
+  EXPECT_TRUE(GameScr::getCharsInMap().isEmpty());
+}
+
+TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
+  stage.learn(3);
+  auto mob = stage.addMob(160);
+  enter(5, 100, 200);
+  const auto player = GameScr::findCharInMap(5);
+  receive(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
+  stage.tick(60);
+  EXPECT_EQ(player->x, 260);
+
+  receive(60, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeByte(77), w.writeByte(0); });
+  EXPECT_EQ(player->dir, -1);
+  EXPECT_EQ(player->mobFocus.get(), mob);
+  EXPECT_TRUE(player->skillPaint);
+
+  me->charFocus = player;
+  receive(0, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
+  EXPECT_FALSE(me->charFocus);
+  stage.tick(60);
+  EXPECT_EQ(player->state, Char::STATE_DEAD);
+  EXPECT_EQ(player->x, 250);
+
+  const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh", 1);
+  receive(88, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
+  stage.tick(5);
+  EXPECT_FALSE(player->isDead());
+  EXPECT_EQ(player->hp, 100);
+  EXPECT_EQ(player->x, 280);
+  EXPECT_EQ(GameScr::instance()->center, prompt);  // it is ours
+}
+
+TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
+  me->totalExp = 500;
+  receive(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  stage.tick(60);
+  EXPECT_EQ(me->state, Char::STATE_DEAD);
+  EXPECT_EQ(me->totalExp, 500);
+  receive(-10, [](myWriter&) {});
+  stage.tick();
+  EXPECT_FALSE(me->isDead());
+  EXPECT_EQ(me->hp, me->maxHp);
+  EXPECT_FALSE(Char::isMapLoading());
+}
+
+TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
+  ItemTemplates::addTemplate(make<ItemTemplate>(900, 19, 2, "Yên", "", 1, 1, -1, true));
+  enter(5, 100, 300);
+  for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
+  for (int id : {1, 2}) receive(-14, [&](myWriter& w) { shorts(w, {id, 50000}); });
+  EXPECT_EQ(me->yen, 100000);
+  EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second follows at once: no notice
+  receive(-13, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
+  EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
+  stage.tick(20);
+  EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
+}
+
+TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
+  auto kind = make<EffectTemplate>();
+  kind->id = 9;
+  kind->type = 7;
+  Effect::templates = {kind};
+  me->dodge = 10;
+  const auto effect = [](int param) {
+    return [=](myWriter& w) { w.writeByte(0), ints(w, {30, 60000}), w.writeShort(param); };
+  };
+  receive(-30, -101, effect(5));
+  EXPECT_EQ(me->dodge, 15);
+  EXPECT_EQ(me->effects.elementAt(0)->secondsLeft(), 30);
+  receive(-30, -100, effect(8));
+  EXPECT_EQ(me->dodge, 18);
+  EXPECT_EQ(me->effects.size(), 1);
+  receive(-30, -99, [](myWriter& w) { w.writeByte(9); });
+  EXPECT_EQ(me->dodge, 10);
+  EXPECT_TRUE(me->effects.isEmpty());
+}
+
+TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
+  const struct {
+    int kind;
+    bool a, b, framed;
+  } cases[] = {{443, 1, 0, 0}, {523, 1, 0, 0}, {485, 0, 1, 0}, {524, 0, 1, 0}, {600, 0, 0, 1}, {-1, 0, 0, 0}};
+  for (auto& c : cases) {
+    if (c.kind >= 0) ItemTemplates::addTemplate(make<ItemTemplate>(c.kind, 33, 2, "", "", 1, 1, -1, false));
+    receive(-30, -54, [&](myWriter& w) {
+      w.writeInt(me->charId);
+      shorts(w, {-1, -1, -1, -1, c.kind});
+      if (c.kind >= 0) w.writeByte(0), w.writeLong(0), w.writeByte(0), w.writeByte(0);
+    });
+    EXPECT_EQ(me->isRidingA, c.a) << c.kind;
+    EXPECT_EQ(me->isRidingB, c.b) << c.kind;
+    EXPECT_EQ(me->isRidingFramed, c.framed) << c.kind;
+  }
+  EXPECT_EQ(failures(), 0);
+}
+
+TEST_F(WorldMessages, ADuelEndsForBoth) {
+  enter(5, 100, 300);
+  const auto other = GameScr::findCharInMap(5);
+  receive(66, [](myWriter& w) { ints(w, {5, 1}); });
+  EXPECT_EQ(me->duelCharId, 5);
+  EXPECT_EQ(me->charFocus.get(), other);
+  receive(67, [](myWriter& w) { ints(w, {1, 5, 12}); });
+  EXPECT_EQ(me->hp, 12);
+  EXPECT_LT(me->fightMark, other->fightMark);
+  EXPECT_EQ(me->duelCharId, other->duelCharId);
+  EXPECT_FALSE(me->charFocus);
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bạn đã thua Sakura.");
+}
+
+TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
+  stage.connect();
+  Mob::arrMobTemplate[2]->images = {};
+  stage.addMob(300, {.templateId = 2});
+  for (int i = 0; i < 85; i++) {  // 2.8 seconds
+    receive(-28, -108, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
+    stage.tick();
+  }
+  EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
+  stage.tick(10);
+  EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
+}
+}  // namespace
