@@ -26,6 +26,7 @@ enum HudButton {
 };
 
 bool isLowScreen();                            // there isn't room for everything
+constexpr int accountStrip = 118;              // at the right edge, where it stands at first
 constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
 
 inline bool isSideMenuOpen = true;  // the five feature buttons stand where the buttons of a fight do otherwise

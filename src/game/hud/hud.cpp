@@ -1,25 +1,35 @@
 #include "game/hud/hud.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
+#include "game/hud/status_bar.h"
 #include "game/hud_layout.h"
+#include "game/hud_touch.h"
 
 namespace {
 constexpr int distance = 18;
 struct State {
   HUD_STATE(TAB_FIELD)
 };
+
+int countdownsTop() {
+  const auto toasts = GameScr::toastRoom();
+  return std::max(GameScr::countdownsY + 15, toasts.y + toasts.h + 4);
+}
 }  // namespace
 
 namespace GameScr {
 HUD_STATE(TAB_DEFINE)
 
-// Down the right edge.
+int countdownsBottom() { return countdownsTop() + getTimeCountdowns().size() * distance; }
+
 void paintTimeCountdowns(mGraphics& g) {
-  int y = countdownsY + 15;
+  int y = countdownsTop();
   for (auto& countdown : getTimeCountdowns()) {
-    if (countdown) countdown->paint(g, GameCanvas::width, y);
+    if (countdown) countdown->paint(g, GameCanvas::width - accountStrip, y);
     y += distance;
   }
 }

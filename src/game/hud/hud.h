@@ -22,4 +22,5 @@ void paintStatusBar(mGraphics& g);
 void paintInfoBlock(mGraphics& g);  // the tracker and the lines below it
 void paintTouchControls(mGraphics& g);
 void paintTimeCountdowns(mGraphics& g);
+int countdownsBottom();
 }  // namespace GameScr

@@ -5,9 +5,10 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/hud/BossNotice.h"
+#include "game/hud/hud.h"
 #include "game/hud/status_bar.h"
+#include "game/hud_layout.h"
 #include "game/hud_touch.h"
-#include "map/minimap.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -19,9 +20,12 @@ constexpr int width = 130, colorWidth = 128, focusColor = 0xD80000;
 
 Area rowOf(int index) {
   const int height = mFont::style7->getHeight();
-  const int top = GameScr::topEdge() + TileMap::getViewportHeight() + 3;
-  return {GameCanvas::width - width, top + index * (height + 1), colorWidth, height};
+  return {GameCanvas::width - GameScr::accountStrip - width, GameScr::countdownsBottom() + index * (height + 1),
+          colorWidth, height};
 }
+
+// As many as fit above the buttons of a fight.
+bool hasRoom(int index) { return rowOf(index).y + rowOf(index).h < GameScr::hpButtonY; }
 
 bool isShown() { return ClientSettings::getPreferences().nhanvat && !GameScr::isSideMenuOpen; }
 
@@ -56,7 +60,7 @@ void paintPlayersHere(mGraphics& g) {
   const auto focused = Char::ownChar()->charFocus.get();
   int index = 0;
   for (auto& player : getCharsInMap()) {
-    if (!player) continue;
+    if (!player || !hasRoom(index)) continue;
     const bool isFocused = focused && focused->name == player->name;
     if (isFocused) paintLineTo(g, *player);
     paintRow(g, *player, index++, isFocused);
@@ -67,7 +71,7 @@ bool touchPlayersHere() {
   if (!isShown()) return false;
   int index = 0;
   for (auto& player : getCharsInMap().copy()) {
-    if (!player || !rowOf(index++).isTapped()) continue;
+    if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
     consumeTap();
     Char::stepTo(player->getX(), player->getY());
     Char::ownChar()->nextFocus();
