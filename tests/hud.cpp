@@ -162,6 +162,17 @@ TEST_F(Hud, TheChatBoxKeepsLongLinesInsideAndCanBeUnfolded) {
   EXPECT_GT(chatBox().h, folded.h);
 }
 
+TEST_F(Hud, TheBagButtonTellsOfNewItemsUntilTheBagIsSeen) {
+  UiNotice::markNotice();
+  rig.tick();
+  EXPECT_TRUE(UiNotice::hasNotice());
+  setIsCharPanel(true);
+  rig.tick();
+  EXPECT_FALSE(UiNotice::hasNotice());
+  UiNotice::markNotice();
+  EXPECT_FALSE(UiNotice::hasNotice());
+}
+
 TEST_F(Hud, WithoutPicturesTheControlsAreStillThere) {
   for (auto* picture : {&hud::attack, &hud::attackHeld, &hud::button, &hud::buttonHeld}) *picture = HudImage("/none");
   isSideMenuOpen = false;

@@ -3,6 +3,7 @@
 #include "app/moments.h"
 #include "base/text.h"
 #include "game/GameScr.h"
+#include "game/hud/UiNotice.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/receive_notices.h"
@@ -35,6 +36,7 @@ void clearSoftKeys() {
 }
 
 void tellReceived(const ItemTemplate& kind) {
+  UiNotice::markNotice();
   if (GameScr::getIsTradePanel()) return GameScr::addTradeReceived(kind.name);
   if (kind.type == silentType || !GameScr::allowReceiveNotice()) return;
   InfoMe::showSystemMessage(text(mResources::youReceive, " ", kind.name));
@@ -65,8 +67,7 @@ void onCount(Message& m) {
 
 void onNewItem(Message& m) {
   const int slot = m.reader().readUnsignedByte();
-  if (slot >= Char::ownChar()->bag.size())
-    throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
+  if (slot >= Char::ownChar()->bag.size()) throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
   const auto item = readItem(m.reader(), Item::BAG, slot);
   slotOf(slot) = item;
   tellReceived(*item->template_);

@@ -9,6 +9,7 @@
 #include "game/high_stones.h"
 #include "game/hit_effects.h"
 #include "game/hud/BossNotice.h"
+#include "game/hud/UiNotice.h"
 #include "game/hud/chat_box.h"
 #include "game/hud/info_block.h"
 #include "game/hud/status_bar.h"
@@ -113,6 +114,7 @@ constexpr Step steps[] = {
 
     {"chosen player", GameScr::applyCharFocus},
     {"boss notice", BossNotice::update},
+    {"bag notice", UiNotice::update},
     {"information", GameScr::updateInfoBlock, OnScreen},
     {"chat box", GameScr::updateChatBox, OnScreen},
     {"ticker", Info::update},

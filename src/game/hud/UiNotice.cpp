@@ -34,7 +34,9 @@ int inset(int size, bool isRound) {
 namespace UiNotice {
 bool hasNotice() { return tab<State>().hasNotice; }
 void markNotice() { tab<State>().hasNotice = !isOwnBagShown(); }
-void clearNotice() { tab<State>().hasNotice = false; }
+void update() {
+  if (isOwnBagShown()) tab<State>().hasNotice = false;
+}
 
 void paintDot(mGraphics& g, const Area& control, bool isRound) {
   if (control.w <= dotSize || control.h <= dotSize) return;
