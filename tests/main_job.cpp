@@ -1,0 +1,199 @@
+// What a player does all day, on the practice server, with the keyboard or the mouse alone: out of the village, fight,
+// pick up, drink, die, come back, go home.
+#include "../server/practice_server.h"
+#include "game/auto_attack.h"
+#include "game/combat_hud.h"
+#include "game/hud_touch.h"
+#include "map/TileMap.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "ui/CreateCharScr.h"
+#include "ui/Menu.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+#include "world/ItemMap.h"
+
+namespace {
+struct MainJob : testing::Test {
+  static constexpr int village = 1, field = 3;
+  Rig rig;
+  practice::PracticeServer server{{.data = "server/data", .clock = [this] { return rig.machine.host.utc.load(); }}};
+
+  void tick() {
+    server.poll(0);
+    rig.machine.host.time = rig.machine.host.time + 0.033;
+    rig.machine.host.utc += 33;
+    rig.program.fixedTick();
+  }
+  template <class F>
+  void until(const char* what, F condition, int seconds = 60) {
+    for (int i = 0; i < seconds * 30 && !condition(); i++) {
+      std::this_thread::sleep_for(std::chrono::microseconds(500));
+      tick();
+    }
+    ASSERT_TRUE(condition()) << what;
+  }
+  void press(int key) {
+    rig.program.event({.type = port::Event::Type::KeyDown, .key = key});
+    tick();
+    rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
+    tick();
+  }
+  // Runs that way, over whatever steps there are.
+  template <class F>
+  void run(int key, const char* where, F isThere) {
+    rig.program.event({.type = port::Event::Type::KeyDown, .key = key});
+    int ticks = 0;
+    until(where, [&] {
+      if (++ticks % 20 == 0) press('w');
+      return isThere();
+    });
+    rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
+  }
+  static bool isIn(int map) {
+    return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();
+  }
+  // The account of the TAB on screen.
+  void enter(const std::string& name = "Naruto1") {
+    Session_ME::GetCurrent()->close();
+    ClientManager::currentContext().setValue("serverPort", server.port());
+    SelectServerScr::startConnecting();
+    Service::GetCurrent()->login("player of " + name, "secret", "2.5.1");
+    until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });
+    Service::GetCurrent()->createCharacter(name, 1, 2);
+    until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });
+    SelectCharScr::getInstance()->selected = 0;
+    SelectCharScr::getInstance()->selectCurrent();
+    until("the village", [] {
+      return as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameCanvas::isLoading() && Char::ownChar()->hp > 0;
+    });
+  }
+};
+
+TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
+  enter();
+  const auto me = Char::ownChar();
+  run('d', "the field", [] { return isIn(field); });
+  run('d', "something to fight", [&] { return bool(me->mobFocus); });
+  press(port::Enter);
+  press(port::Enter);
+  until(
+      "a drop", [] { return !GameScr::getItemMaps().isEmpty(); }, 300);
+  GameScr::stopAutoAttack();
+
+  for (int i = 0; i < 9 && !me->itemFocus; i++) press(port::F2);
+  ASSERT_TRUE(me->itemFocus);
+  const auto item = me->itemFocus.get();
+  until("it is picked up", [&] {
+    if (me->itemFocus && me->state == Char::STATE_STAND && !me->currentMove) press(' ');
+    return !GameScr::getItemMaps().contains(item) || item->status == 2;
+  });
+
+  GameCanvas::altKeyMap = true;
+  me->hp = 1;
+  press('1');
+  until(
+      "a potion works", [&] { return me->hp > 1; }, 1);
+
+  Service::GetCurrent()->chat("/die");
+  until("death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
+  press(port::Enter);
+  ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+  press(port::Right);
+  press(port::Right);
+  press(port::Enter);
+  until("life", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
+
+  run('a', "home", [] { return isIn(village); });
+}
+
+// Three accounts: each is led to the field and left there fighting.
+TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
+  const std::string names[] = {"Naruto1", "Sakura1", "Sasuke1"};
+  for (int tab = 0; tab < 3; tab++) {
+    rig.show(tab);
+    enter(names[tab]);
+    run('d', "the field", [] { return isIn(field); });
+    run('d', "something to fight", [] { return bool(Char::ownChar()->mobFocus); });
+    until("the fight", [&] {  // the others hunt here, too: it may be gone between two presses
+      if (Char::ownChar()->mobFocus) press(port::Enter);
+      return GameScr::getAutoAttackState() > 0;
+    });
+  }
+  for (int tab = 0; tab < 3; tab++) {
+    const auto own = rig.in(tab, Char::ownChar);
+    const auto before = own->totalExp;
+    until(
+        names[tab].c_str(), [&] { return own->totalExp > before; }, 300);
+  }
+}
+
+// The same with the mouse: stick, buttons, and taps into the world.
+struct MainJobByMouse : MainJob {
+  void pointer(port::Event::Type type, int x, int y) {
+    const float scale = float(ScaleGUI::getDrawScale());
+    rig.program.event({.type = type, .x = float(x) * scale, .y = float(y) * scale});
+    tick();
+  }
+  void tap(int x, int y) {
+    pointer(port::Event::Type::PointerDown, x, y);
+    pointer(port::Event::Type::PointerUp, x, y);
+  }
+  void tap(const Area& area) { tap(area.x + area.w / 2, area.y + area.h / 2); }
+  void tapFight(int button) { tap(GameScr::layoutCombatHud().buttons.at(std::size_t(button))); }
+
+  template <class F>
+  void push(int side, const char* where, F isThere) {
+    const int x = 65, y = GameCanvas::height - 60;
+    pointer(port::Event::Type::PointerDown, x, y);
+    int ticks = 0;
+    until(where, [&] {
+      const bool jumps = ++ticks % 20 < 3;
+      pointer(port::Event::Type::PointerMove, x + side * (jumps ? 15 : 25), y - (jumps ? 25 : 0));
+      return isThere();
+    });
+    pointer(port::Event::Type::PointerUp, x, y);
+  }
+};
+
+TEST_F(MainJobByMouse, IsDoneWithTheMouseAlone) {
+  enter();
+  const auto me = Char::ownChar();
+  tap(GameScr::pageButton());
+  push(1, "the field", [] { return isIn(field); });
+  push(1, "something to fight", [&] { return bool(me->mobFocus); });
+  until(
+      "a drop",
+      [&] {
+        if (!me->skillPaint) tapFight(GameScr::AttackButton);
+        return !GameScr::getItemMaps().isEmpty();
+      },
+      300);
+
+  const auto item = GameScr::getItemMaps().elementAt(0);
+  until("it lies still", [&] { return item->status == 1 && !me->skillPaint && me->state == Char::STATE_STAND; });
+  for (int i = 0; i < 30; i++) tick();
+  tap(item->getX() - GameScr::getCameraX(), item->getY() - GameScr::getCameraY() - item->size / 2);
+  EXPECT_EQ(me->itemFocus.get(), item);
+  until("it is picked up", [&] {
+    if (!me->currentMove) tapFight(GameScr::AttackButton);
+    return !GameScr::getItemMaps().contains(item) || item->status == 2;
+  });
+
+  me->hp = 1;
+  tapFight(GameScr::HpButton);
+  until(
+      "a potion works", [&] { return me->hp > 1; }, 1);
+
+  Service::GetCurrent()->chat("/die");
+  until("death", [&] { return me->state == Char::STATE_DEAD && GameScr::instance()->center; });
+  rig.tick();
+  tap(GameCanvas::halfWidth, GameCanvas::height - 13);
+  const auto menu = GameCanvas::getMenu();
+  ASSERT_TRUE(menu->isShowing);
+  tick();
+  tap(menu->menuX + 2 * 64 + 30, menu->menuY + 30);
+  until("life", [&] { return me->hp > 0 && me->state == Char::STATE_STAND; });
+  push(-1, "home", [] { return isIn(village); });
+}
+}  // namespace
