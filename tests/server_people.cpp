@@ -31,6 +31,20 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 
+TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {
+  Rig rig;
+  rig.play();
+  auto player = make<Char>();
+  player->charId = 9;
+  GameScr::getCharsInMap().addElement(player);
+  hear(93, [](myWriter& w) { w.writeInt(9), w.writeUTF("An"); });
+  ASSERT_TRUE(GameScr::getIsCharPanel());
+  EXPECT_EQ(GameScr::getViewedChar(), player);
+  EXPECT_EQ(GameScr::getPanelTab(), GameScr::getCharPanelTabs()[0]);
+  rig.key(port::F2);
+  EXPECT_FALSE(GameScr::getIsCharPanel());
+}
+
 TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
   Rig rig;
   rig.play();
