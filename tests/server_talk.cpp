@@ -264,7 +264,8 @@ TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   say(-22, line("An", "Chào"));
   say(-22, line("An", "Chào"));  // sent twice by mistake
   say(-19, line("Gia tộc", "Họp"));
-  say(-23, [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });
+  say(-23,
+      [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });
   const auto talk = ChatManager::findPrivateTab("An");
   ASSERT_TRUE(talk);
   EXPECT_EQ(talk->messages.size(), 1);

@@ -46,7 +46,9 @@ struct Village : testing::Test {
       return characters ? characters->names : Array<std::string>();
     };
     until(tab, [=] { return Session_ME::Get(tab)->isKeyReady(); });
-    rig.in(tab, [&] { RMS::saveString("random", "device"), Service::GetCurrent()->login(name, "secret", GameMidlet::version); });
+    rig.in(tab, [&] {
+      RMS::saveString("random", "device"), Service::GetCurrent()->login(name, "secret", GameMidlet::version);
+    });
     until(tab, [=] { return !names().empty(); });
     rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
     until(tab, [=] { return names()[0] == name; });

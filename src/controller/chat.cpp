@@ -65,6 +65,6 @@ void onClanChat(Message& m) {
   if (!TinNhan::IsShowingView(TinNhan::CLAN)) ChatManager::setNewClanMessage(true);
 }
 
-const Incoming rows(Family::Main,
-                    {{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}});
+const Incoming rows(
+    Family::Main, {{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}});
 }  // namespace

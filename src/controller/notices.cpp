@@ -99,10 +99,11 @@ const Incoming rows(Family::Main, {{-25, onTicker},
                                    {53, onTitledText},
                                    {54, onLink},
                                    {55, onSms}});
-const Incoming characterRows(Family::Minus30, {{-89, onLoadingDone},
-                                               {-78, onOwnEffect},
-                                               {-74, [](Message& m) { InfoDlg::showWaitMessage(m.reader().readUTF()); }},
-                                               {-73, onMobEffect},
-                                               {-58, onBigFlash},
-                                               {-57, [](Message&) { flash(shortFlash); }}});
+const Incoming characterRows(Family::Minus30,
+                             {{-89, onLoadingDone},
+                              {-78, onOwnEffect},
+                              {-74, [](Message& m) { InfoDlg::showWaitMessage(m.reader().readUTF()); }},
+                              {-73, onMobEffect},
+                              {-58, onBigFlash},
+                              {-57, [](Message&) { flash(shortFlash); }}});
 }  // namespace

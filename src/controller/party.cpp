@@ -1,4 +1,5 @@
 // The own party, who wants to join it, and the parties that can be joined.
+#include "world/Party.h"
 #include "base/text.h"
 #include "game/panel_state.h"
 #include "game/people.h"
@@ -8,7 +9,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
-#include "world/Party.h"
 
 namespace {
 constexpr int mostMembers = 6, unknownClass = 255;
@@ -74,10 +74,11 @@ void onParties(Message& m) {
 }
 
 const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});
-const Incoming characterRows(
-    Family::Minus30,
-    {{-87, onNewLeader}, {-86, onExpelled}, {-77, onParties}, {-76, [](Message& m) {
-                                                                 GameScr::getPartyMembers().firstElement()->isLock =
-                                                                     m.reader().readBoolean();
-                                                               }}});
+const Incoming characterRows(Family::Minus30, {{-87, onNewLeader},
+                                               {-86, onExpelled},
+                                               {-77, onParties},
+                                               {-76, [](Message& m) {
+                                                  GameScr::getPartyMembers().firstElement()->isLock =
+                                                      m.reader().readBoolean();
+                                                }}});
 }  // namespace

@@ -1,8 +1,8 @@
 // The own character's main task, step by step.
 #include "app/GameCanvas.h"
+#include "game/own_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
-#include "game/own_state.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
@@ -51,7 +51,9 @@ void onCount(Message& m) {
   if (own->npcFocus) Npc::resetTaskMarkers();
 }
 
-const Incoming rows(Family::Main, {{47, onTask}, {48, onStep}, {49, onFinished}, {50, onCount}, {114, [](Message& m) {
-                                     GameScr::setHiddenQuestStep(m.reader().readByte());
-                                   }}});
+const Incoming rows(Family::Main,
+                    {{47, onTask}, {48, onStep}, {49, onFinished}, {50, onCount}, {114, [](Message& m) {
+                                                                                     GameScr::setHiddenQuestStep(
+                                                                                         m.reader().readByte());
+                                                                                   }}});
 }  // namespace

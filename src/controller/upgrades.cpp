@@ -40,8 +40,9 @@ void showResult(void (*update)()) {
 void tellUpgrade(int result, int level) {
   const bool isGood = result == Upgraded || result == Socketed;
   const bool isSocket = result == Socketed || result == NotSocketed;
-  const auto& texts = isSocket ? mResources::gemSocketResults : mResources::upgradeResults;
-  InfoMe::showSystemMessageStyled(text(texts[isGood ? 0 : 1], level), 20, isGood ? mFont::style10 : mFont::style13);
+  const int place = isGood ? 0 : 1;
+  const auto news = isSocket ? mResources::gemSocketResults[place] : text(mResources::upgradeResults[place], level);
+  InfoMe::showSystemMessageStyled(news, 20, isGood ? mFont::style10 : mFont::style13);
 }
 
 void onUpgraded(Message& m) {

@@ -12,7 +12,7 @@ void removeFriendRequest(const std::string& name);
 void sortFriends();
 void sortEnemies();
 
-#define CLAN_VIEW_STATE(ROW)                                     \
+#define CLAN_VIEW_STATE(ROW)                                    \
   ROW(bool, clanOnlineFirst, setClanOnlineFirst, online, false) \
   ROW(bool, clanByScore, setClanByScore, byScore, false) /* of this week, before the office */
 CLAN_VIEW_STATE(TAB_DECLARE)

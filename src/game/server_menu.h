@@ -1,6 +1,6 @@
 #pragma once
-// Menus that the server sends to the running TAB. An automatic feature may answer one in the player's place: it puts its
-// test here, and the first that says true has taken the menu.
+// Menus that the server sends to the running TAB. An automatic feature may answer one in the player's place: it puts
+// its test here, and the first that says true has taken the menu.
 #include "base/MyVector.h"
 
 class Command;

@@ -6,12 +6,12 @@
 #include "app/tab.h"
 
 namespace GameScr {
-#define TRADE_STATE(ROW)                                                                                       \
-  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                      \
-  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                       \
-  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                              \
-  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* no longer in the purse; comes back when the panel closes */ \
-  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                       \
+#define TRADE_STATE(ROW)                                                                                          \
+  ROW(std::string, getTradePartnerName, setTradePartnerName, partner, "")                                         \
+  ROW(int, getTradeMyState, setTradeMyState, myState, 0)                                                          \
+  ROW(int, getTradeOtherState, setTradeOtherState, otherState, 0)                                                 \
+  ROW(int, getTradeMyXu, setTradeMyXu, myXu, 0) /* no longer in the purse; comes back when the panel closes */    \
+  ROW(int, getTradeOtherXu, setTradeOtherXu, otherXu, 0)                                                          \
   ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0) /* seconds since 1970: agree from then on */ \
   ROW(std::string, getTradeReceivedText, setTradeReceivedText, received, "")
 TRADE_STATE(TAB_DECLARE)

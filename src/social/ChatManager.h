@@ -1,6 +1,6 @@
 #pragma once
-// What was said to the running TAB's player: the channels, the conversations with single players, and what of it is new.
-// Nothing of it is stored; it ends with the return to login.
+// What was said to the running TAB's player: the channels, the conversations with single players, and what of it is
+// new. Nothing of it is stored; it ends with the return to login.
 #include <string>
 
 #include "app/tab.h"

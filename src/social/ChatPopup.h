@@ -1,6 +1,6 @@
 #pragma once
-// The speech bubble over a character. It rises a little, follows who speaks and goes when its ticks are over or somebody
-// else's words take its place. A long speech comes page by page: its command brings the next one.
+// The speech bubble over a character. It rises a little, follows who speaks and goes when its ticks are over or
+// somebody else's words take its place. A long speech comes page by page: its command brings the next one.
 #include <string>
 
 #include "app/tab.h"
