@@ -289,6 +289,15 @@ TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   EXPECT_EQ(talk->messages.lastElement()->text, "Câu 59");
 }
 
+TEST_F(ServerTalk, WhoComesBackIntoViewIsShownAsNow) {
+  const auto player = make<Char>();
+  player->charId = 77;
+  player->clanName = "Hổ";
+  GameScr::getCharsInMap().addElement(player);
+  say(116, [](myWriter& w) { w.writeInt(77), w.writeUTF("Rồng"); });
+  EXPECT_EQ(player->clanName, "Rồng");
+}
+
 TEST_F(ServerTalk, PeopleAreListedInOrder) {
   const auto people = [](int sub, std::vector<std::pair<std::string, int>> all) {
     return [=](myWriter& w) {

@@ -91,4 +91,5 @@ const Incoming rows(Family::Minus30, {{-128, on<readPlayer, readLevel>},
                                       {-120, onInfo},
                                       {-69, [](Message& m) { readPet(m.reader(), *Char::ownChar()); }},
                                       {-68, onPlayerPet}});
+const Incoming askedRows(Family::Main, {{116, onInfo}});  // for who came back into view
 }  // namespace
