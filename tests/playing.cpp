@@ -165,6 +165,16 @@ TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
 
+TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
+  addMob(340);
+  me->selectedSkill->manaUse = 10;
+  GameScr::setAutoAttackState(1);
+  static int notices = 0;
+  InfoMe::readers.push_back([](auto&) { notices++; });
+  pass(9);
+  EXPECT_EQ(notices, 2);
+}
+
 TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
   enter(1);
   rig.in(1, [] {

@@ -16,13 +16,13 @@
 
 namespace {
 constexpr int fireKey = 5, candyMap = 130;
-constexpr int doublePressMs = 800, warmUp = 10;
+constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
 };
 struct Presses {
-  std::int64_t last = 0;
+  std::int64_t last = 0, lastComplaint = 0;
 };
 struct PkMode {
   bool isSent = false;
@@ -58,9 +58,19 @@ void pressFire(Char& own) {
   GameCanvas::pressedKeys()[fireKey] = false;
 }
 
+// It tries in every tick. What it lacks is said now and then.
+bool canTry(const Char& own) {
+  if (!own.mobFocus || GameScr::canUseCurrentSkill()) return bool(own.mobFocus || own.itemFocus);
+  const auto now = mSystem::currentTimeMillis();
+  auto& last = tab<Presses>().lastComplaint;
+  if (now - last < complaintMs) return false;
+  last = now;
+  return true;
+}
+
 void fight(const Char& own) {
   const int state = GameScr::getAutoAttackState();
-  if (state > 0 && (own.mobFocus || own.itemFocus)) GameScr::attackWithCurrentSkill(false);
+  if (state > 0 && canTry(own)) GameScr::attackWithCurrentSkill(false);
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
