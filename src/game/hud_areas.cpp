@@ -50,7 +50,7 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 namespace GameScr {
 bool isLowScreen() { return GameCanvas::height < 230; }
 
-// Between the other players' strip and the buttons of a fight; where those leave no room, above the chat box.
+// Between the strip of accounts and the buttons of a fight; where those leave no room, above the chat box.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
   if (GameCanvas::height >= roomyHeight)

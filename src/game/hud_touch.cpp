@@ -38,8 +38,6 @@ namespace {
 constexpr int settingsShop = 40, chestShop = 4;
 constexpr int wideScreen = 319, keySize = 34;
 
-bool usesTouchKeys() { return ClientSettings::getPreferences().isTouchKey; }
-
 // While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
 bool isTapped(const Area& area, int code) {
   if (!GameCanvas::isPointerClick() || !area.isHeld()) return false;
@@ -129,7 +127,7 @@ bool touchQuickMenu() {
 }
 
 bool touchStepButton() {
-  if (usesTouchKeys() || !isTapped(GameScr::stepButton(), GameScr::StepKey)) return false;
+  if (GameScr::hasScreenKeys() || !isTapped(GameScr::stepButton(), GameScr::StepKey)) return false;
   GameScr::stepToFocus();
   return true;
 }
@@ -190,7 +188,7 @@ bool touchScreenKeys() {
 }
 
 bool touchMovement() {
-  if (usesTouchKeys()) return touchScreenKeys();
+  if (GameScr::hasScreenKeys()) return touchScreenKeys();
   auto& pad = GamePad::instance();
   pad.update();
   return pad.isActive;
@@ -256,6 +254,8 @@ void clearInput() {
   GameCanvas::lastTypedKey() = 0;
   mScreen::touchedButton = -1;
 }
+
+bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
   const bool isDown = GameCanvas::width > wideScreen && isDownCommand(instance()->center);

@@ -61,7 +61,8 @@ Area trackerTabButton(int index);
 Area trackerBox(int width, int height);
 bool touchPartyBox();  // true: the party panel has taken the touch
 
-Area stepButton();  // with the stick: goes to the target
+bool hasScreenKeys();  // in place of the stick
+Area stepButton();     // with the stick: goes to the target
 
 bool isHudInputBlocked();  // somebody else has the keys and taps: the controls are not drawn either
 void updateHudTouch();     // one tick

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/auto_rules.h"
@@ -73,10 +72,8 @@ class Column {
 
  private:
   static int lowest() {
-    const bool hasKeys = ClientSettings::getPreferences().isTouchKey;
-    return hasKeys                  ? GameScr::upKeyY
-           : GameScr::isLowScreen() ? GameScr::stepButton().y
-                                    : GameCanvas::height - stickHeight;
+    if (GameScr::hasScreenKeys()) return GameScr::upKeyY;
+    return GameScr::isLowScreen() ? GameScr::stepButton().y : GameCanvas::height - stickHeight;
   }
   static int highest() {
     const auto toasts = GameScr::toastRoom();
@@ -206,13 +203,13 @@ void addCounters(Block& block) {
   }
 }
 
-struct Part {
+struct Section {
   const char* tag;
   void (*add)(Block& block);
 };
-constexpr Part parts[] = {{"timer", addTimer},       {"points", addPoints},   {"automatic play", addAutoPlay},
-                          {"messages", addMessages}, {"faction", addFaction}, {"target", addTarget},
-                          {"counters", addCounters}};
+constexpr Section sections[] = {{"timer", addTimer},       {"points", addPoints},   {"automatic play", addAutoPlay},
+                                {"messages", addMessages}, {"faction", addFaction}, {"target", addTarget},
+                                {"counters", addCounters}};
 
 void paintEffects(mGraphics& g, const State& s) {
   int x = s.effectsPlace.x + 12;
@@ -244,7 +241,7 @@ void updateInfoBlock() {
   noticeRowX.fill(-1), noticeRowY.fill(-1);
   Block block(tab<State>(), trackerBottom());
   guard("effects", [&] { block.addEffects(); });
-  for (auto& part : parts) guard(part.tag, [&] { part.add(block); });
+  for (auto& section : sections) guard(section.tag, [&] { section.add(block); });
 }
 
 bool touchNotices() {

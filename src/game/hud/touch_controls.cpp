@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "Functions/Auto/auto_state.h"
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Main.h"
 #include "base/text.h"
@@ -55,7 +54,7 @@ void paintKey(mGraphics& g, int x, int y, int code, int transform) {
 
 void paintMovement(mGraphics& g) {
   using namespace GameScr;
-  if (!ClientSettings::getPreferences().isTouchKey) return GamePad::instance().paint(g);
+  if (!hasScreenKeys()) return GamePad::instance().paint(g);
   paintKey(g, leftKeyX, leftKeyY, LeftKey, Sprite::TRANS_MIRROR);
   paintKey(g, rightKeyX, rightKeyY, RightKey, Sprite::TRANS_NONE);
   paintKey(g, upKeyX, upKeyY, JumpKey, Sprite::TRANS_MIRROR_ROT90);
@@ -131,8 +130,7 @@ void paintTouchControls(mGraphics& g) {
   if (isCovered()) return;
   if (!ChatTextField::instance()->isShown) {
     paintFeatureBar(g);
-    if (!ClientSettings::getPreferences().isTouchKey)
-      hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
+    if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
   }
   if (isHudInputBlocked()) return;
   paintMovement(g);
