@@ -11,13 +11,14 @@
 namespace {
 std::array<ClientContext, ClientManager::tabCount> contexts;
 int activeTab = 0;
-thread_local int overrideTab = 0;
+// Not 0: with nothing but zeros here the linker now and then makes a program that can't be loaded.
+thread_local int overrideTab = -1;
 thread_local bool overrideSet = false;
 }  // namespace
 
 namespace ClientManager {
 void initTabs() {
-  activeTab = overrideTab = 0;
+  activeTab = 0;
   overrideSet = false;
   for (int i = 0; i < tabCount; i++) contexts[std::size_t(i)].tabId = i;
   tabLog("INITIALIZED");
