@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "app/GameCanvas.h"
+#include "app/tab.h"
 #include "base/base.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
