@@ -13,6 +13,12 @@
 namespace {
 using Fill = std::function<void(myWriter&)>;
 
+// Messages that begin with whom they are about; the values are those of -30.
+constexpr int aboutMobs[] = {-5, -4, -3, -2, -1, 76, 78, 85, 86, 89, 90, 91};
+constexpr int aboutPlayers[] = {0, 1, 2, 4, 60, 61, 62, 64, 68, 70, 87, 88, -6};
+constexpr int values[] = {-128, -119, -111, -112, -64,  -117, -116, -113, -56, -55,
+                          -59,  -110, -92,  -62,  -120, -68,  -98,  -97,  -96};
+
 struct WorldMessages : testing::Test {
   Stage stage;
   const Ref<Char> me = stage.own();
@@ -92,16 +98,34 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
 // What was on its way when somebody left is no failure.
 TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   stage.addMob(300);
-  constexpr int aboutMobs[] = {-5, -4, -3, -2, -1, 76, 78, 85, 86, 89, 90, 91};
-  constexpr int aboutPlayers[] = {0, 1, 2, 4, 60, 61, 62, 64, 68, 70, 87, 88, -6};
-  constexpr int values[] = {-128, -119, -111, -112, -64,  -117, -116, -113, -56, -55,
-                            -59,  -110, -92,  -62,  -120, -68,  -98,  -97,  -96};
   for (int c : aboutMobs) receive(c, [](myWriter& w) { w.writeByte(200); });
   for (int c : aboutPlayers) receive(c, [](myWriter& w) { w.writeInt(4711); });
   for (int sub : values) receive(-30, sub, [](myWriter& w) { w.writeInt(4711); });
   for (int c : {-15, -14, -13}) receive(c, [](myWriter& w) { w.writeShort(99); });
   EXPECT_EQ(failures(), 0);
   EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
+}
+
+// Monster 0 and player 5 are there, whichever a message begins with.
+TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
+  stage.learn(3);
+  Effect::templates = {make<EffectTemplate>()};
+  const auto cut = [&](int command, std::initializer_list<int> head) {
+    for (int length = 0; length < 40; length++) {
+      if (GameScr::getMobs().isEmpty()) stage.addMob(300);
+      if (!GameScr::findCharInMap(5)) enter(5, 100, 200);
+      receive(command, [&](myWriter& w) {
+        for (int b : head) w.writeByte(b);
+        for (int i = 0; i < length; i++) w.writeByte(i % 3);
+      });
+      stage.tick();
+    }
+  };
+  for (int c : aboutMobs) cut(c, {0});
+  for (int c : aboutPlayers) cut(c, {0, 0, 0, 5});
+  for (int sub : values) cut(-30, {sub, 0, 0, 0, 5});
+  for (const char* who : {"[character]", "[own character]", "[monster]"})
+    EXPECT_EQ(stage.machine.host.logged(who), 0) << who;
 }
 
 TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
