@@ -1,0 +1,20 @@
+// The settings of one account, saved and read back.
+#include <benchmark/benchmark.h>
+
+#include "app/ClientManager.h"
+#include "app/ClientSettings.h"
+#include "port/fake/machine.h"
+
+namespace {
+void settingsSavedAndLoaded(benchmark::State& state) {
+  FakeMachine machine;
+  ClientManager::initTabs();
+  for (auto _ : state) {
+    ClientSettings::getPreferences().aHpValue++;
+    ClientSettings::save();
+    ClientSettings::load();
+  }
+  state.SetItemsProcessed(state.iterations());
+}
+BENCHMARK(settingsSavedAndLoaded)->Unit(benchmark::kMicrosecond);
+}  // namespace
