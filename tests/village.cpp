@@ -119,4 +119,38 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   EXPECT_EQ(Char::ownChar()->coins, purse - 300);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);
 }
+
+// The letters that walk, too, are only written while the line is open.
+TEST_F(Village, ATypedLineIsHeardByBothAndMovesNobody) {
+  enter(0, "Hattori");
+  enter(1, "Momochi");
+  until(0, [] { return GameScr::getCharsInMap().size() == 1; });
+  const int speaker = rig.in(1, [] { return Char::ownChar()->charId; });
+  rig.show(1);
+  rig.tick(30);  // on the ground
+  const auto x = [&] { return rig.in(1, [] { return Char::ownChar()->x; }); };
+  const auto press = [&](char letter) {
+    rig.hold(letter);
+    rig.type(std::string(1, letter));
+    rig.tick(3);
+    rig.letGo(letter);
+  };
+  const int before = x();
+  rig.key('m');
+  for (char letter : std::string("dad wadd")) press(letter);
+  rig.key(port::Enter);
+  EXPECT_EQ(x(), before);
+
+  const auto said = [] {
+    const auto& all = ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages;
+    return all.size() == 1 ? text(all.firstElement()->sender, ": ", all.firstElement()->text) : "";
+  };
+  until(0, [=] { return said() == "Momochi: dad wadd"; });
+  EXPECT_TRUE(rig.in(0, [=] { return bool(GameScr::findCharInMap(speaker)->chatPopup); }));
+  until(1, [] { return bool(Char::ownChar()->chatPopup); });
+  EXPECT_EQ(rig.in(1, said), "Momochi: dad wadd");  // once, though the server repeats it
+
+  press('d');
+  EXPECT_NE(x(), before);
+}
 }  // namespace

@@ -69,7 +69,7 @@ void closeAllPanels() {
   setTradeMyState(0);
   setTradeOtherState(0);
   GameCanvas::getMenu()->isShowing = false;
-  ChatTextField::instance()->isShown = false;
+  ChatTextField::instance()->close();
   resetPanels();
   showWorldKeys();
 }

@@ -158,7 +158,7 @@ constexpr Step steps[] = {
 };
 }  // namespace
 
-void GameScr::Screen::keyPress(int) {}
+void GameScr::Screen::keyPress(int code) { ChatTextField::instance()->keyPressed(code); }
 
 void GameScr::Screen::updateKey() {
   for (auto& step : steps) {

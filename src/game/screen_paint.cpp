@@ -20,6 +20,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/ChatTextField.h"
 #include "ui/Dialog.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
@@ -151,6 +152,7 @@ constexpr Layer top[] = {
     {"ticker", Info::paint},
     {"toasts", InfoMe::paint},
     {"down", paintDownBar},
+    {"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }},
 };
 
 void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {

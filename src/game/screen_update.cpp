@@ -20,6 +20,7 @@
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "platform/SmallImage.h"
+#include "social/ChatTextField.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "ui/RegisterScr.h"
@@ -117,6 +118,7 @@ constexpr Step steps[] = {
     {"bag notice", UiNotice::update},
     {"information", GameScr::updateInfoBlock, OnScreen},
     {"chat box", GameScr::updateChatBox, OnScreen},
+    {"chat line", [] { ChatTextField::instance()->update(); }, OnScreen},
     {"ticker", Info::update},
     {"toasts", InfoMe::update},
     {"viewed character", updateViewedChar},

@@ -1,17 +1,50 @@
 #pragma once
-// The chat line at the bottom of the game screen, one for each TAB.
+// The chat line at the bottom of the game screen, one for each TAB. What the player writes goes to its target.
+#include <string>
+
 #include "app/tab.h"
 #include "ui/Command.h"
 
-class ChatTextField : public Object {
- public:
-  bool isShown = false;
-  Ref<Command> okCommand, rightCommand;  // on the command bar while it is shown
+class TField;
+class mGraphics;
 
+class IChatable : public Object {
+ public:
+  virtual void onChatSubmit(const std::string& text, const std::string& receiver) = 0;
+  virtual void onChatCancel() {}  // the line was left
+};
+
+class ChatTextField : public Object, public IActionListener {
+ public:
+  ChatTextField();
   static Ref<ChatTextField> instance() { return tab<State>().line; }
+
+  bool isShown = false;
+  const Ref<TField> field;
+  const Ref<Command> okCommand, rightCommand;  // on the command bar while it is shown
+
+  // None opens it under a dialog. The receiver is a channel's title or a player's name.
+  void startChat(const Ref<IChatable>& target, const std::string& receiver);
+  void startChatNoKeyboard(const Ref<IChatable>& target, const std::string& receiver, bool closeAfterSend);
+  void startChatWithKey(int key, const Ref<IChatable>& target, const std::string& receiver);  // the key isn't kept
+
+  void keyPressed(int code);
+  void send();  // at most once a second; a text that comes too early stays
+  void deleteLastChar();
+  void cancel();  // closes it and tells the target
+  void close();
+  void update();
+  void paint(mGraphics& g);
+  void perform(int action, const Value& param) override;
 
  private:
   struct State {
     Ref<ChatTextField> line = make<ChatTextField>();
   };
+  void layout();
+
+  Ref<IChatable> target_;
+  std::string receiver_;
+  bool closeAfterSend_ = false;
+  std::int64_t lastSendTime_;
 };

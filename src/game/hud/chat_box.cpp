@@ -130,7 +130,7 @@ bool touchChatBox() {
     setIsChatSummaryExpanded(!isUnfolded);
   } else if (!isUnfolded && textArea().isTapped()) {
     consumeTap();
-    openMessages();
+    openChat();
   } else {
     return isUnfolded && tab<State>().scroll.updateKey().isDowning;
   }

@@ -1,0 +1,110 @@
+#include "social/ChatTextField.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/TField.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int sendAction = 8000, deleteAction = 8001;
+constexpr int mostLetters = 40, sendEveryMs = 1000;
+constexpr int margin = 16, roomBelow = 35;
+constexpr int escapeCode = 27;
+}  // namespace
+
+ChatTextField::ChatTextField()
+    : field(make<TField>()),
+      okCommand(make<Command>(mResources::agree, this, sendAction)),
+      rightCommand(make<Command>(mResources::close, this, deleteAction)),
+      lastSendTime_(-sendEveryMs) {
+  field->maxLength = mostLetters;
+  field->setInputType(TField::INPUT_PLAIN);
+  field->doneCommand = okCommand;
+}
+
+void ChatTextField::startChat(const Ref<IChatable>& target, const std::string& receiver) {
+  target_ = target;
+  receiver_ = field->hint = receiver;
+  closeAfterSend_ = false;
+  field->setText("");
+  if (GameCanvas::getCurrentDialog()) return;
+  isShown = true;
+  layout();
+  field->setFocus(true);
+}
+
+void ChatTextField::startChatNoKeyboard(const Ref<IChatable>& target, const std::string& receiver,
+                                        bool closeAfterSend) {
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  startChat(target, receiver);
+  closeAfterSend_ = closeAfterSend;
+}
+
+void ChatTextField::startChatWithKey(int key, const Ref<IChatable>& target, const std::string& receiver) {
+  field->setText("");
+  field->keyPressed(key);
+  if (!field->text.empty()) startChat(target, receiver);
+}
+
+void ChatTextField::keyPressed(int code) {
+  if (!isShown) return;
+  if (code == escapeCode) cancel();
+  else field->keyPressed(code);
+}
+
+void ChatTextField::send() {
+  if (!isShown) return;
+  const auto text = field->text;
+  if (text.empty()) return close();
+  const auto now = mSystem::currentTimeMillisUtc();
+  if (!target_ || now - lastSendTime_ < sendEveryMs) return;
+  lastSendTime_ = now;
+  target_->onChatSubmit(text, receiver_);
+  closeAfterSend_ ? cancel() : close();
+}
+
+void ChatTextField::deleteLastChar() {
+  if (!isShown) return;
+  if (field->text.empty()) return cancel();
+  field->setText(withoutLastLetter(field->text));
+  field->setFocus(true);
+}
+
+void ChatTextField::cancel() {
+  close();
+  if (target_) target_->onChatCancel();
+}
+
+void ChatTextField::close() {
+  isShown = false;
+  field->setText("");
+  field->setFocus(false);
+}
+
+void ChatTextField::update() {
+  if (!isShown) return;
+  layout();
+  field->update();
+  if (!field->isFocus && !GameCanvas::getCurrentDialog()) field->setFocus(true);
+}
+
+void ChatTextField::layout() {
+  field->x = margin;
+  field->width = GameCanvas::width - 2 * margin;
+  field->height = mScreen::fieldHeight + 2;
+  field->y = GameCanvas::height - field->height - roomBelow;
+  okCommand->caption = mResources::agree;
+  rightCommand->caption = field->text.empty() ? mResources::close : mResources::remove;
+}
+
+void ChatTextField::paint(mGraphics& g) {
+  if (isShown) field->paint(g);
+}
+
+void ChatTextField::perform(int action, const Value&) {
+  if (action == sendAction) send();
+  else if (action == deleteAction) deleteLastChar();
+}

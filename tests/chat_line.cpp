@@ -1,0 +1,72 @@
+// Writing on the chat line: what leaves it, and when.
+#include "game/chat_line.h"
+#include "game/panels.h"
+#include "game/social_state.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "social/ChatTextField.h"
+#include "ui/TField.h"
+#include "world/Party.h"
+
+namespace {
+struct ChatLine : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+  const Ref<ChatTextField> line = ChatTextField::instance();
+
+  // The next line that the server gets: its channel and texts.
+  std::string next(int texts = 1) {
+    for (;;) {
+      const auto request = link.take();
+      if (request.command < -23 || request.command > -19) continue;
+      auto in = request.reader();
+      std::string all = text(request.command);
+      while (texts-- > 0) all += " " + in.readUTF();
+      return all;
+    }
+  }
+};
+
+TEST_F(ChatLine, ATextThatComesTooEarlyStaysAndOneThatIsLeftIsNotSent) {
+  const auto write = [&](const std::string& typed) {
+    GameScr::openChat();
+    rig.tick();
+    rig.type(typed);
+  };
+  write("một");
+  rig.key(port::Enter);
+  EXPECT_FALSE(line->isShown);
+  write("hai");
+  rig.key(port::Enter);
+  EXPECT_EQ(line->field->text, "hai");
+  rig.run(1);
+  rig.key(port::F1);
+  EXPECT_FALSE(line->isShown);
+
+  rig.run(1);
+  write("bỏ");
+  rig.key(port::Escape);
+  EXPECT_FALSE(line->isShown);
+  write("ba");
+  rig.key(port::F2);
+  EXPECT_EQ(line->field->text, "b");
+  rig.key(port::F2);
+  rig.key(port::F2);
+  EXPECT_FALSE(line->isShown);
+  write("bốn");
+  rig.key(port::Enter);
+  for (auto said : {"-23 một", "-23 hai", "-23 bốn"}) EXPECT_EQ(next(), said);
+}
+
+TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
+  const std::string party = mResources::partyChat[0], clan = mResources::clanChat[0];
+  GameScr::onChatSubmit("lạc", party);
+  GameScr::onChatSubmit("lạc", clan);
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
+  Char::ownChar()->clanName = "Lá";
+  for (const std::string& to : {std::string(mResources::worldChat[0]), party, clan}) GameScr::onChatSubmit("chào", to);
+  GameScr::onChatSubmit("chào", "Hanzo");
+  for (auto said : {"-21 chào", "-20 chào", "-19 chào"}) EXPECT_EQ(next(), said);
+  EXPECT_EQ(next(2), "-22 Hanzo chào");
+}
+}  // namespace
