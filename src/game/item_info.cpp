@@ -1,0 +1,177 @@
+#include "game/item_info.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/tab.h"
+#include "base/text.h"
+#include "game/area.h"
+#include "game/camera.h"
+#include "game/panel_state.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int narrowScreen = 320, lineHeight = 12, margin = 8;
+constexpr int borderColor = 0xCF9F38;
+constexpr int askAgainMs = 3000;
+
+struct State {
+  Ref<Item> item;
+};
+
+// ---- What it says
+using Font = Ref<mFont>;
+
+Font gradeFont(int grade) {
+  if (grade <= 0) return mFont::style7;
+  if (grade <= 3) return mFont::style2;
+  if (grade <= 7) return mFont::style5;
+  if (grade <= 11) return mFont::style4;
+  return grade <= 14 ? mFont::style3 : mFont::style1;
+}
+
+Font fits(bool isFitting) { return isFitting ? mFont::style10 : mFont::style13; }
+
+Font optionFont(const Item& item, const ItemOption& option) {
+  constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // of kinds 3 to 7
+  const int kind = option.template_->kind;
+  if (kind == 0) return mFont::style9;
+  if (kind == 8) return mFont::style2;
+  const bool isSetComplete = kind == 2 && item.uiKind == Item::BODY && option.active == 1;
+  const bool isReached = kind >= 3 && kind <= 7 && item.upgrade >= neededUpgrade[kind - 3];
+  return kind == 1 || isSetComplete || isReached ? mFont::style15 : mFont::style12;
+}
+
+std::string priceText(const Item& item) {
+  const auto filled = [](const std::string& label, int price) {
+    return mResources::format(label, KavroUtil::groupDigits(text(price)));
+  };
+  if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL) return filled(mResources::sellPriceYen, item.sellPrice);
+  if (item.buyPriceXu > 0)
+    return filled(item.isUiKind34() ? mResources::buyPriceClanXu : mResources::buyPriceXu, item.buyPriceXu);
+  if (item.buyPriceYen > 0) return filled(mResources::buyPriceYen, item.buyPriceYen);
+  return item.buyPriceLuong > 0 ? filled(mResources::buyPriceLuong, item.buyPriceLuong) : "";
+}
+
+// Writes one line below the other in the box, long ones in several.
+class Lines {
+ public:
+  Lines(mGraphics& g, const Area& box) : g_(g), x_(box.x + margin), y_(box.y + 3), width_(box.w - 2 * margin) {}
+  void write(const Font& font, const std::string& line) {
+    if (line.empty()) return;
+    for (auto& part : font->splitToArray(line, width_)) {
+      font->drawString(g_, part, x_, y_ + count_ * lineHeight, mFont::LEFT);
+      count_++;
+    }
+  }
+  int count() const { return count_; }
+
+ private:
+  mGraphics& g_;
+  int x_, y_, width_, count_ = 0;
+};
+
+void writeName(Lines& out, const Item& item) {
+  const auto& name = item.template_->name;
+  if (item.isKind29To33()) return out.write(gradeFont(item.tier), text(name, " +", item.tier + 1));
+  out.write(gradeFont(item.upgrade), item.upgrade > 0 ? text(name, " +", item.upgrade) : name);
+}
+
+void writeNeeds(Lines& out, const Item& item) {
+  const auto& kind = *item.template_;
+  const auto own = Char::ownChar();
+  if (kind.gender == 0 || kind.gender == 1)
+    out.write(fits(kind.gender == own->gender), mResources::genderLabels[kind.gender]);
+  out.write(fits(own->level >= kind.level), text(mResources::requiresLevel, " ", kind.level));
+}
+
+void writeOptions(Lines& out, const Item& item) {
+  if (!item.options) return;
+  for (auto& option : *item.options)
+    if (option && option->template_)
+      out.write(optionFont(item, *option), item.showsOptionRange() ? option->getRangeText() : option->getText());
+}
+
+void write(Lines& out, const Item& item) {
+  writeName(out, item);
+  out.write(mFont::style10, item.getLockText());
+  if (item.isWearable()) out.write(mFont::style10, item.getUpgradeText());
+  writeNeeds(out, item);
+  if (item.expires > 0) {
+    const bool isOwn = item.isUiKind3To5Or39();
+    out.write(mFont::style11,
+              text(mResources::expiryDate, ": ", isOwn ? item.getExpiryDateText() : item.getExpiryDurationText()));
+  }
+  out.write(mFont::style10, item.template_->description);
+  out.write(mFont::style11, priceText(item));
+  if (item.isWearable() && item.tier >= 1 && item.tier <= 3) out.write(mFont::style9, mResources::elements[item.tier]);
+  writeOptions(out, item);
+}
+
+// ---- Where it stands
+bool isNarrow() { return GameCanvas::width < narrowScreen; }
+
+Area boxArea() {
+  if (!isNarrow()) return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, 138};
+  const int w = std::min(150, GameCanvas::width - 4), h = std::min(120, GameCanvas::height - 4);
+  return {std::max(2, viewHalfWidth - w / 2), std::max(2, viewHalfHeight - h / 2), w, h};
+}
+
+void paintBox(mGraphics& g, const Area& box) {
+  g.setColor(0);
+  g.fillRect(box.x - 2, box.y - 2, box.w + 5, box.h + 5);
+  g.setColor(borderColor);
+  g.drawRect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
+  Paint::fillPanelColor(box.x, box.y, box.w, box.h, g);
+}
+
+void askForDetails(Item& item) {
+  const auto now = mSystem::currentTimeMillis();
+  if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
+  item.detailsRequestTime = now;
+  Service::GetCurrent()->requestItemInfo(item.uiKind, item.index);
+}
+}  // namespace
+
+namespace GameScr {
+void showItemInfo(const Ref<Item>& item) {
+  if (!item) return;
+  if (getShownItem() != item) getDetailScroll().clear(), setListSelect(0);
+  tab<State>().item = item;
+  setIsItemInfoOpen(true);
+  askForDetails(*item);
+}
+
+Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : nullptr; }
+
+void paintItemInfo(mGraphics& g) {
+  const auto item = getShownItem();
+  const auto box = boxArea();
+  if (box.w < 60) return;  // the panel has no room for it
+  if (item || !isNarrow()) paintBox(g, box);
+  if (!item) {
+    if (!isNarrow())
+      Lines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0}).write(mFont::style10, mResources::selectItemForInfo);
+    return;
+  }
+  auto& scroll = getDetailScroll();
+  scroll.setClipRect(g, box.x, box.y + 2, box.w, box.h - 2);
+  Lines lines(g, box);
+  write(lines, *item);
+  setListCount(lines.count());
+  scroll.setStyle(lines.count() + 1, lineHeight, box.x, box.y + 2, box.w, box.h - 4);
+  GameCanvas::resetTranslateClip(g);
+}
+}  // namespace GameScr

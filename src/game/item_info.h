@@ -1,0 +1,12 @@
+#pragma once
+// The box that tells what the selected item is: beside the grid of the open panel, on narrow screens over it.
+#include "base/ref.h"
+
+class Item;
+class mGraphics;
+
+namespace GameScr {
+void showItemInfo(const Ref<Item>& item);  // asks the server for what isn't known of it yet
+Ref<Item> getShownItem();                  // null while the box is closed
+void paintItemInfo(mGraphics& g);          // after the open panel; a hint while nothing is selected
+}  // namespace GameScr
