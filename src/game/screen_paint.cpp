@@ -13,6 +13,7 @@
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
+#include "game/panel_paint.h"
 #include "map/TileMap.h"
 #include "map/minimap.h"
 #include "map/painting.h"
@@ -142,6 +143,7 @@ constexpr Layer panels[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
     {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
+    {"open panels", PanelPaint::paintOpen},
     {"soft keys", placeSoftKeys},
 };
 

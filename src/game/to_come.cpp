@@ -1,9 +1,7 @@
 // Operations whose features are still to come, so that what calls them runs already. The real definition of each takes
 // the place of the one here.
-#include "game/camera.h"
 #include "game/hud_touch.h"
 #include "game/lucky_wheel.h"
-#include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/people.h"
 #include "game/soft_keys.h"
@@ -28,12 +26,6 @@ TO_COME(openDunItemPanel())
 TO_COME(openChallengePanel())
 TO_COME(updatePartyCommands())
 TO_COME(updatePartyFinderCommands())
-__attribute__((weak)) void setPopupSize(int width, int height) {
-  setPopupWidth(width);
-  setPopupHeight(height);
-  setPopupX(viewHalfWidth - width / 2);
-  setPopupY(viewHalfHeight - height / 2);
-}
 __attribute__((weak)) void updateCharPanelCommands() {}
 __attribute__((weak)) void updateKeyShopPanels() {}
 __attribute__((weak)) void updateItemCommands() {}

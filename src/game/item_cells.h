@@ -1,0 +1,26 @@
+#pragma once
+// Items in the square cells of the panels, see cellSize. A grid stands at the popup's content origin, five rows of it to
+// be seen; it sets up the panel's scroll, whose index is the number of the cell.
+#include <string>
+
+#include "base/array.h"
+#include "base/ref.h"
+
+class Item;
+class mGraphics;
+
+namespace GameScr {
+// One cell with its top left corner there. addedLevel: shown as if upgraded so much further.
+void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedLevel = 0, int inset = 0);
+void paintEmptyCell(mGraphics& g, int x, int y);
+void paintSelectCursor(mGraphics& g, int x, int y);
+void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // around the middle of a cell
+
+void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items);
+
+// Whole tabs with frame, title and money. An empty list is one that hasn't come yet.
+void paintItemGridTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods);
+void paintFashionShopTab(mGraphics& g, const Array<Ref<Item>>& goods);
+void paintBagTab(mGraphics& g, const Array<std::string>& tabNames);
+void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);
+}  // namespace GameScr
