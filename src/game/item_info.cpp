@@ -134,7 +134,8 @@ void paintBox(mGraphics& g, const Area& box) {
   g.fillRect(box.x - 2, box.y - 2, box.w + 5, box.h + 5);
   g.setColor(borderColor);
   g.drawRect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
-  Paint::fillPanelColor(box.x, box.y, box.w, box.h, g);
+  g.setColor(Paint::darkColor);  // red and grey lines can be read on it
+  g.fillRect(box.x, box.y, box.w, box.h);
 }
 
 void askForDetails(Item& item) {

@@ -1,0 +1,50 @@
+// Buying one or several of what a shop sells. Every command carries the item that it was made for: the selection may
+// have moved on before the answer.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int buyAction = 11092, buyOneAction = 110921, buySeveralAction = 110922, buyCountAction = 11055;
+constexpr int closeDialogAction = 1;
+constexpr int mostAtOnce = 32767;  // the request has room for no more
+
+void openMenu(const Value& item) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(mResources::buy, buyOneAction, item));
+  entries.addElement(make<Command>(mResources::buyMany, buySeveralAction, item));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void buy(const Value& param, int count) {
+  if (const auto item = param.object<Item>()) Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
+}
+
+void askCount(const Value& item) {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCountAction, item),
+                  TField::INPUT_NUMERIC);
+  dialog->show();
+}
+
+void buyCount(const Value& item) {
+  const auto typed = GameCanvas::getInputDlg()->field->text;
+  if (typed.empty()) return GameCanvas::startOKDlg(mResources::luongMissing);
+  const auto count = number(typed);
+  if (count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  GameCanvas::endDialog();
+  if (count > 0) buy(item, int(*count));
+}
+
+const Actions rows{{buyAction, openMenu},
+                   {buyOneAction, [](const Value& item) { buy(item, 1); }},
+                   {buySeveralAction, askCount},
+                   {buyCountAction, buyCount}};
+}  // namespace

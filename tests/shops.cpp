@@ -1,0 +1,90 @@
+// Shops as a player uses them, with the test as the server.
+#include "game/goods_state.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "rig.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int buyRequest = 13, goodsList = 33, detailsRequest = 42;
+
+struct Shops : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+
+  Peer::Request take(int command) {
+    for (;;)
+      if (auto request = link.take(); request.command == command) return request;
+  }
+  // Its goods have the templates 300, 301, ...
+  void open(int type, int goods) {
+    for (int i = 0; i < goods; i++)
+      ItemTemplates::addTemplate(make<ItemTemplate>(300 + i, 16, 2, text("Bình ", i), "", 1, 0, -1, true));
+    GameScr::openShop(type);
+    link.send(goodsList, [=](myWriter& w) {
+      w.writeByte(type);
+      w.writeByte(goods);
+      for (int i = 0; i < goods; i++) w.writeByte(i), w.writeShort(300 + i);
+    });
+    rig.until([=] { return GameScr::shopItems(type).size() == goods; });
+    rig.run(0.2);
+  }
+  void tapCell(int column, int row) {
+    rig.tap(GameScr::getPopupContentX() + column * 28 + 14, GameScr::getPopupContentY() + row * 28 + 14);
+    rig.tick(3);
+  }
+  void pressKeys(std::initializer_list<int> keys) {
+    for (int key : keys) rig.key(key), rig.run(0.6);
+  }
+};
+
+TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
+  open(6, 8);
+  tapCell(1, 1);
+  ASSERT_EQ(GameScr::getShownItem()->template_->name, "Bình 7");
+  EXPECT_EQ(take(detailsRequest).body, (Bytes{6, 7}));
+
+  pressKeys({port::F1});
+  ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+  GameScr::setItemSelect(0);
+  pressKeys({port::Enter});
+  EXPECT_EQ(take(buyRequest).body, (Bytes{6, 7}));
+}
+
+TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
+  open(8, 3);
+  const struct {
+    const char* typed;
+    int sent;  // 0: nothing
+  } cases[] = {{"0", 0}, {"40000", 0}, {"65537", 0}, {"99999999999999999999", 0}, {"12", 12}};
+  for (auto& c : cases) {
+    pressKeys({'s', port::F1, port::Right, port::Enter});
+    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg()) << c.typed;
+    GameCanvas::getInputDlg()->field->setText(c.typed);
+    pressKeys({port::Enter});
+    GameCanvas::endDialog();
+    GameScr::setPanelFocus(0);
+    if (c.sent == 0) continue;
+    EXPECT_EQ(take(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // the first of all
+  }
+}
+
+TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
+  open(2, 3);
+  const struct {
+    int key, focus, cell, side;
+  } steps[] = {{'s', 1, 0, 0}, {'a', 1, 29, 0}, {'d', 1, 0, 0}, {'s', 1, 6, 0},
+               {'w', 1, 0, 0}, {'w', 0, 0, 0},  {'a', 0, 0, 1}, {'d', 0, 0, 0}};
+  for (auto& step : steps) {
+    pressKeys({step.key});
+    EXPECT_EQ(GameScr::getPanelFocus(), step.focus) << &step - steps;
+    EXPECT_EQ(GameScr::getItemSelect(), step.cell) << &step - steps;
+    EXPECT_EQ(GameScr::getPanelTab(), step.side) << &step - steps;
+  }
+}
+}  // namespace
