@@ -1,6 +1,6 @@
 #pragma once
-// Items in the square cells of the panels, see cellSize. A grid stands at the popup's content origin, five rows of it to
-// be seen; it sets up the panel's scroll, whose index is the number of the cell.
+// Items in the square cells of the panels, see cellSize. A grid stands at the popup's content origin, five rows of it
+// to be seen; it sets up the panel's scroll, whose index is the number of the cell.
 #include <string>
 
 #include "base/array.h"

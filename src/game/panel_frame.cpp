@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/camera.h"
+#include "game/character/char_panel.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud_layout.h"
 #include "game/panel_state.h"
@@ -50,8 +51,7 @@ void paintMoney(mGraphics& g) {
   const auto& hint = footerHint();
   if (hint.empty())
     mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), popupMiddle(), y, mFont::CENTER);
-  else if (GameCanvas::gameTick % 10 >= 5)
-    mFont::style11->drawString(g, hint, popupMiddle(), y + 2, mFont::CENTER);
+  else if (GameCanvas::gameTick % 10 >= 5) mFont::style11->drawString(g, hint, popupMiddle(), y + 2, mFont::CENTER);
 }
 
 void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelected, int selectedBorder) {
@@ -68,7 +68,7 @@ void paintTabs(mGraphics& g, const auto& names, int count, int selected) {
 }
 
 void paintCharPanelTabs(mGraphics& g) {
-  const auto tabs = getCharPanelTabs();
+  const auto tabs = shownCharTabs();
   for (int i = 0; i < int(tabs.size()); i++) {
     const int index = tabs[std::size_t(i)];
     const auto tab = panelTabArea(i, int(tabs.size()));

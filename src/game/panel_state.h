@@ -56,27 +56,27 @@ namespace GameScr {
   ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)                               \
   ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
 
-#define PANEL_FLAGS(ROW)                                                                           \
-  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)                                      \
-  SHOP_PANELS(ROW)                                                                                 \
-  ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                                           \
-  ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false)                         \
-  ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                                        \
-  ROW(bool, getIsFindPartyPanel, setIsFindPartyPanel, findParty, false)                            \
-  ROW(bool, getIsFriendPanel, setIsFriendPanel, friends, false)                                    \
-  ROW(bool, getIsEnemyPanel, setIsEnemyPanel, enemies, false)                                      \
-  ROW(bool, getIsClanPanel, setIsClanPanel, clan, false)                                           \
-  ROW(bool, getIsClanListPanel, setIsClanListPanel, clanList, false)                               \
-  ROW(bool, getIsTaskPanel, setIsTaskPanel, task, false)                                           \
-  ROW(bool, getIsInfoBoxPanel, setIsInfoBoxPanel, infoBox, false)                                  \
-  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)                                   \
-  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)                            \
-  ROW(bool, getIsLuckyWheelPanel, setIsLuckyWheelPanel, luckyWheel, false)                         \
-  ROW(bool, getIsTinNhanPanel, setIsTinNhanPanel, messages, false)                                 \
-  ROW(bool, getIsPhucLoiPanel, setIsPhucLoiPanel, welfare, false)                                  \
-  ROW(bool, getIsHoatDongPanel, setIsHoatDongPanel, activities, false)                             \
-  ROW(bool, getIsRankingPanel, setIsRankingPanel, ranking, false)                                  \
-  ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)                                 \
+#define PANEL_FLAGS(ROW)                                                   \
+  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
+  SHOP_PANELS(ROW)                                                         \
+  ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                   \
+  ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false) \
+  ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                \
+  ROW(bool, getIsFindPartyPanel, setIsFindPartyPanel, findParty, false)    \
+  ROW(bool, getIsFriendPanel, setIsFriendPanel, friends, false)            \
+  ROW(bool, getIsEnemyPanel, setIsEnemyPanel, enemies, false)              \
+  ROW(bool, getIsClanPanel, setIsClanPanel, clan, false)                   \
+  ROW(bool, getIsClanListPanel, setIsClanListPanel, clanList, false)       \
+  ROW(bool, getIsTaskPanel, setIsTaskPanel, task, false)                   \
+  ROW(bool, getIsInfoBoxPanel, setIsInfoBoxPanel, infoBox, false)          \
+  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
+  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)    \
+  ROW(bool, getIsLuckyWheelPanel, setIsLuckyWheelPanel, luckyWheel, false) \
+  ROW(bool, getIsTinNhanPanel, setIsTinNhanPanel, messages, false)         \
+  ROW(bool, getIsPhucLoiPanel, setIsPhucLoiPanel, welfare, false)          \
+  ROW(bool, getIsHoatDongPanel, setIsHoatDongPanel, activities, false)     \
+  ROW(bool, getIsRankingPanel, setIsRankingPanel, ranking, false)          \
+  ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)         \
   ROW(bool, getIsSkillBarVisible, setIsSkillBarVisible, skillBar, false)
 
 #define PANEL_SELECTION(ROW)                                                                                   \
@@ -99,7 +99,7 @@ namespace GameScr {
   ROW(int, getGridColumns, setGridColumns, columns, 6)                                                         \
   ROW(int, getGridRows, setGridRows, rows, 0)                                                                  \
   ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                    \
-  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)                             \
+  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)         \
   ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                               \
   ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                     \
   ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                   \

@@ -9,8 +9,6 @@
 namespace GameScr {
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-TO_COME(openOwnCharPanel())
-TO_COME(openOwnCharPanelFromMenu())
 TO_COME(openCharsInMapPanel())
 TO_COME(openLuckyWheel(int))
 TO_COME(openWelfare())
@@ -26,7 +24,6 @@ TO_COME(openDunItemPanel())
 TO_COME(openChallengePanel())
 TO_COME(updatePartyCommands())
 TO_COME(updatePartyFinderCommands())
-__attribute__((weak)) void updateCharPanelCommands() {}
 __attribute__((weak)) void updateKeyShopPanels() {}
 __attribute__((weak)) void updateItemCommands() {}
 }  // namespace GameScr

@@ -1,0 +1,63 @@
+// The bag in the character panel: what is selected is told beside it and can be used, dropped, sold.
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/character/char_panel.h"
+#include "game/item_cells.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/soft_keys.h"
+#include "platform/Sound.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+constexpr int menuAction = 11022, viewAction = 11023, useAction = 11026, sortAction = 110221;
+constexpr int narrowScreen = 320;  // below it the details cover the bag, and are shown when they are asked for
+
+Ref<Item> selected() {
+  const auto& bag = Char::ownChar()->bag;
+  const int cell = getItemSelect();
+  return getPanelFocus() > 0 && cell >= 0 && cell < bag.size() ? bag[cell] : nullptr;
+}
+
+void updateKeys() {
+  const auto screen = instance();
+  const auto item = selected();
+  if (!item) {
+    setIsItemInfoOpen(false);
+    screen->left = softKey(sortAction);
+    return;
+  }
+  screen->left = make<Command>(mResources::select, menuAction, item);
+  if (GameCanvas::width < narrowScreen) {
+    screen->center = make<Command>(mResources::view, viewAction, item);
+    return;
+  }
+  screen->center = make<Command>(mResources::use, useAction, item);
+  showItemInfo(item);
+}
+
+void handle() {
+  auto& scroll = getPanelScroll();
+  if (moveCharCell(Char::ownChar()->bag.size(), getGridColumns()))
+    scroll.moveTo(std::max(getItemSelect(), 0) / getGridColumns() * scroll.itemSize);
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  const auto touch = scroll.updateKey();
+  const bool isCell = touch.selected >= 0 && touch.selected < Char::ownChar()->bag.size();
+  if (!(touch.isDowning || touch.isFinish) || !isCell) return;
+  if (touch.selected == getItemSelect() && getPanelFocus() > 0) return;
+  selectCharCell(touch.selected);
+  Sound::playSound(1, 0.5f);
+}
+
+void paint(mGraphics& g) {
+  paintBagTab(g, mResources::characterTabs);
+  paintItemInfo(g);
+}
+
+const CharTab rows{{CharTab::Bag, paint, updateKeys, handle}};
+}  // namespace

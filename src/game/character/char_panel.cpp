@@ -1,0 +1,145 @@
+#include "game/character/char_panel.h"
+
+#include <algorithm>
+#include <map>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/pinned_panel.h"
+#include "game/soft_keys.h"
+#include "net/Service.h"
+#include "platform/Sound.h"
+#include "ui/Menu.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int closeAction = 11021;
+constexpr int panelWidth = 390, panelHeight = 220;
+
+auto& table() {
+  static std::map<int, CharTab::Row> all;
+  return all;
+}
+
+const CharTab::Row* shownTab() {
+  const auto row = table().find(getPanelTab());
+  return row == table().end() ? nullptr : &row->second;
+}
+
+void click() { Sound::playSound(1, 0.5f); }
+
+bool tapTabs() {
+  if (!titleStrip().isTapped()) return false;
+  const auto tabs = shownCharTabs();
+  const int tapped = tappedPanelTab(int(tabs.size()));
+  if (tapped >= 0 && tabs[std::size_t(tapped)] != getPanelTab()) {
+    showCharTab(tabs[std::size_t(tapped)]);
+    click();
+  }
+  GameCanvas::clearPointer();
+  return true;
+}
+
+void moveAlongTabs() {
+  if (keys::takeDown()) return selectCharCell(0);
+  const int step = int(keys::takeRight()) - int(keys::takeLeft());
+  if (step == 0) return;
+  const auto tabs = shownCharTabs();
+  const int count = int(tabs.size()), at = int(std::ranges::find(tabs, getPanelTab()) - tabs.begin());
+  showCharTab(tabs.at(std::size_t((at + step + count) % count)));
+}
+
+bool handle() {
+  if (!getViewedChar() || GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (tapTabs()) return true;
+  if (getPanelFocus() == 0) moveAlongTabs();
+  if (const auto tab = shownTab()) tab->handle();
+  return true;
+}
+
+void paint(mGraphics& g) {
+  if (const auto tab = shownTab()) tab->paint(g);
+}
+
+const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
+const PanelPaint painting{{"character", getIsCharPanel, paint}};
+}  // namespace
+
+CharTab::CharTab(std::initializer_list<Row> rows) {
+  for (auto& row : rows) table().emplace(row.index, row);
+}
+
+namespace GameScr {
+std::vector<int> shownCharTabs() {
+  std::vector<int> tabs;
+  for (int tab : getCharPanelTabs())
+    if (table().contains(tab)) tabs.push_back(tab);
+  return tabs;
+}
+
+bool isOwnCharShown() {
+  const auto viewed = getViewedChar();
+  return viewed && viewed->charId == Char::ownChar()->charId;
+}
+
+void openOwnCharPanelAt(int tab) {
+  closeAllPanels();
+  getPinnedSettings() = {};
+  setViewedChar(Char::ownChar());
+  setIsCharPanel(true);
+  setPopupSize(panelWidth, panelHeight);
+  instance()->right = softKey(closeAction);
+  showCharTab(tab);
+}
+
+void openOwnCharPanel() { openOwnCharPanelAt(CharTab::Bag); }
+
+void openOwnCharPanelFromMenu() {
+  GameCanvas::getMenu()->isShowing = false;
+  openOwnCharPanel();
+}
+
+void showCharTab(int tab) {
+  setPanelTab(tab);
+  getPanelScroll().clear();
+  getDetailScroll().clear();
+  setListSelect(-1);
+  selectCharCell(-1);
+  if (tab == CharTab::Information && isOwnCharShown()) Service::GetCurrent()->requestPlayerInfo(Char::ownChar()->name);
+}
+
+void selectCharCell(int cell) {
+  setPanelFocus(cell >= 0 ? 1 : 0);
+  setItemSelect(cell);
+  setIsItemInfoOpen(false);
+  updateCharPanelCommands();
+}
+
+bool moveCharCell(int count, int columns) {
+  const int cell = getItemSelect();
+  if (getPanelFocus() == 0 || count <= 0) return false;
+  int next = cell;
+  if (keys::takeLeft()) next = cell > 0 ? cell - 1 : count - 1;
+  else if (keys::takeRight()) next = cell + 1 < count ? cell + 1 : 0;
+  else if (keys::takeDown()) next = cell + columns < count ? cell + columns : cell;
+  else if (keys::takeUp()) next = std::max(cell - columns, -1);
+  if (next == cell) return false;
+  selectCharCell(next);
+  return true;
+}
+
+void updateCharPanelCommands() {
+  if (!getIsCharPanel()) return;
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  if (const auto tab = shownTab()) tab->updateKeys();
+}
+}  // namespace GameScr

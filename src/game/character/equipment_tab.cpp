@@ -1,0 +1,188 @@
+// What a character wears, around its figure. Items lie in the slot of their type: two columns of five, and a row of six
+// below them. A second page shows the second set.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/character/char_panel.h"
+#include "game/hud_layout.h"
+#include "game/item_cells.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "ui/standing_figure.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/char_look.h"
+
+namespace {
+using namespace GameScr;
+constexpr int pageSlots = 16, sideSlots = 10, columns = 6;
+constexpr int menuAction = 11082, viewAction = 11083, takeOffAction = 110821, pageAction = 2003;
+constexpr int narrowScreen = 320;
+constexpr int lineColor = 0xBA6611, slotColor = 0x001919;
+constexpr int maskSlot = 11;
+
+struct State {
+  int page = 0;  // the first slot shown
+};
+int& page() { return tab<State>().page; }
+
+Ref<Item> wornAt(int slot) {
+  const auto& worn = getViewedChar()->body;
+  const int index = slot + page();
+  return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
+}
+
+Area slotArea(int slot) {
+  const bool isSide = slot < sideSlots;
+  const int column = isSide ? slot % 2 * (columns - 1) : slot - sideSlots, row = isSide ? slot / 2 : sideSlots / 2;
+  return {getPopupX() + 3 + column * cellSize, getPopupY() + 32 + row * cellSize, cellSize, cellSize};
+}
+
+// ---- Painting
+void paintLabel(mGraphics& g, int slot, const Area& place) {
+  if (page() > 0) return;
+  const auto& lines = mResources::slotNames[slot];
+  int y = place.y + (lines.size() > 1 ? 3 : 8);
+  for (auto& line : lines) {
+    mFont::style12->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
+    y += 10;
+  }
+}
+
+void paintSlot(mGraphics& g, int slot) {
+  const auto place = slotArea(slot);
+  const auto item = wornAt(slot);
+  if (item) {
+    paintItemCell(g, item, place.x, place.y, 0, 1);
+  } else {
+    g.setColor(slotColor);
+    g.fillRect(place.x + 1, place.y + 1, place.w - 2, place.h - 2);
+    paintLabel(g, slot, place);
+  }
+  g.setColor(lineColor);
+  g.drawRect(place.x, place.y, place.w, place.h);
+}
+
+void paintSelection(mGraphics& g) {
+  if (getPanelFocus() == 0 || getItemSelect() < 0) return;
+  const auto place = slotArea(getItemSelect());
+  g.setColor(Paint::lightColor);
+  g.drawRect(place.x, place.y, place.w, place.h);
+  paintSelectCursor(g, place.x, place.y);
+}
+
+void paintFigure(mGraphics& g, Char& c, int x, int feetY) {
+  const auto wears = [&](Char::CostumeSlot slot) { return bool(shownCostume(c, slot)); };
+  const int frame = GameCanvas::gameTick % 15 > 4;
+  const auto mask = c.body.size() > maskSlot ? c.body[maskSlot] : nullptr;
+  StandingFigure figure{c.headPart, c.bodyPart, c.legPart, c.weaponPart, c.gender};
+  if (mask && mask->template_->partId >= 0) figure.head = mask->template_->partId;
+  if (wears(Char::COSTUME_WEAPON)) figure.weapon = -1;
+  if (wears(Char::COSTUME_LEGS)) figure.leg = -1;
+  if (wears(Char::COSTUME_BODY)) figure.body = -1;
+  if (wears(Char::COSTUME_WEAPON)) c.paintCostumeWeaponPreviewRear(g, x, feetY, frame);
+  if (wears(Char::COSTUME_BACK)) c.paintCostumeBackPreviewRear(g, x, feetY, frame);
+  figure.paint(g, x, feetY);
+  if (wears(Char::COSTUME_LEGS)) c.paintCostumeLegPreview(g, x, feetY, frame);
+  if (wears(Char::COSTUME_BODY)) c.paintCostumeBodyPreview(g, x, feetY, frame);
+  if (wears(Char::COSTUME_HEAD)) c.paintCostumeHeadPreview(g, x, feetY, frame);
+  if (wears(Char::COSTUME_BACK)) c.paintCostumeBackPreviewFront(g, x, feetY, frame);
+  if (wears(Char::COSTUME_WEAPON)) c.paintCostumeWeaponPreviewFront(g, x, feetY, frame);
+}
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintPanelTitle(g, mResources::characterTabs[CharTab::Equipment], true);
+  const auto shown = getViewedChar();
+  if (shown->body.empty()) return paintPanelWait(g);
+  for (int slot = 0; slot < pageSlots; slot++) paintSlot(g, slot);
+  const auto below = slotArea(sideSlots);
+  paintFigure(g, *shown, below.x + columns * cellSize / 2, below.y - 2 * cellSize);
+  paintSelection(g);
+  paintItemInfo(g);
+}
+
+// ---- Choosing
+Ref<Command> pageKey() {
+  if (getViewedChar()->body.size() <= pageSlots) return nullptr;
+  return make<Command>(page() > 0 ? mResources::equipmentSet1 : mResources::equipmentSet2, pageAction);
+}
+
+void updateKeys() {
+  const auto screen = instance();
+  const auto item = getPanelFocus() > 0 ? wornAt(getItemSelect()) : nullptr;
+  screen->left = pageKey();
+  if (!item) return setIsItemInfoOpen(false);
+  if (isOwnCharShown()) screen->left = make<Command>(mResources::select, menuAction, item);
+  if (GameCanvas::width < narrowScreen) {
+    screen->center = make<Command>(mResources::view, viewAction, item);
+    return;
+  }
+  if (isOwnCharShown()) screen->center = make<Command>(mResources::putBack, takeOffAction, item);
+  showItemInfo(item);
+}
+
+// Between the columns there is nothing to select: the keys jump over the figure.
+int neighbour(int slot) {
+  const int lastRow = sideSlots - 2;
+  const bool isBelow = slot >= sideSlots;
+  if (keys::takeLeft()) return std::max(slot - 1, 0);
+  if (keys::takeRight()) return std::min(slot + 1, pageSlots - 1);
+  if (keys::takeUp()) return !isBelow ? std::max(slot - 2, -1) : lastRow + (slot - sideSlots >= columns / 2);
+  if (keys::takeDown() && !isBelow) return slot < lastRow ? slot + 2 : slot == lastRow ? sideSlots : pageSlots - 1;
+  return slot;
+}
+
+void handle() {
+  const int selected = getItemSelect();
+  if (getPanelFocus() > 0)
+    if (const int next = neighbour(selected); next != selected) return selectCharCell(next);
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  for (int slot = 0; slot < pageSlots; slot++) {
+    if (!slotArea(slot).isTapped()) continue;
+    selectCharCell(slot);
+    GameCanvas::clearPointer();
+    return Sound::playSound(1, 0.5f);
+  }
+}
+
+void openMenu(const Value& item) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(mResources::moveToBag, takeOffAction, item));
+  if (const auto key = pageKey()) entries.addElement(key);
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void takeOff(const Value& param) {
+  const auto item = param.object<Item>();
+  const auto& worn = Char::ownChar()->body;
+  const auto place = std::ranges::find(worn, item);
+  if (item && place != worn.end()) Service::GetCurrent()->itemBodyToBag(int(place - worn.begin()));
+}
+
+void turnPage(const Value&) {
+  page() = page() > 0 ? 0 : pageSlots;
+  selectCharCell(-1);
+}
+
+const Actions actions{{menuAction, openMenu},
+                      {viewAction, [](auto& item) { showItemInfo(item.template object<Item>()); }},
+                      {takeOffAction, takeOff},
+                      {pageAction, turnPage}};
+const CharTab rows{{CharTab::Equipment, paint, updateKeys, handle}};
+}  // namespace
