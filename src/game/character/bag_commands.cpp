@@ -1,6 +1,7 @@
 // What can be done with an item of the own bag. Every command carries its item: by the time the player has answered,
 // something else may lie in that slot.
 #include "app/GameCanvas.h"
+#include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/item_info.h"

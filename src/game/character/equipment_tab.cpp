@@ -26,6 +26,7 @@
 #include "ui/standing_figure.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/char_look.h"
 
 namespace {
@@ -112,7 +113,7 @@ void paint(mGraphics& g) {
   if (shown->body.empty()) return paintPanelWait(g);
   for (int slot = 0; slot < pageSlots; slot++) paintSlot(g, slot);
   const auto below = slotArea(sideSlots);
-  paintFigure(g, *shown, below.x + columns * cellSize / 2, below.y - 2 * cellSize);
+  paintFigure(g, *shown, below.x + columns * cellSize / 2, below.y - 3 * cellSize / 2);
   paintSelection(g);
   paintItemInfo(g);
 }
