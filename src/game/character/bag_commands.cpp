@@ -59,6 +59,12 @@ void withItem(const Value& param) {
   InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
 }
 
+template <Run run>
+void afterQuestion(const Value& param) {
+  GameCanvas::endDialog();
+  withItem<run>(param);
+}
+
 void ask(const std::string& question, int action, const Ref<Item>& item) {
   GameCanvas::startYesNoDlg(question, make<Command>(r::yes, action, item),
                             make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
@@ -141,9 +147,9 @@ const Actions rows{
     {openMenu, withItem<showMenu>},
     {view, withItem<GameScr::showItemInfo>},
     {drop, withItem<askDrop>},
-    {dropAgreed, withItem<[](auto& item) { GameCanvas::endDialog(), service().dropItem(item->index); }>},
+    {dropAgreed, afterQuestion<[](auto& item) { service().dropItem(item->index); }>},
     {use, withItem<startUse>},
-    {useAgreed, withItem<[](auto& item) { GameCanvas::endDialog(), service().useItem(item->index); }>},
+    {useAgreed, afterQuestion<[](auto& item) { service().useItem(item->index); }>},
     {travel, go},
     {travelToVillage, go},
     {openVillages, withItem<showVillages>},

@@ -1,0 +1,107 @@
+// Who a character is and what it can do, in two columns.
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/character/char_panel.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/NClass.h"
+
+namespace {
+using namespace GameScr;
+constexpr int lineHeight = 12, lineColor = 0xBA6611;
+constexpr int contentTop = 33, contentMargin = 40;
+
+struct Line {
+  std::string text;
+  Ref<mFont> font = mFont::style10;
+};
+using Lines = std::vector<Line>;
+
+Lines identity(const Char& c) {
+  const auto& label = mResources::characterInfo;
+  const auto className = c.nClass ? c.nClass->name : "";
+  Lines lines{{text(label[0], c.name), mFont::style7},
+              {text(label[1], c.pkPoints)},
+              {text(label[2], c.level)},
+              {text("Toàn Năng: ", c.getCombatPowerText()), mFont::style9},
+              {text(label[3], className), mFont::style9},
+              {mResources::schools[c.getClassGroup()], mFont::style9},
+              {text(label[5], c.hp, "/", c.maxHp)},
+              {text(label[6], c.mp, "/", c.maxMp)},
+              {text(label[7], c.getSpeed())},
+              {text(label[8], c.attack - c.attack / 10, "-", c.attack)}};
+  int next = 9;
+  for (int value : {c.fireResist, c.iceResist, c.windResist, c.damageReduction, c.accuracy, c.dodge, c.critical,
+                    c.meleeReflect, c.strongCounter, c.weakCounter})
+    lines.push_back({text(label[next++], value)});
+  return lines;
+}
+
+Lines record(const Char& c) {
+  const auto& label = mResources::characterRecords;
+  Lines lines{{text(label[15], c.clanName.empty() ? mResources::notYet : c.clanName), mFont::style7},
+              {text(label[0], c.activityPoints)},
+              {text(label[11], c.dailyTasksDone, "/20"), mFont::style9},
+              {text(label[12], c.beastHuntsLeft), mFont::style9},
+              {text(label[16], c.caveEntriesLeft), mFont::style9},
+              {text(label[13], c.potentialBooksRead)},
+              {text(label[14], c.skillBooksRead)},
+              {text(label[18], c.windCakesEaten)},
+              {text(label[19], c.iceCakesEaten)},
+              {text(label[17], c.starPoints)}};
+  int next = 1;
+  for (int value : {c.reputationWeapon, c.reputationNecklace, c.reputationRing, c.reputationPendant, c.reputationAmulet,
+                    c.reputationHat, c.reputationArmor, c.reputationGloves, c.reputationPants, c.reputationShoes})
+    lines.push_back({text(label[next++], value)});
+  return lines;
+}
+
+void paintColumn(mGraphics& g, Scroll& scroll, const Lines& lines, int x, int width) {
+  const int top = getPopupY() + contentTop + 2;
+  scroll.setStyle(int(lines.size()), lineHeight, x, top, width, getPopupHeight() - contentMargin - 4);
+  scroll.setClip(g);
+  int y = top + 1;
+  for (auto& line : lines) {
+    line.font->drawString(g, line.text, x + 7, y, mFont::LEFT);
+    y += lineHeight;
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paint(mGraphics& g) {
+  const int x = getPopupX(), y = getPopupY(), width = getPopupWidth(), half = width / 2;
+  Paint::paintFrame(x, y, width, getPopupHeight(), g);
+  paintPanelTitle(g, mResources::characterTabs[CharTab::Information], true);
+  g.setColor(lineColor);
+  g.drawRect(x + 2, y + contentTop, width - 6, getPopupHeight() - contentMargin);
+  g.fillRect(x + half, y + contentTop, 1, getPopupHeight() - contentMargin + 1);
+  const auto shown = getViewedChar();
+  paintColumn(g, getPanelScroll(), identity(*shown), x + 2, half - 2);
+  paintColumn(g, getDetailScroll(), record(*shown), x + half + 1, half - 5);
+}
+
+void updateKeys() {}
+
+void handle() {
+  const int step = getPanelFocus() == 0 ? 0 : int(keys::takeDown()) - int(keys::takeUp());
+  const bool isAtTop = getPanelScroll().targetY <= 0;
+  if (step < 0 && isAtTop) return selectCharCell(-1);
+  for (auto* scroll : {&getPanelScroll(), &getDetailScroll()}) {
+    if (step != 0) scroll->targetY = std::clamp(scroll->targetY + step * 3 * lineHeight, 0, std::max(0, scroll->maxY));
+    scroll->updateKey();
+  }
+}
+
+const CharTab rows{{CharTab::Information, paint, updateKeys, handle}};
+}  // namespace

@@ -1,0 +1,89 @@
+// The bag and the equipment, as the player sees and uses them.
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "ui/Command.h"
+#include "ui/MsgDlg.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+struct Bag : testing::Test {
+  static constexpr int use = 11, takeOff = 15, drop = -12, bladePart = 12, woodPart = 15;
+  Rig rig;
+  Peer::Link& link = rig.play();
+  const Ref<Char> me = Char::ownChar();
+
+  Bag() {
+    me->charId = 7, me->level = 10, me->state = Char::STATE_STAND, me->weaponPart = woodPart;
+    me->body = Array<Ref<Item>>(16);
+    me->bag = Array<Ref<Item>>(30);
+    put(8, make<ItemTemplate>(1, 1, 2, "Kiếm sắt", "", 5, 1, bladePart, false));
+    GameScr::openOwnCharPanel();
+    rig.tick();
+  }
+  Ref<Item> put(int slot, const Ref<ItemTemplate>& kind) {
+    auto item = make<Item>();
+    item->template_ = kind;
+    item->index = slot, item->uiKind = Item::BAG, item->quantity = 1;
+    item->expires = -1;  // nothing more to ask about
+    return me->bag[slot] = item;
+  }
+  void tapCell(int slot) {
+    rig.tap(GameScr::getPopupContentX() + slot % 6 * 28 + 14, GameScr::getPopupContentY() + slot / 6 * 28 + 14);
+    rig.tick(12);
+  }
+  void choose(const Ref<Command>& command) {
+    ASSERT_TRUE(command);
+    command->performAction();
+    rig.tick();
+  }
+  // The next request of these three, whatever else the program asks for.
+  int nextSlot(int command) {
+    for (;;) {
+      const auto request = link.take();
+      if (request.command == command) return request.reader().readByte();
+      if (request.command == use || request.command == takeOff || request.command == drop) return -1;
+    }
+  }
+};
+
+TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
+  tapCell(8);
+  EXPECT_TRUE(GameScr::getIsItemInfoOpen());
+  choose(GameScr::instance()->center);  // use
+  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
+  choose(GameCanvas::getCurrentDialog()->left);
+  EXPECT_EQ(nextSlot(use), 8);
+  link.send(use, [](myWriter& w) {
+    w.writeByte(8), w.writeByte(4);
+    w.writeInt(100), w.writeInt(50);
+    w.writeShort(0), w.writeShort(0);
+  });
+  rig.until([&] { return me->weaponPart == bladePart; });
+  EXPECT_FALSE(me->bag[8]);
+
+  // On the other tab it lies in the first slot of the right column.
+  rig.key(port::Up), rig.key(port::Up);
+  while (GameScr::getPanelTab() != 4) rig.key(port::Right);
+  rig.tap(GameScr::getPopupX() + 3 + 5 * 28 + 14, GameScr::getPopupY() + 32 + 14);
+  choose(GameScr::instance()->center);
+  EXPECT_EQ(nextSlot(takeOff), 1);
+}
+
+// While the question stands the server may move things: what lies in that slot by then isn't thrown away.
+TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
+  const auto wanted = me->bag[8];
+  for (const bool isStillThere : {false, true}) {
+    GameScr::actionPerform(11024, wanted);
+    ASSERT_TRUE(GameCanvas::getCurrentDialog()) << isStillThere;
+    const auto agree = GameCanvas::getCurrentDialog()->left;
+    if (!isStillThere) put(8, make<ItemTemplate>(2, 16, 2, "Bình", "", 1, 1, -1, true));
+    choose(agree);
+    me->bag[8] = wanted;
+    if (!isStillThere) Service::GetCurrent()->itemBodyToBag(3);
+    EXPECT_EQ(nextSlot(isStillThere ? drop : takeOff), isStillThere ? 8 : 3);
+  }
+}
+}  // namespace
