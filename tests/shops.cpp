@@ -11,7 +11,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int buyRequest = 13, goodsList = 33, detailsRequest = 42;
+constexpr int buyRequest = 13, sellRequest = 14, goodsList = 33, detailsRequest = 42;
 
 struct Shops : testing::Test {
   Rig rig;
@@ -86,5 +86,27 @@ TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
     EXPECT_EQ(GameScr::getItemSelect(), step.cell) << &step - steps;
     EXPECT_EQ(GameScr::getPanelTab(), step.side) << &step - steps;
   }
+}
+
+TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
+  open(6, 2);
+  const auto stack = [](int id) {
+    auto item = make<Item>();
+    item->template_ = ItemTemplates::getTemplate(id);
+    item->uiKind = Item::BAG;
+    item->quantity = 5;
+    return item;
+  };
+  auto& bag = Char::ownChar()->bag;
+  bag = Array<Ref<Item>>(30);
+  bag[0] = stack(300);
+  pressKeys({'d', 's', port::F1});
+  ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+  bag[0] = stack(301);
+  pressKeys({port::Enter});
+
+  GameScr::updateKeyShopPanels();
+  pressKeys({port::F1, port::Right, port::Right, port::Enter});
+  EXPECT_EQ(take(sellRequest).body, (Bytes{0, 0, 5}));
 }
 }  // namespace

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/area.h"
 #include "game/camera.h"
+#include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "net/Service.h"
 #include "platform/KavroUtil.h"
@@ -68,19 +69,15 @@ std::string priceText(const Item& item) {
 // Writes one line below the other in the box, long ones in several.
 class Lines {
  public:
-  Lines(mGraphics& g, const Area& box) : g_(g), x_(box.x + margin), y_(box.y + 3), width_(box.w - 2 * margin) {}
+  Lines(mGraphics& g, const Area& box) : g_(g), x_(box.x + margin), top_(box.y + 3), width_(box.w - 2 * margin) {}
   void write(const Font& font, const std::string& line) {
-    if (line.empty()) return;
-    for (auto& part : font->splitToArray(line, width_)) {
-      font->drawString(g_, part, x_, y_ + count_ * lineHeight, mFont::LEFT);
-      count_++;
-    }
+    if (!line.empty()) y_ = paintLines(g_, *font, line, x_, y_, width_);
   }
-  int count() const { return count_; }
+  int count() const { return (y_ - top_) / lineHeight; }
 
  private:
   mGraphics& g_;
-  int x_, y_, width_, count_ = 0;
+  int x_, top_, width_, y_ = top_;
 };
 
 void writeName(Lines& out, const Item& item) {

@@ -13,7 +13,6 @@
 
 namespace {
 constexpr int buyAction = 11092, buyOneAction = 110921, buySeveralAction = 110922, buyCountAction = 11055;
-constexpr int closeDialogAction = 1;
 constexpr int mostAtOnce = 32767;  // the request has room for no more
 
 void openMenu(const Value& item) {
@@ -28,15 +27,15 @@ void buy(const Value& param, int count) {
 }
 
 void askCount(const Value& item) {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCountAction, item),
-                  TField::INPUT_NUMERIC);
-  dialog->show();
+  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCountAction, item),
+                                     TField::INPUT_NUMERIC);
 }
 
 void buyCount(const Value& item) {
   const auto typed = GameCanvas::getInputDlg()->field->text;
-  if (typed.empty()) return GameCanvas::startOKDlg(mResources::luongMissing);
+  if (typed.empty())
+    return GameCanvas::startOKDlg(mResources::isEnglish() ? "You haven't entered a quantity"
+                                                          : mResources::luongMissing);
   const auto count = number(typed);
   if (count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();

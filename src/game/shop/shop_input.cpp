@@ -1,6 +1,10 @@
 // Keys and taps of the open shop, and what its soft keys do with the selected cell.
+#include <algorithm>
+#include <cstdlib>
+
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
+#include "game/actions.h"
 #include "game/area.h"
 #include "game/item_info.h"
 #include "game/panel_frame.h"
@@ -20,6 +24,7 @@
 namespace {
 using namespace GameScr;
 constexpr int buyAction = 11092, viewAction = 11093, sortAction = 110221, sellOneAction = 11073, sellAction = 11072;
+constexpr int arrowRange = 80;     // of the title's arrows, from its middle
 constexpr int narrowScreen = 320;  // below it the details cover the goods, and are shown when they are asked for
 
 void click() { Sound::playSound(1, 0.5f); }
@@ -48,15 +53,20 @@ bool moveInGrid() {
 }
 
 // ---- Taps
+int tappedSide() {
+  const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
+  if (getIsStorePanel()) {
+    const int tapped = tappedPanelTab(openedShop()->titles->size());
+    return tapped < 0 ? side : tapped;
+  }
+  if (std::abs(fromMiddle) > arrowRange) return side;
+  return fromMiddle < 0 ? side - 1 : side + 1;
+}
+
 bool tapTitle() {
   if (!titleStrip().isTapped()) return false;
-  const auto titles = openedShop()->titles;
-  const int middle = getPopupX() + getPopupWidth() / 2;
-  const int side =
-      getIsStorePanel() ? tappedPanelTab(titles->size()) : getPanelTab() + (GameCanvas::px() < middle ? -1 : 1);
-  if (side >= 0 || !getIsStorePanel()) showShopSide(side);
+  if (const int side = tappedSide(); side != getPanelTab()) showShopSide(side), click();
   GameCanvas::clearPointer();
-  click();
   return true;
 }
 
@@ -81,10 +91,15 @@ bool handle() {
 const PanelInput rows{{PanelInput::Last, "shop", isOpen, handle}};
 
 // ---- Soft keys
+void toggleInfo(const Value& item) {
+  getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>());
+}
+const Actions actions{{viewAction, toggleInfo}};
+
 Ref<Command> keyFor(const Ref<Item>& item) {
   if (!isBagSide()) return item ? make<Command>(mResources::buy, buyAction, item) : nullptr;
   if (!item) return make<Command>(mResources::sort, sortAction);
-  return make<Command>(mResources::sell, item->quantity > 1 ? sellAction : sellOneAction);
+  return make<Command>(mResources::sell, item->quantity > 1 ? sellAction : sellOneAction, item);
 }
 }  // namespace
 
