@@ -25,13 +25,18 @@
 
 namespace {
 using namespace GameScr;
+constexpr int pictureSize = 28;
 constexpr int emptyCellIcon = 154, iconFrames = 3, ticksPerFrame = 6;
 constexpr int gridColor = 0xBB6611, lockedColor = 0x001919, freeColor = 0x002F33;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
-constexpr int visibleRows = 5;
+constexpr int leastRows = 5;
+
+// Its picture is made for cells of the usual size, like the cursor.
+bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
+  if (isSmall()) return;
   SmallImage::drawSmallImage(g, emptyCellIcon, x + cellSize / 2, y + cellSize / 2, 0, centred);
 }
 
@@ -54,7 +59,7 @@ struct Grid {
 // Everything painted until the clip is set back scrolls with the grid.
 Grid startGrid(mGraphics& g, int rows) {
   const Grid grid{getPopupContentX(), getPopupContentY(), getGridColumns(), rows};
-  const int seen = getIsDeleteItemPanel() ? std::max(1, (getPopupHeight() - 60) / cellSize) : visibleRows;
+  const int seen = visibleGridRows();
   setGridRows(rows);
   auto& scroll = getPanelScroll();
   scroll.setStyle(rows, cellSize, grid.x, grid.y, grid.columns * cellSize, seen * cellSize, true, grid.columns);
@@ -76,7 +81,7 @@ void endGrid(mGraphics& g, const Grid& grid) {
 void paintGoods(mGraphics& g, const Array<Ref<Item>>& goods, bool isAnimated) {
   if (goods.empty()) return paintPanelWait(g);
   const int columns = getGridColumns();
-  const auto grid = startGrid(g, std::max(visibleRows, (goods.size() + columns - 1) / columns));
+  const auto grid = startGrid(g, std::max(leastRows, (goods.size() + columns - 1) / columns));
   for (auto& item : goods) {
     if (!item || !grid.holds(item->index)) continue;
     const int x = grid.cellX(item->index), y = grid.cellY(item->index);
@@ -118,7 +123,9 @@ void paintEmptyCell(mGraphics& g, int x, int y) {
   g.drawRect(x, y, cellSize, cellSize);
 }
 
-void paintSelectCursor(mGraphics& g, int x, int y) { g.drawImage(hud::cellCursor, x - 5, y - 5); }
+void paintSelectCursor(mGraphics& g, int x, int y) {
+  if (!isSmall()) g.drawImage(hud::cellCursor, x - 5, y - 5);
+}
 
 void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level) {
   const int side = cellSize - 2, around = 4 * side;

@@ -23,6 +23,7 @@
 namespace {
 using namespace GameScr;
 constexpr int titleHeight = 24, titleTop = 5, contentTop = 32, lineHeight = 12;
+constexpr int softKeys = 30, margin = 2;  // what they need at the bottom; around a popup
 constexpr int gridColor = 0x001919;
 constexpr int arrowIcon = 989;
 constexpr int dockedWidth = 310;  // a grid and the details of an item beside it
@@ -102,7 +103,7 @@ void paintShopTabs(mGraphics& g) {
 void paintGridBack(mGraphics& g) {
   const bool isTall = getIsDeleteItemPanel();
   const int width = getGridColumns() * cellSize;
-  const int rows = isTall ? std::max(1, (getPopupHeight() - 60) / cellSize) : 5;
+  const int rows = visibleGridRows();
   setPopupContentX(getPopupX() + (isTall ? (getPopupWidth() - width) / 2 : 3));
   setPopupContentY(getPopupY() + contentTop);
   g.setColor(gridColor);
@@ -122,16 +123,22 @@ bool hasDockedDetails() {
 }  // namespace
 
 namespace GameScr {
-// Centred, and never larger than the screen.
+// Centred, and never larger than what the soft keys leave of the screen.
 void setPopupSize(int width, int height) {
   if (hasDockedDetails()) width = std::max(width, dockedWidth);
+  const int bottom = GameCanvas::height - softKeys;
   width = std::min(width, GameCanvas::width - 4);
-  height = std::min(height, GameCanvas::height - 4);
-  const int up = GameCanvas::height <= 250 ? 10 : 0;
+  height = std::min(height, bottom - margin);
   setPopupWidth(width);
   setPopupHeight(height);
   setPopupX(viewHalfWidth - width / 2);
-  setPopupY(std::max(2, viewHalfHeight - height / 2 - up));
+  setPopupY(std::clamp(viewHalfHeight - height / 2, margin, bottom - height));
+}
+
+int visibleGridRows() {
+  const bool isTall = getIsDeleteItemPanel();
+  const int rows = (getPopupHeight() - (isTall ? 60 : contentTop + 16)) / cellSize;
+  return isTall ? std::max(1, rows) : std::clamp(rows, 1, 5);
 }
 
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney) {

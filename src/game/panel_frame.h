@@ -21,6 +21,8 @@ void paintPanelWait(mGraphics& g);  // its list has been asked for
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
 void paintListCounter(mGraphics& g, int dy = 0);
 
+int visibleGridRows();  // of a grid of cells below the title: five, fewer on low screens
+
 // The tabs side by side in the title strip, for those who draw them and those who press them.
 Area titleStrip();
 Area panelTabArea(int index, int count);

@@ -31,7 +31,8 @@
 
 namespace {
 using namespace GameScr;
-constexpr int pageSlots = 16, sideSlots = 10, columns = 6;
+constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
+constexpr int titleHeight = 32;
 constexpr int menuAction = 11082, viewAction = 11083, takeOffAction = 110821, pageAction = 2003;
 constexpr int narrowScreen = 320;
 constexpr int lineColor = 0xBA6611, slotColor = 0x001919;
@@ -48,15 +49,20 @@ Ref<Item> wornAt(int slot) {
   return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
 }
 
+// There isn't room for six rows: two long ones, and the figure at their end.
+bool isLow() { return getPopupHeight() < titleHeight + columns * cellSize; }
+
 Area slotArea(int slot) {
+  const int left = getPopupX() + 3, top = getPopupY() + titleHeight;
+  if (isLow()) return {left + slot % lowColumns * cellSize, top + slot / lowColumns * cellSize, cellSize, cellSize};
   const bool isSide = slot < sideSlots;
   const int column = isSide ? slot % 2 * (columns - 1) : slot - sideSlots, row = isSide ? slot / 2 : sideSlots / 2;
-  return {getPopupX() + 3 + column * cellSize, getPopupY() + 32 + row * cellSize, cellSize, cellSize};
+  return {left + column * cellSize, top + row * cellSize, cellSize, cellSize};
 }
 
 // ---- Painting
 void paintLabel(mGraphics& g, int slot, const Area& place) {
-  if (page() > 0) return;
+  if (page() > 0 || isLow()) return;
   const auto& lines = mResources::slotNames[slot];
   int y = place.y + (lines.size() > 1 ? 3 : 8);
   for (auto& line : lines) {
@@ -112,8 +118,9 @@ void paint(mGraphics& g) {
   const auto shown = getViewedChar();
   if (shown->body.empty()) return paintPanelWait(g);
   for (int slot = 0; slot < pageSlots; slot++) paintSlot(g, slot);
-  const auto below = slotArea(sideSlots);
-  paintFigure(g, *shown, below.x + columns * cellSize / 2, below.y - 3 * cellSize / 2);
+  const auto place = isLow() ? slotArea(pageSlots - 1) : slotArea(sideSlots);
+  if (isLow()) paintFigure(g, *shown, place.x + 5 * cellSize / 2, place.y + place.h);
+  else paintFigure(g, *shown, place.x + columns * cellSize / 2, place.y - 3 * cellSize / 2);
   paintSelection(g);
   paintItemInfo(g);
 }
@@ -140,6 +147,10 @@ void updateKeys() {
 
 // Between the columns there is nothing to select: the keys jump over the figure.
 int neighbour(int slot) {
+  if (isLow()) {
+    const int step = keys::takeRight() - keys::takeLeft() + lowColumns * (keys::takeDown() - keys::takeUp());
+    return std::clamp(slot + step, -1, pageSlots - 1);
+  }
   const int lastRow = sideSlots - 2;
   const bool isBelow = slot >= sideSlots;
   if (keys::takeLeft()) return std::max(slot - 1, 0);
