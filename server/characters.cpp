@@ -98,7 +98,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
   session.player = std::make_unique<Player>(Player{c, session});
   session.send(ownCharacter(game, *session.player));
   enterMap(game, *session.player, c.map, 0, c.x, c.y);
-  if (c.pet > 0) session.send(Out(-30, -69).s16(c.pet).flag(false));
+  if (const int pet = petOf(game, c); pet > 0) session.send(Out(-30, -69).s16(pet).flag(false));
 }
 
 const Anytime rows{{{-28, -101}, onDataReady}, {{-28, -125}, onCreate}, {{-28, -126}, onChoose}};

@@ -12,6 +12,7 @@ enum ItemType {
   Weapon = 1,
   Armour = 2,
   Trousers = 6,
+  Pet = 10,
   Mask = 11,
   Worn = 16,  // every type below is worn in the slot of its number
   HpPotion = 16,
@@ -19,7 +20,6 @@ enum ItemType {
   Food = 18,
   Money = 19,
   Scroll = 21,
-  PetEgg = 22,
   Mount = 33,
 };
 

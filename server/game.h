@@ -36,7 +36,6 @@ struct Character {
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
   Item mount;
-  int pet = 0;  // a monster's id, 0 is none
   std::array<int, 4> potentials{5, 5, 5, 5};
   int potentialPoints = 0, skillPoints = 0;
   std::map<int, int> skills{{0, 1}};  // skill, points in it

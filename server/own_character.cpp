@@ -49,9 +49,15 @@ Out otherCharacter(const Game& game, const Player& player) {
   out.s32(c.id).text("").flag(false).s8(0).s8(c.classId).s8(c.gender).s16(headOf(game, c)).text(c.name);
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
   for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
-  out.s8(c.pet > 0 ? c.pet : -1).s16(player.x).s16(player.y).s16(0).s16(0);
+  const int pet = petOf(game, c);
+  out.s8(pet > 0 ? pet : -1).s16(player.x).s16(player.y).s16(0).s16(0);
   out.s8(0).flag(true).flag(false).times(4, -1).times(10, -1).s16(-1);
   return out;
+}
+
+int petOf(const Game& game, const Character& c) {
+  const Item& egg = c.worn[Pet];
+  return egg ? game.content.item(egg.kind).power : 0;
 }
 
 int headOf(const Game& game, const Character& c) {

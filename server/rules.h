@@ -20,6 +20,7 @@ Out ownCharacter(const Game& game, const Player& player);    // -30/-127
 Out otherCharacter(const Game& game, const Player& player);  // 3
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);
+int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 
 // map_entry.cpp
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);

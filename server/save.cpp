@@ -18,8 +18,8 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
 void write(std::ostream& out, const std::string& account, const Character& c) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
       << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
-      << c.xu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npet " << c.pet << "\npoints "
-      << c.potentialPoints << ' ' << c.skillPoints;
+      << c.xu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints " << c.potentialPoints << ' '
+      << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
@@ -56,7 +56,6 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
   if (word == "money") in >> c.yen >> c.xu;
   if (word == "friend") std::getline(in >> std::ws, c.friends.emplace_back());
   if (word == "place") in >> c.map >> c.x >> c.y;
-  if (word == "pet") in >> c.pet;
   if (word == "points") {
     in >> c.potentialPoints >> c.skillPoints;
     for (int& potential : c.potentials) in >> potential;

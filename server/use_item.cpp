@@ -17,7 +17,14 @@ void capHealth(const Game& game, Character& c) {
   c.mp = std::min(c.mp, maxMp(game, c));
 }
 
+void showPet(const Game& game, Player& player) {
+  const int pet = petOf(game, player.self);
+  player.session.send(Out(-30, -69).s16(pet).flag(false));
+  toAll(*player.place, Out(-30, -68).s32(player.self.id).s16(pet).flag(false), &player);
+}
+
 void showLook(const Game& game, Player& player, int slot) {
+  if (slot == Pet) return showPet(game, player);
   static const std::map<int, int> commands = {{Weapon, -117}, {Armour, -116}, {Trousers, -113}, {Mask, -64}};
   const auto command = commands.find(slot);
   if (command == commands.end()) return;
@@ -61,10 +68,6 @@ void onUse(Game& game, Player& player, Reader& in) {
     case HpPotion:
     case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
     case Food: takeFromBag(player, slot, 1); return addState(game, player, 0, kind.power, FoodTime);
-    case PetEgg:
-      c.pet = c.pet == kind.power ? 0 : kind.power;  // the egg stays: using it again sends the pet away
-      player.session.send(Out(-30, -69).s16(c.pet).flag(false));
-      return toAll(*player.place, Out(-30, -68).s32(c.id).s16(c.pet).flag(false), &player);
     default: return;
   }
 }

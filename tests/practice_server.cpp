@@ -311,6 +311,22 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(world().items.at(Dagger).part).body());
 }
 
+// The client lets a pet go whose egg is not among the worn things.
+TEST(PracticeServer, APetStaysAsLongAsItsEggIsWorn) {
+  constexpr int Egg = 39, Owl = 7, BagSlot = 4, EggSlot = 10;
+  Server server;
+  Peer peer(server), other(server);
+  peer.play("Nguyễn An");
+  other.play("Trần Bình");
+  peer.say("/item " + std::to_string(Egg));
+  peer.send(Out(11).u8(BagSlot));
+  EXPECT_EQ(peer.await(-30, -69).body, Out(0).s16(Owl).flag(false).body());
+  const Message shown = other.await(-30, -68);
+  EXPECT_EQ(shown.body.substr(shown.body.size() - 3), Out(0).s16(Owl).flag(false).body());
+  peer.send(Out(15).u8(EggSlot));
+  EXPECT_EQ(peer.await(-30, -69).body, Out(0).s16(0).flag(false).body());
+}
+
 TEST(PracticeServer, ATradeChangesBothBagsAtOnce) {
   Server server;
   Peer an(server), binh(server);
