@@ -1,8 +1,10 @@
 // Shops as a player uses them, with the test as the server.
 #include "game/goods_state.h"
 #include "game/item_info.h"
+#include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/shop/shop.h"
 #include "rig.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
@@ -108,5 +110,33 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   GameScr::updateKeyShopPanels();
   pressKeys({port::F1, port::Right, port::Right, port::Enter});
   EXPECT_EQ(take(sellRequest).body, (Bytes{0, 0, 5}));
+}
+
+TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
+  const struct {
+    int group, gender, tab, tabs, shop;
+  } cases[] = {{1, 1, 2, 4, 8}, {2, 1, 4, 5, 28}, {2, 0, 4, 5, 29}, {3, 1, 1, 5, 16}};
+  for (auto& c : cases) {
+    Char::ownChar()->gender = c.gender;
+    GameScr::openShopGroup(c.group, 0);
+    rig.run(0.2);
+    const auto tab = GameScr::panelTabArea(c.tab, c.tabs);
+    rig.tap(tab.x + tab.w / 2, tab.y + tab.h / 2);
+    ASSERT_TRUE(GameScr::openedShop());
+    EXPECT_EQ(GameScr::openedShop()->type, c.shop);
+  }
+}
+
+TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
+  open(14, 2);
+  const auto tab = GameScr::panelTabArea(3, 4);
+  rig.tap(tab.x + tab.w / 2, tab.y + tab.h / 2);
+  EXPECT_EQ(GameScr::openedShop()->type, 34);
+  while (take(-30).body != Bytes{-103, 34}) {
+  }
+  link.send(goodsList, [](myWriter& w) { w.writeByte(34), w.writeByte(0); });
+  rig.until([] { return !GameScr::shopItems(34).empty(); });
+  tapCell(0, 0);
+  EXPECT_FALSE(GameScr::getShownItem());
 }
 }  // namespace

@@ -19,7 +19,8 @@ constexpr int market = 37, smallestListing = 18;
 void onShop(Message& m) {
   const int type = m.reader().readByte();
   auto& goods = GameScr::shopItems(type);
-  goods = GameScr::Items(m.reader().readByte());
+  const int count = m.reader().readByte();
+  goods = GameScr::Items(count);
   for (auto& slot : goods) {
     auto item = make<Item>();
     item->uiKind = type;
@@ -27,6 +28,7 @@ void onShop(Message& m) {
     item->template_ = ItemTemplates::getTemplate(m.reader().readShort());
     if (item->template_) slot = item;
   }
+  if (count == 0) goods = GameScr::Items(1);  // sold out; without a single cell it would still be awaited
 }
 
 void onTitledPanel(Message& m) {

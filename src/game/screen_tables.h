@@ -14,7 +14,7 @@ constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "DCTK (V)", 
 constexpr std::array<std::array<Caption, 5>, 4> shopSubTabs{
     {// by shopSubTabGroup, "": none
      {},
-     {"Thức ăn (Xu)", "Thức ăn (Yên)", "Dược phẩm (Xu)", "Dược phẩm (Yên)"},
+     {"Dược phẩm (Xu)", "Dược phẩm (Yên)", "Thức ăn (Xu)", "Thức ăn (Yên)"},
      {"Nón", "Áo", "Găng tay", "Quần", "Giày"},
      {"Binh khí", "Liên", "Nhẫn", "Ngọc bội", "Phù"}}};
 constexpr Caption fashionShopTitle = "Shop Online";

@@ -98,7 +98,7 @@ void showShopSide(int side) {
   getDetailScroll().clear();
   updateItemCommands();
   const auto shown = openedShop();
-  if (!isBagSide() && shopItems(shown->type).empty()) Service::GetCurrent()->openUI(shown->type);
+  if (getIsStorePanel() || (!isBagSide() && shopItems(shown->type).empty())) Service::GetCurrent()->openUI(shown->type);
 }
 
 void selectShopCell(int cell) {

@@ -17,6 +17,10 @@ bool isBagSide();           // of the shop that is open
 Ref<Item> selectedGoods();  // of the side that is shown; null for an empty cell
 int countShopCells();
 
+// Several shops in one panel: 1 medicine and food, 2 clothes for the own gender, 3 equipment. Others: nothing happens.
+void openShopGroup(int group, int index);
+int countShopsInGroup(int group);
+
 void showShopSide(int side);  // goes round at the ends
 void selectShopCell(int cell);
 }  // namespace GameScr

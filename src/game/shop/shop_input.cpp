@@ -63,9 +63,23 @@ int tappedSide() {
   return fromMiddle < 0 ? side - 1 : side + 1;
 }
 
+void tapNeighbour() {  // another shop of the group
+  const int shop = tappedPanelTab(countShopsInGroup(shopSubTabGroup()));
+  if (shop < 0 || shop == shopSubTab()) return;
+  openShopGroup(shopSubTabGroup(), shop);
+  click();
+}
+
+void tapOtherSide() {
+  const int side = tappedSide();
+  if (side == getPanelTab()) return;
+  showShopSide(side);
+  click();
+}
+
 bool tapTitle() {
   if (!titleStrip().isTapped()) return false;
-  if (const int side = tappedSide(); side != getPanelTab()) showShopSide(side), click();
+  shopSubTabGroup() > 0 ? tapNeighbour() : tapOtherSide();
   GameCanvas::clearPointer();
   return true;
 }
