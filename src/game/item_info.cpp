@@ -139,6 +139,9 @@ void askForDetails(Item& item) {
   const auto now = mSystem::currentTimeMillis();
   if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
   item.detailsRequestTime = now;
+  const auto viewed = getIsCharPanel() ? getViewedChar() : nullptr;
+  if (viewed && viewed->charId != Char::ownChar()->charId)
+    return Service::GetCurrent()->requestItemPlayer(viewed->charId, item.index);
   Service::GetCurrent()->requestItemInfo(item.uiKind, item.index);
 }
 }  // namespace

@@ -69,6 +69,13 @@ void paint(mGraphics& g) {
   if (const auto tab = shownTab()) tab->paint(g);
 }
 
+void open(int tab) {
+  setIsCharPanel(true);
+  setPopupSize(panelWidth, panelHeight);
+  instance()->right = softKey(closeAction);
+  showCharTab(tab);
+}
+
 const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
 const PanelPaint painting{{"character", getIsCharPanel, paint}};
 }  // namespace
@@ -94,11 +101,10 @@ void openOwnCharPanelAt(int tab) {
   closeAllPanels();
   getPinnedSettings() = {};
   setViewedChar(Char::ownChar());
-  setIsCharPanel(true);
-  setPopupSize(panelWidth, panelHeight);
-  instance()->right = softKey(closeAction);
-  showCharTab(tab);
+  open(tab);
 }
+
+void openViewedCharPanel() { open(CharTab::Information); }
 
 void openOwnCharPanel() { openOwnCharPanelAt(CharTab::Bag); }
 

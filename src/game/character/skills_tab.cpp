@@ -1,0 +1,290 @@
+// What a character has learned, and where the points of its levels go: the skills of its class on the left, the four
+// potentials on the right. The selected cell is a skill, or after the last one a potential.
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/character/char_panel.h"
+#include "game/hud_layout.h"
+#include "game/item_cells.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/skill_slots.h"
+#include "net/Service.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+#include "world/NClass.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+
+constexpr int potentials = 4, lineHeight = 12, textWidth = 165;
+constexpr int gridColor = 0xBB6611;
+enum Action {
+  potentialMenu = 11084,
+  addPotential = 110841,
+  addPotentials = 110842,
+  potentialsTyped = 11006,
+  skillMenu = 14001,
+  addSkill = 140011,
+  addSkillPoints = 140012,
+  skillPointsTyped = 11003,
+  assignMenu = 11081,
+  assignToKey = 110811,
+  assignToBar = 110812
+};
+
+Char& own() { return *Char::ownChar(); }
+const Array<Ref<SkillTemplate>>& skills() {
+  static const Array<Ref<SkillTemplate>> none;
+  return own().nClass ? own().nClass->skillTemplates : none;
+}
+Ref<SkillTemplate> selectedSkill() {
+  const int cell = getItemSelect();
+  return cell >= 0 && cell < skills().size() ? skills()[cell] : nullptr;
+}
+int selectedPotential() { return getItemSelect() - skills().size(); }  // below 0: none
+
+// ---- Where things stand
+int middle() { return getPopupX() + getPopupWidth() / 2; }
+int potentialStep() { return std::max(lineHeight, (getPopupHeight() - 92) / potentials); }
+Area potentialArea(int index) {
+  const int step = potentialStep();
+  return {middle() + 5, getPopupY() + 46 + index * step, getPopupWidth() / 2 - 10, step - std::min(4, step / 4)};
+}
+
+// ---- What a skill does
+class Lines {
+ public:
+  Lines(mGraphics& g, int x, int y) : g_(g), x_(x), y_(y), top_(y) {}
+  void write(const Ref<mFont>& font, const std::string& line) { y_ = paintLines(g_, *font, line, x_, y_, textWidth); }
+  int count() const { return (y_ - top_) / lineHeight; }
+
+ private:
+  mGraphics& g_;
+  int x_, y_, top_;
+};
+
+void writeLevel(Lines& out, const SkillTemplate& t, const Skill& skill) {
+  const auto& font = own().level < skill.level ? mFont::style13 : mFont::style10;
+  out.write(font, text(r::requiresLevel, " ", skill.level));
+  if (t.type != 0) {
+    out.write(mFont::style10, text(r::affects, ": ", skill.maxTargets));
+    out.write(mFont::style10, text(r::mpCost, ": ", skill.manaUse));
+    out.write(mFont::style10, text(r::range, ": ", skill.dx));
+    out.write(mFont::style10, text(r::castDistance, ": ", skill.getCooldownText(), " ", r::second));
+  }
+  for (auto& option : skill.options)
+    if (option) out.write(mFont::style10, option->getText());
+}
+
+Ref<Skill> nextLevel(const SkillTemplate& t, const Ref<Skill>& learned) {
+  if (!learned) return t.levels.empty() ? nullptr : t.levels[t.levels.size() > 1 ? 1 : 0];
+  const auto now = std::ranges::find_if(t.levels, [&](auto& level) { return level->skillId == learned->skillId; });
+  return now == t.levels.end() || now + 1 == t.levels.end() ? nullptr : *(now + 1);
+}
+
+void write(Lines& out, const Ref<SkillTemplate>& t) {
+  const auto learned = own().findSkill(t);
+  out.write(learned ? mFont::style7 : mFont::style1, t->name);
+  for (auto& line : t->description) out.write(mFont::style10, line);
+  out.write(mFont::style10, r::skillKinds[t->type]);
+  out.write(mFont::style10, text(r::maximumLevel, ": ", t->maxPoint));
+  const bool isHighest = learned && learned->point >= t->maxPoint;
+  if (learned) {
+    out.write(mFont::style14, isHighest ? r::maximumLevelReached : r::format(r::currentLevel, text(learned->point)));
+    writeLevel(out, *t, *learned);
+  }
+  const auto next = isHighest ? nullptr : nextLevel(*t, learned);
+  if (!next) return;
+  out.write(mFont::style13, r::format(r::nextLevel, text(next->point)));
+  writeLevel(out, *t, *next);
+}
+
+// ---- Painting
+void paintPoints(mGraphics& g, const std::string& caption, int points, int left, int right) {
+  const int y = getPopupY() + 30;
+  mFont::style7->drawString(g, caption, left + 10, y, mFont::LEFT);
+  mFont::style7->drawString(g, text(points), right - 10, y, mFont::RIGHT);
+}
+
+void paintIcons(mGraphics& g) {
+  const int x = getPopupX() + 5, y = getPopupY() + 45, step = cellSize + 2, width = getPopupWidth() / 2 - 10;
+  g.setColor(0);
+  g.fillRect(x, y, width, cellSize + 1);
+  g.setColor(gridColor);
+  g.drawRect(x, y, width, cellSize + 1);
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(skills().size(), step, x + 1, y, width - 2, cellSize + 2, false);
+  scroll.setClip(g);
+  for (int i = 0; i < skills().size(); i++) {
+    const int left = x + i * step;
+    SmallImage::drawSmallImage(g, skills()[i]->iconId, left + step / 2, y + cellSize / 2 + 1, 0,
+                               mGraphics::HCENTER | mGraphics::VCENTER);
+    if (i != getItemSelect()) continue;
+    g.setColor(Paint::lightColor);
+    g.drawRect(left + 2, y + 2, cellSize - 2, cellSize - 3);
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paintDetails(mGraphics& g) {
+  const int x = getPopupX() + 5, y = getPopupY() + cellSize + 49, width = getPopupWidth() / 2 - 10;
+  const int height = getPopupY() + getPopupHeight() - y - 6;
+  g.setColor(Paint::accentColor);
+  g.drawRect(x, y, width, height);
+  const auto skill = selectedSkill();
+  if (!skill) return;
+  auto& scroll = getDetailScroll();
+  scroll.setClipRect(g, x, y + 1, width, height - 1);
+  Lines lines(g, x + 5, y + 3);
+  write(lines, skill);
+  scroll.setStyle(lines.count() + 1, lineHeight, x, y + 1, width, height - 2);
+  GameCanvas::resetTranslateClip(g);
+}
+
+const std::string& hintFor(int potential) {
+  if (own().getClassId() == 0) return r::schoolFirst[0];
+  return own().isChakraClass() ? r::potentialHelpChakra[potential] : r::potentialHelpMelee[potential];
+}
+
+void paintPotentials(mGraphics& g) {
+  const int selected = selectedPotential();
+  for (int i = 0; i < potentials; i++) {
+    const auto row = potentialArea(i);
+    if (i == selected) {
+      g.setColor(Paint::darkColor);
+      g.fillRect(row.x, row.y, row.w, row.h);
+    }
+    g.setColor(i == selected ? Paint::lightColor : Paint::accentColor);
+    g.drawRect(row.x, row.y, row.w, row.h);
+    const int y = row.y + (row.h - mFont::style7->getHeight()) / 2;
+    mFont::style7->drawString(g, r::potentialNames[i], row.x + 5, y, mFont::LEFT);
+    mFont::style7->drawString(g, text(own().potentials[i]), row.x + row.w - 5, y, mFont::RIGHT);
+  }
+  const auto below = potentialArea(potentials);
+  if (selected >= 0 && below.y + lineHeight < getPopupY() + getPopupHeight())
+    paintLines(g, *mFont::style15, hintFor(selected), below.x + 5, below.y + 2, below.w - 5);
+}
+
+void paint(mGraphics& g) {
+  const int left = getPopupX(), right = left + getPopupWidth();
+  Paint::paintFrame(left, getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintPanelTitle(g, r::characterTabs[CharTab::Skills], true);
+  paintPoints(g, r::skillPointsCaption, own().skillPoints, left, middle());
+  paintPoints(g, r::potentialPointsCaption, own().potentialPoints, middle(), right);
+  paintIcons(g);
+  paintDetails(g);
+  paintPotentials(g);
+}
+
+// ---- Choosing
+void updateKeys() {
+  const auto screen = instance();
+  if (getPanelFocus() == 0) return;
+  if (selectedPotential() >= 0) {
+    screen->left = make<Command>(r::addPoint, potentialMenu, selectedPotential());
+    return;
+  }
+  const auto t = selectedSkill();
+  const auto learned = t ? own().findSkill(t) : nullptr;
+  if (!learned) return;
+  if (learned->point < t->maxPoint) screen->left = make<Command>(r::addPoint, skillMenu, t);
+  if (t->type != 0) screen->center = make<Command>(r::assign, assignMenu, t);
+}
+
+void select(int cell) {
+  if (cell == getItemSelect() && getPanelFocus() > 0) return;
+  getDetailScroll().clear();
+  selectCharCell(cell);
+  Sound::playSound(1, 0.5f);
+}
+
+void handle() {
+  const int count = skills().size();
+  if (moveCharCell(count + potentials, 1)) {
+    getDetailScroll().clear();
+    getPanelScroll().moveTo(std::clamp(getItemSelect(), 0, std::max(0, count - 1)) * (cellSize + 2));
+  }
+  for (int i = 0; i < potentials; i++) {
+    if (!potentialArea(i).isTapped()) continue;
+    GameCanvas::clearPointer();
+    return select(count + i);
+  }
+  getDetailScroll().updateKey();
+  const auto touch = getPanelScroll().updateKey();
+  if (touch.isFinish && touch.selected >= 0 && touch.selected < count) select(touch.selected);
+}
+
+// ---- Spending points
+void openAddMenu(int one, int several, const Value& param) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(r::addPoint, one, param));
+  entries.addElement(make<Command>(r::addManyPoints, several, param));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void askPoints(int action, const Value& param) {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, action, param), TField::INPUT_NUMERIC);
+  dialog->show();
+}
+
+// 0: nothing to do, the player knows why.
+int typedPoints(int available) {
+  const auto typed = GameCanvas::getInputDlg()->field->text;
+  const auto points = number(typed).value_or(0);
+  if (typed.empty()) return GameCanvas::startOKDlg(r::pointsMissing), 0;
+  if (points > available) return GameCanvas::startOKDlg(r::notEnoughPoints), 0;
+  GameCanvas::endDialog();
+  return int(std::max<std::int64_t>(points, 0));
+}
+
+void spendOnPotential(const Value& potential, int points) {
+  if (points > 0) Service::GetCurrent()->addPotentialPoints(potential.get<int>(), points);
+}
+void spendOnSkill(const Value& param, int points) {
+  const auto t = param.object<SkillTemplate>();
+  if (t && points > 0) Service::GetCurrent()->addSkillPoints(t->id, points);
+}
+
+void openAssignMenu(const Value& t) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(r::assignSkill[0], assignToKey, t));
+  entries.addElement(make<Command>(r::assignSkill[1], assignToBar, t));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+const Actions actions{{potentialMenu, [](auto& p) { openAddMenu(addPotential, addPotentials, p); }},
+                      {addPotential, [](auto& p) { spendOnPotential(p, 1); }},
+                      {addPotentials, [](auto& p) { askPoints(potentialsTyped, p); }},
+                      {potentialsTyped, [](auto& p) { spendOnPotential(p, typedPoints(own().potentialPoints)); }},
+                      {skillMenu, [](auto& t) { openAddMenu(addSkill, addSkillPoints, t); }},
+                      {addSkill, [](auto& t) { spendOnSkill(t, 1); }},
+                      {addSkillPoints, [](auto& t) { askPoints(skillPointsTyped, t); }},
+                      {skillPointsTyped, [](auto& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }},
+                      {assignMenu, openAssignMenu},
+                      {assignToKey, [](auto& t) { showKeySlotMenu(t.template object<SkillTemplate>()); }},
+                      {assignToBar, [](auto& t) { showOnscreenSlotMenu(t.template object<SkillTemplate>()); }}};
+const CharTab rows{{CharTab::Skills, paint, updateKeys, handle}};
+}  // namespace
