@@ -1,12 +1,15 @@
 #include "game/item_info.h"
 
 #include <algorithm>
+#include <initializer_list>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/tab.h"
 #include "base/text.h"
 #include "game/area.h"
 #include "game/camera.h"
+#include "game/game_data.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "net/Service.h"
@@ -21,6 +24,7 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/NClass.h"
 
 namespace {
 using namespace GameScr;
@@ -44,16 +48,6 @@ Font gradeFont(int grade) {
 }
 
 Font fits(bool isFitting) { return isFitting ? mFont::style10 : mFont::style13; }
-
-Font optionFont(const Item& item, const ItemOption& option) {
-  constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // of kinds 3 to 7
-  const int kind = option.template_->kind;
-  if (kind == 0) return mFont::style9;
-  if (kind == 8) return mFont::style2;
-  const bool isSetComplete = kind == 2 && item.uiKind == Item::BODY && option.active == 1;
-  const bool isReached = kind >= 3 && kind <= 7 && item.upgrade >= neededUpgrade[kind - 3];
-  return kind == 1 || isSetComplete || isReached ? mFont::style15 : mFont::style12;
-}
 
 std::string priceText(const Item& item) {
   const auto filled = [](const std::string& label, int price) {
@@ -86,23 +80,78 @@ void writeName(Lines& out, const Item& item) {
   out.write(gradeFont(item.upgrade), item.upgrade > 0 ? text(name, " +", item.upgrade) : name);
 }
 
+// Weapons of the six classes, in runs of item templates.
+int classOf(int item) {
+  constexpr int firstBlade = 40, bladesEach = 9, classCount = 6;
+  if (item >= firstBlade && item < firstBlade + bladesEach * classCount) return (item - firstBlade) / bladesEach + 1;
+  for (int first : {311, 375, 397, 552, 558})
+    if (item >= first && item < first + classCount) return item - first + 1;
+  return 0;
+}
+
 void writeNeeds(Lines& out, const Item& item) {
   const auto& kind = *item.template_;
   const auto own = Char::ownChar();
   if (kind.gender == 0 || kind.gender == 1)
     out.write(fits(kind.gender == own->gender), mResources::genderLabels[kind.gender]);
   out.write(fits(own->level >= kind.level), text(mResources::requiresLevel, " ", kind.level));
+  const int id = classOf(kind.templateId);
+  if (id > 0 && id < classes.size() && classes[id])
+    out.write(fits(own->nClass && own->nClass->classId == id), text(mResources::classLabel, classes[id]->name));
+}
+
+// ---- Options
+bool isLevelBonus(int kind) { return kind >= 3 && kind <= 7; }
+bool isOneOf(int id, std::initializer_list<int> some) { return std::ranges::count(some, id) > 0; }
+
+// Which two other pieces of the same element awaken the hidden bonus of equipment, by its type.
+std::string hiddenBonusNeeds(const Item& item) {
+  constexpr int none = -1;
+  constexpr int partners[][2] = {{6, 5}, {1, none}, {8, 7}, {4, 9}, {3, 9}, {6, 0}, {0, 5}, {8, 2}, {2, 7}, {3, 4}};
+  const int type = item.template_->type;
+  std::string line = mResources::hiddenOptions[0];
+  if (type < 0 || type >= int(std::size(partners))) return line;
+  const auto element = item.tier >= 1 && item.tier <= 3 ? mResources::elementNames[item.tier] : "";
+  const char* separator = ": ";
+  for (int slot : partners[type]) {
+    if (slot == none) break;
+    line += text(separator, mResources::equipmentSlots[slot], "(", element, ")");
+    separator = ", ";
+  }
+  return line;
+}
+
+Font optionFont(const Item& item, const ItemOption& option) {
+  constexpr int neededUpgrade[] = {4, 8, 12, 14, 16};  // of the level bonuses
+  const int kind = option.template_->kind, id = option.template_->id;
+  if (id == 66) return mFont::style9;
+  if (id == 65) return mFont::style14;
+  if (kind == 0) return mFont::style9;
+  if (kind == 1) return mFont::style15;
+  if (id >= 109 && id <= 112) return mFont::style14;
+  if (kind == 8) return id == 85 ? mFont::style11 : mFont::style2;
+  if (isOneOf(id, {156, 157, 170, 171, 172})) return mFont::style11;
+  const bool isSetComplete = kind == 2 && item.uiKind == Item::BODY && option.active == 1;
+  if (isSetComplete || (isLevelBonus(kind) && item.upgrade >= neededUpgrade[kind - 3])) return mFont::style15;
+  return id >= 106 && id <= 108 ? mFont::style14 : mFont::style12;
 }
 
 void writeOptions(Lines& out, const Item& item) {
   if (!item.options) return;
-  for (auto& option : *item.options)
-    if (option && option->template_)
-      out.write(optionFont(item, *option), item.showsOptionRange() ? option->getRangeText() : option->getText());
+  bool hasHidden = false, hasLevels = false;
+  for (auto& option : *item.options) {
+    if (!option || !option->template_) continue;
+    const int kind = option->template_->kind;
+    if (kind == 2 && !std::exchange(hasHidden, true)) out.write(mFont::style10, hiddenBonusNeeds(item));
+    if (isLevelBonus(kind) && !std::exchange(hasLevels, true)) out.write(mFont::style10, mResources::hiddenOptions[1]);
+    out.write(optionFont(item, *option), item.showsOptionRange() ? option->getRangeText() : option->getText());
+  }
 }
 
 void write(Lines& out, const Item& item) {
   writeName(out, item);
+  if (item.isWearable())
+    out.write(mFont::style9, text(mResources::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
   out.write(mFont::style10, item.getLockText());
   if (item.isWearable()) out.write(mFont::style10, item.getUpgradeText());
   writeNeeds(out, item);

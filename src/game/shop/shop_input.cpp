@@ -119,9 +119,10 @@ Ref<Command> keyFor(const Ref<Item>& item) {
 
 namespace GameScr {
 void updateItemCommands() {
+  if (!openedShop()) return;  // the keys are somebody else's
   const auto screen = instance();
   screen->left = screen->center = nullptr;
-  if (!openedShop() || getItemSelect() < 0) return;
+  if (getItemSelect() < 0) return;
   const auto item = getPanelFocus() > 0 ? selectedGoods() : nullptr;
   screen->left = keyFor(item);
   if (!item) setIsItemInfoOpen(false);
@@ -130,7 +131,5 @@ void updateItemCommands() {
 }
 
 // What lies in the selected cell may have changed.
-void updateKeyShopPanels() {
-  if (openedShop()) updateItemCommands();
-}
+void updateKeyShopPanels() { updateItemCommands(); }
 }  // namespace GameScr
