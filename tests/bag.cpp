@@ -86,4 +86,24 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
     EXPECT_EQ(nextSlot(isStillThere ? drop : takeOff), isStillThere ? 8 : 3);
   }
 }
+// Of somebody else's things the player sees all and can take nothing.
+TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
+  auto other = make<Char>();
+  other->charId = 8;
+  other->body = Array<Ref<Item>>(16);
+  other->body[1] = make<Item>();
+  other->body[1]->template_ = me->bag[8]->template_;
+  other->body[1]->index = 1, other->body[1]->uiKind = Item::BODY;
+  GameScr::closeAllPanels();
+  GameScr::setViewedChar(other);
+  GameScr::openViewedCharPanel();
+  while (GameScr::getPanelTab() != 4) rig.key(port::Right);
+  rig.tap(GameScr::getPopupX() + 3 + 5 * 28 + 14, GameScr::getPopupY() + 32 + 14);
+  EXPECT_TRUE(GameScr::getIsItemInfoOpen());
+  EXPECT_FALSE(GameScr::instance()->left);
+  EXPECT_FALSE(GameScr::instance()->center);
+  auto request = link.take();
+  while (request.command != 94) request = link.take();
+  EXPECT_EQ(request.reader().readInt(), 8) << "their item, not the own one in that slot";
+}
 }  // namespace

@@ -20,13 +20,6 @@
 namespace {
 constexpr int cooldownIcon = 302238;
 
-// Skill pictures have ids of their own; a few are drawn from those of items.
-int iconOf(const SkillTemplate& t) {
-  const int id = t.iconId;
-  if (id == 2215 || (id >= 13617 && id <= 13622)) return id;
-  return id + (id < 1000 ? 30000 : 300000);
-}
-
 std::unordered_map<int, Ref<Skill>>& registry() {
   static std::unordered_map<int, Ref<Skill>> skills;
   return skills;
@@ -64,8 +57,14 @@ std::string Skill::getCooldownText() const {
   return text(seconds, rest < 100 ? ".0" : ".", rest / 10);
 }
 
+// A few are drawn from those of items.
+int SkillTemplate::getPictureId() const {
+  if (iconId == 2215 || (iconId >= 13617 && iconId <= 13622)) return iconId;
+  return iconId + (iconId < 1000 ? 30000 : 300000);
+}
+
 void Skill::paintIcon(int x, int y, mGraphics& g) {
-  SmallImage::drawSmallImage(g, iconOf(*template_), x, y, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, template_->getPictureId(), x, y, 0, StaticObj::VCENTER_HCENTER);
   const auto left = lastTimeUse + coolDown - mSystem::currentTimeMillis();
   if (left <= 0) {
     cooldownHit = false;

@@ -17,4 +17,6 @@ class SkillTemplate : public Object {
   int iconId = 0;
   Array<std::string> description;  // wrapped lines
   Array<Ref<Skill>> levels;
+
+  int getPictureId() const;  // skill pictures have numbers of their own
 };

@@ -139,7 +139,7 @@ void paintIcons(mGraphics& g) {
   scroll.setClip(g);
   for (int i = 0; i < skills().size(); i++) {
     const int left = x + i * step;
-    SmallImage::drawSmallImage(g, skills()[i]->iconId, left + step / 2, y + cellSize / 2 + 1, 0,
+    SmallImage::drawSmallImage(g, skills()[i]->getPictureId(), left + step / 2, y + cellSize / 2 + 1, 0,
                                mGraphics::HCENTER | mGraphics::VCENTER);
     if (i != getItemSelect()) continue;
     g.setColor(Paint::lightColor);
