@@ -107,6 +107,19 @@ TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
   run('a', "home", [] { return isIn(village); });
 }
 
+TEST_F(MainJob, WhoChangesTheZoneInAJumpComesDownAgain) {
+  enter();
+  const auto me = Char::ownChar();
+  const int ground = me->y, zone = TileMap::getZoneId();
+  press('w');
+  until("the height of the jump", [&] { return me->y < ground - 30; });
+  Service::GetCurrent()->changeZone(zone + 1);
+  until("the other zone", [&] { return TileMap::getZoneId() != zone && !GameCanvas::isLoading(); });
+  EXPECT_LT(me->y, ground);
+  until(
+      "the ground", [&] { return me->state == Char::STATE_STAND && me->y == ground; }, 3);
+}
+
 // Three accounts: each is led to the field and left there fighting.
 TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
   const std::string names[] = {"Naruto1", "Sakura1", "Sasuke1"};

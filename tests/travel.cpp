@@ -170,6 +170,13 @@ struct MapScreens : Travels {
   }
 };
 
+TEST_F(MapScreens, EscapeGoesBackToTheGame) {
+  GameScr::openWorldMap();
+  rig.tick();
+  rig.key(port::Escape);
+  EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
+}
+
 TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
   auto& link = rig.play();
   enter({.id = 1, .doors = doors}, link);

@@ -30,6 +30,7 @@
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "ui/SplashScr.h"
@@ -121,8 +122,16 @@ bool escape(const port::Event& e) {
   return true;
 }
 
+// In the game Escape is the right soft key, too, while that one closes something.
+bool closesView(const port::Event& e) {
+  const auto screen = GameCanvas::getCurrentScreen();
+  return e.key == port::Escape && Main::isPC && screen && screen->playsInBackground() && screen->right &&
+         screen->right->caption == mResources::close;
+}
+
 void keyDown(const port::Event& e) {
   if (escape(e) || NativeTextInput::HandleEvent(e)) return;
+  if (closesView(e)) return GameCanvas::keyPressed(MyKeyMap::map(port::F2));
   if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
 }
 void keyUp(const port::Event& e) {

@@ -12,6 +12,7 @@
 #include "game/panels.h"
 #include "game/social_state.h"
 #include "map/TileMap.h"
+#include "map/tiles.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/incoming.h"
@@ -104,8 +105,9 @@ void readServerGround(myReader& in) {
 // ---- Showing it
 void placeOwnCharacter() {
   auto own = Char::ownChar();
-  own->vx = 0;
-  own->state = own->hp < 1 ? Char::STATE_DEAD : Char::STATE_STAND;
+  const bool hasGround = TileMap::hasTileBits(own->x, own->y, TileMap::TILE_GROUND);
+  own->vx = own->vy = 0;
+  own->state = own->hp < 1 ? Char::STATE_DEAD : hasGround ? Char::STATE_STAND : Char::STATE_FALL;
   if (own->pet) own->pet->posX = own->getX(), own->pet->posY = own->getY() - petHeight;
 }
 
