@@ -113,6 +113,7 @@ struct Game {
   std::map<std::pair<int, int>, Place> places;
   std::map<int, std::vector<int>> parties;        // members' ids, the leader first
   std::map<std::string, std::int64_t> lockedOut;  // accounts that have to wait, until when
+  std::map<std::string, std::string> passwords;   // of accounts registered since the start; never saved
   std::function<std::int64_t()> clock;
   std::int64_t now = 0;  // milliseconds, the same during one message or tick
   std::mt19937 random{1};

@@ -1,5 +1,6 @@
 // From the first message to the character list: who somebody is, and the game data that the client still lacks.
-// Any password will do: this server is for trying things out on one machine. None is kept or printed.
+// An account registered since the start wants its password, any other takes what comes: this server is for trying
+// things out on one machine. No password is saved or printed.
 #include "rules.h"
 
 namespace practice {
@@ -13,14 +14,15 @@ void welcome(Game& game, Session& session, const std::string& account) {
 }
 
 void onLogin(Game& game, Session& session, Reader& in) {
-  const std::string account = in.name();
-  in.text();  // the password
+  const std::string account = accountKey(in.name()), password = in.text();
   const std::int64_t wait = game.lockedOut[account] - game.now;
   if (wait > 0) {
     alert(session, "Bạn chỉ có thể vào lại game sau " + std::to_string(wait / 1000 + 1) + " giây nữa");
     return;
   }
   if (account.empty()) return alert(session, "Bạn chưa nhập tên tài khoản");
+  if (const auto own = game.passwords.find(account); own != game.passwords.end() && own->second != password)
+    return alert(session, "Sai mật khẩu. Hãy nhập lại");
   if (account != "-1") return welcome(game, session, account);
 
   const std::string guest = "tmpusr" + std::to_string(game.random());  // clients keep it and come back with it
@@ -29,9 +31,10 @@ void onLogin(Game& game, Session& session, Reader& in) {
 }
 
 void onRegister(Game& game, Session& session, Reader& in) {
-  const std::string account = in.name(), password = in.text();
+  const std::string account = in.name(), password = in.text(), key = accountKey(account);
   if (account.empty() || account == "-1") return alert(session, "Tên tài khoản không hợp lệ");
-  if (!game.accounts.try_emplace(account).second) return alert(session, "Tên tài khoản đã có người dùng");
+  if (!game.accounts.try_emplace(key).second) return alert(session, "Tên tài khoản đã có người dùng");
+  game.passwords[key] = password;
   session.send(Out(118).text(account).text(password));
 }
 
@@ -56,4 +59,11 @@ const Anytime rows{
 };
 
 }  // namespace
+
+std::string accountKey(std::string typed) {
+  for (char& c : typed)
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
+  return typed;
+}
+
 }  // namespace practice

@@ -53,6 +53,9 @@ void endTrade(Game& game, Player& player);
 void leaveParty(Game& game, Player& player);
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
+// login.cpp
+std::string accountKey(std::string typed);  // capital letters don't count
+
 // save.cpp: the characters in one file, without passwords
 void saveCharacters(const Game& game, const std::string& path);
 void loadCharacters(Game& game, const std::string& path);

@@ -98,7 +98,7 @@ void loadCharacters(Game& game, const std::string& path) {
     if (word == "account") {
       std::string account;
       std::getline(in >> std::ws, account);
-      c = game.accounts[account].emplace_back(std::make_unique<Character>()).get();
+      c = game.accounts[accountKey(account)].emplace_back(std::make_unique<Character>()).get();
       continue;
     }
     if (!c) throw std::runtime_error(path + " is no file of characters");

@@ -12,9 +12,11 @@
 #include "platform/RMS.h"
 #include "rig.h"
 #include "ui/CreateCharScr.h"
+#include "ui/LoginScr.h"
 #include "ui/MsgDlg.h"
 #include "ui/SelectCharScr.h"
 #include "ui/SelectServerScr.h"
+#include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/NClass.h"
@@ -103,6 +105,13 @@ class Server {
   }
   void send(int command, const Fill& body) { link_->send(command, body); }
   bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
+  void cut() {
+    pass(rig_, 1);  // a link that ends sooner counts as none
+    isOpen_ = false;
+    link_->cut();
+    waitUntil(rig_, [&] { return !isConnected(); });
+    pass(rig_, 1);
+  }
 
  private:
   Peer::Request take() {
@@ -305,6 +314,28 @@ TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {
   server.until(isNoticeShown);
   EXPECT_TRUE(isAt<SelectServerScr>());
   EXPECT_FALSE(server.isConnected());
+}
+
+TEST(Login, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
+  Rig rig;
+  Server server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  server.send(-26, [](myWriter& w) { w.writeUTF("Bảo trì"); });
+  server.until(isNoticeShown);
+  server.cut();
+  EXPECT_TRUE(isAt<SelectServerScr>());
+  ASSERT_TRUE(isNoticeShown());
+  EXPECT_EQ(GameCanvas::getMsgDlg()->lines[0], "Bảo trì");
+  EXPECT_GT(GameCanvas::getMsgDlg()->lines.size(), 1);
+
+  Server other(rig, 1);
+  other.until(isAt<SelectCharScr>);
+  LoginScr::getInstance()->openRegistration();
+  LoginScr::getInstance()->accountField->setText("hanzo");
+  other.cut();
+  EXPECT_TRUE(isAt<LoginScr>());
+  EXPECT_FALSE(isNoticeShown());
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "hanzo");
 }
 
 // Without tiles nobody can play: the second bad answer ends the link.

@@ -117,9 +117,12 @@ class Peer {
 
   void say(const std::string& text) { send(Out(-23).text(text).flag(false)); }
 
+  void sendLogin(const std::string& account, const std::string& password) {
+    send(Out(-29, -127).text(account).text(password).text("2.5.1").text("").text("").text("000000000000").u8(0));
+  }
   void logIn(const std::string& account) {
     shakeHands();
-    send(Out(-29, -127).text(account).text("secret").text("2.5.1").text("").text("").text("000000000000").u8(0));
+    sendLogin(account, "secret");
     await(-28, -123);
     send(Out(-28, -101));
   }
@@ -222,6 +225,18 @@ TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   player.send(Out(-28, -109).u8(entry.map));
   const std::string map = player.await(-28, -109).body;
   EXPECT_EQ(map.size(), 2u + static_cast<std::uint8_t>(map[0]) * static_cast<std::uint8_t>(map[1]));
+}
+
+TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) {
+  Server server;
+  Peer peer(server);
+  peer.shakeHands();
+  peer.send(Out(118).text("Hanzo").text("secret").text("0"));
+  peer.await(118);
+  peer.sendLogin("hanzo", "guess");
+  EXPECT_NE(Reader(peer.await(-26).body).text(), "");
+  peer.sendLogin("hanzo", "secret");
+  peer.await(-28, -123);
 }
 
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,42 +10,55 @@
 #include "app/ClientManager.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/GameScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/mScreen.h"
 #include "world/Char.h"
 
 // The strip is the window's own: one for all TABs, its place is kept with TAB 0.
 namespace {
-constexpr int gap = 4;
+constexpr int gap = 4, numberWidth = 26;
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
 
-int x = 0, y = 0, width = 100, height = 28;
-bool isPlaced = false, isOpen = false;
+struct Place {
+  int x, y;
+};
+std::optional<Place> chosen;  // where the player has dragged it
+int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
+bool isLoaded = false, isOpen = false;
 bool isTracking = false, isMoved = false;
 int grabX = 0, grabY = 0, pressed = none;
 std::vector<int> others;
 Ref<Image> normalImage, brightImage, moreImage;
 
-int stored(const char* name, int fallback) {
+std::optional<int> stored(const char* name) {
   auto value = number(RMS::loadString(name).value_or(""));
-  return value && std::abs(*value) < 100000 ? int(*value) : fallback;
+  return value && std::abs(*value) < 100000 ? std::optional(int(*value)) : std::nullopt;
 }
 
 void load() {
-  isPlaced = true;
+  isLoaded = true;
   normalImage = GameCanvas::loadImage("/hd/btnl-mini");
   brightImage = GameCanvas::loadImage("/hd/btnlf-mini");
   moreImage = GameCanvas::loadImage("/hd/btnlf");
   if (normalImage) {
-    width = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
+    fullWidth = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
     height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
   }
   ClientManager::runInTab(0, [] {
-    x = stored("pelq_button_x", GameCanvas::width);
-    y = stored("pelq_button_y", GameCanvas::height / 3);
+    const auto left = stored("pelq_button_x"), top = stored("pelq_button_y");
+    if (left && top) chosen = Place{*left, *top};
   });
+}
+
+// At the right edge, where forms leave room for it. In the game a low screen has its buttons there: then below the
+// bars.
+Place usualPlace() {
+  const bool isCrowded = GameCanvas::height < 240 && as<GameScr::Screen>(GameCanvas::getCurrentScreen());
+  return isCrowded ? Place{122, 48} : Place{GameCanvas::width, GameCanvas::height / 3};
 }
 
 void savePlace() {
@@ -58,16 +72,19 @@ bool hasMore() { return others.size() < ClientManager::tabCount - 1; }
 int rowY(int row) { return y + (height + gap) * row; }
 
 void layout() {
-  if (!isPlaced) load();
+  if (!isLoaded) load();
   others.clear();
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
-  x = std::max(0, std::min(x, GameCanvas::width - width - height - 2 * gap));
-  y = std::max(0, std::min(y, GameCanvas::height - height - rows * (height + gap)));
+  const auto place = chosen.value_or(usualPlace());
+  width = isOpen || !mScreen::isNarrow() ? fullWidth : numberWidth;
+  x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
+  y = std::max(0, std::min(place.y, GameCanvas::height - height - rows * (height + gap)));
 }
 
 std::string label(int tab) {
+  if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
@@ -159,8 +176,7 @@ void drag() {
   const int toX = GameCanvas::px() - grabX, toY = GameCanvas::py() - grabY;
   if (std::abs(toX - x) > 1 || std::abs(toY - y) > 1) isMoved = true;
   if (!isMoved) return;
-  x = toX;
-  y = toY;
+  chosen = Place{toX, toY};
 }
 }  // namespace
 

@@ -11,6 +11,10 @@
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
+#include "platform/mResources.h"
+#include "ui/LoginScr.h"
+#include "ui/MsgDlg.h"
+#include "ui/SelectServerScr.h"
 
 namespace {
 Incoming::Handler dataHandlerOf(Message& m) {
@@ -43,6 +47,22 @@ bool reconnects(const char* event, int tab) {
   Session_ME::Get(tab)->beginAutoReconnect();
   return true;
 }
+
+// The forms before a login need no link: what has been typed stays, and the next login connects again.
+bool isFillingIn() {
+  const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  const auto screen = GameCanvas::getCurrentScreen();
+  return !(dialog && dialog->isWait) && (as<SelectServerScr>(screen) || as<LoginScr>(screen));
+}
+
+// What a server says before it hangs up is the reason.
+std::string standingNotice() {
+  const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  if (!dialog || dialog->isWait || dialog->left) return "";
+  std::string notice;
+  for (auto& line : dialog->lines) notice += line + " ";
+  return trim(notice) + "\n";
+}
 }  // namespace
 
 Ref<Controller> Controller::Get(int tab) {
@@ -65,7 +85,8 @@ void Controller::onConnectionFail() {
 }
 
 void Controller::onDisconnected() {
-  if (reconnects("Mất kết nối TAB ", tab)) return;
-  if (ClientManager::isOnScreen()) GameCanvas::resetToLoginScr();
-  else GameCanvas::scheduleResetCurrentTab();  // it must not look as if it still played
+  if (reconnects("Mất kết nối TAB ", tab) || isFillingIn()) return;
+  const auto reason = standingNotice();
+  GameCanvas::scheduleResetCurrentTab();
+  GameCanvas::startOKDlg(reason + mResources::connectionLost);
 }

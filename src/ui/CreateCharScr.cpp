@@ -28,7 +28,7 @@ enum Action { Create = 8000, Leave = 8001, ChangeGender = 8002, ChangeHair = 800
 enum Row { Name, Gender, Hair, rowCount };
 constexpr int answerLimitMs = 15000;
 constexpr int shortestName = 6, longestName = 20;
-constexpr int panelW = 170, feetY = 56, fieldWidth = 110, fieldHeight = 26;
+constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26;
 
 constexpr int headParts[2][CreateCharScr::hairCount] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
 constexpr int legParts[] = {9, 0}, bodyParts[] = {10, 1};
@@ -56,18 +56,23 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// The figure, then the name and the two buttons below each other; closer together on low screens.
+// The figure, then the name and the two buttons below each other; on low screens closer together, or beside the figure.
 void CreateCharScr::layout() {
   const int room = GameCanvas::height - mScreen::commandBarHeight - 16;
-  const int pitch = std::clamp((room - feetY - 8) / rowCount, fieldHeight + 2, 38);
-  panelH_ = feetY + rowCount * pitch + 8;
-  const int middle = mScreen::middleFor(panelW);
-  panelX_ = middle - panelW / 2;
+  const bool isBeside = room < feetY + rowCount * fieldHeight;
+  const int rowsY = isBeside ? 0 : feetY;
+  const int pitch = std::clamp((room - rowsY - 8) / rowCount, fieldHeight + 2, 38);
+  panelH_ = rowsY + rowCount * pitch + 8;
+  panelW_ = std::min(170, GameCanvas::width - mScreen::tabStrip() - 8);
+  panelX_ = mScreen::middleFor(panelW_) - panelW_ / 2;
   panelY_ = std::max(8, (room - panelH_) / 2);
-  nameField->width = fieldWidth;
+  const int besideW = isBeside ? 36 : 0, middle = panelX_ + (panelW_ + besideW) / 2;
+  figureX_ = isBeside ? panelX_ + 24 : middle;
+  figureY_ = panelY_ + (isBeside ? panelH_ / 2 + 20 : feetY);
+  nameField->width = std::min(fieldWidth, panelW_ - besideW - 12);
   nameField->height = fieldHeight;
-  nameField->x = middle - fieldWidth / 2;
-  nameField->y = panelY_ + feetY + 8;
+  nameField->x = middle - nameField->width / 2;
+  nameField->y = panelY_ + rowsY + 8;
   const int buttonX = middle - mScreen::commandWidth / 2;
   genderButton_->setPos(buttonX, nameField->y + pitch);
   hairButton_->setPos(buttonX, nameField->y + 2 * pitch);
@@ -219,9 +224,8 @@ bool CreateCharScr::handlePcEvent(const port::Event& event) {
 
 void CreateCharScr::paint(mGraphics& g) {
   backdrop::paint(g);
-  Paint::paintFrame(panelX_, panelY_, panelW, panelH_, g);
-  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(
-      g, panelX_ + panelW / 2, panelY_ + feetY);
+  Paint::paintFrame(panelX_, panelY_, panelW_, panelH_, g);
+  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(g, figureX_, figureY_);
   genderButton_->paint(g);
   hairButton_->paint(g);
   nameField->paint(g);

@@ -42,7 +42,9 @@ enum Action {
   CloseDialog = 8882
 };
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
-constexpr int pitch = 35, padding = 15, frameWidth = 184;
+constexpr int pitch = 35, padding = 15;
+
+int frameWidth() { return std::min(184, GameCanvas::width - mScreen::tabStrip() - 8); }
 
 struct State {
   static constexpr bool outlivesLogin = true;
@@ -208,9 +210,9 @@ void LoginScr::layoutFields() {
   const int h = 2 * padding + (all.size() - 1) * step + fieldH;
   const int logoH = Image::heightOf(logo);
   const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
-  const int w = std::min(155, std::max(135, GameCanvas::width - 30));
+  const int w = frameWidth() - 29;
   for (int i = 0; i < all.size(); i++) {
-    all[i]->x = mScreen::middleFor(frameWidth) - w / 2;
+    all[i]->x = mScreen::middleFor(frameWidth()) - w / 2;
     all[i]->y = top + padding + i * step;
     all[i]->width = w;
     all[i]->height = fieldH;
@@ -271,10 +273,10 @@ void LoginScr::paint(mGraphics& g) {
   if (GameCanvas::getCurrentDialog()) return paintTips(g);
   const auto all = fields();
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
-  const int middle = mScreen::middleFor(frameWidth);
+  const int middle = mScreen::middleFor(frameWidth());
   const int logoY = top - 4 - Image::heightOf(logo);
   if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::HCENTER | mGraphics::TOP);
-  Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
+  Paint::paintFrame(middle - frameWidth() / 2, top, frameWidth(), bottom - top, g);
   for (auto& field : all) field->paint(g);
   if (hasRememberBox()) {
     Paint::paintCheckBox(g, accountField->x, rememberY(), isRemember);

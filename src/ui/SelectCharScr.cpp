@@ -52,15 +52,16 @@ SelectCharScr::SelectCharScr() { layout(); }
 
 void SelectCharScr::layout() {
   const bool isLarge = GameCanvas::width >= 460;
-  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip) / slotCount - 8, 32, 74);
+  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip()) / slotCount - 8, 32, 74);
   slotGap_ = isLarge ? 25 : 8;
   const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
   slotsX_ = middleFor(all) - all / 2;
   slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
-  left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), GameCanvas::halfWidth - 2 * w, buttonY)
-                    : nullptr;
-  right = make<Command>(mResources::exit, this, Exit, Value(), GameCanvas::halfWidth + w, buttonY);
+  const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
+  const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
+  left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), leftX, buttonY) : nullptr;
+  right = make<Command>(mResources::exit, this, Exit, Value(), rightX, buttonY);
 }
 
 void SelectCharScr::resetSlots() {

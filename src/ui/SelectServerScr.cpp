@@ -69,7 +69,7 @@ void closeCovers() {
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
   Layout() {
-    const int between = GameCanvas::width - mScreen::tabStrip - mScreen::commandWidth - 8;
+    const int between = GameCanvas::width - mScreen::tabStrip() - mScreen::commandWidth - 8;
     w = std::clamp(between, 110, 150);
     middle = mScreen::middleFor(w);
     x = middle - w / 2;
@@ -136,7 +136,10 @@ void SelectServerScr::updateKey() {
   }
   if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
   if (keys::takeDown()) selectedRow = (selectedRow + 1) % rows;
-  if (keys::takeFire()) performSelectedRow();
+  if (keys::takeFire()) {
+    selectedRow = std::max(selectedRow, 0);
+    performSelectedRow();
+  }
   const int touched = Layout().rowAtPointer();
   if (touched >= 0) selectedRow = touched;
   if (touched >= 0 && GameCanvas::isPointerJustRelease()) {
