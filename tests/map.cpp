@@ -122,7 +122,7 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   EXPECT_FALSE(audio.playing(port::Track::Music));
   rig.show(1);
   EXPECT_TRUE(audio.once_.empty());
-  rig.run(0.5);
+  rig.run(1);  // it lands and comes near
   EXPECT_FLOAT_EQ(audio.volume(port::Track::Music), 0.1f);
   Char::ownChar()->x = 900;
   rig.run(1);
