@@ -115,14 +115,14 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   enter({.id = 1}, rig.play(0));
   EXPECT_EQ(audio.once_.size(), 1u);
   Map fall{.id = 5};
-  for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : sky : earth);
+  for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : sky : ground);
   enter(fall, rig.play(1), 1);
   rig.run(0.5);
   EXPECT_EQ(audio.once_.size(), 1u);
   EXPECT_FALSE(audio.playing(port::Track::Music));
   rig.show(1);
   EXPECT_TRUE(audio.once_.empty());
-  rig.run(1);  // it lands and comes near
+  rig.run(0.5);
   EXPECT_FLOAT_EQ(audio.volume(port::Track::Music), 0.1f);
   Char::ownChar()->x = 900;
   rig.run(1);
