@@ -96,6 +96,9 @@ void onChoose(Game& game, Session& session, Reader& in) {
     c.x = -1;
   }
   session.player = std::make_unique<Player>(Player{c, session});
+  if (const auto chosen = c.layouts.find(ChosenSkill); chosen != c.layouts.end() && !chosen->second.empty()) {
+    if (c.skills.count(chosen->second[0])) session.player->skill = chosen->second[0];
+  }
   session.send(ownCharacter(game, *session.player));
   enterMap(game, *session.player, c.map, 0, c.x, c.y);
   if (const int pet = petOf(game, c); pet > 0) session.send(Out(-30, -69).s16(pet).flag(false));

@@ -86,7 +86,9 @@ void onMixedAttack(Game& game, Player& player, Reader& in) {  // monsters and ch
 
 void onSelectSkill(Game&, Player& player, Reader& in) {
   const int skill = in.s16();
-  if (player.self.skills.count(skill)) player.skill = skill;
+  if (!player.self.skills.count(skill)) return;
+  player.skill = skill;
+  player.self.layouts[ChosenSkill] = std::string(1, static_cast<char>(skill));
 }
 
 void onCastOnSelf(Game& game, Player& player, Reader&) {

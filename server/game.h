@@ -25,6 +25,8 @@ struct Item {
   explicit operator bool() const { return kind >= 0; }
 };
 
+constexpr const char* ChosenSkill = "CSkill";  // the layout that holds the skill in use
+
 // What is kept of a character between two logins.
 struct Character {
   int id = 0;

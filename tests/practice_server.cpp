@@ -395,6 +395,8 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
     peer.play("Nguyễn An");
     peer.say("/level 7");
     peer.await(-30, -124);
+    peer.send(Out(41).s16(1));
+    server.pass(200);
   }
   Server server(file);
   Peer peer(server);
@@ -407,6 +409,10 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   in.text();
   EXPECT_EQ(in.u8(), 7);
   EXPECT_EQ(practice::readFile(file).find("secret"), std::string::npos);
+  peer.send(Out(-28, -126).text("Nguyễn An"));
+  peer.await(-18);
+  peer.send(Out(-30, -65).text("CSkill"));  // the skill in use
+  EXPECT_EQ(peer.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
   ::unlink(file.c_str());
 }
 
