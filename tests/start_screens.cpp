@@ -230,6 +230,8 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   screen->gender = 1;
   screen->hair = 2;
   rig.tick(2);
+  rig.tap(5, GameCanvas::halfHeight);  // beside the form: the name can still be typed
+  rig.tick(2);
   rig.type("Ninja");
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::nameRule);

@@ -139,6 +139,7 @@ void CreateCharScr::update() {
   backdrop::drift();
   layout();
   nameField->update();
+  if (Main::isPC && focusRow == Name) nameField->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
   if (!isWaiting) return;
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
@@ -169,8 +170,8 @@ void CreateCharScr::perform(int action, const Value&) {
   switch (action) {
     case Create: return create();
     case Leave: return leave();
-    case ChangeGender: focus(Gender); return stepGender();
-    case ChangeHair: focus(Hair); return stepHair(1);
+    case ChangeGender: return stepGender();
+    case ChangeHair: return stepHair(1);
   }
 }
 
