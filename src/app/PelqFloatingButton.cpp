@@ -11,6 +11,7 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/GameScr.h"
+#include "game/panel_state.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -54,10 +55,14 @@ void load() {
   });
 }
 
-// At the right edge, where forms leave room for it. In the game a low screen has its buttons there: then below the
-// bars.
+bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
+bool isBesidePanel() { return isInGame() && GameScr::isAnyPanelOpen(); }
+
+// At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen has
+// its buttons at the edge: then below the bars.
 Place usualPlace() {
-  const bool isCrowded = GameCanvas::height < 240 && as<GameScr::Screen>(GameCanvas::getCurrentScreen());
+  if (isBesidePanel()) return {GameCanvas::width, GameCanvas::height};
+  const bool isCrowded = GameCanvas::height < 240 && isInGame();
   return isCrowded ? Place{122, 48} : Place{GameCanvas::width, GameCanvas::height / 3};
 }
 
@@ -78,7 +83,7 @@ void layout() {
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
   const auto place = chosen.value_or(usualPlace());
-  width = isOpen || !mScreen::isNarrow() ? fullWidth : numberWidth;
+  width = isOpen || !(mScreen::isNarrow() || isBesidePanel()) ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   y = std::max(0, std::min(place.y, GameCanvas::height - height - rows * (height + gap)));
 }
