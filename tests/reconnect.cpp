@@ -210,7 +210,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
       }
     }
   };
-  while (cuts < 200) {
+  while (cuts < 1000) {
     serve();
     for (int tab = 0; tab < ClientManager::tabCount; tab++)
       ClientManager::runInTab(tab, [] { Service::GetCurrent()->requestZoneList(); });
