@@ -1,29 +1,37 @@
 // Operations whose features are still to come, so that what calls them runs already. The real definition of each takes
-// the place of the one here.
+// the place of the one here. A button that can't do its work yet says so.
 #include "game/hud_touch.h"
 #include "game/lucky_wheel.h"
 #include "game/panels.h"
 #include "game/people.h"
 #include "game/soft_keys.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+
+namespace {
+void sayNotThereYet() {
+  InfoMe::showSystemMessage(mResources::isEnglish() ? "This is not there yet." : "Chức năng này chưa có.");
+}
+}  // namespace
 
 namespace GameScr {
+#define BUTTON_TO_COME(operation) \
+  __attribute__((weak)) void operation { sayNotThereYet(); }
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-TO_COME(openCharsInMapPanel())
-TO_COME(openLuckyWheel(int))
-TO_COME(openWelfare())
-TO_COME(openActivities())
-TO_COME(openAuction())
-TO_COME(openGiftCode())
-TO_COME(openMail())
-TO_COME(openMessages())
-TO_COME(openFriendPanel())
-TO_COME(openAutoMenu())
+BUTTON_TO_COME(openCharsInMapPanel())
+BUTTON_TO_COME(openLuckyWheel(int))
+BUTTON_TO_COME(openWelfare())
+BUTTON_TO_COME(openActivities())
+BUTTON_TO_COME(openAuction())
+BUTTON_TO_COME(openGiftCode())
+BUTTON_TO_COME(openMail())
+BUTTON_TO_COME(openMessages())
+BUTTON_TO_COME(openFriendPanel())
+BUTTON_TO_COME(openAutoMenu())
 TO_COME(onLuckyWheelState(const WheelState&))
 TO_COME(openDunItemPanel())
 TO_COME(openChallengePanel())
 TO_COME(updatePartyCommands())
 TO_COME(updatePartyFinderCommands())
-__attribute__((weak)) void updateKeyShopPanels() {}
-__attribute__((weak)) void updateItemCommands() {}
 }  // namespace GameScr
