@@ -6,8 +6,8 @@
 #include "game/hud_touch.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
-#include "game/soft_keys.h"
 #include "net/Service.h"
+#include "panels/feature_panel.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
@@ -15,18 +15,8 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int closeAction = 11021, refreshClansAction = 99901;
+constexpr int refreshClansAction = 99901;
 constexpr int tapTicks = 5;  // the tap that has opened a menu doesn't close it
-
-void openPanel(void (*setOpen)(bool), int width, int height) {
-  GameScr::closeAllPanels();
-  setOpen(true);
-  GameScr::setPopupSize(width, height);
-  GameScr::updateItemCommands();
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = nullptr;
-  screen->right = GameScr::softKey(closeAction);
-}
 
 void openMenu(std::initializer_list<std::pair<const char*, int>> entries) {
   MyVector<Command> commands;
@@ -36,7 +26,7 @@ void openMenu(std::initializer_list<std::pair<const char*, int>> entries) {
 }
 
 void openRanking() {
-  openPanel(GameScr::setIsRankingPanel, 390, 220);
+  panel::open(GameScr::setIsRankingPanel, 390, 220);
   Service::GetCurrent()->requestRankingConfig();
 }
 void openStore() { openMenu({{"Goosho", 160201}, {"Tiêu Hao", 160202}, {"Y Phục", 160203}, {"Trang sức", 160204}}); }
@@ -52,7 +42,7 @@ void openForge() {
 }
 
 void openClanList() {
-  openPanel(GameScr::setIsClanListPanel, 350, 240);
+  panel::open(GameScr::setIsClanListPanel, 350, 240);
   GameScr::setListSelect(0);
   GameScr::setListCount(0);
   GameScr::getPanelScroll().clear();
@@ -68,7 +58,7 @@ void openClan() {
 
 namespace GameScr {
 void openClanPanel() {
-  openPanel(setIsClanPanel, 350, 200);
+  panel::open(setIsClanPanel, 350, 200);
   Service::GetCurrent()->requestClanInfo();
 }
 

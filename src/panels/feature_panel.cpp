@@ -1,0 +1,255 @@
+#include "panels/feature_panel.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/hud/pieces.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/soft_keys.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int closeAction = 11021;
+constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
+constexpr int subTabIndent = 8, keyStep = 30;
+constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
+
+int tabWidth() { return Paint::buttonImage ? Paint::buttonImage->getWidth() : 70; }
+int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 26; }
+int subTabWidth() { return std::max(1, tabWidth() * 126 / 138); }
+int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
+
+void click() { Sound::playSound(1, 0.5f); }
+
+void paintDivider(mGraphics& g, int x, int y, int h) {
+  int column = 0;
+  for (int rgb : {0x444A4F, 0x939596, 0xAEAFB1, 0x4B6172}) {
+    g.setColor(rgb);
+    g.fillRectRawWidth(x, y, 1, h, column++);
+  }
+}
+}  // namespace
+
+namespace panel {
+void open(void (*setOpen)(bool), int width, int height) {
+  GameScr::closeAllPanels();
+  setOpen(true);
+  GameScr::setPopupSize(width, height);
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = nullptr;
+  screen->right = GameScr::softKey(closeAction);
+}
+
+Area popup() {
+  return {GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
+}
+
+void paintFrame(mGraphics& g, const std::string& title) { paintFrame(g, popup(), title); }
+
+void paintFrame(mGraphics& g, const Area& place, const std::string& title) {
+  GameCanvas::resetTranslateClip(g);
+  Paint::paintFrame(place.x, place.y, place.w, place.h, g);
+  if (!title.empty()) GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
+}
+
+void paintLoading(mGraphics& g, const Area& place) {
+  GameCanvas::paintLoadingIcon(place.x + place.w / 2, place.y + std::min(40, place.h / 2), g, false);
+}
+
+void paintHint(mGraphics& g, const Area& place, const std::string& text) {
+  int y = place.y + std::min(24, place.h / 3);
+  for (auto& line : mFont::style10->splitToArray(text, place.w - 12)) {
+    mFont::style10->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
+    y += 12;
+  }
+}
+
+void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look) {
+  const bool isHeld = look == Look::Normal && GameCanvas::isPointerDown() && place.isHeld();
+  const bool isLit = isHeld || look == Look::Lit;
+  if (const auto& image = isLit ? Paint::buttonFocusImage : Paint::buttonImage) {
+    g.drawImageStretched(image, place.x, place.y, place.w, place.h);
+  } else {
+    g.setColor(isLit ? litButtonColor : buttonColor);
+    g.fillRect(place.x, place.y, place.w, place.h);
+  }
+  const auto& font = look == Look::Faint ? mFont::style12 : mFont::style10;
+  const int rgb = look == Look::Faint ? 0x555555 : 0xFFFFFF;
+  Paint::paintFitting(g, font, rgb, caption, place.x + place.w / 2, place.y + (place.h - font->getHeight()) / 2,
+                      place.w - 8);
+}
+
+void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption) {
+  g.setColor(rewardColor);
+  g.fillRect(cell.x, cell.y, cell.w, cell.h);
+  {
+    ClipScope inside(g, cell.x, cell.y, cell.w, cell.h);
+    constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+    if (icon > 0) SmallImage::drawSmallImage(g, icon, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, centred);
+  }
+  g.setColor(rewardBorder);
+  g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  const auto& font = mFont::style17;
+  font->drawString(g, caption, cell.x + cell.w + 2, cell.y + cell.h - font->getHeight() + 2, mFont::RIGHT);
+}
+
+std::string grouped(std::int64_t amount) { return KavroUtil::groupDigits(text(amount)); }
+
+// ---- Details
+void showDetails(const Ref<Item>& item) {
+  if (!item || !item->template_) return;
+  item->detailsLoaded = true;  // all that is known came with the offer
+  GameScr::showItemInfo(item);
+}
+
+void paintDetails(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  if (GameScr::getShownItem()) GameScr::paintItemInfo(g);
+}
+
+bool updateDetails() {
+  if (!GameScr::getIsItemInfoOpen()) return false;
+  auto& scroll = GameScr::getDetailScroll();
+  const Area box{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH};
+  const bool isTap = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
+  if (isTap && !box.isHeld()) {
+    GameScr::setIsItemInfoOpen(false);
+    scroll.clear();
+    GameCanvas::clearPointer();
+  }
+  scroll.updateKey();
+  return true;
+}
+
+// ---- Tabs
+void TabColumn::keepWithin(const Tabs& tabs) {
+  tab = std::clamp(tab, 0, std::max(0, tabs.size() - 1));
+  subTab = tabs.empty() ? 0 : std::clamp(subTab, 0, std::max(0, tabs[tab].subTabs.size() - 1));
+}
+
+Area TabColumn::page() {
+  const auto all = popup();
+  const int column = tabWidth() + 15;
+  return {all.x + column, all.y + 13, std::max(0, all.w - column - 4), std::max(0, all.h - 18)};
+}
+
+// f(place, name, tab, sub-tab or -1), from the top; gives the height of all.
+template <class F>
+void TabColumn::eachButton(const Tabs& tabs, F f) const {
+  const int x = popup().x + 6;
+  int y = popup().y + 12 - scroll_.offsetY;
+  for (int i = 0; i < tabs.size(); i++) {
+    f(Area{x, y, tabWidth(), tabHeight()}, tabs[i].name, i, -1);
+    y += tabHeight() + 2;
+    const auto& subTabs = tabs[i].subTabs;
+    if (i != tab || !isExpanded || subTabs.empty()) continue;
+    for (int s = 0; s < subTabs.size(); s++) {
+      f(Area{x + subTabIndent, y, subTabWidth(), subTabHeight()}, subTabs[s], i, s);
+      y += subTabHeight() + 1;
+    }
+  }
+}
+
+void TabColumn::place(const Tabs& tabs) {
+  int end = 0;
+  const int top = popup().y + 12;
+  eachButton(tabs, [&](const Area& place, auto&, int, int) { end = place.y + place.h + scroll_.offsetY - top; });
+  scroll_.setStyle(end, 1, popup().x + 6, top, tabWidth() + 4, std::max(0, popup().h - 18));
+}
+
+void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
+  const auto all = popup();
+  paintDivider(g, all.x + tabWidth() + 12, all.y, all.h - 1);
+  place(tabs);
+  ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW + 1, scroll_.viewH);
+  eachButton(tabs, [&](const Area& place, const std::string& name, int i, int s) {
+    const bool isSelected = s < 0 ? i == tab && (!isExpanded || tabs[i].subTabs.empty()) : s == subTab;
+    paintButton(g, place, name, isSelected ? Look::Lit : Look::Normal);
+  });
+}
+
+bool TabColumn::choose(int newTab, int newSubTab) {
+  click();
+  const bool isSame = newTab == tab && (newSubTab < 0 || newSubTab == subTab);
+  if (newSubTab < 0) isExpanded = newTab != tab || !isExpanded;
+  if (isSame) return false;
+  tab = newTab;
+  subTab = std::max(0, newSubTab);
+  return true;
+}
+
+bool TabColumn::update(const Tabs& tabs) {
+  place(tabs);
+  const bool isTap = scroll_.updateKey().isFinish;
+  scroll_.updatePos();
+  if (!isTap) return false;
+  int tappedTab = -1, tappedSubTab = -1;
+  eachButton(tabs, [&](const Area& place, auto&, int i, int s) {
+    if (place.holds(GameCanvas::px(), GameCanvas::py())) tappedTab = i, tappedSubTab = s;
+  });
+  return tappedTab >= 0 && choose(tappedTab, tappedSubTab);
+}
+
+// ---- Rows
+void RowList::place(const Area& view, int count, int rowHeight) {
+  scroll_.setStyle(count, rowHeight, view.x, view.y, view.w, view.h);
+  scroll_.targetY = std::min(scroll_.targetY, scroll_.maxY);
+}
+
+Area RowList::row(int index) const {
+  return {scroll_.viewX, scroll_.viewY + index * scroll_.itemSize - scroll_.offsetY, scroll_.viewW, scroll_.itemSize};
+}
+
+void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& paintRow) {
+  {
+    ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH);
+    for (int i = std::max(0, scroll_.offsetY / std::max(1, scroll_.itemSize)); i < scroll_.itemCount; i++) {
+      const auto place = row(i);
+      if (place.y >= scroll_.viewY + scroll_.viewH) break;
+      paintRow(i, place);
+    }
+  }
+  paintBar(g);
+}
+
+void RowList::paintBar(mGraphics& g) const {
+  if (scroll_.maxY <= 0) return;
+  const int h = std::max(12, scroll_.viewH * scroll_.viewH / (scroll_.viewH + scroll_.maxY));
+  const int y = std::clamp(scroll_.offsetY, 0, scroll_.maxY) * (scroll_.viewH - h) / scroll_.maxY;
+  g.setColor(0xCF9A36);
+  g.fillRect(scroll_.viewX + scroll_.viewW - 2, scroll_.viewY + y, 2, h);
+}
+
+int RowList::update() {
+  const int step = std::max(scroll_.itemSize, keyStep);
+  if (keys::takeUp()) scroll_.targetY = std::max(0, scroll_.targetY - step);
+  if (keys::takeDown()) scroll_.targetY = std::min(scroll_.maxY, scroll_.targetY + step);
+  const auto touch = scroll_.updateKey();
+  scroll_.updatePos();
+  const bool isRow = touch.isFinish && touch.selected >= 0 && touch.selected < scroll_.itemCount;
+  return isRow ? touch.selected : -1;
+}
+
+// ---- Answers
+void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
+
+bool Answer::isOverdue() {
+  if (!isAwaited() || mSystem::currentTimeMillis() < until_) return false;
+  arrived();
+  return true;
+}
+}  // namespace panel

@@ -1,0 +1,92 @@
+#pragma once
+// What the feature panels (welfare, activities, rankings, auction ...) are made of: a popup with a title, a column of
+// tabs that fold out, the page beside it, lists of rows, buttons, rewards and the wait for the server's answer. What is
+// drawn and what is tapped are the same areas. Logical pixels, main thread.
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "base/array.h"
+#include "game/area.h"
+#include "ui/Scroll.h"
+
+class Item;
+class mGraphics;
+
+namespace panel {
+// In place of what is open, with "close" on the right soft key and nothing on the others.
+void open(void (*setOpen)(bool), int width, int height);
+Area popup();
+
+void paintFrame(mGraphics& g, const std::string& title);                     // of the popup
+void paintFrame(mGraphics& g, const Area& place, const std::string& title);  // of an overlay with a place of its own
+void paintLoading(mGraphics& g, const Area& place);                          // its content is awaited
+void paintHint(mGraphics& g, const Area& place, const std::string& text);    // in place of content
+
+enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
+void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
+
+// An amount or count stands in the corner.
+void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
+
+std::string grouped(std::int64_t amount);  // "1.250.000"
+
+// The details of an item that the panel offers, over the page until a tap beside them.
+void showDetails(const Ref<Item>& item);
+void paintDetails(mGraphics& g);  // last
+bool updateDetails();             // once a tick, before the rest: true while they have the input
+
+// ---- Tabs one below the other; the sub-tabs of the selected one fold out below it.
+struct Tab {
+  std::string name;
+  Array<std::string> subTabs;
+};
+using Tabs = Array<Tab>;
+
+class TabColumn {
+ public:
+  int tab = 0, subTab = 0;
+  bool isExpanded = true;
+
+  void reset() { *this = {}; }
+  void keepWithin(const Tabs& tabs);  // after the list has changed
+  void paint(mGraphics& g, const Tabs& tabs);
+  bool update(const Tabs& tabs);  // once a tick, while it has the input. True: the player has chosen another page
+  static Area page();             // what the column leaves of the popup
+
+ private:
+  template <class F>
+  void eachButton(const Tabs& tabs, F f) const;
+  void place(const Tabs& tabs);
+  bool choose(int newTab, int newSubTab);
+  Scroll scroll_;
+};
+
+// ---- Rows of one height that scroll by finger, wheel and the keys up and down. A row height of 1 scrolls by pixels.
+class RowList {
+ public:
+  void place(const Area& view, int count, int rowHeight);  // before painting and before update
+  void paint(mGraphics& g, const std::function<void(int row, const Area& place)>& paintRow);  // those to be seen
+  int update();  // once a tick, while it has the input: the row that was tapped, or -1
+  Area row(int index) const;
+  void toTop() { scroll_.clear(), scroll_.resetTouch(); }
+  int offset() const { return scroll_.offsetY; }
+  bool isAtEnd() const { return scroll_.offsetY >= scroll_.maxY - 24; }
+  void paintBar(mGraphics& g) const;  // paint() draws it, too
+
+ private:
+  Scroll scroll_;
+};
+
+// ---- An answer of the server: asked for once, and one that never comes leaves the panel usable.
+class Answer {
+ public:
+  void await(int ms = 15000);
+  void arrived() { until_ = 0; }
+  bool isAwaited() const { return until_ != 0; }
+  bool isOverdue();  // true once; it is awaited no longer then
+
+ private:
+  std::int64_t until_ = 0;
+};
+}  // namespace panel
