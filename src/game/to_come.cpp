@@ -4,7 +4,9 @@
 #include "game/lucky_wheel.h"
 #include "game/panels.h"
 #include "game/people.h"
+#include "game/people/people_panels.h"
 #include "game/soft_keys.h"
+#include "game/tasks/task_panel.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
 
@@ -29,6 +31,11 @@ BUTTON_TO_COME(openMail())
 BUTTON_TO_COME(openMessages())
 BUTTON_TO_COME(openFriendPanel())
 BUTTON_TO_COME(openAutoMenu())
+BUTTON_TO_COME(openPartyPanel())
+BUTTON_TO_COME(openPartyFinder())
+BUTTON_TO_COME(openEnemyPanel())
+BUTTON_TO_COME(openTaskPanel())
+BUTTON_TO_COME(teleportToPlayer(const std::string&))
 TO_COME(onLuckyWheelState(const WheelState&))
 TO_COME(openDunItemPanel())
 TO_COME(openChallengePanel())
