@@ -25,7 +25,12 @@ void add(const Key& key, const Entry& entry) {
   if (!table().emplace(key, entry).second) throw std::logic_error("two handlers for one message");
 }
 
-bool hasSubCommand(int command) { return command >= -30 && command <= -28; }
+// Some commands are whole families: what follows the command byte says which request it is.
+Key keyOf(int command, Reader& in) {
+  if ((command >= -30 && command <= -28) || command == -124) return Key(command, in.s8());
+  if (command == 92) return Key(command, in.s16());
+  return Key(command);
+}
 
 }  // namespace
 
@@ -41,8 +46,7 @@ EveryTick::EveryTick(Step step) { steps().push_back(step); }
 
 void handle(Game& game, Session& session, int command, std::string_view body) {
   Reader in(body);
-  const Key key = hasSubCommand(command) ? Key(command, in.s8()) : Key(command);
-  const auto row = table().find(key);
+  const auto row = table().find(keyOf(command, in));
   if (row == table().end()) return;
   if (row->second.anytime) return row->second.anytime(game, session, in);
   if (session.player && session.player->place) row->second.playing(game, *session.player, in);

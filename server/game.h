@@ -43,6 +43,7 @@ struct Character {
   std::map<int, int> skills{{0, 1}};  // skill, points in it
   std::vector<std::string> friends;
   std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
+  std::map<std::string, std::int64_t> marks;  // what events remember: gifts taken, days checked in; no blanks in a name
 };
 
 struct State {  // something that is on a character for a while

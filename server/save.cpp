@@ -24,6 +24,7 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
   for (const std::string& name : c.friends) out << "friend " << name << '\n';
+  for (const auto& [name, value] : c.marks) out << "mark " << name << ' ' << value << '\n';
   for (const auto& [name, slots] : c.layouts) {
     out << "layout " << name;
     for (const char slot : slots) out << ' ' << static_cast<int>(slot);
@@ -64,6 +65,10 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
     int skill = 0, point = 0;
     in >> skill >> point;
     if (skill >= 0 && skill < static_cast<int>(game.content.skills.size())) c.skills[skill] = point;
+  }
+  if (word == "mark") {
+    std::string name;
+    in >> name >> c.marks[name];
   }
   if (word == "layout") {
     std::string name;

@@ -1,6 +1,7 @@
 #include "panels/feature_panel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -18,9 +19,13 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "platform/myReader.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int closeAction = 11021;
@@ -93,6 +98,10 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
                       place.w - 8);
 }
 
+Area buttonIn(const Area& row) {
+  return {row.x + row.w - subTabWidth() - 6, row.y + (row.h - subTabHeight()) / 2, subTabWidth(), subTabHeight()};
+}
+
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption) {
   g.setColor(rewardColor);
   g.fillRect(cell.x, cell.y, cell.w, cell.h);
@@ -110,10 +119,26 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
 std::string grouped(std::int64_t amount) { return KavroUtil::groupDigits(text(amount)); }
 
 // ---- Details
+Ref<Item> readItem(myReader& in) {
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  item->upgrade = in.readByte();
+  item->isLock = in.readBoolean();
+  item->expires = in.readLong();
+  item->tier = in.readByte();
+  const int options = in.readUnsignedByte();
+  if (options > 0) item->options = make<MyVector<ItemOption>>();
+  for (int i = 0; i < options; i++) {
+    const int index = in.readUnsignedByte();
+    item->options->addElement(make<ItemOption>(index, in.readInt()));
+  }
+  item->quantity = in.readUnsignedShort();
+  item->detailsLoaded = true;  // there is nothing more to ask for
+  return item->template_ ? item : nullptr;
+}
+
 void showDetails(const Ref<Item>& item) {
-  if (!item || !item->template_) return;
-  item->detailsLoaded = true;  // all that is known came with the offer
-  GameScr::showItemInfo(item);
+  if (item && item->template_) GameScr::showItemInfo(item);
 }
 
 void paintDetails(mGraphics& g) {
@@ -246,6 +271,19 @@ int RowList::update() {
 
 // ---- Answers
 void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
+
+void Answer::awaitInDialog(int ms) {
+  await(ms);
+  GameCanvas::startWaitDlgNoCancel();
+  hasDialog_ = true;
+}
+
+void Answer::arrived() {
+  until_ = 0;
+  const auto dialog = GameCanvas::getMsgDlg();
+  if (std::exchange(hasDialog_, false) && GameCanvas::getCurrentDialog() == dialog && dialog->isWait)
+    GameCanvas::endDialog();
+}
 
 bool Answer::isOverdue() {
   if (!isAwaited() || mSystem::currentTimeMillis() < until_) return false;

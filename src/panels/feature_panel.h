@@ -12,6 +12,7 @@
 
 class Item;
 class mGraphics;
+class myReader;
 
 namespace panel {
 // In place of what is open, with "close" on the right soft key and nothing on the others.
@@ -26,10 +27,16 @@ void paintHint(mGraphics& g, const Area& place, const std::string& text);    // 
 enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
 
+Area buttonIn(const Area& row);  // at its right end, as high as a sub-tab
+
 // An amount or count stands in the corner.
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
 
 std::string grouped(std::int64_t amount);  // "1.250.000"
+
+// An item as it is offered: kind, upgrade, lock, expiry, tier, options, quantity. Null, with all of it read, for an
+// unknown kind.
+Ref<Item> readItem(myReader& in);
 
 // The details of an item that the panel offers, over the page until a tap beside them.
 void showDetails(const Ref<Item>& item);
@@ -82,11 +89,13 @@ class RowList {
 class Answer {
  public:
   void await(int ms = 15000);
-  void arrived() { until_ = 0; }
+  void awaitInDialog(int ms = 15000);  // "please wait", which arrived() closes
+  void arrived();
   bool isAwaited() const { return until_ != 0; }
   bool isOverdue();  // true once; it is awaited no longer then
 
  private:
   std::int64_t until_ = 0;
+  bool hasDialog_ = false;
 };
 }  // namespace panel
