@@ -2,6 +2,7 @@
 // What was said to the running TAB's player: the channels, the conversations with single players, and what of it is
 // new. Nothing of it is stored; it ends with the return to login.
 #include <string>
+#include <vector>
 
 #include "app/tab.h"
 #include "base/MyVector.h"
@@ -48,4 +49,11 @@ void removeAllPrivateTabs();
 // Every line that somebody has said goes through here. The same words within 0.8 seconds count once.
 void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& text,
                     const Ref<Item>& item = nullptr, const Ref<VoiceChatData>& voice = nullptr);
+// The player's own line, shown at once: when the server sends it back to those around, it isn't added again.
+void addOwnMessage(const Ref<ChatTab>& tab, const std::string& text, const Ref<Item>& item = nullptr,
+                   const Ref<VoiceChatData>& voice = nullptr);
+
+// Told of every line that somebody else has said, inside its TAB.
+using Reader = void (*)(const ChatTab& tab, const Ref<ChatMessage>& message);
+inline std::vector<Reader> readers;
 }  // namespace ChatManager

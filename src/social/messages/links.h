@@ -1,0 +1,23 @@
+#pragma once
+// Links in what players write: "<Kiếm sắt +5>" to an item that goes with the message, "<Làng Tre - Khu 2: 340,216>" to
+// a place in the world. Anybody can write them: what names nothing that exists is a text like any other.
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "base/ref.h"
+
+class Item;
+
+namespace TinNhan {
+struct Place {
+  int map = 0, zone = 0, x = 0, y = 0;
+};
+std::optional<Place> ParsePlace(std::string_view link);  // with its brackets
+std::string GetOwnPlaceLink();
+std::string GetItemLink(const Item& item);
+
+// The own character goes there. The automatic play has its own way to do that and puts it here.
+void WalkTo(const Place& place);
+inline void (*goTo)(const Place& place) = WalkTo;
+}  // namespace TinNhan
