@@ -69,13 +69,7 @@ Ref<SkillTemplate> readSkillTemplate(myReader& in, const Array<Ref<SkillOptionTe
   t->iconId = in.readShort();
   t->description = wrapped(in.readUTF());
   t->levels = list(in.readByte(), [&](int) { return readSkill(in, options); });
-  for (auto& skill : t->levels) skill->template_ = t;
   return t;
-}
-
-// A template and its levels hold each other: they go once no character has one of them.
-void dropUnused(const Ref<SkillTemplate>& t) {
-  if (t.shared().use_count() == t->levels.size() + 1) t->levels = {};
 }
 
 Ref<NClass> readClass(myReader& in, int id, const Array<Ref<SkillOptionTemplate>>& options) {
@@ -179,12 +173,14 @@ int readSkillData(myReader& in) {
   auto classes = list(in.readUnsignedByte(), [&](int id) { return readClass(in, id, options); });
 
   GameScr::skillOptionTemplates = std::move(options);
-  const auto before = std::exchange(GameScr::classes, std::move(classes));
+  GameScr::classes = std::move(classes);
   for (auto& c : GameScr::classes)
     for (auto& t : c->skillTemplates)
-      for (auto& skill : t->levels) Skills::addSkill(skill);
-  for (auto& c : before)
-    for (auto& t : c->skillTemplates) dropUnused(t);
+      for (auto& level : t->levels) {
+        auto skill = make<Skill>(*level);  // the levels themselves don't hold their template, which holds them
+        skill->template_ = t;
+        Skills::addSkill(skill);
+      }
   return version;
 }
 
