@@ -166,8 +166,6 @@ const Action actions[] = {
     {88810, [](auto& inviter) { endDialog(), service()->acceptTrade(idIn(inviter)); }},
     {88811, [](auto&) { endDialog(), service()->refuseInvitation(); }},
     {88812, [](auto& challenger) { endDialog(), service()->acceptFight(idIn(challenger)); }},
-    {88813, [](auto&) { endDialog(), service()->refineStonesXu(GameScr::getStoneRefineSlots()); }},
-    {88814, [](auto&) { endDialog(), service()->refineStonesYen(GameScr::getStoneRefineSlots()); }},
     {88816, [](auto&) { service()->topUpCard(input1(), input2()), endDialog(); }},
     {88817, [](auto&) { chooseNpcEntry(GameCanvas::getMenu()->selected, 0); }},
     {88818, [](auto& dialog) { service()->replyInput(dialog.template get<int>(), input()), endDialog(); }},

@@ -183,7 +183,9 @@ void paintBox(mGraphics& g, const Area& box) {
   g.setColor(Paint::darkColor);  // red and grey lines can be read on it
   g.fillRect(box.x, box.y, box.w, box.h);
 }
+}  // namespace
 
+namespace GameScr {
 void askForDetails(Item& item) {
   const auto now = mSystem::currentTimeMillis();
   if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
@@ -193,9 +195,7 @@ void askForDetails(Item& item) {
     return Service::GetCurrent()->requestItemPlayer(viewed->charId, item.index);
   Service::GetCurrent()->requestItemInfo(item.uiKind, item.index);
 }
-}  // namespace
 
-namespace GameScr {
 void showItemInfo(const Ref<Item>& item) {
   if (!item) return;
   if (getShownItem() != item) getDetailScroll().clear(), setListSelect(0);

@@ -1,6 +1,6 @@
 #pragma once
-// The shops that sell goods, one open at a time in the running TAB: what it sells on the first side of its panel, and
-// the player's bag on the other. The store has four kinds of goods in place of the bag.
+// The shops that sell goods, one open at a time in the running TAB. Most show the player's bag on their other side; the
+// store has four kinds of goods in place of it.
 #include <string>
 
 #include "game/goods_state.h"
@@ -10,17 +10,10 @@ struct Shop {
   int type;  // of its goods, see shopItems
   bool (*isOpen)();
   const Array<std::string>* titles;
-  const Array<std::string>* bagTitles;  // null: it shows no bag
 };
-const Shop* openedShop();   // null: none, or a service that sells nothing
-bool isBagSide();           // of the shop that is open
-Ref<Item> selectedGoods();  // of the side that is shown; null for an empty cell
-int countShopCells();
+const Shop* openedShop();  // null: none, or a service that sells nothing
 
 // Several shops in one panel: 1 medicine and food, 2 clothes for the own gender, 3 equipment. Others: nothing happens.
 void openShopGroup(int group, int index);
 int countShopsInGroup(int group);
-
-void showShopSide(int side);  // goes round at the ends
-void selectShopCell(int cell);
 }  // namespace GameScr

@@ -1,25 +1,73 @@
+// The panel of the open shop: its goods in a grid, and how to buy them or sell from the bag.
+#include "app/GameCanvas.h"
+#include "game/area.h"
 #include "game/item_cells.h"
-#include "game/item_info.h"
-#include "game/panel_paint.h"
+#include "game/panel_frame.h"
 #include "game/panel_state.h"
+#include "game/service_panel.h"
 #include "game/shop/shop.h"
+#include "net/Service.h"
+#include "platform/Sound.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
 
 namespace {
 using namespace GameScr;
 constexpr int fashionAlone = 52;
+constexpr int buyAction = 11092, sortAction = 110221, sellOneAction = 11073, sellAction = 11072;
 
-void paintSide(mGraphics& g) {
-  const auto shop = openedShop();
-  if (isBagSide()) return paintBagTab(g, *shop->bagTitles);
-  const auto& goods = shopItems(shop->type);
-  if (getIsStorePanel() && getPanelTab() == fashionAlone) return paintFashionShopTab(g, goods);
-  paintItemGridTab(g, *shop->titles, goods);
+// Goods lie in the cell that their own number names.
+std::vector<ServicePanel::Block> goodsByCell() {
+  Items cells;
+  for (auto& item : shopItems(openedShop()->type)) {
+    if (!item || item->index < 0) continue;
+    if (item->index >= cells.size()) {
+      Items more(item->index + 1);
+      std::ranges::copy(cells, more.begin());
+      cells = more;
+    }
+    cells[item->index] = item;
+  }
+  return {{.columns = getGridColumns(), .items = cells, .isScrolled = true}};
+}
+
+Ref<Command> buyKey(const Ref<Item>& item) { return item ? make<Command>(mResources::buy, buyAction, item) : nullptr; }
+
+Ref<Command> sellKey(const Ref<Item>& item) {
+  if (!item) return make<Command>(mResources::sort, sortAction);
+  return make<Command>(mResources::sell, item->quantity > 1 ? sellAction : sellOneAction, item);
+}
+
+bool tapNeighbour() {  // another shop of the group
+  if (shopSubTabGroup() == 0 || !titleStrip().isTapped()) return false;
+  const int shop = tappedPanelTab(countShopsInGroup(shopSubTabGroup()));
+  if (shop >= 0 && shop != shopSubTab()) {
+    openShopGroup(shopSubTabGroup(), shop);
+    Sound::playSound(1, 0.5f);
+  }
+  GameCanvas::clearPointer();
+  return true;
+}
+
+void askForGoods() {
+  const int type = openedShop()->type;
+  if (getIsStorePanel() || (!isBagSide() && shopItems(type).empty())) Service::GetCurrent()->openUI(type);
 }
 
 void paint(mGraphics& g) {
-  paintSide(g);
-  paintItemInfo(g);
+  const auto& goods = shopItems(openedShop()->type);
+  if (getIsStorePanel() && getPanelTab() == fashionAlone) return paintFashionShopTab(g, goods);
+  paintItemGridTab(g, *openedShop()->titles, goods);
 }
 
-const PanelPaint rows{{"shop", [] { return openedShop() != nullptr; }, paint}};
+const ServicePanel rows{{.tag = "shop",
+                         .isOpen = [] { return openedShop() != nullptr; },
+                         .titles = [] { return openedShop()->titles; },
+                         .blocks = goodsByCell,
+                         .key = buyKey,
+                         .bagKey = sellKey,
+                         .paint = paint,
+                         .handle = tapNeighbour,
+                         .onSide = askForGoods}};
 }  // namespace

@@ -1,0 +1,73 @@
+// Enhancing: equipment gets better step by step, with purple crystals.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/process.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+constexpr int levelOption = 85, highestLevel = 9;
+constexpr int firstCrystal = 455, lastCrystal = 457;
+
+struct Step {
+  int chance, yen, crystals;
+};
+constexpr Step steps[highestLevel] = {{60, 150000, 3},  {45, 247500, 5},  {34, 408375, 9},
+                                      {26, 673819, 4},  {20, 1111801, 7}, {15, 2056832, 10},
+                                      {11, 4010822, 5}, {8, 7420021, 7},  {6, 12243035, 9}};
+
+void put(const Ref<Item>& item) {
+  const int id = item->template_->templateId;
+  if (id >= firstCrystal && id <= lastCrystal) putInto(processSlots, item);
+  else if (!item->isWearable() && !item->isKind29To33()) GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
+  else if (optionOf(*item, levelOption) >= highestLevel) GameCanvas::startOKDlg(r::fullyEnhanced);
+  else putAlone(processItem, item), askForDetails(*item);
+}
+
+bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
+
+void start() {
+  orderProcess();
+  Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
+}
+
+void writeNotes(Notes notes, const Item& item) {
+  const auto level = optionOf(item, levelOption);
+  if (!level) return notes.write(mFont::style13, r::itemCannotBeEnhanced);
+  const bool isPossible = *level >= 0 && *level < highestLevel;
+  const auto chance = isPossible ? text(" ", r::success, steps[*level].chance, "%)") : "";
+  notes.fact(text(r::refinement, ": ", *level + 1, chance));
+  if (!isPossible) return;
+  const auto& step = steps[*level];
+  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(text(step.yen)), " ", r::yen, ", ", step.crystals, " ",
+                  r::crystalNames[*level / 3 + 1]));
+}
+
+void paint(mGraphics& g) {
+  paintProcess(g);
+  if (const auto item = getProcessItem(); item && item->options) writeNotes(Notes(g, below(processBlocks()[1])), *item);
+}
+
+const ProcessWork work{{getIsEnhancePanel, put, canStart, start}};
+const ServicePanel rows{{.tag = "enhancing",
+                         .isOpen = getIsEnhancePanel,
+                         .titles = titlesOf<&r::enhanceTabs>,
+                         .blocks = processBlocks,
+                         .key = processKey,
+                         .bagKey = processBagKey,
+                         .paint = paint}};
+}  // namespace

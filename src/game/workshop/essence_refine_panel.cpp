@@ -1,0 +1,115 @@
+// Refining purple crystals: nine of a kind, or three with a high stone, become a better one.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/order.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action { putIn = 1603, choose = 1601, takeOutStaged = 111071, begin = 1600 };
+enum Crystal { low = 455, middle = 456, high = 457 };
+constexpr int stonePlace = 12;
+constexpr int stone11 = 10, stone12 = 11;  // templates of the stones with these levels
+
+int idOf(const Ref<Item>& item) { return item->template_->templateId; }
+
+struct Mix {
+  int low = 0, middle = 0, stones = 0;
+  int stone = 0;  // the last one's template
+};
+
+Mix stagedMix() {
+  Mix mix;
+  for (auto& item : getStoneRefineSlots()) {
+    if (!item) continue;
+    mix.low += idOf(item) == low;
+    mix.middle += idOf(item) == middle;
+    if (isStone(item)) mix.stones++, mix.stone = idOf(item);
+  }
+  return mix;
+}
+
+bool canStart() {
+  const auto mix = stagedMix();
+  if (mix.low >= 9 || mix.middle >= 9) return true;
+  return mix.stones == 1 && ((mix.stone >= stone11 && mix.low >= 3) || (mix.stone >= stone12 && mix.middle >= 3));
+}
+
+// ---- Into the panel
+void putCrystal(const Ref<Item>& item) {
+  const auto mix = stagedMix();
+  const int others = idOf(item) == low ? mix.middle : mix.low, all = mix.low + mix.middle;
+  if (others > 0) return GameCanvas::startOKDlg(r::sameCrystalsOnly);
+  if (all > 8 || (mix.stones > 0 && all > 2)) return GameCanvas::startOKDlg(r::tooManyCrystals);
+  putInto(refineSlots, item);
+}
+
+void put(const Ref<Item>& item) {
+  const int id = idOf(item);
+  if (id == high) GameCanvas::startOKDlg(r::lowerCrystalsOnly);
+  else if (id == low || id == middle) putCrystal(item);
+  else if (!isStone(item)) GameCanvas::startOKDlg(r::stonesAndCrystalsOnly);
+  else if (id < stone11) GameCanvas::startOKDlg(r::stone11OrHigher);
+  else putInto(refineSlots, stonePlace, item);
+  updateItemCommands();
+}
+
+// ---- Starting
+const std::string* refusal(const Mix& mix) {
+  const int most = std::max(mix.low, mix.middle);
+  if (mix.stones > 1) return &r::oneStoneIsEnough;
+  if (most > 9 || (mix.stone >= stone11 && most > 3)) return &r::tooManyCrystals;
+  if (mix.low + mix.middle < 3) return &r::threeCrystalsNeeded;
+  if ((mix.stone == stone11 && mix.middle == 3) || (mix.stone == stone12 && mix.low == 3)) return &r::crystalRecipe;
+  return nullptr;
+}
+
+void start(const Value&) {
+  if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
+  if (!canStart()) return;
+  const auto staged = getStoneRefineSlots();
+  placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
+  Service::GetCurrent()->refineHighStones(staged);
+}
+
+const Actions actions{{putIn, fromBag<put>},
+                      {choose, [](auto& item) { showStagedMenu(item, takeOutStaged, begin, canStart()); }},
+                      {begin, start}};
+
+// ---- The panel
+std::vector<ServicePanel::Block> blocks() {
+  return {{.x = 3, .y = 33, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false}};
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  if (!item) return startKey(begin, canStart());
+  return canStart() ? chooseKey(choose, item) : make<Command>(r::putBack, takeOutStaged, item);
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  const auto grid = blocks()[0];
+  std::string help;
+  for (auto& line : r::crystalHelp) help += (help.empty() ? "" : " ") + line;
+  Notes(g, below(grid)).hint(help);
+  paintResult(g, grid.x, grid.y);
+}
+
+const ServicePanel rows{{.tag = "crystal refining",
+                         .isOpen = getIsEssenceRefinePanel,
+                         .titles = titlesOf<&r::essenceRefineTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .paint = paint}};
+}  // namespace

@@ -1,0 +1,90 @@
+// Cutting a gem, which lowers its harmful stats, and taking the gems out of equipment.
+#include "base/text.h"
+#include "game/hud_layout.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/workshop/order.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/process.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Request { cut = 2, takeGems = 3 };
+constexpr int removalPriceOption = 122, highestLevel = 10;
+constexpr int noteWidth = 160, lineHeight = 12;
+
+bool canStart() { return bool(getProcessItem()); }
+
+void put(const Ref<Item>& item) {
+  if (getIsGemCutPanel() ? !item->isKind34() : !item->isWearable()) return;
+  putAlone(processItem, item);
+  askForDetails(*item);
+}
+
+template <Request request>
+void start() {
+  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
+  Service::GetCurrent()->refineGem(request, nullptr, getProcessItem(), {}, request == cut);
+}
+
+std::vector<ServicePanel::Block> blocks() {
+  auto cell = mainCell(getProcessItem());
+  cell.y = cellSize + 14;
+  return {cell};
+}
+
+std::string priceOf(const Item& item) {
+  if (!getIsGemCutPanel()) return KavroUtil::groupDigits(text(optionOf(item, removalPriceOption).value_or(0)));
+  const int level = item.upgrade;
+  return level < 0 || level > highestLevel ? "" : KavroUtil::groupDigits(text(5000 * level * level * level));
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  const auto cell = blocks()[0];
+  const int middle = getPopupX() + cell.x + cellSize / 2;
+  int y = getPopupY() + cell.y + cellSize + 10;
+  const auto write = [&](const Ref<mFont>& font, const std::string& line) {
+    for (auto& part : font->splitToArray(line, noteWidth)) {
+      font->drawString(g, part, middle, y, mFont::CENTER);
+      y += lineHeight;
+    }
+  };
+  const bool isCutting = getIsGemCutPanel();
+  if (const auto item = getProcessItem(); item && !priceOf(*item).empty()) {
+    write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
+    write(mFont::style11, text(priceOf(*item), " ", isCutting ? r::xu : r::yen));
+    y += lineHeight / 2;
+  }
+  write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);
+  paintResult(g, cell.x, cell.y);
+}
+
+const ProcessWork works{{getIsGemCutPanel, put, canStart, start<cut>},
+                        {getIsGemRemovePanel, put, canStart, start<takeGems>}};
+const ServicePanel rows{{.tag = "gem cutting",
+                         .isOpen = getIsGemCutPanel,
+                         .titles = titlesOf<&r::gemCutTabs>,
+                         .blocks = blocks,
+                         .key = processKey,
+                         .bagKey = processBagKey,
+                         .paint = paint},
+                        {.tag = "gem removal",
+                         .isOpen = getIsGemRemovePanel,
+                         .titles = titlesOf<&r::gemRemoveTabs>,
+                         .blocks = blocks,
+                         .key = processKey,
+                         .bagKey = processBagKey,
+                         .paint = paint}};
+}  // namespace

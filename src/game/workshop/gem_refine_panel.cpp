@@ -1,0 +1,92 @@
+// Raising the level of a gem: others are fed to it.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/math.h"
+#include "base/text.h"
+#include "game/hud_layout.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/process.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+constexpr int refine = 1;  // of the gem requests
+constexpr int highestLevel = 10, expOption = 104;
+constexpr int barWidth = 60, barHeight = 5;
+
+struct GemLevel {
+  int toNext, gives;
+};
+constexpr GemLevel levels[highestLevel + 1] = {{0, 0},        {200, 10},      {500, 20},      {1000, 50},
+                                               {2000, 100},   {5000, 200},    {10000, 500},   {20000, 1000},
+                                               {50000, 2000}, {100000, 5000}, {100000, 10000}};
+
+GemLevel levelOf(const Item& gem) {
+  return gem.upgrade >= 0 && gem.upgrade <= highestLevel ? levels[gem.upgrade] : GemLevel{0, 0};
+}
+
+void put(const Ref<Item>& item) {
+  if (!item->isKind34()) return;
+  if (getProcessItem()) return void(putInto(processSlots, item));
+  if (item->upgrade >= highestLevel) return GameCanvas::startOKDlg(r::gemAtMaximum);
+  putAlone(processItem, item);
+  askForDetails(*item);
+}
+
+bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
+
+void start() {
+  orderProcess();
+  Service::GetCurrent()->refineGem(refine, nullptr, getProcessItem(), getProcessSlots(), true);
+}
+
+void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
+  const int needed = levelOf(gem).toNext, has = optionOf(gem, expOption).value_or(0);
+  int fed = 0;
+  for (auto& other : getProcessSlots())
+    if (other) fed += levelOf(*other).gives;
+  const int filled = std::clamp(scaled(has, needed, barWidth), 0, barWidth),
+            coming = std::min(scaled(fed, needed, barWidth), barWidth - filled);
+  const auto fill = [&](int color, int from, int width) {
+    g.setColor(color);
+    g.fillRect(x + from, y, width, barHeight);
+  };
+  fill(0, 0, barWidth);
+  fill(0x00FF00, 0, filled);
+  fill(0x069226, filled, coming);
+  mFont::style11->drawString(g, text(has + fed, "/", needed), x + barWidth / 2, y - 15, mFont::CENTER);
+}
+
+void paint(mGraphics& g) {
+  paintProcess(g);
+  const auto cell = processBlocks()[0];
+  if (const auto gem = getProcessItem())
+    paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
+}
+
+std::vector<ServicePanel::Block> blocks() {
+  return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
+}
+
+const ProcessWork work{{getIsGemRefinePanel, put, canStart, start}};
+const ServicePanel rows{{.tag = "gem refining",
+                         .isOpen = getIsGemRefinePanel,
+                         .titles = titlesOf<&r::gemRefineTabs>,
+                         .blocks = blocks,
+                         .key = processKey,
+                         .bagKey = processBagKey,
+                         .paint = paint}};
+}  // namespace

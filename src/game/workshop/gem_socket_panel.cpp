@@ -1,0 +1,125 @@
+// Setting a gem into equipment. Stones beside it raise the chance.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/game_data.h"
+#include "game/hud_layout.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/order.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action {
+  putIn = 337,
+  chooseGem = 338,
+  chooseTarget = 344,
+  chooseStone = 345,
+  takeGem = 339,
+  takeTarget = 340,
+  takeStone = 343,
+  begin = 341,
+  agreed = 342
+};
+constexpr int socket = 0;  // of the gem requests
+constexpr int priceOption = 123;
+constexpr int wastefulPercent = 251;
+
+bool canStart() { return getProcessItem() && getUpgradeTarget() && countStaged(upgradeSlots) > 0; }
+
+void put(const Ref<Item>& item) {
+  if (item->isKind34()) putAlone(processItem, item), askForDetails(*item);
+  else if (item->isWearable()) putAlone(upgradeTarget, item);
+  else putUpgradeMaterial(item);
+  updateItemCommands();
+}
+
+// How far the stones reach, in percent of what the gem's level takes.
+std::int64_t reach(const Item& gem) {
+  const int needed = entryOf(weaponUpgradePoints, gem.upgrade).value_or(0);
+  return needed > 0 ? stonePoints(getUpgradeSlots(), false) * 100 / needed : 0;
+}
+
+std::int64_t chance(const Item& gem) {
+  const auto plain = std::min<std::int64_t>(reach(gem), entryOf(upgradeChances, gem.upgrade).value_or(0));
+  return getIsUpgradeWithGold() ? plain * 3 / 2 : plain;
+}
+
+// ---- Starting
+void send() {
+  if (!canStart()) return;
+  placeOrder({.item = getUpgradeTarget(), .materials = getUpgradeSlots(), .gem = getProcessItem()});
+  Service::GetCurrent()->refineGem(socket, getUpgradeTarget(), getProcessItem(), getUpgradeSlots(), true);
+}
+
+void start(const Value&) {
+  if (!canStart()) return;
+  const auto gem = getProcessItem();
+  const auto cost = entryOf(weaponUpgradeCosts, gem->upgrade);
+  if (!cost) return;
+  if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, 15, mFont::style13);
+  if (reach(*gem) >= wastefulPercent) return askBefore(r::askTooManyStones, agreed);
+  if (!getUpgradeTarget()->isLock) return askBefore(r::askUpgradeLocks, agreed);
+  send();
+}
+
+template <int takeOutAction>
+void choose(const Value& item) {
+  showStagedMenu(item, takeOutAction, begin, canStart());
+}
+
+const Actions actions{{putIn, fromBag<put>},
+                      {chooseGem, choose<takeGem>},
+                      {chooseTarget, choose<takeTarget>},
+                      {chooseStone, choose<takeStone>},
+                      {begin, start},
+                      {agreed, [](auto&) { GameCanvas::endDialog(), send(); }},
+                      {333, [](auto&) { openShop(47); }}};
+
+// ---- The panel
+std::vector<ServicePanel::Block> blocks() {
+  return {mainPair(getProcessItem(), getUpgradeTarget()), stagedGrid(getUpgradeSlots(), 3)};
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  if (!item) return startKey(begin, canStart());
+  if (getPanelFocus() > 1) return chooseKey(chooseStone, item);
+  return chooseKey(getItemSelect() == 0 ? chooseGem : chooseTarget, item);
+}
+
+void writeNotes(Notes notes, const Ref<Item>& gem) {
+  if (!gem || !getUpgradeTarget()) {
+    for (auto& line : r::gemHelp) notes.hint(line);
+    return;
+  }
+  const int price = optionOf(*gem, priceOption).value_or(0);
+  notes.price(r::needsYen, price, canPay(price));
+  notes.chance(chance(*gem));
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  const auto all = blocks();
+  paintPlus(g);
+  writeNotes(Notes(g, below(all[1])), getProcessItem());
+  paintResult(g, all[0].x + cellSize + all[0].gap, all[0].y);
+}
+
+const ServicePanel rows{{.tag = "gem socketing",
+                         .isOpen = getIsGemSocketPanel,
+                         .titles = titlesOf<&r::gemSocketTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .paint = paint}};
+}  // namespace

@@ -1,0 +1,16 @@
+#pragma once
+// What the running TAB has sent to a workshop, until the answer comes. By then the panel may be closed and everything
+// back in the bag: the answer still finds what it is about.
+#include "game/goods_state.h"
+
+namespace GameScr {
+struct Order {
+  Ref<Item> item;   // worked on; stays
+  Items materials;  // used up by the answer, whatever it is
+  Ref<Item> gem;    // goes into the item when that succeeds
+};
+void placeOrder(const Order& order);  // before the request
+Order takeOrder();                    // empty when nothing was sent from a panel: then what is staged counts
+void useUp(const Ref<Item>& item);    // gone from the panel or the bag
+void useUp(const Items& items);
+}  // namespace GameScr

@@ -1,0 +1,79 @@
+#include "game/workshop/painting.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/hud_layout.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "platform/ClientRender.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "world/EffectCharPaint.h"
+
+namespace {
+using namespace GameScr;
+constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
+constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
+constexpr int arrowIcon = 942;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
+}  // namespace
+
+namespace GameScr {
+ServicePanel::Block mainCell(const Ref<Item>& item) {
+  return {.x = singleLeft, .y = mainTop, .columns = 1, .items = {item}};
+}
+
+ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second) {
+  return {.x = pairLeft, .y = mainTop, .columns = 2, .items = {first, second}, .gap = pairGap};
+}
+
+ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts) {
+  return {.x = gridLeft, .y = mainTop + cellSize + 3, .rows = rows, .items = staged, .hasCounts = hasCounts};
+}
+
+void paintArrow(mGraphics& g) {
+  SmallImage::drawSmallImage(g, arrowIcon, betweenPair(), getPopupY() + mainTop + cellSize / 2, 0, centred);
+}
+
+void paintPlus(mGraphics& g) {
+  mFont::style4->drawString(g, "+", betweenPair(), getPopupY() + mainTop + cellSize / 2 - 6, mFont::CENTER);
+}
+
+void paintLevel(mGraphics& g, int level, bool isSecond) {
+  const int x = getPopupX() + pairLeft + (isSecond ? 2 * cellSize + pairGap + 6 : -5);
+  mFont::style11->drawString(g, text("(+", level, ")"), x, getPopupY() + mainTop + cellSize / 2 - 5,
+                             isSecond ? mFont::LEFT : mFont::RIGHT);
+}
+
+void paintResult(mGraphics& g, int x, int y) {
+  const auto effect = getItemEffect();
+  if (!effect) return;
+  const int frame = getItemEffectFrame(), count = int(effect->frames.size());
+  if (frame < count) {
+    const auto& part = effect->frames[std::size_t(frame)];
+    SmallImage::drawSmallImage(g, part.iconId, getPopupX() + x + cellSize / 2 + part.dx,
+                               getPopupY() + y + cellSize / 2 + part.dy, 0, centred);
+  }
+  if (GameCanvas::gameTick % 2 != 0 || !ClientRender::FirstPaintOfTick) return;
+  setItemEffectFrame(frame + 1);
+  if (frame + 1 >= count) setItemEffect(nullptr);
+}
+
+int below(const ServicePanel::Block& grid) { return getPopupY() + grid.y + grid.rows * cellSize + noteGap; }
+
+void Notes::write(const Ref<mFont>& font, const std::string& line) {
+  y_ = paintLines(g_, *font, line, getPopupX() + gridLeft + 2, y_, noteWidth);
+}
+void Notes::hint(const std::string& line) { write(mFont::style10, line); }
+void Notes::fact(const std::string& line) { write(mFont::style11, line); }
+void Notes::price(const std::string& pattern, std::int64_t amount, bool canPay) {
+  write(canPay ? mFont::style11 : mFont::style13, mResources::format(pattern, KavroUtil::groupDigits(text(amount))));
+}
+void Notes::chance(std::int64_t percent) { fact(text(mResources::successChance, ": ", percent, "%")); }
+}  // namespace GameScr

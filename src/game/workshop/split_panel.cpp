@@ -1,0 +1,89 @@
+// Splitting upgraded equipment back into stones, half of what it has taken. The grid shows what will come.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/game_data.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/order.h"
+#include "game/workshop/process.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+constexpr int agreed = 11087;
+
+std::int64_t pointsBack(const Item& item) {
+  const auto kind = upgradeKind(item);
+  std::int64_t points = 0;
+  for (int level = 0; kind && level < item.upgrade; level++) points += entryOf(kind->points, level).value_or(0);
+  return points / 2;
+}
+
+Ref<Item> stoneFrom(const Item& source, int id) {
+  auto stone = make<Item>();
+  stone->uiKind = Item::BAG;
+  stone->template_ = ItemTemplates::getTemplate(id);
+  stone->isLock = source.isLock;
+  stone->expires = -1;
+  stone->quantity = 1;
+  return stone;
+}
+
+// The largest stones first. False: there are more than fit.
+bool showStones(const Item& source) {
+  Items stones(processSlots.get().size());
+  auto points = pointsBack(source);
+  int count = 0;
+  for (int id = stoneValues.size() - 1; id >= 0; id--)
+    for (; stoneValues[id] > 0 && points >= stoneValues[id]; points -= stoneValues[id]) {
+      if (count == stones.size()) return false;
+      stones[count++] = stoneFrom(source, id);
+    }
+  processSlots.set(stones);
+  return true;
+}
+
+void put(const Ref<Item>& item) {
+  if (!item->isWearable() || item->upgrade <= 0) return GameCanvas::startOKDlg(r::upgradedOnlyToSplit);
+  putAlone(processItem, item);
+  processSlots.set(Items(processSlots.get().size()));
+  if (!showStones(*item)) GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
+}
+
+bool canStart() { return getProcessItem() && getProcessItem()->upgrade > 0; }
+
+void start() {
+  // The slot of the staged item is free here only.
+  if (Char::countFreeBagSlots() - 1 < countStaged(processSlots)) return GameCanvas::startOKDlg(r::bagFull);
+  askBefore(r::askSplit, agreed);
+}
+
+void send(const Value&) {
+  GameCanvas::endDialog();
+  if (!canStart()) return;
+  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
+  Service::GetCurrent()->splitItem(getProcessItem());
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  return getPanelFocus() == 1 ? processKey(item) : startKey(startProcess, canStart());
+}
+
+const Actions actions{{agreed, send}};
+const ProcessWork work{{getIsSplitStonePanel, put, canStart, start}};
+const ServicePanel rows{{.tag = "splitting",
+                         .isOpen = getIsSplitStonePanel,
+                         .titles = titlesOf<&r::splitStoneTabs>,
+                         .blocks = processBlocks,
+                         .key = key,
+                         .bagKey = processBagKey,
+                         .paint = paintProcess}};
+}  // namespace

@@ -1,0 +1,146 @@
+#include "game/workshop/staging.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/service_panel.h"
+#include "game/workshop/upgrade_rules.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace GameScr {
+constexpr Slots upgradeSlots{getUpgradeSlots, setUpgradeSlots}, processSlots{getProcessSlots, setProcessSlots},
+    refineSlots{getStoneRefineSlots, setStoneRefineSlots}, transformSlots{getTransformSlots, setTransformSlots};
+constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{getProcessItem, setProcessItem};
+}  // namespace GameScr
+
+namespace {
+using namespace GameScr;
+constexpr int closeDialog = 8882;
+
+constexpr int insuranceType = 28;
+
+bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == insuranceType; }
+
+void leaveBag(const Ref<Item>& item) {
+  if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
+}
+
+// What lies in its old slot by now came from the server and stays.
+void returnToBag(const Ref<Item>& item) {
+  auto& bag = Char::ownChar()->bag;
+  if (item && item->index >= 0 && item->index < bag.size() && !bag[item->index]) bag[item->index] = item;
+}
+
+Ref<Item> findStaged(int index) {
+  for (auto& item : {getUpgradeTarget(), getProcessItem(), getStallItem()})
+    if (item && item->index == index) return item;
+  for (auto& staged : {getUpgradeSlots(), getTransformSlots(), getStoneRefineSlots(), getTradeMyItems(),
+                       getIsSplitStonePanel() ? Items() : getProcessSlots()})
+    for (auto& item : staged)
+      if (item && item->index == index) return item;
+  return nullptr;
+}
+
+void takeOutSelected(const Value& param) {
+  auto item = param.object<Item>();
+  if (!item) item = selectedItem();
+  takeOut(item);
+  updateItemCommands();
+}
+
+const Actions rows{{11034, takeOutSelected},  {11035, takeOutSelected},  {1605, takeOutSelected},
+                   {111001, takeOutSelected}, {111071, takeOutSelected}, {14014, takeOutSelected},
+                   {14015, takeOutSelected},  {140151, takeOutSelected}, {339, takeOutSelected},
+                   {340, takeOutSelected},    {343, takeOutSelected},    {402, takeOutSelected}};
+}  // namespace
+
+namespace GameScr {
+bool isInBag(const Ref<Item>& item) {
+  const auto& bag = Char::ownChar()->bag;
+  return item && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
+}
+
+Ref<Item> ownItem(int index) {
+  const auto& bag = Char::ownChar()->bag;
+  const auto item = index >= 0 && index < bag.size() ? bag[index] : nullptr;
+  return item ? item : findStaged(index);
+}
+
+void putAlone(const Place& place, const Ref<Item>& item) {
+  returnToBag(place.get());
+  place.set(item);
+  leaveBag(item);
+}
+
+void putInto(const Slots& slots, int slot, const Ref<Item>& item) {
+  auto staged = slots.get();
+  returnToBag(staged[slot]);
+  staged[slot] = item;
+  slots.set(staged);
+  leaveBag(item);
+}
+
+bool putInto(const Slots& slots, const Ref<Item>& item) {
+  const auto staged = slots.get();
+  for (int i = 0; i < staged.size(); i++)
+    if (!staged[i]) return putInto(slots, i, item), true;
+  GameCanvas::startOKDlg(mResources::quantityFull);
+  return false;
+}
+
+void putUpgradeMaterial(const Ref<Item>& item) {
+  if (!isStone(item) && !isInsurance(item)) return GameCanvas::startOKDlg(mResources::upgradeItemsOnly);
+  const auto staged = upgradeSlots.get();
+  const auto other = std::ranges::find_if(staged, isInsurance);
+  if (isInsurance(item) && other != staged.end()) return putInto(upgradeSlots, int(other - staged.begin()), item);
+  putInto(upgradeSlots, item);
+}
+
+bool loseStaged(const Ref<Item>& item) {
+  if (!item) return false;
+  bool wasStaged = false;
+  for (auto& place : {upgradeTarget, processItem})
+    if (place.get() == item) wasStaged = true, place.set(nullptr);
+  for (auto& slots : {upgradeSlots, processSlots, refineSlots, transformSlots}) {
+    auto staged = slots.get();
+    for (auto& slot : staged)
+      if (slot == item) wasStaged = true, slot = nullptr;
+    slots.set(staged);
+  }
+  return wasStaged;
+}
+
+void takeOut(const Ref<Item>& item) {
+  if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));  // only what would have come
+  if (loseStaged(item)) returnToBag(item);
+}
+
+int countStaged(const Slots& slots) {
+  const auto staged = slots.get();
+  return int(std::ranges::count_if(staged, [](auto& item) { return bool(item); }));
+}
+
+Ref<Command> startKey(int action, bool canStart) {
+  return canStart ? make<Command>(mResources::start, action) : nullptr;
+}
+
+void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(mResources::putBack, takeOutAction, item));
+  if (canStart) entries.addElement(startKey(startAction));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void askBefore(const std::string& question, int action) {
+  GameCanvas::startYesNoDlg(question, make<Command>(mResources::yes, action),
+                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+}
+}  // namespace GameScr

@@ -1,0 +1,45 @@
+#pragma once
+// Items on their way through the workshop that is open in the running TAB. What is put in leaves its slot of the bag,
+// here only; taken out, or when the panel closes, it goes back there.
+#include <string>
+
+#include "base/value.h"
+#include "game/goods_state.h"
+
+class Command;
+
+namespace GameScr {
+// The rows of slots, and the places for a single item.
+struct Slots {
+  Items (*get)();
+  void (*set)(Items);
+};
+struct Place {
+  Ref<Item> (*get)();
+  void (*set)(Ref<Item>);
+};
+extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots;
+extern const Place upgradeTarget, processItem;
+
+bool isInBag(const Ref<Item>& item);  // it still lies in its slot
+Ref<Item> ownItem(int index);         // of that slot of the bag, also while it is staged; null for none
+void putAlone(const Place& place, const Ref<Item>& item);           // what was there goes back
+void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // the same
+bool putInto(const Slots& slots, const Ref<Item>& item);            // the first empty one. False: full, and it says so
+void putUpgradeMaterial(const Ref<Item>& item);  // stones and one insurance, for upgrading and socketing
+void takeOut(const Ref<Item>& item);             // from wherever it is staged
+bool loseStaged(const Ref<Item>& item);          // used up. False: it wasn't there
+int countStaged(const Slots& slots);
+
+// What the bag's side does with the item that its soft key was made for, while that still lies in its slot.
+template <void (*put)(const Ref<Item>&)>
+void fromBag(const Value& param) {
+  const auto item = param.object<Item>();
+  if (isInBag(item)) put(item);
+}
+
+// ---- Soft keys and questions of the workshops
+Ref<Command> startKey(int action, bool canStart = true);  // null when it can't
+void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart);
+void askBefore(const std::string& question, int action);  // "Có" does it
+}  // namespace GameScr

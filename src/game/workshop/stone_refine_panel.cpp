@@ -1,0 +1,124 @@
+// Refining stones: several become one of a higher level. Paid in xu, or in yên for a locked stone.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/game_data.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/order.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action { putIn = 11109, choose = 11107, takeStone = 111071, begin = 11062, agreedXu = 88813, agreedYen = 88814 };
+constexpr int highestStone = 11;
+
+bool canStart() { return countStaged(refineSlots) >= 2; }
+
+void put(const Ref<Item>& item) {
+  if (isStone(item)) putInto(refineSlots, item);
+  else GameCanvas::startOKDlg(r::stonesOnlyToRefine);
+  updateItemCommands();
+}
+
+// ---- What becomes of them
+struct Outcome {
+  int stone, cost;
+  std::int64_t chance;
+};
+
+std::optional<Outcome> outcome() {
+  const auto points = stonePoints(getStoneRefineSlots(), false);
+  int below = 0;  // the best stone that is worth less than all of them
+  for (int i = 0; i < stoneValues.size(); i++)
+    if (stoneValues[i] < points) below = i;
+  const int stone = std::min(below, stoneValues.size() - 2) + 1;
+  const auto cost = entryOf(stoneRefineCosts, stone), value = entryOf(stoneValues, stone);
+  if (!cost || !value) return std::nullopt;
+  return Outcome{stone, *cost, *value > 0 ? points * 100 / *value : 0};
+}
+
+bool canPayFor(const Outcome& result) {
+  return getIsStoneRefineXuOnly() ? Char::ownChar()->coins >= result.cost : canPay(result.cost);
+}
+
+bool hasStone(bool isLocked) {
+  const auto staged = getStoneRefineSlots();
+  return std::ranges::any_of(staged, [&](auto& item) { return item && item->isLock == isLocked; });
+}
+
+void send(void (Service::*request)(const Items&, bool)) {
+  GameCanvas::endDialog();
+  if (!canStart()) return;
+  const auto stones = getStoneRefineSlots();
+  placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
+  ((*Service::GetCurrent()).*request)(stones, false);
+}
+void sendXu(const Value&) { send(&Service::refineStonesXu); }
+void sendYen(const Value&) { send(&Service::refineStonesYen); }
+
+void start(const Value&) {
+  const auto staged = getStoneRefineSlots();
+  if (std::ranges::any_of(staged, [](auto& item) { return item && item->template_->templateId == highestStone; }))
+    return GameCanvas::startOKDlg(r::stoneAtMaximum);
+  if (!canStart()) return GameCanvas::startOKDlg(r::twoStonesNeeded);
+  const auto result = outcome();
+  if (!result) return;
+  if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
+  const bool isXu = getIsStoneRefineXuOnly();
+  if (hasStone(isXu)) return askBefore(r::askRefineLocks, isXu ? agreedXu : agreedYen);
+  isXu ? sendXu({}) : sendYen({});
+}
+
+const Actions actions{{putIn, fromBag<put>},
+                      {choose, [](auto& item) { showStagedMenu(item, takeStone, begin, canStart()); }},
+                      {begin, start},
+                      {agreedXu, sendXu},
+                      {agreedYen, sendYen}};
+
+// ---- The panel
+std::vector<ServicePanel::Block> blocks() {
+  return {{.x = 3, .y = 33, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false}};
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  if (!item) return startKey(begin, canStart());
+  return canStart() ? chooseKey(choose, item) : make<Command>(r::putBack, takeStone, item);
+}
+
+void writeNotes(Notes notes) {
+  const int staged = countStaged(refineSlots);
+  const bool isXu = getIsStoneRefineXuOnly();
+  if (staged == 0)
+    for (int i = isXu; i < 3; i++) notes.hint(r::stoneRefineHelp[i]);
+  const auto result = staged >= 2 ? outcome() : std::nullopt;
+  if (!result) return;
+  notes.fact(text(r::refinesToStoneLevel, " ", result->stone + 1, " ", !isXu || hasStone(true) ? r::lock : ""));
+  notes.price(isXu ? r::needsXu : r::needsYen, result->cost, canPayFor(*result));
+  notes.chance(result->chance);
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  const auto grid = blocks()[0];
+  writeNotes(Notes(g, below(grid)));
+  paintResult(g, grid.x, grid.y);
+}
+
+const ServicePanel rows{{.tag = "stone refining",
+                         .isOpen = getIsStoneRefinePanel,
+                         .titles = titlesOf<&r::stoneRefineTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .paint = paint}};
+}  // namespace

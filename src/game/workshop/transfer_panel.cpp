@@ -1,0 +1,43 @@
+// Adding attributes to highly upgraded equipment, for twenty transfer crystals.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/process.h"
+#include "game/workshop/staging.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20;
+
+void put(const Ref<Item>& item) {
+  if (item->template_->templateId == crystal) {
+    if (countStaged(processSlots) < mostStacks) putInto(processSlots, item);
+    else GameCanvas::startOKDlg(r::quantityFull);
+  } else if (item->upgrade < lowestUpgrade) GameCanvas::startOKDlg(r::notForTransfer);
+  else putAlone(processItem, item), askForDetails(*item);
+}
+
+bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
+
+void start() {
+  orderProcess();
+  Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
+}
+
+const ProcessWork work{{getIsTransferPanel, put, canStart, start}};
+const ServicePanel rows{{.tag = "transfer",
+                         .isOpen = getIsTransferPanel,
+                         .titles = titlesOf<&r::transferTabs>,
+                         .blocks = processBlocks,
+                         .key = processKey,
+                         .bagKey = processBagKey,
+                         .paint = paintProcess}};
+}  // namespace

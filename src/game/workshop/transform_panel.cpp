@@ -1,0 +1,92 @@
+// Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/staging.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action {
+  putIn = 14012,
+  choose = 14013,
+  takeOutStaged = 14014,
+  takeOutMaterial = 140151,
+  begin = 140131,
+  agreed = 140132
+};
+enum Slot { from, to, material };
+constexpr int firstMaterial = 269, lastMaterial = 271;
+
+bool canStart() { return countStaged(transformSlots) == 3; }
+
+void put(const Ref<Item>& item) {
+  const int id = item->template_->templateId;
+  if (item->isWearable()) putInto(transformSlots, item->upgrade > 0 ? from : to, item);
+  else if (id >= firstMaterial && id <= lastMaterial) putInto(transformSlots, material, item);
+  else GameCanvas::startOKDlg(r::transformItemsOnly);
+  updateItemCommands();
+}
+
+void send(const Value&) {
+  GameCanvas::endDialog();
+  if (!canStart()) return;
+  const auto staged = getTransformSlots();
+  Service::GetCurrent()->transformItem(staged[from]->index, staged[to]->index, staged[material]->index);
+}
+
+void start(const Value&) {
+  if (canStart()) askBefore(r::askTransform, agreed);
+}
+
+const Actions actions{{putIn, fromBag<put>},
+                      {choose, [](auto& item) { showStagedMenu(item, takeOutStaged, begin, canStart()); }},
+                      {begin, start},
+                      {agreed, send}};
+
+// ---- The panel
+Ref<Item> preview() {
+  const auto staged = getTransformSlots();
+  if (!staged[to] || !staged[from]) return staged[to];
+  const auto &source = *staged[from]->template_, &target = *staged[to]->template_;
+  if (source.type != target.type || target.level < source.level) return staged[to];
+  auto changed = staged[to]->clone();
+  changed->upgrade = staged[from]->upgrade;
+  return changed;
+}
+
+std::vector<ServicePanel::Block> blocks() {
+  const auto staged = getTransformSlots();
+  return {mainPair(staged[from], staged[to]), stagedGrid({staged[material]}, 3)};
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  if (!item) return startKey(begin, canStart());
+  return getPanelFocus() == 1 ? chooseKey(choose, item) : make<Command>(r::putBack, takeOutMaterial, item);
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  paintArrow(g);
+  if (const auto source = getTransformSlots()[from]) paintLevel(g, source->upgrade, false);
+  if (const auto target = preview()) paintLevel(g, target->upgrade, true);
+  std::string rules = "-";
+  for (auto& line : r::transformRules) rules += " " + line;
+  Notes(g, below(blocks()[1])).hint(rules);
+}
+
+const ServicePanel rows{{.tag = "conversion",
+                         .isOpen = getIsTransformPanel,
+                         .titles = titlesOf<&r::transformTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .paint = paint}};
+}  // namespace

@@ -1,0 +1,122 @@
+// Upgrading equipment with stones. The careful way costs gold and has a better chance.
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/game_data.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/workshop/order.h"
+#include "game/workshop/painting.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action {
+  putIn = 11102,
+  putInToo = 334,
+  chooseTarget = 11098,
+  chooseStone = 11100,
+  takeTarget = 11034,
+  takeStone = 111001,
+  begin = 110981,
+  agreed = 11063
+};
+constexpr int lowestLevel = 10, lastEquipmentType = 9;
+
+bool canStart() {
+  const auto target = getUpgradeTarget();
+  return target && countStaged(upgradeSlots) > 0 &&
+         upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold()).has_value();
+}
+
+// ---- Into the panel
+void put(const Ref<Item>& item) {
+  if (!item->isWearable()) putUpgradeMaterial(item);
+  else if (item->template_->level < lowestLevel || item->template_->type > lastEquipmentType)
+    GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
+  else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
+  else putAlone(upgradeTarget, item);
+  updateItemCommands();
+}
+
+// ---- Starting
+void send() {
+  if (!canStart()) return;
+  const auto target = getUpgradeTarget();
+  placeOrder({.item = target, .materials = getUpgradeSlots(), .gem = nullptr});
+  Service::GetCurrent()->upgradeItem(target, getUpgradeSlots(), getIsUpgradeWithGold());
+}
+
+void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, 15, mFont::style13); }
+
+void start(const Value&) {
+  if (!canStart()) return;
+  const auto target = getUpgradeTarget();
+  const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold());
+  if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
+  if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
+  if (!target->isLock) return askBefore(r::askUpgradeLocks, agreed);
+  send();
+}
+
+const Actions actions{
+    {putIn, fromBag<put>},
+    {putInToo, fromBag<put>},
+    {chooseTarget, [](auto& item) { showStagedMenu(item, takeTarget, begin, canStart()); }},
+    {chooseStone, [](auto& item) { showStagedMenu(item, takeStone, begin, canStart()); }},
+    {begin, start},
+    {agreed, [](auto&) { GameCanvas::endDialog(), send(); }},
+};
+
+// ---- The panel
+std::vector<ServicePanel::Block> blocks() {
+  const auto target = getUpgradeTarget();
+  const auto preview = target && !target->isMaxUpgrade() ? target->upgradePreview(target->upgrade + 1) : nullptr;
+  return {mainPair(target, preview), stagedGrid(getUpgradeSlots(), 3, true)};
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  const bool isPreview = getPanelFocus() == 1 && getItemSelect() == 1;
+  if (!item || isPreview) return startKey(begin, canStart());
+  return chooseKey(getPanelFocus() == 1 ? chooseTarget : chooseStone, item);
+}
+
+void writeNotes(Notes notes, const Ref<Item>& target) {
+  if (!target)
+    for (int i = 0; i < 3; i++) notes.hint(r::upgradeHelp[i]);
+  else if (target->isMaxUpgrade()) notes.fact(r::upgradeHelp[3]);
+  else if (const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold())) {
+    notes.price(r::needsYen, price->yen, canPay(price->yen));
+    notes.price(r::needsLuong, price->luong, Char::ownChar()->goldBars >= price->luong);
+    notes.chance(price->chance);
+  }
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  paintArrow(g);
+  const auto all = blocks();
+  const auto target = getUpgradeTarget();
+  if (target) paintLevel(g, target->upgrade, false);
+  if (target && !target->isMaxUpgrade()) paintLevel(g, target->upgrade + 1, true);
+  writeNotes(Notes(g, below(all[1])), target);
+  paintResult(g, all[0].x, all[0].y);
+}
+
+const ServicePanel rows{{.tag = "upgrade",
+                         .isOpen = getIsUpgradePanel,
+                         .titles = titlesOf<&r::upgradeTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .paint = paint}};
+}  // namespace

@@ -1,0 +1,64 @@
+#include "game/workshop/upgrade_rules.h"
+
+#include <algorithm>
+
+#include "game/game_data.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int stoneType = 26, hardestLevel = 13;
+}
+
+namespace GameScr {
+std::optional<int> entryOf(const Array<int>& table, int index) {
+  if (index < 0 || index >= table.size()) return std::nullopt;
+  return table[index];
+}
+
+const UpgradeKind* upgradeKind(const Item& item) {
+  static const UpgradeKind armor{armorUpgradePoints, armorUpgradeCosts, 96},
+      jewelry{jewelryUpgradePoints, jewelryUpgradeCosts, 95}, weapon{weaponUpgradePoints, weaponUpgradeCosts, 94};
+  if (item.isArmor()) return &armor;
+  if (item.isJewelry()) return &jewelry;
+  return item.isWeapon() ? &weapon : nullptr;
+}
+
+std::optional<int> optionOf(const Item& item, int option) {
+  std::optional<int> value;
+  if (item.options)
+    for (auto& o : *item.options)
+      if (o && o->template_ && o->template_->id == option) value = o->value;
+  return value;
+}
+
+bool isStone(const Ref<Item>& item) { return item && item->template_->type == stoneType; }
+
+std::int64_t stonePoints(const Items& staged, bool areStacksCounted) {
+  std::int64_t points = 0;
+  for (auto& item : staged)
+    if (isStone(item))
+      points += std::int64_t{entryOf(stoneValues, item->template_->templateId).value_or(0)} *
+                (areStacksCounted ? item->quantity : 1);
+  return points;
+}
+
+bool canPay(std::int64_t cost) {
+  const auto me = Char::ownChar();
+  return std::int64_t{me->coins} + me->yen >= cost;
+}
+
+std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, bool isCareful) {
+  const auto kind = upgradeKind(item);
+  if (!kind) return std::nullopt;
+  const auto cost = entryOf(kind->costs, item.upgrade), needed = entryOf(kind->points, item.upgrade),
+             most = entryOf(upgradeChances, item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
+  if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
+  const auto reached = *needed > 0 ? stonePoints(stones, true) * kind->fullChance / *needed : 0;
+  const auto chance = int(std::min<std::int64_t>(reached, *most - (item.upgrade > hardestLevel)));
+  if (!isCareful) return UpgradePrice{*cost, 0, chance};
+  return UpgradePrice{*cost, *gold, chance * 3 / 2};
+}
+}  // namespace GameScr

@@ -1,0 +1,28 @@
+#pragma once
+// What upgrading, splitting and socketing cost and promise, from the tables that the server has sent. A level outside
+// them has no entry: then there is no price and nothing can be started.
+#include <cstdint>
+#include <optional>
+
+#include "game/goods_state.h"
+
+namespace GameScr {
+std::optional<int> entryOf(const Array<int>& table, int index);
+
+struct UpgradeKind {
+  const Array<int>& points;  // of stones, for the full chance at each level
+  const Array<int>& costs;   // yên
+  int fullChance;
+};
+const UpgradeKind* upgradeKind(const Item& item);  // null: neither weapon, armour nor jewellery
+
+std::optional<int> optionOf(const Item& item, int option);  // the value of that option, if it has one
+bool isStone(const Ref<Item>& item);
+std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
+bool canPay(std::int64_t cost);  // in yên, and xu for what is missing
+
+struct UpgradePrice {
+  int yen, luong, chance;
+};
+std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, bool isCareful);
+}  // namespace GameScr
