@@ -28,8 +28,9 @@ void read(const Json& j, bool& v) { v = j.boolean(v); }
 void read(const Json& j, int& v) { v = int(j.integer(v)); }
 void read(const Json& j, std::string& v) { v = j.string(v); }
 template <class T>
-void read(const Json& j, Array<T>& v) {  // of fixed length
-  if (int(j.list().size()) != v.size()) return;
+void read(const Json& j, Array<T>& v) {  // at least as long as its default
+  if (int(j.list().size()) < v.size()) return;
+  v = Array<T>(int(j.list().size()));
   for (int i = 0; i < v.size(); i++) {
     T e{};
     read(j.list()[std::size_t(i)], e);

@@ -117,11 +117,11 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, PkTargetMode, 0)                                   /* PK target mode (0 none) */ \
   ROW(bool, AutoLangCo, false) \
   ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
-  LIMITED(SoLuongTruyenThuyetLenh, 2, 2, 999)                 /* TTL items to keep bought (2-999) */ \
+  LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to keep bought (1-999) */ \
   ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
   ROW(int, SoLuongDungTruyenThuyetLenh, 1)                    /* TTL items used at a time */ \
   ROW(bool, AutoMuaCoLenh, false)                             /* buy "Cổ Lệnh" automatically */ \
-  LIMITED(SoLuongCoLenh, 2, 2, 999)                           /* "Cổ Lệnh" to keep bought (2-999) */ \
+  LIMITED(SoLuongCoLenh, 2, 1, 999)                           /* "Cổ Lệnh" to keep bought (1-999) */ \
   ROW(bool, AutoDungCoLenh, false)                            /* use "Cổ Lệnh" automatically */ \
   ROW(int, SoLuongDungCoLenh, 1)                              /* "Cổ Lệnh" used at a time */ \
   ROW(bool, AutoHlct, false)                                  /* use the HLCT item automatically ("Auto dùng HLCT") */ \
@@ -143,7 +143,7 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, TrainMapId, -1)                                    /* training map id, -1 none */ \
   ROW(int, SoLuongDungHlct, 1)                                /* HLCT items used at a time */ \
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
-  LIMITED(SoLuongMuaCamDiaKhu, 2, 2, 999)                     /* CĐK items to keep bought (2-999) */ \
+  LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to keep bought (1-999) */ \
   ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
   ROW(int, SoLuongDungCamDiaKhu, 1)                           /* CĐK items used at a time */ \
   ROW(bool, TuKhoaNhom, false)                                /* lock the party automatically ("Tự khóa nhóm") */ \

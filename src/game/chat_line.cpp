@@ -1,5 +1,6 @@
 #include "game/chat_line.h"
 
+#include "Functions/Auto/Handle.h"
 #include "game/panels.h"
 #include "game/social_state.h"
 #include "net/Service.h"
@@ -41,6 +42,7 @@ namespace GameScr {
 void onChatSubmit(const std::string& text, const std::string& receiver) {
   if (text.empty()) return;
   const auto type = typeOf(receiver);
+  if (type == ChatTab::TYPE_PUBLIC && Handle::HandleChatCommand(text)) return;
   const auto own = Char::ownChar();
   if (type == ChatTab::TYPE_PARTY && getPartyMembers().isEmpty())
     return InfoMe::showSystemMessage(mResources::noPartyNow);

@@ -1,5 +1,6 @@
 #include "game/zone_list.h"
 
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "app/tab.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
@@ -27,6 +28,7 @@ void onZoneList(Message& m) {
     zone.players = m.reader().readByte();
     zone.parties = m.reader().readByte();
   }
+  if (ClientAutoFlow::OnZoneList()) return;
   GameScr::setIsZonePanel(true);
   GameScr::setItemSelect(TileMap::getZoneId());
   GameScr::setPopupSize(175, 200);

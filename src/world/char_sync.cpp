@@ -17,6 +17,7 @@ constexpr int syncMs = 250, restMs = 500;
 constexpr int pixelsPerSpeed = 12;
 constexpr int reached = 10;
 constexpr int stride = 50;
+constexpr int beyondEdge = 200;  // exits may lie a little outside
 
 void sendMove(int x, int y) {
   if (auto service = Service::GetCurrent()) service->sendMove(x, y);
@@ -83,6 +84,8 @@ bool Char::stepTo(int toX, int toY) {
   if (toX == -1) toX = own->x;
   if (toY == -1) toY = own->y;
   if (toX == own->x && toY == own->y) return false;
+  const auto isNear = [](int at, int size) { return at >= -beyondEdge && at <= size + beyondEdge; };
+  if (!isNear(toX, TileMap::getPixelWidth()) || !isNear(toY, TileMap::getPixelHeight())) return false;
   const bool isInWater = TileMap::hasTileBits(toX, toY - 12, TileMap::TILE_WATER);
   const int row = isInWater ? TileMap::snapToTileY(toY) - TileMap::tileSize : toY;
   const int step = own->x < toX ? stride : -stride;

@@ -4,20 +4,19 @@
 
 namespace {
 struct State {
-  static constexpr bool endsWithCharacter = true;
   AUTO_STATE(TAB_FIELD)
-  MyVector<Mob> targetMobs;
-  MyVector<Char> targetChars;
+};
+struct Targets {
+  static constexpr bool endsWithCharacter = true;
+  MyVector<Mob> mobs;
+  MyVector<Char> chars;
 };
 
-const At backInGame(Moment::BackInGame, "auto targets", [] {
-  tab<State>().targetMobs.removeAllElements();
-  tab<State>().targetChars.removeAllElements();
-});
+const At backInGame(Moment::BackInGame, "auto targets", [] { tab<Targets>() = {}; });
 }  // namespace
 
 namespace Handle {
 AUTO_STATE(TAB_DEFINE)
-MyVector<Mob>& GetTargetMobs() { return tab<State>().targetMobs; }
-MyVector<Char>& GetTargetChars() { return tab<State>().targetChars; }
+MyVector<Mob>& GetTargetMobs() { return tab<Targets>().mobs; }
+MyVector<Char>& GetTargetChars() { return tab<Targets>().chars; }
 }  // namespace Handle

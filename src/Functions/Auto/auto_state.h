@@ -1,6 +1,6 @@
 #pragma once
-// What the automatic play of the running TAB is doing, as the rest of the game sees it. Its options are in the TAB's
-// Preferences.
+// What the automatic play of the running TAB is doing, as the rest of the game sees it. It outlives a lost connection.
+// Its options are in the TAB's Preferences; Handle.h begins and ends it.
 #include "app/tab.h"
 #include "base/MyVector.h"
 
@@ -10,9 +10,10 @@ class Item;
 class Mob;
 
 namespace Handle {
-// Null: the player plays, and the character looks after itself.
+// No mode: the player plays, and the character looks after itself.
 #define AUTO_STATE(ROW)                                                                              \
   ROW(Ref<Auto>, GetCurrentAuto, SetCurrentAuto, current, {})                                        \
+  ROW(bool, IsEnabled, SetEnabled, enabled, false)            /* off: the mode waits */              \
   ROW(int, GetAttackRangeX, SetAttackRangeX, attackRangeX, 0) /* above 0: in place of the skill's */ \
   ROW(int, GetAttackRangeY, SetAttackRangeY, attackRangeY, 0)
 AUTO_STATE(TAB_DECLARE)

@@ -1,0 +1,19 @@
+#pragma once
+// What the advanced settings of the running TAB ask for beside the modes: entry items of special areas, whom to fight.
+#include <string>
+
+#include "base/MyVector.h"
+
+class Item;
+
+namespace AdvancedAuto {
+bool IsAnyAutoActive();  // a mode, the fire key's fighting, a group hunt: nobody plays by hand
+inline bool (*IsGroupHunting)() = [] { return false; };
+
+bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // whatever the case
+Ref<Item> FindBagItem(int itemTemplate);
+
+enum StoneMoney { Yen, Xu, Both };
+int GetStoneMoneyMode();
+void SetStoneMoneyMode(int mode);  // takes the nearest there is
+}  // namespace AdvancedAuto

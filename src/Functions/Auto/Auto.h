@@ -1,0 +1,62 @@
+#pragma once
+// A mode of the automatic play: it fights, runs errands, helps the party. Run is one step of it, called in every tick
+// of its TAB in which nothing else wants the character. Nothing blocks: what takes time goes on in later ticks, after a
+// ClientAutoFlow::Delay or as a Routine (AutoPlan).
+//
+// A dead character gets no step: AutoRecovery brings it back.
+#include <optional>
+#include <string>
+
+#include "base/MyVector.h"
+#include "base/routine.h"
+
+class Char;
+class Mob;
+class Skill;
+
+class Auto : public Object {
+ public:
+  int mapId = -1;   // where it stays; -1: nowhere
+  int zoneId = -1;  // -1: in any zone, or a quiet one
+
+  virtual std::string ToString() const = 0;           // for the HUD
+  virtual std::string GetWord() const { return ""; }  // for the round button; "": the common one
+  virtual void Run() = 0;
+
+  // ---- Going places
+  bool Go(int map, int zone);  // true: it is there. Zone -1 is a quiet one, below that any
+  void ResetPlace();
+
+  // ---- Fighting. -1 stands for all templates and all monsters.
+  void AttackStep(int mobTemplate, int mobId);
+  virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
+  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and steps to it
+  Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
+  bool FocusMob(const Ref<Mob>& mob);
+  void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
+  void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
+
+  // ---- Looking after the character
+  static void TickSupport();  // potions and food
+  static bool IsCharDead(const Char& c);
+
+ protected:
+  virtual bool IsBossHunt() const { return false; }  // nothing else counts then
+
+ private:
+  bool PkStep();
+  void ApproachTarget(const Ref<Mob>& mob);
+};
+
+// A mode that is written as one sequence. It rests whenever something else wants the character, starts over after its
+// end, and ends where it stands when another mode begins. See base/routine.h for what co_await takes.
+class AutoPlan : public Auto {
+ public:
+  void Run() final;
+
+ protected:
+  virtual Routine Play() = 0;
+
+ private:
+  std::optional<Routine> routine_;
+};

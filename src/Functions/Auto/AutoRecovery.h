@@ -1,0 +1,7 @@
+#pragma once
+// Keeps the automatic play of the running TAB going through death and through getting stuck.
+namespace AutoRecovery {
+// Called when the own character dies while the automatic play runs, once a death. For those who bring it back to where
+// it was.
+inline void (*OnDeath)() = [] {};
+}  // namespace AutoRecovery

@@ -1,0 +1,62 @@
+#include "Functions/Auto/AutoStep.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "Functions/Auto/Auto.h"
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+
+namespace {
+struct Row {
+  AutoStep::Place place;
+  const char* tag;
+  AutoStep::Run run;
+};
+auto& rows() {
+  static std::vector<Row> all;
+  return all;
+}
+
+bool needsFreeCharacter(AutoStep::Place place) {
+  switch (place) {
+    case AutoStep::Upgrade:
+    case AutoStep::StoneRefine:
+    case AutoStep::AreaMonsters:
+    case AutoStep::LeaderBuff:
+    case AutoStep::Gate:
+    case AutoStep::KeepAway:
+    case AutoStep::Mode: return true;
+    default: return false;
+  }
+}
+
+bool isPlaying() {
+  const auto screen = GameCanvas::getCurrentScreen();
+  return ClientManager::currentContext().isLoggedIn && screen && screen->playsInBackground() && Char::peekOwnChar();
+}
+
+bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
+
+void tick() {
+  if (!isPlaying()) return;
+  bool isHeld = false;
+  for (auto& row : rows()) {
+    if (row.place > AutoStep::Recovery && !isAble()) return;
+    if (isHeld && needsFreeCharacter(row.place)) continue;
+    auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
+    guard(row.tag, [&] { result = row.run(); });
+    if (result == AutoStep::End) return;
+    isHeld |= result == AutoStep::Hold;
+  }
+}
+const At moment(Moment::TabTick, "automatic play", tick);
+}  // namespace
+
+AutoStep::AutoStep(Place place, const char* tag, Run run) {
+  const auto next = std::ranges::upper_bound(rows(), place, {}, &Row::place);
+  rows().insert(next, {place, tag, run});
+}

@@ -1,0 +1,30 @@
+#pragma once
+// The pace of the automatic play of the running TAB: pauses between the steps of a mode, a change of zone that takes
+// its time, and one item of the bag that is used again and again. Times are milliseconds.
+#include "base/ref.h"
+
+class Auto;
+class Item;
+class ItemTemplate;
+
+namespace ClientAutoFlow {
+void Delay(int ms);  // the current mode rests at least so long; another one doesn't have to
+bool IsBusy();       // it rests, or changes the zone
+bool IsReady(const Ref<Auto>& mode);
+void ResetGate();
+
+// Through the zone keeper, in later ticks; -1: a quiet zone. The mode stays in the zone it has reached.
+void BeginZoneChange(const Ref<Auto>& mode, int zone);
+void RequestZoneList();
+bool OnZoneList();  // true: it was asked for here, the player needn't see it
+
+// ---- Items
+void QueueItemUse(const Ref<Item>& item);  // the whole stack, one by one
+void QueueAutoUse(const Ref<Item>& item);  // once, unless its effect lasts
+bool IsItemUsePending();
+void CancelItemUse();
+void OnItemUsed(int itemTemplate);
+void ResetAutoUse();
+bool CanAutoUse(const ItemTemplate& t);
+bool HasActiveEffect(const ItemTemplate& t);
+}  // namespace ClientAutoFlow

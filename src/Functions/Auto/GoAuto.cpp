@@ -1,0 +1,39 @@
+#include "Functions/Auto/GoAuto.h"
+
+#include <cstdlib>
+
+#include "Functions/Auto/Handle.h"
+#include "base/text.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
+constexpr int anyZone = -2;
+}  // namespace
+
+GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
+  mapId = map;
+  zoneId = zone < 0 ? anyZone : zone;
+}
+
+std::string GoAuto::ToString() const { return text("Đi đến: ", TileMap::mapNames[mapId], " ", x_, ",", y_); }
+
+// The server may put it back: it has arrived when it is left there.
+void GoAuto::stepThere() {
+  const auto own = Char::ownChar();
+  if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
+    stepsThere_ = 0;
+    if (!Char::stepTo(x_, y_)) Handle::EndAuto();  // outside the map
+    return;
+  }
+  if (++stepsThere_ < stepsToStay) return;
+  Handle::EndAuto();
+  Handle::Notify(text("Đã tới: ", x_, ",", y_));
+}
+
+void GoAuto::Run() {
+  if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
+  if (Go(mapId, zoneId)) stepThere();
+}

@@ -1,0 +1,14 @@
+#pragma once
+// Slaughter: fights the monsters of a map, where it was begun.
+#include "Functions/Auto/Auto.h"
+
+class TanSat : public Auto {
+ public:
+  TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
+  std::string ToString() const override;
+  std::string GetWord() const override { return "Treo"; }
+  void Run() override;
+
+ private:
+  int mobTemplate_, mobId_;
+};
