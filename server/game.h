@@ -9,6 +9,7 @@
 #include <memory>
 #include <random>
 #include <string>
+#include <typeindex>
 #include <vector>
 
 #include "blobs.h"
@@ -34,6 +35,7 @@ struct Character {
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
   int hp = 1, mp = 0, yen = 0, xu = 1000;  // yên buys in shops, xu is what players trade with
+  int luong = 500;                         // gold: auctions
   int map = 1, x = -1, y = -1;             // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
@@ -122,8 +124,17 @@ struct Game {
   std::mt19937 random{1};
   int nextId = 1;
   std::string pictures;  // the folder that holds the art, x1 to x4
+  std::map<std::type_index, std::shared_ptr<void>> features;
 
   explicit Game(const std::string& folder) : content(Content::load(folder)), blobs(Blobs::of(content)) {}
+
+  // What a feature keeps while the server runs, in a struct of its own file; made on first use.
+  template <class T>
+  T& of() {
+    auto& state = features[typeid(T)];
+    if (!state) state = std::make_shared<T>();
+    return *static_cast<T*>(state.get());
+  }
 
   int roll(int below) { return below < 1 ? 0 : static_cast<int>(random() % static_cast<unsigned>(below)); }
   bool chance(int percent) { return roll(100) < percent; }

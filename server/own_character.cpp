@@ -31,7 +31,7 @@ Out ownCharacter(const Game& game, const Player& player) {
   out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
   out.s16(c.skillPoints).s8(static_cast<int>(c.skills.size()));
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
-  out.s32(c.xu).s32(c.yen).s32(0);
+  out.s32(c.xu).s32(c.yen).s32(c.luong);
   out.u8(static_cast<int>(c.bag.size()));
   for (const Item& item : c.bag) bagSlot(game, out, item);
   for (const Item& item : c.worn) {

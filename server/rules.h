@@ -45,6 +45,7 @@ void sendBox(const Game& game, Player& player);
 // shop.cpp
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
 int salePrice(const ItemKind& kind);
+void sendMoney(Player& player);  // all three kinds; also ends the client's wait
 
 // trade.cpp
 void endTrade(Game& game, Player& player);

@@ -18,8 +18,8 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
 void write(std::ostream& out, const std::string& account, const Character& c) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
       << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
-      << c.xu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints " << c.potentialPoints << ' '
-      << c.skillPoints;
+      << c.xu << ' ' << c.luong << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints " << c.potentialPoints
+      << ' ' << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
@@ -48,13 +48,18 @@ void readItem(const Game& game, std::istream& in, Character& c) {
                      : c.mount) = item;
 }
 
+void readMoney(std::istream& in, Character& c) {
+  in >> c.yen >> c.xu;
+  if (int luong = 0; in >> luong) c.luong = luong;  // older files have none
+}
+
 void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {
   if (word == "id") in >> c.id;
   if (word == "name") std::getline(in >> std::ws, c.name);
   if (word == "look") in >> c.gender >> c.head >> c.classId;
   if (word == "exp") in >> c.exp;
   if (word == "health") in >> c.hp >> c.mp;
-  if (word == "money") in >> c.yen >> c.xu;
+  if (word == "money") readMoney(in, c);
   if (word == "friend") std::getline(in >> std::ws, c.friends.emplace_back());
   if (word == "place") in >> c.map >> c.x >> c.y;
   if (word == "points") {

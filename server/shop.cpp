@@ -8,8 +8,6 @@ namespace {
 
 constexpr int Chest = 4;
 
-void sendMoney(Player& player) { player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(0)); }
-
 void onOpen(Game& game, Player& player, Reader& in) {
   const int type = in.u8();
   if (type == Chest) return sendBox(game, player);
@@ -48,6 +46,10 @@ void onSell(Game& game, Player& player, Reader& in) {
 const Playing rows{{{-30, -103}, onOpen}, {13, onBuy}, {14, onSell}};
 
 }  // namespace
+
+void sendMoney(Player& player) {
+  player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
+}
 
 int salePrice(const ItemKind& kind) { return std::max(1, kind.price / 4); }
 
