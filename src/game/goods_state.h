@@ -17,7 +17,7 @@ Items& shopItems(int shopType);
 
 #define GOODS_STATE(ROW)                                  \
   ROW(Stands, getMarketItems, setMarketItems, market, {}) \
-  ROW(CardBoard, getFlipCardItems, setFlipCardItems, flipCards, {}) /* 9 item templates, -1 face down */
+  ROW(CardBoard, getFlipCardItems, setFlipCardItems, flipCards, {}) /* 9 item templates; empty: face down */
 
 // Set back at the return to login (staged_items.cpp).
 #define STAGED_ITEMS(ROW)                                                                            \

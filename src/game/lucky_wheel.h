@@ -1,6 +1,9 @@
 #pragma once
-// The lucky wheel of the running TAB, as the server tells it while its popup is open.
+// The lucky wheel of the running TAB, as the server tells it while its popup is open. The popup shares its row of tabs
+// with the coin bets, see luckyWheelTabs.
 #include <string>
+
+class mGraphics;
 
 namespace GameScr {
 struct WheelState {
@@ -15,4 +18,8 @@ struct WheelState {
   std::string ownStake;
 };
 void onLuckyWheelState(const WheelState& state);
+
+void openCoinBets(int room);  // 0 "Vip", 1 "Thường": the other two tabs
+void paintLuckyWheelTabs(mGraphics& g, int selected);
+void touchLuckyWheelTabs(int selected);  // opens the one that was tapped
 }  // namespace GameScr

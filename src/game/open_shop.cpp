@@ -96,7 +96,7 @@ void open(const Shop& shop) {
   if (shop.slots.set) shop.slots.set(Items(shop.slots.count));
   setPanelTab(shop.tabIndex);
   if (shop.type == itemBox || shop.type == settings) getPinnedSettings() = {};
-  if (shop.type == flipCards) setFlipCardItems(CardBoard(9, -1));
+  if (shop.type == flipCards) setFlipCardItems({});
   if (shop.type == flipCards || shop.type == settings) setPanelFocus(1);
   if (shop.type == settings) setListSelect(0);
   askForGoods(shop);

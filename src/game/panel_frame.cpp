@@ -206,6 +206,10 @@ Area panelTabArea(int index, int count) {
   return {getPopupX() + 6 + index * (width + 3), getPopupY() + 6, width, 22};
 }
 
+void paintPanelTabs(mGraphics& g, std::span<const std::string_view> names, int selected) {
+  paintTabs(g, names, int(names.size()), selected);
+}
+
 int tappedPanelTab(int count) {
   for (int i = 0; i < count; i++)
     if (panelTabArea(i, count).isTapped()) return i;

@@ -1,6 +1,7 @@
 #pragma once
 // What the popups of the game screen have in common: their size, the frame, the title or the row of tabs, the footer
 // with the money. The frame painters set the popup's content origin, from which the content is painted. Logical pixels.
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -26,6 +27,7 @@ int visibleGridRows();  // of a grid of cells below the title: five, fewer on lo
 // The tabs side by side in the title strip, for those who draw them and those who press them.
 Area titleStrip();
 Area panelTabArea(int index, int count);
+void paintPanelTabs(mGraphics& g, std::span<const std::string_view> names, int selected);
 int tappedPanelTab(int count);  // -1: none
 
 // Lines in a column of that width, 12 px apart. Gives the y below the last one.

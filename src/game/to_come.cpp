@@ -22,7 +22,7 @@ namespace GameScr {
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
 BUTTON_TO_COME(openCharsInMapPanel())
-BUTTON_TO_COME(openLuckyWheel(int))
+BUTTON_TO_COME(openCoinBets(int))
 BUTTON_TO_COME(openWelfare())
 BUTTON_TO_COME(openActivities())
 BUTTON_TO_COME(openAuction())
@@ -36,7 +36,6 @@ BUTTON_TO_COME(openPartyFinder())
 BUTTON_TO_COME(openEnemyPanel())
 BUTTON_TO_COME(openTaskPanel())
 BUTTON_TO_COME(teleportToPlayer(const std::string&))
-TO_COME(onLuckyWheelState(const WheelState&))
 TO_COME(openDunItemPanel())
 TO_COME(openChallengePanel())
 TO_COME(updatePartyCommands())

@@ -1,0 +1,108 @@
+// The lucky wheel: two draws run side by side, one for large stakes. Whoever put more in wins more often, and takes
+// all.
+#include <algorithm>
+#include <array>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Length = 60'000, MostPlayers = 50;
+constexpr std::array<int, 2> SmallestStake{100, 10'000};  // by the kind of the wheel
+constexpr std::array<const char*, 2> Names{"Vòng xoay thường", "Vòng xoay VIP"};
+
+struct Draw {
+  std::int64_t until = 0;
+  std::map<int, std::int64_t> stakes;  // character's id, xu
+  std::string winner = "Chưa có ai";
+
+  std::int64_t pot() const {
+    std::int64_t sum = 0;
+    for (const auto& [id, stake] : stakes) sum += stake;
+    return sum;
+  }
+};
+
+struct Wheels {
+  std::array<Draw, 2> draws;
+};
+
+void tell(Game& game, Player& player, int kind) {
+  const Draw& draw = game.of<Wheels>().draws.at(static_cast<std::size_t>(kind));
+  const auto own = draw.stakes.find(player.self.id);
+  const std::int64_t stake = own == draw.stakes.end() ? 0 : own->second;
+  const int rate = stake ? static_cast<int>(stake * 1000 / draw.pot()) : 0;  // tenths of a percent
+  Out out(53);
+  out.text("typemoi").text(Names.at(static_cast<std::size_t>(kind)));
+  out.s16(static_cast<int>(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
+  out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu").s16(rate / 10).text(std::to_string(rate % 10));
+  out.s16(static_cast<int>(draw.stakes.size())).text("Người vừa chiến thắng: " + draw.winner).s8(kind);
+  player.session.send(out.text(stake ? std::to_string(stake) : ""));
+}
+
+void onState(Game& game, Player& player, Reader& in) {
+  in.text();
+  if (const int kind = in.s8(); kind == 0 || kind == 1) tell(game, player, kind);
+}
+
+void onJoin(Game& game, Player& player, Reader& in) {
+  const std::string typed = in.text();
+  const int kind = in.s8();
+  if (kind != 0 && kind != 1) return;
+  const int stake = typed.size() > 9 || typed.find_first_not_of("0123456789") != std::string::npos || typed.empty()
+                        ? 0
+                        : std::stoi(typed);
+  const int least = SmallestStake.at(static_cast<std::size_t>(kind));
+  if (stake < least) return alert(player.session, "Cần ít nhất " + std::to_string(least) + " xu");
+  if (stake > player.self.xu) return alert(player.session, "Bạn không đủ xu");
+  auto& stakes = game.of<Wheels>().draws.at(static_cast<std::size_t>(kind)).stakes;
+  if (stakes.size() >= MostPlayers && !stakes.count(player.self.id))
+    return alert(player.session, "Vòng xoay đã đủ người");
+  stakes[player.self.id] += stake;
+  player.self.xu -= stake;
+  sendMoney(player);
+  tell(game, player, kind);
+}
+
+Character* characterOf(Game& game, int id) {
+  for (auto& [account, characters] : game.accounts) {
+    for (auto& c : characters) {
+      if (c->id == id) return c.get();
+    }
+  }
+  return nullptr;
+}
+
+int pickWinner(Game& game, const Draw& draw) {
+  std::int64_t ball = game.roll(static_cast<int>(std::min<std::int64_t>(draw.pot(), 2'000'000'000)));
+  for (const auto& [id, stake] : draw.stakes) {
+    if ((ball -= stake) < 0) return id;
+  }
+  return draw.stakes.rbegin()->first;
+}
+
+void finish(Game& game, Draw& draw) {
+  draw.until = game.now + Length;
+  if (draw.stakes.empty()) return;
+  const int id = pickWinner(game, draw);
+  const std::int64_t prize = draw.pot();
+  draw.stakes.clear();
+  Character* winner = characterOf(game, id);
+  if (!winner) return;
+  winner->xu = static_cast<int>(std::min<std::int64_t>(winner->xu + prize, 2'000'000'000));
+  draw.winner = winner->name + " (" + std::to_string(prize) + " xu)";
+  if (Player* player = game.online(id)) {
+    sendMoney(*player);
+    notice(*player, "Bạn thắng " + std::to_string(prize) + " xu ở vòng xoay!");
+  }
+}
+
+const EveryTick step{[](Game& game) {
+  for (Draw& draw : game.of<Wheels>().draws)
+    if (game.now >= draw.until) finish(game, draw);
+}};
+const Playing rows{{{92, 101}, onState}, {{92, 100}, onJoin}};
+
+}  // namespace
+}  // namespace practice

@@ -1,0 +1,169 @@
+// The game of nine cards. The player turns one for a ticket; a second later all of them show what they hide.
+#include "game/flip_cards.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/goods_state.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int panelType = 38, turnAction = 1506, viewAction = 1507, openAction = 909090;
+constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
+constexpr int allShownAfter = 1000;  // ms
+constexpr int ticketItem = 340, unknownItem = 242, cardBack = 1414, emptySlot = 154;
+constexpr int narrowScreen = 320;
+constexpr int goldBorder = 0xCF9F38, cardBorder = 0x9C6531, ringColor = 0x993300, wellColor = 0x001919,
+              turnedColor = 0xCC9933;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+bool isBoardOpen() { return !getFlipCardItems().empty(); }
+bool isTurned(int card) {
+  return isBoardOpen() && (card == getFlippedCard() || mSystem::currentTimeMillis() - getFlipTime() >= allShownAfter);
+}
+
+Ref<ItemTemplate> templateUnder(int card) {
+  const auto found = ItemTemplates::getTemplate(getFlipCardItems()[card]);
+  return found ? found : ItemTemplates::getTemplate(unknownItem);
+}
+
+int ticketsLeft() {
+  int count = 0;
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->template_->templateId == ticketItem) count += item->quantity;
+  return count;
+}
+
+Area cardArea(int card) {
+  return {getPopupX() + 33 + card % columns * pitch, getPopupY() + 42 + card / columns * pitch, cardSize, cardSize};
+}
+
+// ---- Painting
+void fill(mGraphics& g, const Area& card, int inset, int color) {
+  g.setColor(color);
+  g.fillRect(card.x + inset, card.y + inset, card.w - 2 * inset, card.h - 2 * inset);
+}
+
+int borderOf(int card) {
+  const bool isBlinking = GameCanvas::gameTick % 10 >= 5;
+  if (isBoardOpen() && card == getFlippedCard() && isBlinking) return turnedColor;
+  return card == getItemSelect() ? Paint::lightColor : cardBorder;
+}
+
+void paintCard(mGraphics& g, int card) {
+  const auto place = cardArea(card);
+  const int x = place.x + place.w / 2, y = place.y + place.h / 2;
+  fill(g, place, 0, Paint::darkColor);
+  fill(g, place, 2, ringColor);
+  fill(g, place, 3, isTurned(card) ? wellColor : Paint::darkColor);
+  if (isTurned(card)) {
+    SmallImage::drawSmallImage(g, emptySlot, x, y, 0, centred);
+    if (const auto kind = templateUnder(card)) SmallImage::drawSmallImage(g, kind->iconId, x, y, 0, centred);
+  } else {
+    SmallImage::drawSmallImage(g, cardBack, x, y, 0, centred);
+  }
+  g.setColor(borderOf(card));
+  g.drawRect(place.x - 1, place.y - 1, place.w + 1, place.h + 1);
+}
+
+void paint(mGraphics& g) {
+  const int x = getPopupX(), y = getPopupY(), w = getPopupWidth(), h = getPopupHeight();
+  const int board = GameCanvas::width < narrowScreen ? w : w / 2 + 20;
+  Paint::paintFrame(x, y, w, h, g);
+  paintPanelTitle(g, mResources::flipCard, false);
+  g.setColor(Paint::frameColor);
+  g.fillRect(x + 7, y + 33, board - 14, h - 60);
+  g.setColor(goldBorder);
+  g.drawRect(x + 7, y + 33, board - 14, h - 60);
+  for (int card = 0; card < cardCount; card++) paintCard(g, card);
+  mFont::style11->drawString(g, text(mResources::flipsLeft, ticketsLeft()), x + w / 2, y + h - 20, mFont::CENTER);
+  paintItemInfo(g);
+}
+const PanelPaint painting{{"card game", getIsFlipCardPanel, paint}};
+
+// ---- Playing
+void showCard() {
+  const int card = getItemSelect();
+  setIsItemInfoOpen(false);
+  if (card < 0 || card >= cardCount || !isTurned(card)) return;
+  auto item = make<Item>();
+  item->template_ = templateUnder(card);
+  item->uiKind = panelType;
+  item->detailsLoaded = true;  // the server has no more of it
+  if (item->template_) showItemInfo(item);
+}
+
+void updateKeys() {
+  const auto screen = instance();
+  screen->left = make<Command>(isBoardOpen() ? mResources::continueCaption : mResources::select, turnAction);
+  screen->center = nullptr;
+  if (GameCanvas::width >= narrowScreen) return showCard();
+  if (isBoardOpen()) screen->center = make<Command>(mResources::view, viewAction);
+}
+
+void select(int card) {
+  setItemSelect(card);
+  updateKeys();
+}
+
+void turn(const Value&) {
+  if (isBoardOpen()) {
+    setFlippedCard(-1);
+    setFlipCardItems({});
+    return updateKeys();
+  }
+  if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
+  setFlippedCard(getItemSelect());
+  Service::GetCurrent()->sendLatHinh();
+  GameCanvas::startWaitDlgNoCancel();
+}
+
+void moveByKey() {
+  const int card = getItemSelect();
+  if (keys::takeLeft()) select(card > 0 ? card - 1 : cardCount - 1);
+  else if (keys::takeRight()) select(card + 1 < cardCount ? card + 1 : 0);
+  else if (keys::takeDown() && card + columns < cardCount) select(card + columns);
+  else if (keys::takeUp() && card >= columns) select(card - columns);
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (!instance()->left) updateKeys();
+  moveByKey();
+  for (int card = 0; card < cardCount; card++) {
+    if (!cardArea(card).isTapped()) continue;
+    GameCanvas::clearPointer();
+    Sound::playSound(1, 0.5f);
+    select(card);
+  }
+  return true;
+}
+const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};
+
+const Actions actions{
+    {turnAction, turn}, {viewAction, [](auto&) { showCard(); }}, {openAction, [](auto&) { openShop(panelType); }}};
+}  // namespace

@@ -1,0 +1,88 @@
+// The message box on the screen: a line of its text can be chosen, and leads to the link or the player that it names.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/goods/coloured_lines.h"
+#include "game/info_box.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int openLink = 12000, choosePlayer = 12009;
+constexpr int arrowIcon = 942;
+constexpr std::string_view serverName = "Thông báo Server";
+
+Area textArea() {
+  const int top = getPopupY() + (getInfoBoxTitle().empty() ? 12 : 36);
+  return {getPopupX() + 8, top, getPopupWidth() - 16, std::max(1, getPopupY() + getPopupHeight() - 8 - top)};
+}
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  if (!getInfoBoxTitle().empty()) paintPanelTitle(g, getInfoBoxTitle(), false);
+  const auto& lines = getInfoBoxLines();
+  const auto place = textArea();
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(lines.size(), colouredLineHeight, place.x, place.y, place.w, place.h);
+  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  setListCount(lines.size());
+  if (const int selected = getListSelect(); selected >= 0)
+    SmallImage::drawSmallImage(g, arrowIcon, place.x, place.y + selected * colouredLineHeight + 2, 0,
+                               mGraphics::TOP | mGraphics::LEFT);
+  paintColouredLines(g, lines, place.x + 10, place.y, mFont::LEFT);
+}
+const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint}};
+
+// "Ninja" in "@Ninja đã vào nhóm"; empty when nobody else is named.
+std::string playerIn(const std::string& line) {
+  const auto at = line.find('@');
+  if (at == std::string::npos) return "";
+  const auto name = line.substr(at + 1, line.find(' ', at) - at - 1);
+  return name == Char::ownChar()->name || serverName.starts_with(name) ? "" : name;
+}
+
+void select(int row) {
+  const auto& lines = getInfoBoxLines();
+  if (row < 0 || row >= lines.size()) return;
+  setListSelect(row);
+  const auto line = withoutColour(lines[row]);
+  auto& key = instance()->center;
+  key = nullptr;
+  if (const auto link = line.find("http"); link != std::string::npos && line.find("://", link) != std::string::npos)
+    key = make<Command>(mResources::openLink, openLink, line.substr(link, line.find(' ', link) - link));
+  else if (const auto player = playerIn(line); !player.empty())
+    key = make<Command>(mResources::select, choosePlayer, player);
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  const int count = getInfoBoxLines().size(), row = getListSelect();
+  if (const int step = int(keys::takeDown()) - int(keys::takeUp()); step != 0 && count > 0) {
+    select((row + step + count) % count);
+    getPanelScroll().moveTo(getListSelect() * colouredLineHeight);
+  }
+  const auto touch = getPanelScroll().updateKey();
+  if ((touch.isDowning || touch.isFinish) && touch.selected >= 0) select(touch.selected);
+  return true;
+}
+const PanelInput input{{PanelInput::Last, "message box", getIsInfoBoxPanel, handle}};
+
+const Actions actions{{openLink, [](auto& link) { GameMidlet::platformRequest(link.template get<std::string>()); }}};
+}  // namespace

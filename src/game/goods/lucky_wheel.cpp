@@ -1,0 +1,222 @@
+// The lucky wheel: players put coins into a draw, and when its time is up the server picks who wins. The popup asks for
+// news by itself.
+#include "game/lucky_wheel.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/moments.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/goods/coloured_lines.h"
+#include "game/hud/pieces.h"
+#include "game/hud_images.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/screen_tables.h"
+#include "net/Service.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Command.h"
+#include "ui/InfoDlg.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+
+namespace {
+using namespace GameScr;
+enum Action { refresh = 1700, join = 1701, closeWheel = 1702, fromMenu = 1100034 };
+enum Panel { firstBets = 2, tabCount = 4 };
+constexpr int stateCode = 101;
+constexpr int width = 200, height = 230, textMargin = 30;
+constexpr int replyTime = 3000, shortestPause = 1000;              // ms between two requests
+constexpr int joinUntil = 11000, newsUntil = 9000, hurry = 21000;  // ms before the draw
+constexpr int rateHeight = 12, rateColor = 0xFF0000;
+
+struct State {
+  WheelState draw;
+  bool isTold = false;      // since the popup was opened
+  bool isAwaiting = false;  // the answer to a request
+  std::int64_t since = 0;   // when the draw was told
+  std::int64_t askedAt = 0;
+  Array<std::string> lines;
+};
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
+std::int64_t timeLeft() {
+  const auto& wheel = tab<State>();
+  return wheel.since + wheel.draw.secondsLeft * std::int64_t{1000} - now();
+}
+bool canJoin() { return tab<State>().isTold && timeLeft() >= joinUntil; }
+
+std::string countdown() {
+  const auto seconds = timeLeft() / 1000;
+  const auto twoDigits = [](std::int64_t n) { return text(n < 10 ? "0" : "", n); };
+  if (!tab<State>().isTold) return "--";
+  if (seconds < 1) return "";
+  if (seconds < 60) return twoDigits(seconds) + "s";
+  return text(twoDigits(seconds / 60), ":", twoDigits(seconds % 60));
+}
+
+void write(const std::string& lines) {
+  tab<State>().lines = mFont::style8->splitToArray(lines, getPopupWidth() - textMargin);
+}
+
+void ask() {
+  auto& wheel = tab<State>();
+  wheel.isAwaiting = true;
+  wheel.askedAt = now();
+  Service::GetCurrent()->requestPanelAction(stateCode, "", getLuckyWheelKind());
+}
+
+// The last seconds are left to the draw itself.
+void keepUpToDate() {
+  const auto& wheel = tab<State>();
+  if (!getIsLuckyWheelPanel() || now() - wheel.askedAt < (wheel.isAwaiting ? replyTime : shortestPause)) return;
+  const auto left = timeLeft();
+  if (!wheel.isTold || left < 1000 || (left >= newsUntil && left / 1000 % 5 == 0)) ask();
+}
+const At rows[] = {{Moment::TabTick, "lucky wheel", keepUpToDate}};
+
+// ---- Where things stand
+Area buttonArea(bool isJoin) {
+  const auto& picture = hud::smallButton.get();
+  const int w = picture ? picture->getWidth() : 60, h = picture ? picture->getHeight() : 20;
+  return {isJoin ? getPopupX() + 6 : getPopupX() + getPopupWidth() - w - 6, getPopupY() + getPopupHeight() - h - 4, w,
+          h};
+}
+
+Area linesArea() {
+  const int top = getPopupY() + 72;
+  return {getPopupX(), top, getPopupWidth(), std::max(1, buttonArea(true).y - top - 4)};
+}
+
+// ---- Painting
+void paintRate(mGraphics& g, int middle, int y) {
+  const auto& draw = tab<State>().draw;
+  const int w = getPopupWidth() / 2;
+  g.setColor(0);
+  g.fillRect(middle - w / 2, y, w, rateHeight);
+  g.setColor(rateColor);
+  g.fillRect(middle - w / 2, y, std::clamp(w * draw.ratePercent / 100, 1, w), rateHeight);
+  const auto rate = text(draw.ratePercent, ".", draw.rateDecimals.empty() ? "0" : draw.rateDecimals, "%");
+  mFont::style11->drawString(g, rate, middle, y + (rateHeight - mFont::style11->getHeight()) / 2, mFont::CENTER);
+}
+
+void paintWheelButton(mGraphics& g, bool isJoin, const std::string& caption) {
+  const auto place = buttonArea(isJoin);
+  hud::paintButton(g, hud::smallButton, hud::smallButtonHeld, GameCanvas::isPointerDown() && place.isHeld(), place);
+  hud::paintCaption(g, caption, *mFont::style10, place);
+}
+
+void paint(mGraphics& g) {
+  const auto& wheel = tab<State>();
+  const int middle = getPopupX() + getPopupWidth() / 2, top = getPopupY() + 31;
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintLuckyWheelTabs(g, 1 - getLuckyWheelKind());
+  const auto& clock = wheel.isTold && timeLeft() < hurry ? mFont::style1 : mFont::style4;
+  clock->drawString(g, countdown(), middle, top, mFont::CENTER);
+  mFont::style11->drawString(g, mResources::winRate, middle, top + 12, mFont::CENTER);
+  paintRate(g, middle, top + 26);
+
+  const auto place = linesArea();
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(wheel.lines.size(), colouredLineHeight, place.x, place.y, place.w, place.h);
+  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  paintColouredLines(g, wheel.lines, middle, place.y, mFont::CENTER);
+  GameCanvas::resetTranslateClip(g);
+
+  if (canJoin()) paintWheelButton(g, true, mResources::join);
+  paintWheelButton(g, false, mResources::close);
+}
+const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
+
+// ---- What the player does
+void askStake() {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(mResources::luckyWheel, make<Command>(mResources::join, GameCanvas::getInstance(), refresh, 1),
+                  TField::INPUT_NUMERIC);
+}
+
+void closePopup() {
+  closeAllPanels();
+  tab<State>() = {};
+}
+
+bool isTapped(const Area& place) {
+  if (!place.isTapped()) return false;
+  GameCanvas::clearPointer();
+  Sound::playSound(1, 0.5f);
+  return true;
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (std::exchange(GameCanvas::pressedKeys()[13], false) || isTapped(buttonArea(false))) closePopup();
+  else if (canJoin() && isTapped(buttonArea(true))) askStake();
+  else touchLuckyWheelTabs(1 - getLuckyWheelKind());
+  if (getIsLuckyWheelPanel()) getPanelScroll().updateKey();
+  return true;
+}
+const PanelInput input{{PanelInput::First, "lucky wheel", getIsLuckyWheelPanel, handle}};
+
+const Actions actions{{refresh, [](auto&) { ask(); }},
+                      {join, [](auto&) { askStake(); }},
+                      {closeWheel, [](auto&) { closePopup(); }},
+                      {fromMenu, [](auto&) { openLuckyWheel(0); }}};
+}  // namespace
+
+namespace GameScr {
+void openLuckyWheel(int index) {
+  if (index < 0 || index >= tabCount) return;
+  closeAllPanels();
+  if (index >= firstBets) return openCoinBets(index - firstBets);
+  setWheelReplyBlocked(false);
+  setLuckyWheelKind(1 - index);
+  setIsLuckyWheelPanel(true);
+  setPopupSize(width, height);
+  const auto screen = instance();
+  screen->left = screen->center = screen->right = nullptr;
+  tab<State>() = {};
+  write("c0Đang tải dữ liệu vòng xoay...");
+  ask();
+}
+
+void onLuckyWheelState(const WheelState& state) {
+  if (!getIsLuckyWheelPanel() || isWheelReplyBlocked() || state.kind != getLuckyWheelKind()) return;
+  InfoDlg::hide();
+  auto& wheel = tab<State>();
+  wheel.draw = state;
+  wheel.isTold = true;
+  wheel.isAwaiting = false;
+  wheel.since = now();
+  const bool isEnglish = mResources::isEnglish();
+  const auto stake = text(isEnglish ? "Your coin: " : "Bạn đã tham gia: ", state.ownStake, isEnglish ? "Coin" : "Xu");
+  constexpr auto lastWinner = "Người vừa chiến thắng: ";
+  write(text("c3", state.title, "\n", isEnglish ? "Players: " : "Số người tham gia: ", state.players, "\n",
+             state.ownStake.empty() ? "" : stake, "\n\nc0",
+             KavroUtil::replace(state.winner, lastWinner, "Người vừa chiến thắng:\n")));
+}
+
+void paintLuckyWheelTabs(mGraphics& g, int selected) { paintPanelTabs(g, luckyWheelTabs, selected); }
+
+void touchLuckyWheelTabs(int selected) {
+  const int tapped = tappedPanelTab(tabCount);
+  if (tapped < 0) return;
+  GameCanvas::clearPointer();
+  if (tapped == selected) return;
+  Sound::playSound(1, 0.5f);
+  openLuckyWheel(tapped);
+}
+}  // namespace GameScr
