@@ -13,6 +13,7 @@
 namespace {
 constexpr int kCommon = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
 constexpr int kLargest = 400;
+constexpr const char* kSpare = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
 
 FT_Library library() {
   static FT_Library library = [] {
@@ -46,8 +47,8 @@ port::Rect common(port::Rect a, port::Rect b) {
 }
 }  // namespace
 
-TextFont::TextFont(Face face, int pixels, int rim)
-    : face_(std::move(face)), pixels_(std::clamp(pixels, 1, kLargest)), rim_(rim) {
+TextFont::TextFont(Face face, Face spare, int pixels, int rim)
+    : face_(std::move(face)), spare_(std::move(spare)), pixels_(std::clamp(pixels, 1, kLargest)), rim_(rim) {
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
   ascent_ = int(face_->size->metrics.ascender + 63) / 64;
   lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
@@ -56,10 +57,12 @@ TextFont::TextFont(Face face, int pixels, int rim)
 
 TextFont::Glyph TextFont::load(char32_t c) const {
   Glyph glyph;
-  FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
+  const bool isSpare = spare_ && !FT_Get_Char_Index(face_.get(), c) && FT_Get_Char_Index(spare_.get(), c);
+  FT_Face face = (isSpare ? spare_ : face_).get();
+  FT_Set_Pixel_Sizes(face, 0, FT_UInt(pixels_));
   // Light hinting moves a letter only up and down: its width and its place in the word stay as designed.
-  if (FT_Load_Char(face_.get(), c, FT_LOAD_TARGET_LIGHT)) return glyph;
-  FT_GlyphSlot slot = face_->glyph;
+  if (FT_Load_Char(face, c, FT_LOAD_TARGET_LIGHT)) return glyph;
+  FT_GlyphSlot slot = face->glyph;
   glyph.advance = int(slot->linearHoriAdvance / 1024);
   if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return glyph;
   if (rim_) {
@@ -128,21 +131,24 @@ const TextFont& TextFont::variant(float scale, float rim) const {
   const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, kLargest), wide = int(rim * 64);
   if (pixels == pixels_ && wide == rim_) return *this;
   auto& font = variants_[{pixels, wide}];
-  if (!font) font = std::make_unique<TextFont>(face_, pixels, wide);
+  if (!font) font = std::make_unique<TextFont>(face_, spare_, pixels, wide);
   return *font;
+}
+
+TextFont::Face Fonts::face(port::Store& store, std::string_view resource) {
+  auto& face = faces_[std::string(resource)];
+  if (face) return face;
+  auto file = store.resource(resource);
+  if (!file) return nullptr;
+  auto bytes = std::make_shared<port::Bytes>(std::move(*file));
+  FT_Face opened = nullptr;
+  if (FT_New_Memory_Face(library(), bytes->data(), FT_Long(bytes->size()), 0, &opened)) return nullptr;
+  return face = {opened, [bytes](FT_Face f) { FT_Done_Face(f); }};
 }
 
 std::shared_ptr<TextFont> Fonts::open(port::Store& store, std::string_view resource, int pixels) {
   auto& font = fonts_[{std::string(resource), pixels}];
   if (font) return font;
-  auto& face = faces_[std::string(resource)];
-  if (!face) {
-    auto file = store.resource(resource);
-    if (!file) return nullptr;
-    auto bytes = std::make_shared<port::Bytes>(std::move(*file));
-    FT_Face opened = nullptr;
-    if (FT_New_Memory_Face(library(), bytes->data(), FT_Long(bytes->size()), 0, &opened)) return nullptr;
-    face = {opened, [bytes](FT_Face f) { FT_Done_Face(f); }};
-  }
-  return font = std::make_shared<TextFont>(face, pixels);
+  auto main = face(store, resource);
+  return main ? font = std::make_shared<TextFont>(main, face(store, kSpare), pixels) : nullptr;
 }

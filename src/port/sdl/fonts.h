@@ -18,7 +18,7 @@ struct FT_FaceRec_;
 class TextFont : public port::Font {
  public:
   using Face = std::shared_ptr<FT_FaceRec_>;
-  TextFont(Face face, int pixels, int rim = 0);  // rim: 1/64 pixel
+  TextFont(Face face, Face spare, int pixels, int rim = 0);  // spare: for what the face lacks; rim: 1/64 pixel
 
   port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
@@ -38,7 +38,7 @@ class TextFont : public port::Font {
   const Glyph& glyph(char32_t c) const;
   Glyph load(char32_t c) const;
 
-  Face face_;
+  Face face_, spare_;
   int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
   mutable std::vector<std::uint16_t> common_;  // number of the glyph + 1 by character, for those of every alphabet
@@ -53,6 +53,8 @@ class Fonts {
   std::shared_ptr<TextFont> open(port::Store& store, std::string_view resource, int pixels);
 
  private:
+  TextFont::Face face(port::Store& store, std::string_view resource);
+
   std::map<std::string, TextFont::Face, std::less<>> faces_;
   std::map<std::pair<std::string, int>, std::shared_ptr<TextFont>> fonts_;
 };
