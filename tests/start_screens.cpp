@@ -176,6 +176,21 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   }
 }
 
+TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
+  auto login = LoginScr::getInstance();
+  login->openRegistration();
+  fill({"abcde", "123456", "123456", "0912345678"});
+  rig.key(port::Enter);
+  next(118);
+  server.cut();
+  rig.until([&] { return !login->isRegistering; });
+  rig.run(3);
+  EXPECT_EQ(shownText(), mResources::serverBusy);
+  rig.key(port::Enter);
+  EXPECT_TRUE(GameCanvas::getCurrentScreen() == login);
+  EXPECT_EQ(login->phoneField->text, "0912345678");
+}
+
 TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
   auto& other = rig.play(2);
   rig.play(0);

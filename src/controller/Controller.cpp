@@ -55,6 +55,15 @@ bool isFillingIn() {
   return !(dialog && dialog->isWait) && (as<SelectServerScr>(screen) || as<LoginScr>(screen));
 }
 
+// The form keeps what was typed, for another try.
+bool endsRegistration() {
+  const auto login = LoginScr::getInstance();
+  if (!login || !login->isRegistering) return false;
+  login->registrationFailed();
+  GameCanvas::startOKDlg(mResources::serverBusy);
+  return true;
+}
+
 // What a server says before it hangs up is the reason.
 std::string standingNotice() {
   const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
@@ -81,10 +90,12 @@ void Controller::onMessage(Ref<Message> message) {
 }
 
 void Controller::onConnectionFail() {
+  if (endsRegistration()) return;
   if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::setServerFailNotice(true);
 }
 
 void Controller::onDisconnected() {
+  if (endsRegistration()) return;
   if (reconnects("Mất kết nối TAB ", tab) || isFillingIn()) return;
   const auto reason = standingNotice();
   GameCanvas::scheduleResetCurrentTab();
