@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/text.h"
+#include "game/character/auto_items.h"
 #include "game/goods_state.h"
 #include "game/info_box.h"
 #include "game/panel_state.h"
@@ -81,11 +82,10 @@ void withdrawFromClan() {
 }
 void splitStack(const Value& param) {
   const auto amount = typedNumber(input());
-  const int index = typedNumber(param.get<std::string>()).value_or(param.get<int>(-1));
+  const auto item = param.object<Item>();
   drop();
-  const auto& bag = Char::ownChar()->bag;
-  const auto item = index >= 0 && index < bag.size() ? bag[index] : nullptr;
-  if (amount && item && *amount > 0 && *amount < item->quantity) return service()->splitItemStack(index, *amount);
+  if (!GameScr::isStillInBag(item)) return;
+  if (amount && *amount > 0 && *amount < item->quantity) return service()->splitItemStack(item->index, *amount);
   startOKDlg(mResources::splitQuantityInvalid);
 }
 
@@ -93,7 +93,7 @@ void splitStack(const Value& param) {
 void askProtectionCode() {
   GameCanvas::getInputDlg()->setInfo(mResources::enterProtectionPassword,
                                      make<Command>(mResources::agree, GameCanvas::getInstance(), 888361),
-                                     TField::INPUT_NUMERIC);
+                                     TField::INPUT_PASSWORD);
   GameCanvas::getInputDlg()->field->maxLength = codeLength;
 }
 void activateProtection() {

@@ -65,7 +65,7 @@ void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelec
 
 void paintTabs(mGraphics& g, const auto& names, int count, int selected) {
   for (int i = 0; i < count; i++)
-    paintTab(g, panelTabArea(i, count), names[std::size_t(i)], i == selected, Paint::panelColor);
+    paintTab(g, panelTabArea(i, count), names[std::size_t(i)], i == selected, Paint::lightColor);
 }
 
 void paintCharPanelTabs(mGraphics& g) {

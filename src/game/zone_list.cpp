@@ -16,6 +16,7 @@ namespace {
 constexpr int chooseAction = 11067, closeAction = 11021;
 
 struct State {
+  ZONE_STATE(TAB_FIELD)
   Array<GameScr::Zone> zones;
 };
 
@@ -41,4 +42,7 @@ void onZoneList(Message& m) {
 const Incoming rows(Family::Main, {{36, onZoneList}});
 }  // namespace
 
-const Array<GameScr::Zone>& GameScr::getZones() { return tab<State>().zones; }
+namespace GameScr {
+ZONE_STATE(TAB_DEFINE)
+const Array<Zone>& getZones() { return tab<State>().zones; }
+}  // namespace GameScr

@@ -4,12 +4,15 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
+#include "game/character/auto_items.h"
 #include "game/item_info.h"
-#include "game/soft_keys.h"
+#include "game/panels.h"
+#include "game/zone_list.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
@@ -30,6 +33,7 @@ enum Action {
   useAgreed = 11051,
   travel = 11052,
   openVillages = 11053,
+  openZones = 11054,
   travelToVillage = 110531,
   sort = 110221,
   split = 110244,
@@ -39,8 +43,14 @@ enum Action {
   sellStack = 110266
 };
 constexpr int closeDialog = 8882, splitTyped = 88835;
-constexpr int returnScroll = 35, returnCharm = 37;  // they ask where to
+constexpr int returnScroll = 35, returnCharm = 37;    // they ask where to
+constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
+constexpr int sendCard = 1608, sendGift = 16081;
 constexpr int schoolCount = 3;
+
+// What automatic play may do with an item: see auto_items.cpp.
+constexpr int transferOnce = 16110, refineOnAndOn = 16111, refineGemOnce = 16112;
+constexpr int markToUse = 110262, unmarkToUse = 110263, markToSell = 110268, markToDrop = 110269;
 
 struct Journey : Object {
   Journey(Ref<Item> item, int choice) : item(std::move(item)), choice(choice) {}
@@ -54,9 +64,7 @@ Service& service() { return *Service::GetCurrent(); }
 template <Run run>
 void withItem(const Value& param) {
   const auto item = param.object<Item>();
-  const auto& bag = Char::ownChar()->bag;
-  if (item && item->index >= 0 && item->index < bag.size() && bag[item->index] == item) return run(item);
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  if (GameScr::isStillInBag(item)) run(item);
 }
 
 template <Run run>
@@ -70,14 +78,31 @@ void ask(const std::string& question, int action, const Ref<Item>& item) {
                             make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
 }
 
+bool isGem(const Item& item) { return item.template_->templateId >= 652 && item.template_->templateId <= 655; }
+
 void showMenu(const Ref<Item>& item) {
+  using GameScr::ItemMark;
+  const int kind = item->template_->templateId;
   MyVector<Command> entries;
   const auto add = [&](const std::string& caption, int action) {
     entries.addElement(make<Command>(caption, action, item));
   };
+  const auto addMark = [&](const char* on, const char* off, ItemMark mark, int action) {
+    add(GameScr::isMarked(kind, mark) ? off : on, action);
+  };
   add(r::use, use);
+  if (item->isWearable() || item->isKind29To33()) {
+    add("Tự dịch chuyển", transferOnce);
+    add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", refineOnAndOn);
+  }
+  if (isGem(*item) && item->upgrade > 1)
+    add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", refineGemOnce);
   add(r::dropOnGround, drop);
+  addMark("Tự dùng", "Tắt Tự dùng", ItemMark::Use,
+          GameScr::isMarked(kind, ItemMark::Use) ? unmarkToUse : markToUse);
   add(r::sell, sell);
+  addMark("Tự bán", "Tắt Tự bán", ItemMark::Sell, markToSell);
+  addMark("Tự bỏ", "Tắt Tự bỏ", ItemMark::Drop, markToDrop);
   if (item->quantity > 1) {
     add("Mở all", useAll);
     add(r::split, split);
@@ -102,7 +127,7 @@ void askSplit(const Ref<Item>& item) {
   if (item->quantity < 2) return;
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(r::enterSplitQuantity,
-                  make<Command>(r::agree, GameCanvas::getInstance(), splitTyped, text(item->index)),
+                  make<Command>(r::agree, GameCanvas::getInstance(), splitTyped, item),
                   TField::INPUT_NUMERIC);
   dialog->show();
 }
@@ -113,6 +138,7 @@ void showJourneys(const Ref<Item>& item) {
   for (int i = 0; i < schoolCount; i++)
     entries.addElement(make<Command>(r::worldMapNames[i][0], travel, make<Journey>(item, i)));
   entries.addElement(make<Command>(r::worldMapNames[schoolCount][0], openVillages, item));
+  entries.addElement(make<Command>(r::zone, openZones, item));
   GameCanvas::getMenu()->startAt(entries);
 }
 
@@ -127,9 +153,21 @@ void showVillages(const Ref<Item>& item) {
 void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
-  const auto& bag = Char::ownChar()->bag;
-  const int slot = journey->item->index;
-  if (slot < bag.size() && bag[slot] == journey->item) service().useItemChoice(slot, journey->choice);
+  if (GameScr::isStillInBag(journey->item)) service().useItemChoice(journey->item->index, journey->choice);
+}
+
+// The zone that is chosen then is reached with this item.
+void showZones(const Ref<Item>& item) {
+  GameScr::closeAllPanels();
+  GameScr::setZoneItemSlot(item->index);
+  service().requestZoneList();
+}
+
+void askGreeting(int send) {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  dialog->setLabels("Đến", "Lời chúc");
+  dialog->setInfo("Chúc tết", make<Command>(r::close, GameCanvas::getInstance(), closeDialog),
+                  make<Command>("Gửi", GameCanvas::getInstance(), send), TField::INPUT_ANY, TField::INPUT_ANY);
 }
 
 void startUse(const Ref<Item>& item) {
@@ -140,7 +178,14 @@ void startUse(const Ref<Item>& item) {
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
   if (!item->isLock && (item->isWearable() || item->isKind29To33())) return ask(r::askUseLocks, useAgreed, item);
   if (kind.templateId == returnScroll || kind.templateId == returnCharm) return showJourneys(item);
+  if (kind.templateId == greetingCard) return askGreeting(sendCard);
+  if (kind.templateId == greetingGift) return askGreeting(sendGift);
   service().useItem(item->index);
+}
+
+void openAll(const Ref<Item>& item) {
+  GameScr::autoItemSteps.cancelRepeatedUse();
+  service().useItemAll(item->index, item->template_->templateId);
 }
 
 const Actions rows{
@@ -153,9 +198,10 @@ const Actions rows{
     {travel, go},
     {travelToVillage, go},
     {openVillages, withItem<showVillages>},
+    {openZones, withItem<showZones>},
     {sort, [](auto&) { service().bagSort(); }},
     {split, withItem<askSplit>},
-    {useAll, withItem<[](auto& item) { service().useItemAll(item->index, item->template_->templateId); }>},
+    {useAll, withItem<openAll>},
     {sell, withItem<showSellMenu>},
     {sellOne, withItem<[](auto& item) { service().sellItem(item->index, 1); }>},
     {sellStack, withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>}};

@@ -1,0 +1,170 @@
+#include "game/character/auto_items.h"
+
+#include <algorithm>
+#include <set>
+
+#include "base/text.h"
+#include "game/actions.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "platform/mFont.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int transfer = 16110, refine = 16111, refineGem = 16112;
+constexpr int markToUse = 110262, unmarkToUse = 110263, markToSell = 110268, markToDrop = 110269;
+constexpr int crystal = 454, crystalsNeeded = 20, transferableFrom = 12, refineOption = 85;
+constexpr int firstGem = 652, lastGem = 655, highestGem = 10;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  AUTO_REFINE_STATE(TAB_FIELD)
+  MyVector<int> toUse;
+  std::set<int> toSell, toDrop;
+};
+
+void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
+bool isConnected() { return Session_ME::Get(ClientManager::getCurrentTab())->isConnected(); }
+
+std::set<int>& marks(ItemMark mark) {
+  auto& s = tab<State>();
+  std::set<int> held;
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->quantity > 0) held.insert(item->template_->templateId);
+  for (auto* all : {&s.toSell, &s.toDrop}) std::erase_if(*all, [&](int id) { return !held.contains(id); });
+  return mark == ItemMark::Sell ? s.toSell : s.toDrop;
+}
+
+bool toggleUse(int id) {
+  auto& list = getMarkedToUse();
+  if (!list.contains(id)) return list.addElement(id), true;
+  list.removeElement(id);
+  autoItemSteps.forgetQueuedUse(id);
+  return true;
+}
+
+// ---- What the menu of an item does
+template <ItemMark mark>
+void switchMark(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!toggleMark(item, mark)) return;
+  const char* what = mark == ItemMark::Use ? "tự dùng: " : mark == ItemMark::Sell ? "tự bán: " : "tự bỏ: ";
+  const bool isOn = isMarked(item->template_->templateId, mark);
+  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", what, item->template_->name));
+}
+
+void transferOnce(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
+  if (item->upgrade < transferableFrom) return say("Trang bị phải nâng cấp từ +12.");
+  if (getRefineLevel(*item) >= 0) return say("Trang bị đã dịch chuyển.");
+  std::vector<Ref<Item>> crystals;
+  int count = 0;
+  for (auto& other : Char::ownChar()->bag) {
+    if (!other || other->template_->templateId != crystal) continue;
+    crystals.push_back(other);
+    count += other->quantity;
+  }
+  if (count < crystalsNeeded) return say("Cần đủ 20 Chuyển tinh thạch.");
+  Service::Slots slots(int(crystals.size()));
+  for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
+  Service::GetCurrent()->transferEquipment(item, slots);
+}
+
+void toggleRefine(const Value& param) {
+  const auto item = param.object<Item>();
+  if (item && getAutoRefineSlot() >= 0 && getAutoRefineSlot() == item->index)
+    return stopAutoRefine("Đã tắt tự tinh luyện.");
+  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
+  stopAutoRefine("");
+  setAutoRefineSlot(item->index);
+  say("Đã bật tự tinh luyện.");
+  autoItemSteps.refine(item);
+}
+
+void toggleGemRefine(const Value& param) {
+  const auto gem = param.object<Item>();
+  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index)
+    return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
+  const int id = isInBag(gem) ? gem->template_->templateId : -1;
+  if (id < firstGem || id > lastGem || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
+  if (gem->upgrade >= highestGem) return say("Ngọc đã đạt cấp tối đa.");
+  stopAutoGemRefine("");
+  setAutoGemSlot(gem->index);
+  setAutoGemStartLevel(gem->upgrade);
+  say("Đã bật tự luyện ngọc lên 1 cấp.");
+  autoItemSteps.refineGem(gem);
+}
+
+const Actions rows{{transfer, transferOnce},
+                   {refine, toggleRefine},
+                   {refineGem, toggleGemRefine},
+                   {markToUse, switchMark<ItemMark::Use>},
+                   {unmarkToUse, switchMark<ItemMark::Use>},
+                   {markToSell, switchMark<ItemMark::Sell>},
+                   {markToDrop, switchMark<ItemMark::Drop>}};
+}  // namespace
+
+namespace GameScr {
+AUTO_REFINE_STATE(TAB_DEFINE)
+
+MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
+
+bool isMarked(int id, ItemMark mark) {
+  return mark == ItemMark::Use ? getMarkedToUse().contains(id) : marks(mark).contains(id);
+}
+
+bool toggleMark(const Ref<Item>& item, ItemMark mark) {
+  if (!item || !item->template_ || !isConnected()) return false;
+  const int id = item->template_->templateId;
+  if (mark == ItemMark::Use) return toggleUse(id);
+  if (!isInBag(item) || item->quantity <= 0) return false;
+  auto& marked = marks(mark);
+  if (marked.erase(id) > 0) return true;
+  marked.insert(id);
+  marks(mark == ItemMark::Sell ? ItemMark::Drop : ItemMark::Sell).erase(id);
+  return true;
+}
+
+void clearSaleMarks() {
+  tab<State>().toSell.clear();
+  tab<State>().toDrop.clear();
+}
+
+bool isInBag(const Ref<Item>& item) {
+  const auto& bag = Char::ownChar()->bag;
+  return item && item->template_ && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
+}
+
+bool isStillInBag(const Ref<Item>& item) {
+  if (isInBag(item)) return true;
+  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  return false;
+}
+
+int getRefineLevel(const Item& item) {
+  if (!item.options) return -1;
+  for (auto& option : *item.options)
+    if (option && option->template_ && option->template_->id == refineOption) return option->value;
+  return -1;
+}
+
+void stopAutoRefine(const std::string& why) {
+  setAutoRefineSlot(-1);
+  setAutoRefineWaiting(false);
+  setAutoRefineItem(nullptr);
+  if (!why.empty()) say(why);
+}
+
+void stopAutoGemRefine(const std::string& why) {
+  setAutoGemSlot(-1);
+  setAutoGemStartLevel(-1);
+  setAutoGemNextTime(0);
+  if (!why.empty()) say(why);
+}
+}  // namespace GameScr

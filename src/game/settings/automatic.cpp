@@ -1,0 +1,155 @@
+// The second tab of the settings: how the character looks after itself.
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/character/auto_items.h"
+#include "game/own_state.h"
+#include "game/settings/item_list.h"
+#include "game/settings/numbers.h"
+#include "game/settings/settings.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+
+namespace {
+namespace r = mResources;
+using P = Preferences;
+constexpr auto tab = Settings::Auto;
+constexpr int hpTyped = 1511, mpTyped = 1512, firstFood = 15130;
+constexpr int lowestPercent = 10, highestPercent = 90, percentStep = 10;
+constexpr int lockedAccount = 1;
+constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
+constexpr std::array skillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
+
+Preferences& wanted() { return ClientSettings::getPreferences(); }
+
+// A protected account doesn't spend what it has.
+template <bool P::*field>
+void refuseWhileLocked() {
+  if (GameScr::accountLockState() != lockedAccount) return;
+  wanted().*field = false;
+  InfoMe::showSystemMessageStyled("Tài khoản đang được bảo vệ, vui lòng mở khóa.", 20, mFont::style11);
+}
+
+// ---- Percents
+template <int P::*field>
+void setPercent(int value) {
+  wanted().*field = value;
+}
+template <int P::*field>
+void stepPercent(int direction) {
+  wanted().*field = std::clamp(wanted().*field + direction * percentStep, lowestPercent, highestPercent);
+}
+template <bool P::*isOn, int action>
+void askPercent() {
+  if (wanted().*isOn) settings::askNumber(r::enterLowestPercent, action);
+}
+
+// ---- Food
+template <int index>
+void chooseFood(const Value&) {
+  wanted().aFoodValue = foods[index];
+  ClientSettings::save();
+}
+
+void openFoodMenu() {
+  if (!wanted().isAFood) return;
+  MyVector<Command> entries;
+  for (int i = 0; i < int(foods.size()); i++) entries.addElement(make<Command>(r::foodLevels[i], firstFood + i));
+  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::getMenu()->isModal = true;
+}
+
+void stepFood(int direction) {
+  const auto at = std::ranges::find(foods, wanted().aFoodValue) - foods.begin();
+  wanted().aFoodValue = foods[std::size_t(std::clamp<long>(at + direction, 0, long(foods.size()) - 1))];
+}
+
+// ---- Choices that go round
+int turned(int value, int by, int count) { return (value % count + by + count) % count; }
+void turnPotential(int by) { wanted().autoPotentialMode = turned(wanted().autoPotentialMode, by, 4); }
+void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(skillLevels.size())); }
+std::string skillLevel() {
+  const auto mode = std::size_t(std::clamp(wanted().autoSkillMode, 0, int(skillLevels.size()) - 1));
+  return text("Lv.", skillLevels[mode]);
+}
+
+// Those that automatic use has already queued are the pills' own business from now on.
+void leavePillsToTheirStep() {
+  if (!wanted().AutoUseDan) return;
+  for (int pill : {275, 276, 277, 278}) GameScr::autoItemSteps.forgetQueuedUse(pill);
+}
+
+const Settings rows{
+    {.place = {tab, 0, 0},
+     .name = "Dùng HP còn dưới:",
+     .field = &P::isAHP,
+     .changed = refuseWhileLocked<&P::isAHP>,
+     .value = [] { return text(wanted().aHpValue, "%"); },
+     .change = askPercent<&P::isAHP, hpTyped>,
+     .step = stepPercent<&P::aHpValue>},
+    {.place = {tab, 0, 1},
+     .name = "Dùng MP còn dưới:",
+     .field = &P::isAMP,
+     .changed = refuseWhileLocked<&P::isAMP>,
+     .value = [] { return text(wanted().aMpValue, "%"); },
+     .change = askPercent<&P::isAMP, mpTyped>,
+     .step = stepPercent<&P::aMpValue>},
+    {.place = {tab, 0, 2},
+     .name = "Dùng thức ăn cấp:",
+     .field = &P::isAFood,
+     .changed = refuseWhileLocked<&P::isAFood>,
+     .value = [] { return text(wanted().aFoodValue); },
+     .change = openFoodMenu,
+     .step = stepFood},
+    {.place = {tab, 0, 3},
+     .name = "Cộng Tiềm Năng",
+     .field = &P::isAutoPotential,
+     .value = [] { return r::potentialNames[std::clamp(wanted().autoPotentialMode, 0, 3)]; },
+     .change = [] { turnPotential(1); },
+     .step = turnPotential},
+    {.place = {tab, 0, 4},
+     .name = "Cộng Kỹ Năng",
+     .field = &P::isAutoSkill,
+     .value = skillLevel,
+     .change = [] { turnSkill(1); },
+     .step = turnSkill},
+    {.place = {tab, 0, 5}, .name = "Auto Reconnect", .field = &P::autoReconnect},
+
+    {.place = {tab, 1, 0},
+     .name = "Auto 5 skill",
+     .field = &P::AutoFiveSkills,
+     .changed = [] { wanted().isABuff = false; }},
+    {.place = {tab, 1, 1}, .name = "Dùng khiên mana", .field = &P::isAutoManaShield},
+    {.place = {tab, 1, 2}, .name = "Dùng đốt & ẩn thân", .field = &P::isAutoBurnAndHide},
+    {.place = {tab, 1, 3}, .name = "Dùng phân thân", .field = &P::isAutoClone},
+    {.place = {tab, 1, 4}, .name = "Tự dùng đan", .field = &P::AutoUseDan, .changed = leavePillsToTheirStep},
+
+    {.place = {tab, 2, 0},
+     .name = "Auto dùng item",
+     .field = &P::isAutoUseItem,
+     .value = [] { return std::string("Danh Sách"); },
+     .change = GameScr::openAutoUseList},
+    {.place = {tab, 2, 1}, .name = "Tự sát khi hết mp", .field = &P::IsDieMP},
+    {.place = {tab, 2, 2}, .name = "Quay lại map", .field = &P::ReMap},
+    {.place = {tab, 2, 3}, .name = "Hồi Sinh Lượng", .field = &P::HoiSinhLuong},
+    {.place = {tab, 2, 4}, .name = "Hết quái chuyển khu", .field = &P::ChuyenMapHetBoss},
+    {.place = {tab, 2, 5}, .name = "Tìm khu trống", .field = &P::TanSatMapTrong}};
+
+const Actions typed{{hpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aHpValue>>},
+                    {mpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aMpValue>>},
+                    {firstFood, chooseFood<0>},
+                    {firstFood + 1, chooseFood<1>},
+                    {firstFood + 2, chooseFood<2>},
+                    {firstFood + 3, chooseFood<3>},
+                    {firstFood + 4, chooseFood<4>},
+                    {firstFood + 5, chooseFood<5>},
+                    {firstFood + 6, chooseFood<6>},
+                    {firstFood + 7, chooseFood<7>}};
+}  // namespace

@@ -1,0 +1,197 @@
+// Settings that are a check box, a name and perhaps a value, in up to three columns. The selection counts them column by
+// column.
+#include "game/settings/rows.h"
+
+#include <algorithm>
+#include <tuple>
+#include <vector>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/panel_state.h"
+#include "game/pinned_panel.h"
+#include "game/settings/settings.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+
+namespace {
+using namespace GameScr;
+using Row = Settings::Row;
+constexpr int toggleAction = 1510;
+constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
+constexpr int margin = 12, boxSize = 14, nameLeft = 22, lineHeight = 12, valueHeight = 16;
+constexpr int smallestValue = 30;
+
+auto& table() {
+  static std::vector<Row> all;
+  return all;
+}
+
+std::vector<const Row*> shownRows() {
+  std::vector<const Row*> rows;
+  for (auto& row : table())
+    if (row.place.tab == getSettingsTab()) rows.push_back(&row);
+  std::ranges::sort(rows, {}, [](auto* row) { return std::tuple(row->place.column, row->place.row); });
+  return rows;
+}
+
+int countColumns() { return getPopupWidth() >= wideEnough ? 3 : getPopupWidth() >= halfEnough ? 2 : 1; }
+int linesOf(const std::vector<const Row*>& rows) {
+  const int columns = countColumns();
+  if (columns < 3) return (int(rows.size()) + columns - 1) / columns;
+  int lines = 0;
+  for (auto* row : rows) lines = std::max(lines, row->place.row + 1);
+  return lines;
+}
+
+// Before scrolling.
+Area cellOf(const std::vector<const Row*>& rows, int index) {
+  const int columns = countColumns(), width = (getPopupWidth() - 2 * margin) / columns;
+  const auto& place = rows.at(std::size_t(index))->place;
+  const int lines = std::max(1, linesOf(rows));
+  const int column = columns == 3 ? place.column : index / lines, line = columns == 3 ? place.row : index % lines;
+  return {getPopupX() + margin + column * width, getSettingsTop() + line * settingsRowHeight, width - 4,
+          settingsRowHeight - 3};
+}
+
+std::string valueOf(const Row& row) { return row.value ? row.value() : ""; }
+Area valueArea(const Row& row, const Area& cell) {
+  const auto value = valueOf(row);
+  if (value.empty()) return {cell.x + cell.w, cell.y, -1, -1};
+  const int width = std::clamp(mFont::style10->getWidth(value) + 8, smallestValue, cell.w / 2);
+  return {cell.x + cell.w - width - 2, cell.y + (cell.h - valueHeight) / 2, width, valueHeight};
+}
+
+bool isOn(const Row& row) {
+  if (row.isOn) return row.isOn();
+  return !row.field || ClientSettings::getPreferences().*row.field;
+}
+
+// ---- Painting
+void paintName(mGraphics& g, mFont& font, const std::string& name, const Area& cell, int width) {
+  const auto lines = font.splitToArray(name, width);
+  const int count = std::min(lines.size(), 2);
+  int y = cell.y + (cell.h - count * lineHeight) / 2;
+  for (int i = 0; i < count; i++, y += lineHeight)
+    font.drawString(g, lines[i], cell.x + nameLeft, y, mFont::LEFT);
+}
+
+void paintValue(mGraphics& g, const Row& row, const Area& box, bool isLit) {
+  g.setColor(Paint::panelColor);
+  g.fillRect(box.x, box.y, box.w, box.h);
+  g.setColor(isLit ? Paint::lightColor : 0);
+  g.drawRect(box.x, box.y, box.w, box.h);
+  const auto& font = mFont::style10;
+  Paint::paintFitting(g, font, 0xFFFFFF, valueOf(row), box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2 + 1,
+                      box.w - 2);
+}
+
+void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
+  if (isSelected) {
+    g.setColor(Paint::frameColor);
+    g.fillRect(cell.x, cell.y, cell.w, cell.h);
+    g.setColor(Paint::accentColor);
+    g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  }
+  const bool isLit = isOn(row);
+  const auto value = valueArea(row, cell);
+  const bool hasBox = row.field || row.toggle;
+  if (hasBox) Paint::paintCheckBox(g, cell.x + 6, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
+  paintName(g, *mFont::style10, row.name, cell, value.x - cell.x - nameLeft - 2);
+  if (value.w > 0) paintValue(g, row, value, isLit);
+}
+
+// ---- Changing
+void toggle(const Row& row) {
+  if (row.toggle) row.toggle();
+  else if (row.field) ClientSettings::getPreferences().*row.field ^= true;
+  else if (row.change) return row.change();
+  if (row.changed) row.changed();
+  ClientSettings::save();
+}
+
+void change(const Row& row) {
+  row.change();
+  ClientSettings::save();
+}
+
+void step(const Row& row, int direction) {
+  if (!row.step) return row.change ? change(row) : toggle(row);
+  row.step(direction);
+  ClientSettings::save();
+}
+
+bool tap(const std::vector<const Row*>& rows) {
+  const auto& scroll = getPanelScroll();
+  if (!Area{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH}.isTapped()) return false;
+  for (int i = 0; i < int(rows.size()); i++) {
+    auto cell = cellOf(rows, i);
+    cell.y -= scroll.offsetY;
+    if (!cell.isTapped()) continue;
+    const auto& row = *rows[std::size_t(i)];
+    setPanelFocus(1);
+    setListSelect(i);
+    getPanelScroll().resetTouch();
+    GameCanvas::clearPointer();
+    Sound::playSound(1, 0.5f);
+    valueArea(row, cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change ? change(row) : toggle(row);
+    return true;
+  }
+  return false;
+}
+
+bool pressKeys(const std::vector<const Row*>& rows) {
+  const int count = int(rows.size()), selected = std::clamp(getListSelect(), 0, count - 1);
+  const int move = int(keys::takeDown()) - int(keys::takeUp()), turn = int(keys::takeRight()) - int(keys::takeLeft());
+  if (move != 0) {
+    if (selected + move < 0) setPanelFocus(0);
+    setListSelect((selected + move + count) % count);
+    const auto& scroll = getPanelScroll();
+    getPanelScroll().moveTo(cellOf(rows, getListSelect()).y - getSettingsTop() + scroll.itemSize / 2);
+  } else if (turn != 0) {
+    step(*rows[std::size_t(selected)], turn);
+  } else if (keys::takeFire()) {
+    toggle(*rows[std::size_t(selected)]);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+const Actions actions{{toggleAction, [](auto&) { settings::toggleSelected(); }}};
+}  // namespace
+
+Settings::Settings(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+
+namespace settings {
+bool hasRows(int tab) {
+  return std::ranges::any_of(table(), [&](auto& row) { return row.place.tab == tab; });
+}
+
+int countLines() { return linesOf(shownRows()); }
+
+void paintRows(mGraphics& g) {
+  const auto rows = shownRows();
+  setListCount(int(rows.size()));
+  for (int i = 0; i < int(rows.size()); i++)
+    paintRow(g, *rows[std::size_t(i)], cellOf(rows, i), getPanelFocus() > 0 && getListSelect() == i);
+}
+
+bool handleRows() {
+  const auto rows = shownRows();
+  if (rows.empty()) return false;
+  return tap(rows) || (getPanelFocus() > 0 && pressKeys(rows));
+}
+
+void toggleSelected() {
+  const auto rows = shownRows();
+  if (getIsSettingsPanel() && getListSelect() >= 0 && getListSelect() < int(rows.size()))
+    toggle(*rows[std::size_t(getListSelect())]);
+}
+}  // namespace settings

@@ -1,0 +1,11 @@
+#pragma once
+// The check rows of the shown settings tab, for the panel around them.
+class mGraphics;
+
+namespace settings {
+bool hasRows(int tab);
+int countLines();  // of the longest column
+void paintRows(mGraphics& g);
+bool handleRows();      // one tick of keys and taps. True: it was theirs
+void toggleSelected();  // the one that the keys have selected
+}  // namespace settings

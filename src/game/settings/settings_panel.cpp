@@ -1,0 +1,152 @@
+// The settings panel around its tabs: the frame, the row of tabs, the scrolled view.
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/pinned_panel.h"
+#include "game/settings/rows.h"
+#include "game/settings/settings.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+
+namespace {
+using namespace GameScr;
+constexpr int settingsShop = 40;
+constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
+constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
+constexpr std::string_view names[Settings::tabCount] = {"Cài đặt", "Tự động", "Nhặt đồ", "Chiến đấu", "Nâng cao"};
+
+auto& pages() {
+  static std::map<int, SettingsPage::Page> all;
+  return all;
+}
+
+const SettingsPage::Page* shownPage() {
+  const auto page = pages().find(getSettingsTab());
+  return page == pages().end() ? nullptr : &page->second;
+}
+
+std::vector<int> shownTabs() {
+  std::vector<int> tabs;
+  for (int tab = 0; tab < Settings::tabCount; tab++)
+    if (pages().contains(tab) || settings::hasRows(tab)) tabs.push_back(tab);
+  return tabs;
+}
+
+int placeOf(const std::vector<int>& tabs) {
+  return int(std::ranges::find(tabs, getSettingsTab()) - tabs.begin()) % int(tabs.size());
+}
+
+bool areTabsShown() { return getPopupWidth() >= roomForTabs; }
+
+// ---- Painting
+void paintTabs(mGraphics& g) {
+  const auto tabs = shownTabs();
+  if (!areTabsShown()) return paintPanelTitle(g, std::string(names[getSettingsTab()]), tabs.size() > 1);
+  std::vector<std::string_view> captions;
+  for (int tab : tabs) captions.push_back(names[tab]);
+  paintPanelTabs(g, captions, placeOf(tabs));
+}
+
+void paintContent(mGraphics& g) {
+  const int x = getPopupX() + 7, y = getPopupY() + viewTop - 1, w = getPopupWidth() - 14,
+            h = getPopupHeight() - viewTop - viewBottom + 2;
+  g.setColor(Paint::darkColor);
+  g.fillRect(x, y, w, h);
+  g.setColor(0x9C6531);
+  g.drawRect(x, y, w, h);
+
+  const auto page = shownPage();
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(page ? page->rows() : settings::countLines(), settingsRowHeight, x + 1, y + 1, w - 2, h - 2);
+  scroll.maxY = std::max(0, scroll.maxY + contentTop);
+  scroll.setClip(g);
+  page ? page->paint(g) : settings::paintRows(g);
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintTabs(g);
+  paintContent(g);
+  const auto page = shownPage();
+  const auto hint = page && page->hint ? page->hint() : mResources::changeValueByTouch;
+  Paint::paintFitting(g, mFont::style15, 0x9BC53D, hint, getPopupX() + getPopupWidth() / 2,
+                      getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
+  if (page && page->paintOver) page->paintOver(g);
+}
+
+// ---- Choosing a tab
+void showTab(int tab) {
+  setSettingsTab(tab);
+  setListSelect(0);
+  getPanelScroll().clear();
+  getPanelScroll().resetTouch();
+  updateItemCommands();
+}
+
+void turnTo(const std::vector<int>& tabs, int place) {
+  const int count = int(tabs.size());
+  if (const int tab = tabs.at(std::size_t((place + count) % count)); tab != getSettingsTab()) {
+    showTab(tab);
+    Sound::playSound(1, 0.5f);
+  }
+}
+
+bool tapTabs() {
+  if (!titleStrip().isTapped()) return false;
+  const auto tabs = shownTabs();
+  const int before = placeOf(tabs), isRight = GameCanvas::px() > getPopupX() + getPopupWidth() / 2;
+  const int tapped = areTabsShown() ? tappedPanelTab(int(tabs.size())) : before + (isRight ? 1 : -1);
+  if (!areTabsShown() || tapped >= 0) turnTo(tabs, tapped);
+  GameCanvas::clearPointer();
+  return true;
+}
+
+void moveAlongTabs() {
+  if (keys::takeDown()) {
+    setPanelFocus(1);
+    setListSelect(0);
+    return;
+  }
+  const int turn = int(keys::takeRight()) - int(keys::takeLeft());
+  const auto tabs = shownTabs();
+  if (turn != 0) turnTo(tabs, placeOf(tabs) + turn);
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (tapTabs()) return true;
+  const auto page = shownPage();
+  if (getPanelFocus() == 0) moveAlongTabs();
+  if (page ? page->handle() : settings::handleRows()) return true;
+  getPanelScroll().updateKey();
+  return true;
+}
+
+const PanelInput input{{PanelInput::Last, "settings", getIsSettingsPanel, handle}};
+const PanelPaint painting{{"settings", getIsSettingsPanel, paint}};
+}  // namespace
+
+SettingsPage::SettingsPage(const Page& page) { pages().emplace(page.tab, page); }
+
+namespace GameScr {
+int getSettingsTop() { return getPopupY() + viewTop + contentTop; }
+
+void openSettings(Settings::Tab tab) {
+  openShop(settingsShop);
+  showTab(tab);
+}
+}  // namespace GameScr
