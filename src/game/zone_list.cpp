@@ -16,7 +16,6 @@ namespace {
 constexpr int chooseAction = 11067, closeAction = 11021;
 
 struct State {
-  ZONE_STATE(TAB_FIELD)
   Array<GameScr::Zone> zones;
 };
 
@@ -42,7 +41,4 @@ void onZoneList(Message& m) {
 const Incoming rows(Family::Main, {{36, onZoneList}});
 }  // namespace
 
-namespace GameScr {
-ZONE_STATE(TAB_DEFINE)
-const Array<Zone>& getZones() { return tab<State>().zones; }
-}  // namespace GameScr
+const Array<GameScr::Zone>& GameScr::getZones() { return tab<State>().zones; }

@@ -158,9 +158,7 @@ void go(const Value& param) {
 
 // The zone that is chosen then is reached with this item.
 void showZones(const Ref<Item>& item) {
-  GameScr::closeAllPanels();
-  GameScr::setZoneItemSlot(item->index);
-  service().requestZoneList();
+  GameScr::openZoneListWith(item->index);
 }
 
 void askGreeting(int send) {
