@@ -7,6 +7,7 @@
 #include "game/people/people_panels.h"
 #include "game/soft_keys.h"
 #include "game/tasks/task_panel.h"
+#include "game/zone_list.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
 
@@ -30,7 +31,7 @@ BUTTON_TO_COME(openGiftCode())
 BUTTON_TO_COME(openMail())
 BUTTON_TO_COME(openMessages())
 BUTTON_TO_COME(openFriendPanel())
-BUTTON_TO_COME(openAutoMenu())
+BUTTON_TO_COME(openZoneListWith(int))
 BUTTON_TO_COME(openPartyPanel())
 BUTTON_TO_COME(openPartyFinder())
 BUTTON_TO_COME(openEnemyPanel())

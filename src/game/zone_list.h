@@ -7,4 +7,7 @@ struct Zone {
   int players = 0, parties = 0;
 };
 const Array<Zone>& getZones();
+
+void openZoneListWith(int bagSlot);  // a scroll that lets its owner change from anywhere
+int getZoneScroll();                 // its slot while that list is open, else -1
 }  // namespace GameScr

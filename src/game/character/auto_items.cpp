@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "game/actions.h"
+#include "game/workshop/staging.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
@@ -134,11 +135,6 @@ bool toggleMark(const Ref<Item>& item, ItemMark mark) {
 void clearSaleMarks() {
   tab<State>().toSell.clear();
   tab<State>().toDrop.clear();
-}
-
-bool isInBag(const Ref<Item>& item) {
-  const auto& bag = Char::ownChar()->bag;
-  return item && item->template_ && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
 }
 
 bool isStillInBag(const Ref<Item>& item) {

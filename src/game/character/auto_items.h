@@ -17,8 +17,7 @@ bool isMarked(int itemTemplate, ItemMark mark);
 bool toggleMark(const Ref<Item>& item, ItemMark mark);  // false: refused, nothing has changed
 void clearSaleMarks();                                  // to sell and to drop
 
-bool isInBag(const Ref<Item>& item);       // still in its slot
-bool isStillInBag(const Ref<Item>& item);  // the same after a question: the player is told when it isn't
+bool isStillInBag(const Ref<Item>& item);  // asked after a question: the player is told when it isn't
 
 // A piece of equipment that is refined again and again, and a gem that is fed until it gains a level. Slots of the bag,
 // -1: off.

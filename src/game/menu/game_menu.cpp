@@ -1,0 +1,146 @@
+// The game's main menu and what hangs below it. Entries without code here belong to the panels that they open.
+#include <initializer_list>
+#include <utility>
+
+#include "app/GameCanvas.h"
+#include "game/actions.h"
+#include "game/hud_touch.h"
+#include "game/own_state.h"
+#include "game/panels.h"
+#include "game/soft_keys.h"
+#include "game/tasks/task_panel.h"
+#include "net/Service.h"
+#include "net/Session_ME.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/LoginScr.h"
+#include "ui/Menu.h"
+#include "ui/SelectServerScr.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+namespace r = mResources;
+constexpr int settingsShop = 40;
+constexpr int lowestToRegister = 3;
+constexpr int zoneKeeper = 13, reach = 22;
+constexpr int backToStart = 9999, goodbyeMs = 1000;
+constexpr int closeDialog = 1;
+
+enum Action {
+  mainMenu = 11000,
+  ownPanel = 110001,
+  map = 110002,
+  general = 110003,
+  leave = 110004,
+  features = 110006,
+  zoneList = 110016,
+  messages = 110018,
+  die = 110023,
+  zones = 110024,
+  autoMenu = 110025,
+  leaveAgreed = 1100041,
+  party = 1100062,
+  friends = 1100063,
+  enemies = 1100064,
+  pkMenu = 1100065,
+  protection = 1100067,
+  automatic = 1100068,
+  pkNormal = 11000651,
+  pkFaction = 11000652,
+  pkMassacre = 11000653,
+  quests = 1100032,
+  verifyAccount = 1100181,
+  registerAccount = 1100182
+};
+
+struct Entry {
+  std::string caption;
+  int action;
+};
+void open(std::initializer_list<Entry> entries) {
+  MyVector<Command> commands;
+  for (auto& [caption, action] : entries)
+    if (action > 0) commands.addElement(make<Command>(caption, action));
+  GameCanvas::getMenu()->startAt(commands);
+}
+
+void openMainMenu() {
+  const bool mayRegister = Char::ownChar()->level >= lowestToRegister && SelectServerScr::isGuestAccount();
+  open({{r::gameMenu[1], ownPanel},
+        {r::gameMenu[19], autoMenu},
+        {r::gameMenu[3], general},
+        {r::gameMenu[6], features},
+        {r::gameMenu[18], messages},
+        {r::gameMenu[20], die},
+        {r::gameMenu[16], zones},
+        {"Xác thực tài khoản", mayRegister ? verifyAccount : 0},
+        {r::gameMenu[4], leave}});
+}
+
+void openFeatures() {
+  open({{r::selfMenu[6], protection},
+        {r::selfMenu[3], party},
+        {r::selfMenu[1], friends},
+        {r::selfMenu[2], enemies},
+        {r::selfMenu[0], pkMenu},
+        {r::selfMenu[7], automatic}});
+}
+
+void openPkModes() { open({{r::pkModes[0], pkNormal}, {r::pkModes[1], pkFaction}, {r::pkModes[3], pkMassacre}}); }
+
+template <int mode>
+void setPkMode(const Value&) {
+  Service::GetCurrent()->setPkMode(mode);
+}
+
+// The zones are changed at their keeper's: a short walk, when there is one.
+void goToZones() {
+  const auto own = Char::ownChar();
+  const auto keeper = Char::findNearestNpc(zoneKeeper);
+  if (keeper && (std::abs(keeper->x - own->x) > reach || std::abs(keeper->y - own->y) > reach))
+    Char::stepTo(keeper->x, keeper->y);
+  Service::GetCurrent()->requestZoneList();
+}
+
+// ---- Leaving the game and keeping the character
+void askLeave() {
+  GameCanvas::startYesNoDlg(r::askExit, make<Command>(r::yes, leaveAgreed), make<Command>(r::no, closeDialog));
+}
+
+void logOut() {
+  GameCanvas::startWaitDlg();
+  Session_ME::GetCurrent()->close();
+  Timer::schedule(backToStart, goodbyeMs);
+}
+
+void askRegister() {
+  GameCanvas::startYesNoDlg(r::askRegisterToKeepCharacter, make<Command>(r::continueCaption, registerAccount),
+                            make<Command>(r::no, closeDialog));
+}
+void startRegistration() {
+  GameCanvas::endDialog();
+  LoginScr::getInstance()->switchToMeInMode(true);
+}
+
+const Actions rows{{mainMenu, [](auto&) { openMainMenu(); }},
+                   {ownPanel, [](auto&) { GameScr::openOwnCharPanelFromMenu(); }},
+                   {autoMenu, [](auto&) { GameScr::isQuickMenuOpen = true; }},
+                   {general, [](auto&) { GameScr::openGeneralMenu(); }},
+                   {features, [](auto&) { openFeatures(); }},
+                   {messages, [](auto&) { GameScr::openMessages(); }},
+                   {zones, [](auto&) { goToZones(); }},
+                   {zoneList, [](auto&) { Service::GetCurrent()->requestZoneList(); }},
+                   {pkMenu, [](auto&) { openPkModes(); }},
+                   {pkNormal, setPkMode<0>},
+                   {pkFaction, setPkMode<1>},
+                   {pkMassacre, setPkMode<3>},
+                   {automatic, [](auto&) { GameScr::openShop(settingsShop); }},
+                   {quests, [](auto&) { GameScr::openTaskPanel(); }},
+                   {leave, [](auto&) { askLeave(); }},
+                   {leaveAgreed, [](auto&) { logOut(); }},
+                   {verifyAccount, [](auto&) { askRegister(); }},
+                   {registerAccount, [](auto&) { startRegistration(); }}};
+}  // namespace
+
+void GameScr::openAutoMenu() { openMainMenu(); }
