@@ -4,7 +4,9 @@
 #include "net/Service.h"
 #include "rig.h"
 #include "ui/Command.h"
+#include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
+#include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -86,6 +88,26 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
     EXPECT_EQ(nextSlot(isStillThere ? drop : takeOff), isStillThere ? 8 : 3);
   }
 }
+
+// The menu of an item stays open while automatic play sells, uses and sorts: none of its answers may meet another item.
+TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
+  constexpr int useAll = 110261, sellOne = 110265, transfer = 16110, markToSell = 110268, zones = 11054;
+  const auto item = me->bag[8];
+  item->quantity = 5;
+  me->bag[8] = nullptr;
+  put(8, make<ItemTemplate>(2, 16, 2, "Bình", "", 1, 1, -1, true));
+  for (int action : {11026, useAll, sellOne, transfer, markToSell, zones}) {
+    GameScr::actionPerform(action, item);
+    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << action;
+  }
+  GameCanvas::getInputDlg()->field->setText("2");
+  GameCanvas::getInstance()->perform(88835, item);  // the answer to how many are split off
+  Service::GetCurrent()->itemBodyToBag(3);
+  for (auto request = link.take(); request.command != takeOff; request = link.take())
+    EXPECT_FALSE(request.command == use || request.command == 14 || request.command == 112 || request.command == 36)
+        << request.command;
+}
+
 // Of somebody else's things the player sees all and can take nothing.
 TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   auto other = make<Char>();

@@ -13,7 +13,11 @@
 
 namespace {
 constexpr int backToStart = 9999, nextFocus = 11001;
-const Actions rows{{backToStart, [](auto&) { GameCanvas::resetToLoginScr(); }},
+
+// A TAB in the background has no update that would do it, and would play on without a connection.
+void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::scheduleResetCurrentTab(); }
+
+const Actions rows{{backToStart, [](auto&) { leave(); }},
                    {nextFocus, [](auto&) { Char::ownChar()->nextFocus(); }}};
 }  // namespace
 

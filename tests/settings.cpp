@@ -1,0 +1,130 @@
+// The settings panel and the game menu, by taps and keys.
+#include "game/settings/settings.h"
+
+#include "app/ClientSettings.h"
+#include "game/own_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/pinned_panel.h"
+#include "rig.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/MsgDlg.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+
+namespace {
+using P = Preferences;
+P& wanted() { return ClientSettings::getPreferences(); }
+
+struct SettingsPanel : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+
+  void open(Settings::Tab tab) {
+    GameScr::openSettings(tab);
+    rig.tick();
+  }
+  void tap(int column, int row, bool isValue = false) {
+    const int width = (GameScr::getPopupWidth() - 24) / 3, left = GameScr::getPopupX() + 12 + column * width;
+    const int y = GameScr::getSettingsTop() + 30 * row + 13 - GameScr::getPanelScroll().offsetY;
+    rig.tap(isValue ? left + width - 20 : left + 10, y);
+    rig.tick(2);
+  }
+  void answer(const std::string& typed) {
+    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
+    GameCanvas::getInputDlg()->field->setText(typed);
+    GameCanvas::getInputDlg()->center->performAction();
+    rig.tick();
+  }
+};
+
+// What a TAB has chosen is there again after a start, and no other TAB has it.
+TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
+  struct Case {
+    Settings::Tab tab;
+    int column, row;
+    bool P::*field;
+  };
+  const Case cases[] = {{Settings::General, 0, 1, &P::isNightMode},
+                        {Settings::General, 1, 4, &P::isPaintChatSummary},
+                        {Settings::General, 2, 1, &P::isChangeMapSameUI},
+                        {Settings::Auto, 0, 3, &P::isAutoPotential},
+                        {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},
+                        {Settings::Auto, 2, 5, &P::TanSatMapTrong}};
+  rig.connect(1);
+  const P before;
+  for (auto& [tab, column, row, field] : cases) {
+    open(tab);
+    tap(column, row);
+    EXPECT_NE(wanted().*field, before.*field) << tab << ": " << column << ", " << row;
+  }
+  for (int tab : {0, 1}) {
+    rig.in(tab, [&] {
+      wanted() = {};
+      ClientSettings::load();
+      for (auto& c : cases) EXPECT_EQ(wanted().*c.field == before.*c.field, tab == 1) << c.column << ", " << c.row;
+    });
+  }
+}
+
+TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
+  open(Settings::Auto);
+  tap(0, 0, true);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the potions are not used by themselves: there is nothing to set";
+  tap(0, 0);
+  for (auto [typed, percent] : {std::pair{"95", 20}, {"", 20}, {"4x", 20}, {"45", 45}}) {
+    tap(0, 0, true);
+    answer(typed);
+    EXPECT_EQ(wanted().aHpValue, percent) << typed;
+    GameCanvas::endDialog();
+  }
+  rig.key(port::Right);
+  EXPECT_EQ(wanted().aHpValue, 55);
+  rig.key(port::Down);
+  rig.key(port::Enter);
+  EXPECT_TRUE(wanted().isAMP);
+  for (int i = 0; i < 3; i++) rig.key(port::Left);
+  EXPECT_EQ(wanted().aMpValue, 10);
+}
+
+TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
+  GameScr::setAccountLockState(1);
+  open(Settings::Auto);
+  for (int row : {0, 1, 2}) tap(0, row);
+  EXPECT_FALSE(wanted().isAHP || wanted().isAMP || wanted().isAFood);
+}
+
+// The code is never to be read on the screen, and what is offered depends on whether there is one.
+TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
+  const std::pair<int, std::vector<int>> cases[] = {
+      {0, {11000671}}, {1, {11000672, 11000674, 11000673}}, {2, {11000674, 11000673}}};
+  for (auto& [state, actions] : cases) {
+    GameScr::setAccountLockState(state);
+    GameCanvas::getMenu()->isShowing = false;
+    GameScr::actionPerform(1100067, {});
+    std::vector<int> offered;
+    for (auto& entry : GameCanvas::getMenu()->commands) offered.push_back(entry->action);
+    EXPECT_EQ(offered, actions) << state;
+  }
+  for (int ask : {11000672, 11000674}) {
+    GameScr::actionPerform(ask, {});
+    EXPECT_EQ(GameCanvas::getInputDlg()->field->inputType, TField::INPUT_PASSWORD);
+  }
+  answer("123456");
+}
+
+// Whoever leaves is the TAB that was asked, also when another one is on screen by then.
+TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
+  rig.play(1, "Naruto");
+  rig.show(1);
+  GameScr::actionPerform(110004, {});
+  const auto yes = GameCanvas::getCurrentDialog()->left;
+  yes->performAction();
+  rig.show(0);
+  rig.run(2);
+  EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
+  EXPECT_NE(rig.in(1, [] { return GameCanvas::getCurrentScreen(); }), rig.in(1, GameScr::instance));
+}
+}  // namespace
