@@ -118,7 +118,7 @@ const Settings rows{
      .field = &P::isPaintGridMenu,
      .isOn = [] { return !wanted().isPaintGridMenu; }},
     {.place = {tab, 2, 5}, .name = "Ẩn thú cưỡi", .isOn = [] { return wanted().isHideMount; }, .toggle = toggleMount},
-    {.place = {tab, 2, 6}, .name = "Voice riêng", .field = &P::isVoicePrivate}};
+    {.place = {tab, 2, 6}, .name = "Voice rieng", .field = &P::isVoicePrivate}};
 
 const Actions typed{{speedTyped, settings::takeNumber<slowest, fastest, setSpeed>},
                     {delayTyped, settings::takeNumber<0, longestDelay, setDelay>}};
