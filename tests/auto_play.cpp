@@ -1,0 +1,66 @@
+// Accounts that play by themselves on the practice server while another one is shown.
+#include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/Handle.h"
+#include "app/ClientSettings.h"
+#include "practice.h"
+#include "ui/SelectServerScr.h"
+#include "world/Item.h"
+
+namespace {
+struct AutoPlay : Practice {
+  template <class F>
+  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
+    until(
+        what, [&] { return rig.in(tab, condition); }, seconds);
+  }
+  void say(int tab, const std::string& line) {
+    rig.in(tab, [&] {
+      if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
+    });
+  }
+  void untilItHunts(int tab, const char* when) {
+    const auto experience = [] { return Char::ownChar()->totalExp; };
+    const auto before = rig.in(tab, experience);
+    untilIn(
+        tab, when, [=] { return isIn(field) && experience() > before; }, 120);
+  }
+  int countItems(int tab) {
+    return rig.in(tab,
+                  [] { return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& i) { return bool(i); })); });
+  }
+};
+
+TEST_F(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
+  enter("Hattori");
+  rig.show(1);
+  enter("Momochi");
+  SelectServerScr::setAccount("player of Momochi");
+  auto& settings = ClientSettings::getPreferences();
+  settings.isAHP = settings.autoReconnect = true;
+  settings.aHpValue = 60;
+  AutoLoot::ToggleOption(AutoLoot::Everything);
+  AutoLoot::ToggleOption(AutoLoot::Near);
+  say(1, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(1, "ts");
+  rig.show(0);
+  const int x = Char::ownChar()->x, items = countItems(1);
+
+  untilItHunts(1, "the first kill");
+  until(
+      "something is picked up", [&] { return countItems(1) > items; }, 300);
+  say(1, "/die");
+  untilIn(1, "death", [] { return Char::ownChar()->hp <= 0; });
+  untilItHunts(1, "after its death");
+  say(1, "/bye");
+  untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  untilItHunts(1, "after the lost link");
+
+  say(1, "end");
+  const auto before = rig.in(1, [] { return Char::ownChar()->totalExp; });
+  for (int i = 0; i < 300; i++) tick();
+  EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->totalExp; }), before);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_EQ(Char::ownChar()->x, x) << "the other account stands where it was left";
+}
+}  // namespace

@@ -1,0 +1,48 @@
+#pragma once
+// The whole program playing on the practice server, with one clock for both: the test lets the time pass.
+#include "../server/practice_server.h"
+#include "map/TileMap.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "ui/CreateCharScr.h"
+#include "ui/SelectCharScr.h"
+#include "ui/SelectServerScr.h"
+
+struct Practice : testing::Test {
+  static constexpr int village = 1, field = 3;
+  Rig rig;
+  practice::PracticeServer server{{.data = "server/data", .clock = [this] { return rig.machine.host.utc.load(); }}};
+
+  void tick() {
+    server.poll(0);
+    rig.machine.host.time = rig.machine.host.time + 0.033;
+    rig.machine.host.utc += 33;
+    rig.program.fixedTick();
+  }
+  template <class F>
+  void until(const char* what, F condition, int seconds = 60) {
+    for (int i = 0; i < seconds * 30 && !condition(); i++) {
+      std::this_thread::sleep_for(std::chrono::microseconds(500));
+      tick();
+    }
+    ASSERT_TRUE(condition()) << what;
+  }
+  static bool isIn(int map) {
+    return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();
+  }
+  // The account of the TAB on screen.
+  void enter(const std::string& name = "Naruto1") {
+    Session_ME::GetCurrent()->close();
+    ClientManager::currentContext().setValue("serverPort", server.port());
+    SelectServerScr::startConnecting();
+    Service::GetCurrent()->login("player of " + name, "secret", "2.5.1");
+    until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });
+    Service::GetCurrent()->createCharacter(name, 1, 2);
+    until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });
+    SelectCharScr::getInstance()->selected = 0;
+    SelectCharScr::getInstance()->selectCurrent();
+    until("the village", [] {
+      return as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameCanvas::isLoading() && Char::ownChar()->hp > 0;
+    });
+  }
+};
