@@ -18,7 +18,7 @@ GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
   zoneId = zone < 0 ? anyZone : zone;
 }
 
-std::string GoAuto::ToString() const { return text("Đi đến: ", TileMap::mapNames[mapId], " ", x_, ",", y_); }
+std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
 
 // The server may put it back: it has arrived when it is left there.
 void GoAuto::stepThere() {

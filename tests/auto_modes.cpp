@@ -1,0 +1,235 @@
+// What the automatic play asks of the server, and what it does when the answer is missing or odd.
+#include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/GoAuto.h"
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/sell_ids.h"
+#include "app/ClientSettings.h"
+#include "app/moments.h"
+#include "game/panel_state.h"
+#include "map/travel.h"
+#include "maps.h"
+#include "net/Service.h"
+#include "platform/RMS.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+struct AutoModes : Maps {
+  static constexpr int attack = 60, zoneList = 36, changeZone = 28, keeper = 13;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    enter({.id = 2, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}}}, link);
+    auto skill = make<Skill>();
+    skill->template_ = make<SkillTemplate>();
+    skill->template_->type = SkillTemplate::ATTACK;
+    skill->dx = skill->dy = 60, skill->coolDown = 500;
+    own->selectedSkill = skill;
+  }
+  static Ref<Mob> addMob(int x) {
+    const int id = GameScr::getMobs().size();
+    auto mob = make<Mob>(MobStart{.mobId = id, .currentHp = 100, .maxHp = 100, .x = x, .y = 360, .status = 2});
+    GameScr::getMobs().addElement(mob);
+    return mob;
+  }
+  static void addKeeper() {
+    Npc::npcTemplates = Array<Ref<NpcTemplate>>(keeper + 1, make<NpcTemplate>());
+    Npc::npcTemplates[keeper]->npcTemplateId = keeper;
+    GameScr::getNpcs().addElement(make<Npc>(0, 1, 200, 360, keeper));
+  }
+  void pass(double seconds) {
+    for (int i = 0; i < seconds * 30; i++) {
+      rig.machine.host.time += 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+  // The first bytes of the requests of a kind since the last time.
+  std::vector<int> asked(int command) {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<int> all;
+    for (auto r = link.take(); r.command != mark; r = link.take())
+      if (r.command == command) all.push_back(r.reader().readByte());
+    return all;
+  }
+  void sendZones(std::initializer_list<int> players) {
+    link.send(zoneList, [&](myWriter& w) {
+      w.writeByte(std::int64_t(players.size()));
+      for (int count : players) w.writeByte(count), w.writeByte(0);
+    });
+    for (int i = 0; i < 20; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+};
+
+TEST_F(AutoModes, AMonsterThatVanishesIsLeftForTheNext) {
+  const auto first = addMob(300);
+  addMob(700);
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  EXPECT_EQ(asked(attack).front(), 0);
+  GameScr::getMobs().removeElement(first);
+  asked(attack);
+  pass(1);
+  EXPECT_EQ(asked(attack).front(), 1);
+  GameScr::getMobs().removeAllElements();
+  pass(1);
+  EXPECT_TRUE(asked(attack).empty());
+  EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
+}
+
+TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  Handle::MoveToMap(1);
+  pass(0.5);
+  EXPECT_TRUE(asked(attack).empty());
+  Handle::EndAuto();
+  EXPECT_FALSE(TileMap::isTravelling());
+}
+
+TEST_F(AutoModes, TheQuietestZoneIsTakenWithoutShowingTheList) {
+  addKeeper();
+  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
+  pass(0.1);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  sendZones({5, 3, 9});
+  EXPECT_EQ(asked(changeZone), std::vector{2});
+  EXPECT_FALSE(GameScr::getIsZonePanel());
+}
+
+TEST_F(AutoModes, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
+  addKeeper();
+  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
+  pass(6.5);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  pass(1.5);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  Handle::EndAuto();
+  pass(6);
+  sendZones({5, 3, 9});  // the player has asked for it
+  EXPECT_TRUE(GameScr::getIsZonePanel());
+}
+
+TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
+  Handle::StartAuto(make<GoAuto>(2, -1, 2'000'000'000, 360));
+  pass(0.2);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_LT(asked(1).size(), 10);
+}
+
+// ---- What the player types
+TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
+  const int x = own->x;
+  struct Case {
+    const char* line;
+    bool isCommand;
+    int dx = 0;
+  };
+  for (auto& [line, isCommand, dx] : {Case{"xin chào", false},
+                                      {"s", false},
+                                      {"s ai biết", false},
+                                      {" R20 ", true, 20},
+                                      {"r", true, 50},
+                                      {"l 20", true, -50},
+                                      {"", false},
+                                      {"END", true}}) {
+    own->x = x;
+    EXPECT_EQ(Handle::HandleChatCommand(line), isCommand) << line;
+    EXPECT_EQ(own->x - x, dx) << line;
+  }
+  const int speed = Handle::RunSpeedOverride;
+  EXPECT_TRUE(Handle::HandleChatCommand("s12"));
+  EXPECT_EQ(std::exchange(Handle::RunSpeedOverride, speed), 12);
+  for (auto [line, range] : {std::pair{"n100", 100}, {"n40000", 100}, {"n 30", 30}, {"n", 50}, {"n0", 0}}) {
+    EXPECT_TRUE(Handle::HandleChatCommand(line)) << line;
+    EXPECT_EQ(Handle::GetAttackRangeX(), range) << line;
+  }
+}
+
+// ---- Loot
+ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
+
+std::string optionsOn() {
+  std::string on;
+  for (int i = 0; i < AutoLoot::OptionCount; i++)
+    if (AutoLoot::IsOn(i)) on += text(on.empty() ? "" : " ", i);
+  return on;
+}
+
+TEST_F(AutoModes, LootOptionsExcludeEachOther) {
+  using namespace AutoLoot;
+  EXPECT_EQ(optionsOn(), "4 5");
+  for (auto [option, on] : {std::pair{int(Stones), "2 5"},
+                            {int(Yen), "0 2 5"},
+                            {int(Everything), "3 5"},
+                            {int(Drop), "3 5 10"},
+                            {int(Books), "5 10 12"},
+                            {int(Only), "5 10 11"},
+                            {int(Nothing), "4 5 10"},
+                            {99, "4 5 10"}}) {
+    ToggleOption(option);
+    EXPECT_EQ(optionsOn(), on) << option;
+  }
+}
+
+TEST_F(AutoModes, WhatIsPickedUpFollowsTheOptions) {
+  using namespace AutoLoot;
+  for (int option : {Stones, Weapons, RareEquipment, Drop}) ToggleOption(option);
+  EXPECT_TRUE(SetValue(Stones, "5") && SetValue(Weapons, "20"));
+  EXPECT_FALSE(SetValue(Stones, "0") || SetValue(Stones, "x") || SetValue(Stones, "32768"));
+  EXPECT_TRUE(SetIdList(RareEquipment, "70, 71;71\n7") && SetIdList(Drop, "71"));
+  EXPECT_FALSE(SetIdList(RareEquipment, "70 40000") || SetIdList(RareEquipment, "70 x"));
+  EXPECT_EQ(FormatIdList(RareEquipment), "70,71,7");
+  struct Case {
+    ItemTemplate item;
+    bool isPicked;
+  };
+  for (auto& [item, isPicked] : {Case{kind(3, 26), false},
+                                 {kind(4, 26), true},
+                                 {kind(50, 26, 5), true},
+                                 {kind(60, 1, 19), false},
+                                 {kind(61, 1, 20), true},
+                                 {kind(62, 2, 50), false},
+                                 {kind(70, 2), true},
+                                 {kind(71, 2), false},
+                                 {kind(90, 19), false}})
+    EXPECT_EQ(ShouldPick(item), isPicked) << item.templateId;
+}
+
+// ---- Settings
+TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
+  const auto restart = [] {
+    ClientSettings::getPreferences() = {};
+    ClientSettings::load();
+    return ClientSettings::getPreferences();
+  };
+  auto& p = ClientSettings::getPreferences();
+  p.isAHP = p.AutoDungCoLenh = p.isAutoAcceptPartyRequest = true;
+  p.aHpValue = 45, p.SoLuongCoLenh = 1, p.autoSkillMode = 11, p.gameSpeedValue = 7;
+  for (int id = 0; id < 125; id++) Handle::AddSellId(id);
+  const auto check = [](const Preferences& after, const char* from) {
+    EXPECT_TRUE(after.isAHP && after.AutoDungCoLenh && after.isAutoAcceptPartyRequest) << from;
+    EXPECT_EQ(after.aHpValue * 100 + after.autoSkillMode, 4511) << from;
+    EXPECT_EQ(after.SoLuongCoLenh * 100 + after.gameSpeedValue, 107) << from;
+    EXPECT_EQ(std::ranges::count_if(after.sellIds, [](int id) { return id >= 0; }), 125) << from;
+  };
+  Handle::SaveSettings();
+  check(restart(), "the settings");
+  RMS::deleteRecord("ClientSettingsV1");
+  check(restart(), "the records of older versions");
+
+  auto record = RMS::loadRecord("TirnAuto");
+  RMS::saveRecord("TirnAuto", Bytes(record.begin(), record.begin() + 30));  // cut within the list
+  const auto after = restart();
+  EXPECT_EQ(after.aHpValue, 45);
+  EXPECT_FALSE(after.isAutoAcceptPartyRequest);
+}
+}  // namespace
