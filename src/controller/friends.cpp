@@ -2,13 +2,13 @@
 #include "base/text.h"
 #include "game/panel_state.h"
 #include "game/people.h"
+#include "game/people/row_panel.h"
 #include "game/social_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
-#include "ui/Scroll.h"
 #include "world/Party.h"
 
 namespace {
@@ -23,8 +23,7 @@ int indexOf(const MyVector<Friend>& list, const std::string& name) {
 void showFromTop() {
   if (!GameScr::getIsFriendPanel()) return;
   GameScr::sortFriends();
-  GameScr::setListSelect(0);
-  GameScr::getPanelScroll().clear();
+  GameScr::showListFromTop();
 }
 
 void onRequest(Message& m) {
@@ -77,7 +76,6 @@ void onFriendRemoved(Message& m) {
   const auto name = m.reader().readUTF();
   auto& friends = GameScr::getFriends();
   if (const int i = indexOf(friends, name); i >= 0) {
-    GameScr::setListSelect(0);
     friends.removeElementAt(i);
     GameScr::removeFriendRequest(name);
   }
@@ -89,7 +87,7 @@ void onEnemyRemoved(Message& m) {
   const int i = indexOf(enemies, m.reader().readUTF());
   if (i < 0) return;
   enemies.removeElementAt(i);
-  GameScr::setListSelect(0);
+  if (GameScr::getIsEnemyPanel()) GameScr::selectListRow(0);
 }
 
 const Incoming rows(Family::Main, {{59, onRequest}, {84, onAnswer}});

@@ -216,6 +216,10 @@ int tappedPanelTab(int count) {
   return -1;
 }
 
+void paintPanelTabs(mGraphics& g, std::span<const std::string> names, int selected) {
+  paintTabs(g, names, int(names.size()), selected);
+}
+
 int paintLines(mGraphics& g, mFont& font, std::string_view text, int x, int y, int width) {
   for (auto& line : font.splitToArray(text, width)) {
     font.drawString(g, line, x, y, mFont::LEFT);

@@ -29,6 +29,10 @@ Area titleStrip();
 Area panelTabArea(int index, int count);
 void paintPanelTabs(mGraphics& g, std::span<const std::string_view> names, int selected);
 int tappedPanelTab(int count);  // -1: none
+void paintPanelTabs(mGraphics& g, std::span<const std::string> names, int selected);
+inline void paintPanelTabs(mGraphics& g, const Array<std::string>& names, int selected) {
+  paintPanelTabs(g, {names.data(), std::size_t(names.size())}, selected);
+}
 
 // Lines in a column of that width, 12 px apart. Gives the y below the last one.
 int paintLines(mGraphics& g, mFont& font, std::string_view text, int x, int y, int width);

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "game/GameScr.h"
+#include "game/people/party_commands.h"
 #include "game/social_state.h"
+#include "world/Char.h"
 #include "world/Party.h"
 
 namespace {
@@ -30,6 +33,12 @@ void removeFirst(MyVector<T>& list, Test test) {
     if (test(*list.elementAt(i))) return list.removeElementAt(i);
 }
 
+template <class T, class Test>
+Ref<T> find(const MyVector<T>& list, Test test) {
+  const auto it = std::ranges::find_if(list, [&](auto& entry) { return entry && test(*entry); });
+  return it == list.end() ? nullptr : *it;
+}
+
 auto byOffice(const Member& m) { return std::tuple(m.type, m.pointClan, m.pointClanWeek, m.level); }
 auto byScore(const Member& m) { return std::tuple(m.pointClanWeek, m.pointClan, m.type, m.level); }
 }  // namespace
@@ -37,12 +46,20 @@ auto byScore(const Member& m) { return std::tuple(m.pointClanWeek, m.pointClan, 
 namespace GameScr {
 CLAN_VIEW_STATE(TAB_DEFINE)
 
+Ref<Char> findPlayer(const std::string& name) {
+  return find(getCharsInMap(), [&](auto& c) { return c.name == name; });
+}
+
+Ref<Party> findPartyRequest(const std::string& name) {
+  return find(getPartyRequests(), [&](auto& request) { return request.name == name; });
+}
+
 void addPartyRequest(const Ref<Party>& request) {
   if (!request || request->name.empty()) return;
   auto& waiting = getPartyRequests();
   int place = 0;
   while (place < waiting.size() && waiting.elementAt(place)->name != request->name) place++;
-  if (partyAnswers.acceptsRequest(*request)) return waiting.removeElementAt(place);
+  if (acceptsByRules(*request)) return waiting.removeElementAt(place);
   if (place < waiting.size()) return waiting.setElementAt(request, place);
   waiting.addElement(request);
   while (waiting.size() > mostRequests) waiting.removeElementAt(0);

@@ -4,10 +4,14 @@
 
 #include "app/tab.h"
 
+class Char;
 class Party;
 
 namespace GameScr {
+Ref<Char> findPlayer(const std::string& name);  // among the others on this map
+
 void addPartyRequest(const Ref<Party>& request);  // in place of one of the same name; the oldest of more than 20 go
+Ref<Party> findPartyRequest(const std::string& name);
 void removeFriendRequest(const std::string& name);
 void sortFriends();
 void sortEnemies();

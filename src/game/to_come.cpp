@@ -3,11 +3,6 @@
 #include "game/hud_touch.h"
 #include "game/lucky_wheel.h"
 #include "game/panels.h"
-#include "game/people.h"
-#include "game/people/people_panels.h"
-#include "game/soft_keys.h"
-#include "game/tasks/task_panel.h"
-#include "game/zone_list.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
 
@@ -22,7 +17,6 @@ namespace GameScr {
   __attribute__((weak)) void operation { sayNotThereYet(); }
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-BUTTON_TO_COME(openCharsInMapPanel())
 BUTTON_TO_COME(openCoinBets(int))
 BUTTON_TO_COME(openWelfare())
 BUTTON_TO_COME(openActivities())
@@ -30,15 +24,4 @@ BUTTON_TO_COME(openAuction())
 BUTTON_TO_COME(openGiftCode())
 BUTTON_TO_COME(openMail())
 BUTTON_TO_COME(openMessages())
-BUTTON_TO_COME(openFriendPanel())
-BUTTON_TO_COME(openZoneListWith(int))
-BUTTON_TO_COME(openPartyPanel())
-BUTTON_TO_COME(openPartyFinder())
-BUTTON_TO_COME(openEnemyPanel())
-BUTTON_TO_COME(openTaskPanel())
-BUTTON_TO_COME(teleportToPlayer(const std::string&))
-TO_COME(openDunItemPanel())
-TO_COME(openChallengePanel())
-TO_COME(updatePartyCommands())
-TO_COME(updatePartyFinderCommands())
 }  // namespace GameScr

@@ -5,40 +5,51 @@
 #include "game/GameScr.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
-#include "game/soft_keys.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
+#include "net/Service.h"
 #include "net/incoming.h"
+#include "panels/feature_panel.h"
 #include "platform/mResources.h"
 #include "ui/InfoDlg.h"
 
 namespace {
-constexpr int chooseAction = 11067, closeAction = 11021;
+constexpr int chooseAction = 11067;
 
 struct State {
   Array<GameScr::Zone> zones;
+  int askedWith = -1, openedWith = -1;  // the slot of the scroll
 };
 
 void onZoneList(Message& m) {
   InfoDlg::hide();
   const int count = m.reader().readByte();
   if (count <= 0) return;
-  auto& zones = tab<State>().zones = Array<GameScr::Zone>(count);
+  auto& s = tab<State>();
+  s.openedWith = std::exchange(s.askedWith, -1);
+  auto& zones = s.zones = Array<GameScr::Zone>(count);
   for (auto& zone : zones) {
     zone.players = m.reader().readByte();
     zone.parties = m.reader().readByte();
   }
   if (ClientAutoFlow::OnZoneList()) return;
-  GameScr::setIsZonePanel(true);
+  panel::open(GameScr::setIsZonePanel, 175, 200);
   GameScr::setItemSelect(TileMap::getZoneId());
-  GameScr::setPopupSize(175, 200);
-  auto screen = GameScr::instance();
+  const auto screen = GameScr::instance();
   screen->left = make<Command>(mResources::select, chooseAction);
   screen->center = make<Command>("", chooseAction);
-  screen->right = GameScr::softKey(closeAction);
 }
 
 const Incoming rows(Family::Main, {{36, onZoneList}});
 }  // namespace
 
-const Array<GameScr::Zone>& GameScr::getZones() { return tab<State>().zones; }
+namespace GameScr {
+const Array<Zone>& getZones() { return tab<State>().zones; }
+int getZoneScroll() { return tab<State>().openedWith; }
+
+void openZoneListWith(int bagSlot) {
+  closeAllPanels();
+  tab<State>().askedWith = bagSlot;
+  Service::GetCurrent()->requestZoneList();
+}
+}  // namespace GameScr

@@ -77,6 +77,7 @@ class RowList {
   int update();  // once a tick, while it has the input: the row that was tapped, or -1
   Area row(int index) const;
   void toTop() { scroll_.clear(), scroll_.resetTouch(); }
+  void show(int row) { scroll_.moveTo(row * scroll_.itemSize); }  // scrolls there
   int offset() const { return scroll_.offsetY; }
   bool isAtEnd() const { return scroll_.offsetY >= scroll_.maxY - 24; }
   void paintBar(mGraphics& g) const;  // paint() draws it, too

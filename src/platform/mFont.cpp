@@ -12,7 +12,7 @@
 namespace {
 constexpr int kNone = mFont::kNone, kBlack = 0x000000, kGrey = 0x555555;
 
-constexpr std::array<mFont::Look, 38> kLooks = {{
+constexpr std::array<mFont::Look, 39> kLooks = {{
     {},
     {3, 0xFF0000},
     {3, 0x0000FF},
@@ -51,6 +51,7 @@ constexpr std::array<mFont::Look, 38> kLooks = {{
     {1, 0x8C4400, 0x9A7257},
     {5, 0x570000},
     {1, 0x8C4400},
+    {1, 0xB09C88},  // faint, but to be read on a panel
 }};
 
 port::Color opaque(int rgb) { return {std::uint8_t(rgb >> 16), std::uint8_t(rgb >> 8), std::uint8_t(rgb)}; }
@@ -91,7 +92,7 @@ void mFont::loadStyles() {
                                 &style8,  &style9,  &style10, &style11, &style12, &style13, &style14, &style15,
                                 &style16, &style17, &style18, &style19, &style20, &style21, &style22, &style23,
                                 &style24, &style25, &style26, &style27, &style28, &style29, &style30, &style31,
-                                &style32, &style33, &style34, &style35, &style36, &style37};
+                                &style32, &style33, &style34, &style35, &style36, &style37, nullptr};
   for (int i = 0; i < int(kLooks.size()); i++)
     if (styles[i]) *styles[i] = make<mFont>(i);
 }

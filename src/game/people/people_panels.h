@@ -1,13 +1,8 @@
 #pragma once
 // The panels that list people and parties. Each closes whatever is open and asks the server for its list. The friends,
 // the players here, the versus and the challenge list are opened through game/panels.h.
-#include <string>
-
 namespace GameScr {
 void openPartyPanel();
 void openPartyFinder();
 void openEnemyPanel();
-
-bool hasTeleportItem();                          // with which the character can go to another player
-void teleportToPlayer(const std::string& name);  // or says what it needs
 }  // namespace GameScr

@@ -1,0 +1,159 @@
+// Who asks to join the party may be taken in at once: the rules for it, and the menu that sets them.
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/game_data.h"
+#include "game/people.h"
+#include "game/people/party_commands.h"
+#include "game/people/person_commands.h"
+#include "game/social_state.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+#include "world/NClass.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int anyClass = -1, unknownClass = 255, classCount = 7, highestLevel = 200;
+
+enum Action {
+  toggle = 110704,
+  classMenu = 110705,
+  askLowest = 110706,
+  askHighest = 110707,
+  toggleSameClan = 110708,
+  lowestTyped = 110709,
+  highestTyped = 110710,
+  openMenu = 110711,
+  chooseClass = 110714
+};
+
+Preferences& settings() { return ClientSettings::getPreferences(); }
+
+// ---- The rules. What the request doesn't say is known when its sender is on this map.
+bool fitsClass(const Party& request, const Ref<Char>& sender) {
+  const int wanted = settings().autoAcceptPartyClass;
+  const bool isUnknown = request.classId < 0 || request.classId == unknownClass;
+  return wanted < 0 || wanted == (isUnknown && sender ? sender->getClassId() : request.classId);
+}
+
+bool fitsLevel(const Party& request, const Ref<Char>& sender) {
+  const int lowest = settings().autoAcceptPartyMinLevel, highest = settings().autoAcceptPartyMaxLevel;
+  int level = request.level;
+  if (level <= 0 && sender) level = sender->level;
+  return level <= 0 || (level >= lowest && level <= highest);
+}
+
+bool fitsClan(const Party& request, const Ref<Char>& sender) {
+  if (!settings().autoAcceptPartySameClan) return true;
+  const auto& own = Char::ownChar()->clanName;
+  return !own.empty() && own == (request.clanName.empty() && sender ? sender->clanName : request.clanName);
+}
+
+// ---- The menu
+std::string className(int classId) {
+  const bool isKnown = classId < classes.size() && classes[classId];
+  return isKnown ? classes[classId]->name : text("Phái ", classId);
+}
+std::string classText() {
+  return settings().autoAcceptPartyClass < 0 ? "Tất cả phái" : className(settings().autoAcceptPartyClass);
+}
+const std::string& state(bool isOn) { return isOn ? mResources::on : mResources::off; }
+
+void showSettings(const Value& = {}) {
+  const auto& s = settings();
+  showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
+            make<Command>(text("Phái: ", classText()), classMenu),
+            make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
+            make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
+            make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
+}
+
+void showClasses(const Value&) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>("Tất cả phái", chooseClass, anyClass));
+  const int count = classes.empty() ? classCount : std::min(classes.size(), classCount);
+  for (int i = 0; i < count; i++) entries.addElement(make<Command>(className(i), chooseClass, i));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void applyChange() {
+  ClientSettings::save();
+  applyAutoAcceptToRequests();
+  updatePartyCommands();
+}
+
+template <bool Preferences::*field>
+void flip(const Value&) {
+  settings().*field = !(settings().*field);
+  applyChange();
+  showSettings();
+}
+
+void onClass(const Value& classId) {
+  settings().autoAcceptPartyClass = classId.get<int>(anyClass);
+  applyChange();
+  showSettings();
+}
+
+void askLevel(const std::string& prompt, int action) {
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>("OK", action), TField::INPUT_NUMERIC);
+}
+
+void onLevel(bool isLowest) {
+  const auto typed = number(GameCanvas::getInputDlg()->field->text);
+  GameCanvas::endDialog();
+  if (!typed || *typed < 1 || *typed > highestLevel) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  int &lowest = settings().autoAcceptPartyMinLevel, &highest = settings().autoAcceptPartyMaxLevel;
+  const int level = int(*typed);
+  lowest = isLowest ? level : std::min(lowest, level);
+  highest = isLowest ? std::max(highest, level) : level;
+  applyChange();
+}
+
+const Actions rows{{toggle, flip<&Preferences::isAutoAcceptPartyRequest>},
+                   {toggleSameClan, flip<&Preferences::autoAcceptPartySameClan>},
+                   {classMenu, showClasses},
+                   {chooseClass, onClass},
+                   {askLowest, [](auto&) { askLevel("Duyệt từ level", lowestTyped); }},
+                   {askHighest, [](auto&) { askLevel("Duyệt đến level", highestTyped); }},
+                   {lowestTyped, [](auto&) { onLevel(true); }},
+                   {highestTyped, [](auto&) { onLevel(false); }},
+                   {openMenu, showSettings}};
+}  // namespace
+
+namespace GameScr {
+bool acceptsByRules(const Party& request) {
+  if (partyAnswers.acceptsRequest(request)) return true;
+  if (!settings().isAutoAcceptPartyRequest || !canManageParty()) return false;
+  const auto sender = findPlayer(request.name);
+  if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
+  Service::GetCurrent()->acceptJoinRequest(request.name);
+  return true;
+}
+
+void applyAutoAcceptToRequests() {
+  auto& waiting = getPartyRequests();
+  for (int i = waiting.size() - 1; i >= 0; i--)
+    if (acceptsByRules(*waiting.elementAt(i))) waiting.removeElementAt(i);
+}
+
+void toggleAutoAccept() {
+  settings().isAutoAcceptPartyRequest = !settings().isAutoAcceptPartyRequest;
+  applyChange();
+}
+
+std::string autoAcceptSummaryText() {
+  const auto& s = settings();
+  return text(classText(), " lv ", s.autoAcceptPartyMinLevel, "-", s.autoAcceptPartyMaxLevel,
+              s.autoAcceptPartySameClan ? " cùng GT" : "");
+}
+}  // namespace GameScr

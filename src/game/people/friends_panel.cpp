@@ -1,0 +1,172 @@
+// Friends and those who hunted the player: two lists, one behind each tab.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/hud/pieces.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/people.h"
+#include "game/people/people_panels.h"
+#include "game/people/people_rows.h"
+#include "game/people/person_commands.h"
+#include "game/people/row_panel.h"
+#include "game/social_state.h"
+#include "net/Service.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int online = 3, asking = 4;
+
+enum Action {
+  openFriends = 1100063,
+  openEnemies = 1100064,
+  friendsMenu = 11044,
+  enemiesMenu = 14017,
+  onlineOnly = 140071,
+  addFriend = 110441,
+  nameTyped = 11002,
+  friendMenu = 11079,
+  enemyMenu = 11078
+};
+
+// ---- The rows
+const MyVector<Friend>& shown() { return getIsFriendPanel() ? getFriends() : getEnemies(); }
+bool isListed(const Ref<Friend>& f) { return f && (!clanOnlineFirst() || f->type == online); }
+int count() { return countListed(shown(), isListed); }
+Ref<Friend> at(int row) { return listedAt(shown(), row, isListed); }
+
+const Ref<mFont>& fontOf(const Friend& f) {
+  switch (f.type) {
+    case 1:
+    case 2: return mFont::style15;
+    case online: return mFont::style10;
+    case asking: return GameCanvas::gameTick % 10 < 8 ? mFont::style11 : mFont::style13;
+    default: return faintFont();
+  }
+}
+
+void paintRow(mGraphics& g, int row, const Area& place) {
+  const auto entry = at(row);
+  const auto& font = fontOf(*entry);
+  const int y = place.y + (place.h - font->getHeight()) / 2;
+  int room = place.w - 12;
+  if (entry->type == asking) {
+    mFont::style14->drawString(g, mResources::awaitsConfirmation, place.x + place.w - 6, y, mFont::RIGHT);
+    room -= mFont::style14->getWidth(mResources::awaitsConfirmation) + 6;
+  }
+  font->drawString(g, hud::shortened(entry->friendName, *font, room), place.x + 6, y, mFont::LEFT);
+}
+
+void paintTabs(mGraphics& g) { paintPanelTabs(g, mResources::friendTabs, getIsFriendPanel() ? 0 : 1); }
+
+bool tapTabs() {
+  if (!titleStrip().isTapped()) return false;
+  const int tab = tappedPanelTab(mResources::friendTabs.size());
+  GameCanvas::clearPointer();
+  if (tab < 0 || (tab == 0) == getIsFriendPanel()) return true;
+  tab == 0 ? openFriendPanel() : openEnemyPanel();
+  Sound::playSound(1, 0.5f);
+  return true;
+}
+
+void setKeys(int listAction, int rowAction, const std::string& selected) {
+  const auto screen = instance();
+  screen->left = make<Command>(mResources::list, listAction);
+  if (!selected.empty()) screen->center = make<Command>(mResources::select, rowAction, selected);
+}
+
+RowPanel::Kind kind(const char* tag, bool (*isOpen)(), void (*setKeys)(const std::string&),
+                    const std::string& (*emptyText)()) {
+  return {.tag = tag,
+          .isOpen = isOpen,
+          .count = count,
+          .nameAt = [](int row) { return at(row)->friendName; },
+          .setKeys = setKeys,
+          .paintHead = paintTabs,
+          .paintRow = paintRow,
+          .emptyText = emptyText,
+          .handle = tapTabs,
+          .wraps = true};
+}
+const RowPanel friends(kind(
+    "friends", getIsFriendPanel, [](auto& selected) { setKeys(friendsMenu, friendMenu, selected); },
+    []() -> const std::string& { return mResources::noFriends; }));
+const RowPanel enemies(kind(
+    "enemies", getIsEnemyPanel, [](auto& selected) { setKeys(enemiesMenu, enemyMenu, selected); },
+    []() -> const std::string& { return mResources::noEnemies; }));
+
+// ---- What can be done
+Ref<Command> onlineEntry() {
+  const auto& state = clanOnlineFirst() ? mResources::off : mResources::on;
+  return make<Command>(text(mResources::clanMenu[0], ": ", state), onlineOnly);
+}
+
+void openFriendsMenu(const Value&) { showMenu({make<Command>(mResources::add, addFriend), onlineEntry()}); }
+
+void askName(const Value&) {
+  if (!getIsFriendPanel()) return;
+  GameCanvas::getInputDlg()->setInfo(mResources::friendToAdd, make<Command>(mResources::agree, nameTyped),
+                                     TField::INPUT_ANY);
+}
+
+void onName(const Value&) {
+  const auto name = trim(GameCanvas::getInputDlg()->field->text);
+  if (name.empty()) return GameCanvas::startOKDlg(mResources::nameMissing);
+  Service::GetCurrent()->addFriend(name);
+  GameCanvas::endDialog();
+}
+
+bool asksToBefriend(const std::string& name) {
+  for (auto& f : getFriends())
+    if (f->friendName == name) return f->type == asking;
+  return false;
+}
+
+void openFriendMenu(const Value& param) {
+  const auto name = param.get<std::string>();
+  if (name.empty()) return;
+  if (asksToBefriend(name))
+    return showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+                     person::command(person::AcceptFriend, name), person::command(person::RefuseFriend, name)});
+  showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+            person::command(person::Invite, name), person::command(person::GoTo, name),
+            person::command(person::RemoveFriend, name)});
+}
+
+void openEnemyMenu(const Value& param) {
+  const auto name = param.get<std::string>();
+  if (name.empty()) return;
+  showMenu({person::command(person::Chat, name), person::command(person::InviteEnemy, name),
+            person::command(person::GoTo, name), person::command(person::RemoveEnemy, name)});
+}
+
+const Actions actions{{openFriends, [](auto&) { openFriendPanel(); }},
+                      {openEnemies, [](auto&) { openEnemyPanel(); }},
+                      {friendsMenu, openFriendsMenu},
+                      {enemiesMenu, [](auto&) { showMenu({onlineEntry()}); }},
+                      {addFriend, askName},
+                      {nameTyped, onName},
+                      {friendMenu, openFriendMenu},
+                      {enemyMenu, openEnemyMenu}};
+}  // namespace
+
+namespace GameScr {
+void openFriendPanel() {
+  openListPanel(setIsFriendPanel);
+  Service::GetCurrent()->requestFriendList();
+}
+
+void openEnemyPanel() {
+  openListPanel(setIsEnemyPanel);
+  Service::GetCurrent()->requestEnemyList();
+}
+}  // namespace GameScr

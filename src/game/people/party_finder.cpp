@@ -1,0 +1,79 @@
+// Parties that can be joined, by their leaders.
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/people.h"
+#include "game/people/people_panels.h"
+#include "game/people/people_rows.h"
+#include "game/people/person_commands.h"
+#include "game/people/row_panel.h"
+#include "game/social_state.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int openMenu = 11045, leaderMenu = 11046, askToJoin = 110451, searchAgain = 110452;
+
+void paintRow(mGraphics& g, int row, const Area& place) {
+  const auto party = getPartySearchList().elementAt(row);
+  paintPerson(g, place, *mFont::style10, party->name,
+              text(" - ", mResources::level, ": ", party->level, " (", party->size, ")"));
+}
+
+void setKeys(const std::string& selected) {
+  const auto screen = instance();
+  screen->left = make<Command>(mResources::menu, openMenu, selected);
+  if (!selected.empty() && selected != Char::ownChar()->name)
+    screen->center = make<Command>(mResources::select, leaderMenu, selected);
+}
+
+const RowPanel panel({.tag = "party finder",
+                      .isOpen = getIsFindPartyPanel,
+                      .count = [] { return getPartySearchList().size(); },
+                      .nameAt = [](int row) { return getPartySearchList().elementAt(row)->name; },
+                      .setKeys = setKeys,
+                      .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::findParty, false); },
+                      .paintRow = paintRow,
+                      .emptyText = []() -> const std::string& { return mResources::noPartyFound; }});
+
+void showFinderMenu(const Value& leader) {
+  const auto again = make<Command>(mResources::searchAgain, searchAgain);
+  if (leader.get<std::string>().empty()) return showMenu({again});
+  showMenu({again, make<Command>(mResources::askToJoin, askToJoin, leader)});
+}
+
+void showLeaderMenu(const Value& param) {
+  const auto name = param.get<std::string>();
+  showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+            person::command(person::Befriend, name)});
+}
+
+// The list may have been searched anew since the menu was opened.
+void join(const Value& param) {
+  const auto leader = param.get<std::string>();
+  for (auto& party : getPartySearchList())
+    if (party->name == leader) return Service::GetCurrent()->requestJoinParty(leader);
+}
+
+const Actions actions{{openMenu, showFinderMenu},
+                      {leaderMenu, showLeaderMenu},
+                      {askToJoin, join},
+                      {searchAgain, [](auto&) { Service::GetCurrent()->requestPartySearch(); }}};
+}  // namespace
+
+namespace GameScr {
+void openPartyFinder() {
+  openListPanel(setIsFindPartyPanel);
+  Service::GetCurrent()->requestPartySearch();
+}
+
+void updatePartyFinderCommands() {
+  if (getIsFindPartyPanel()) selectListRow(getListSelect());
+}
+}  // namespace GameScr

@@ -1,0 +1,166 @@
+// The own party and those who ask to join it: a table behind each of two tabs.
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/hud/pieces.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/people.h"
+#include "game/people/party_commands.h"
+#include "game/people/people_panels.h"
+#include "game/people/row_panel.h"
+#include "game/social_state.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int panelWidth = 360, panelHeight = 220;
+constexpr int requestsTab = 1;
+const Array<std::string> tabs{"Nhóm", "Xin Vào"};
+
+// Columns, from the left edge of a row. The class and the level stand in the middle of theirs.
+constexpr int classColumn = 18, nameColumn = 40, levelColumn = 222, clanColumn = 248;
+constexpr int nameWidth = 160, clanWidth = 90;
+
+bool showsRequests() { return getPanelTab() == requestsTab; }
+const MyVector<Party>& shown() { return showsRequests() ? getPartyRequests() : getPartyMembers(); }
+Ref<Char> charOf(const Party& row) { return showsRequests() ? findPlayer(row.name) : row.member.get(); }
+
+// ---- Painting
+int iconOf(const Party& row, const Ref<Char>& c) {
+  if (row.classIconId > 0) return row.classIconId;
+  return c && c->nClass ? Party::classIcon(c->getClassId()) : -1;
+}
+std::string levelOf(const Party& row, const Ref<Char>& c) {
+  const int level = c ? c->level : row.level;
+  return level > 0 ? text(level) : "-";
+}
+std::string clanOf(const Party& row, const Ref<Char>& c) {
+  const auto& name = c && !c->clanName.empty() ? c->clanName : row.clanName;
+  return name.empty() ? "-" : name;
+}
+
+const Ref<mFont>& nameFont(int row, const Ref<Char>& c) {
+  if (showsRequests()) return mFont::style10;
+  if (!c) return mFont::style15;  // somewhere else
+  return row == 0 ? mFont::style11 : mFont::style10;
+}
+
+void paintRow(mGraphics& g, int index, const Area& place) {
+  const auto row = shown().elementAt(index);
+  const auto c = charOf(*row);
+  auto& plain = *mFont::style10;
+  const int y = place.y + (place.h - plain.getHeight()) / 2;
+  if (const int icon = iconOf(*row, c); icon > 0)
+    SmallImage::drawSmallImage(g, icon, place.x + classColumn, place.y + place.h / 2, 0,
+                               mGraphics::HCENTER | mGraphics::VCENTER);
+  else plain.drawString(g, "-", place.x + classColumn, y, mFont::CENTER);
+  auto& font = *nameFont(index, c);
+  font.drawString(g, hud::shortened(row->name, font, nameWidth), place.x + nameColumn, y, mFont::LEFT);
+  plain.drawString(g, levelOf(*row, c), place.x + levelColumn, y, mFont::CENTER);
+  plain.drawString(g, hud::shortened(clanOf(*row, c), plain, clanWidth), place.x + clanColumn, y, mFont::LEFT);
+}
+
+void paintHead(mGraphics& g) {
+  paintPanelTabs(g, tabs, getPanelTab());
+  if (shown().isEmpty()) return;
+  auto& font = *mFont::style11;
+  const int x = getPopupX() + 7, y = getPopupY() + 33;
+  font.drawString(g, "Phái", x + classColumn, y, mFont::CENTER);
+  font.drawString(g, "Tên", x + nameColumn, y, mFont::LEFT);
+  font.drawString(g, "Cấp độ", x + levelColumn, y, mFont::CENTER);
+  font.drawString(g, "Gia Tộc", x + clanColumn, y, mFont::LEFT);
+}
+
+Area autoAcceptBox() { return {getPopupX() + 10, getPopupY() + getPopupHeight() - 20, 120, 20}; }
+
+void paintFoot(mGraphics& g) {
+  if (!showsRequests()) return paintListCounter(g);
+  const auto box = autoAcceptBox();
+  const int y = box.y + 4;
+  Paint::paintCheckBox(g, box.x + 4, y, ClientSettings::getPreferences().isAutoAcceptPartyRequest);
+  mFont::style10->drawString(g, "Tự duyệt", box.x + 22, y, mFont::LEFT);
+  mFont::style11->drawString(g, autoAcceptSummaryText(), getPopupX() + getPopupWidth() - 8, y, mFont::RIGHT);
+}
+
+const std::string& emptyText() {
+  static const std::string nobodyAsks = "Không có ai xin vào";
+  return showsRequests() ? nobodyAsks : mResources::noPartyYet;
+}
+
+// ---- Choosing
+void setMemberKeys(const std::string& selected) {
+  const auto screen = instance();
+  const auto& members = getPartyMembers();
+  if (members.isEmpty()) {
+    screen->left = make<Command>(mResources::menu, noPartyMenu);
+    return;
+  }
+  const auto own = Char::ownChar();
+  const bool leads = members.firstElement()->charId == own->charId;
+  screen->left =
+      leads ? make<Command>(mResources::partyLeader, leaderMenu) : make<Command>(mResources::leaveParty, leaveAsMember);
+  if (selected.empty() || selected == own->name) return;
+  screen->center = make<Command>(mResources::select, leads ? memberMenu : playerMenu, selected);
+}
+
+void setRequestKeys(const std::string& selected) {
+  const auto screen = instance();
+  if (!getPartyRequests().isEmpty()) screen->left = make<Command>("Xóa DS", clearRequests);
+  if (!selected.empty() && canManageParty()) screen->center = make<Command>(mResources::select, requestMenu, selected);
+}
+
+void showTab(int tab) {
+  if (tab == getPanelTab()) return;
+  setPanelTab(tab);
+  showListFromTop();
+}
+
+bool handle() {
+  if (keys::takeLeft() || keys::takeRight()) showTab(1 - getPanelTab());
+  if (showsRequests() && autoAcceptBox().isTapped()) {
+    GameCanvas::clearPointer();
+    toggleAutoAccept();
+    Sound::playSound(1, 0.5f);
+    return true;
+  }
+  if (!titleStrip().isTapped()) return false;
+  if (const int tab = tappedPanelTab(tabs.size()); tab >= 0) {
+    showTab(tab);
+    Sound::playSound(1, 0.5f);
+  }
+  GameCanvas::clearPointer();
+  return true;
+}
+
+const RowPanel panel({.tag = "party",
+                      .isOpen = getIsPartyPanel,
+                      .count = [] { return shown().size(); },
+                      .nameAt = [](int row) { return shown().elementAt(row)->name; },
+                      .setKeys =
+                          [](auto& selected) { showsRequests() ? setRequestKeys(selected) : setMemberKeys(selected); },
+                      .paintHead = paintHead,
+                      .paintRow = paintRow,
+                      .emptyText = emptyText,
+                      .paintFoot = paintFoot,
+                      .handle = handle,
+                      .top = 50,
+                      .rowHeight = 25});
+}  // namespace
+
+namespace GameScr {
+void openPartyPanel() { openListPanel(setIsPartyPanel, panelWidth, panelHeight); }
+
+void updatePartyCommands() {
+  if (getIsPartyPanel()) selectListRow(0);
+}
+}  // namespace GameScr

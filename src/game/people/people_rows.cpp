@@ -1,0 +1,24 @@
+#include "game/people/people_rows.h"
+
+#include "game/hud/pieces.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+
+namespace {
+constexpr int personIcon = 647, iconMiddle = 12, textLeft = 24;
+}
+
+const Ref<mFont>& GameScr::faintFont() {
+  static const auto font = make<mFont>(38);
+  return font;
+}
+
+void GameScr::paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name,
+                          const std::string& rest) {
+  SmallImage::drawSmallImage(g, personIcon, row.x + iconMiddle, row.y + row.h / 2, 0,
+                             mGraphics::HCENTER | mGraphics::VCENTER);
+  const int room = row.w - textLeft - 4 - font.getWidth(rest);
+  font.drawString(g, hud::shortened(name, font, room) + rest, row.x + textLeft, row.y + (row.h - font.getHeight()) / 2,
+                  mFont::LEFT);
+}

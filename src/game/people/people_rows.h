@@ -1,0 +1,29 @@
+#pragma once
+// What the lists of people share: lists that show only some of their entries, and the look of a row.
+#include <string>
+
+#include "base/MyVector.h"
+#include "game/area.h"
+
+class mFont;
+class mGraphics;
+
+namespace GameScr {
+template <class T, class Test>
+int countListed(const MyVector<T>& list, Test isListed) {
+  int count = 0;
+  for (auto& entry : list) count += isListed(entry);
+  return count;
+}
+template <class T, class Test>
+Ref<T> listedAt(const MyVector<T>& list, int row, Test isListed) {
+  for (auto& entry : list)
+    if (isListed(entry) && row-- == 0) return entry;
+  return nullptr;
+}
+
+const Ref<mFont>& faintFont();  // for who is away, and what is still to come
+
+// A picture and a line; of a name too long for it the end is left out, never what follows it.
+void paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name, const std::string& rest);
+}  // namespace GameScr

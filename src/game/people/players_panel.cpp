@@ -1,0 +1,78 @@
+// The other players on this map. The chosen one comes into focus and stays there while it is on the screen.
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/people.h"
+#include "game/people/people_rows.h"
+#include "game/people/row_panel.h"
+#include "game/world_touch.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int chooseAction = 14003, forgetAction = 14002;
+
+// Copies of a player can't be chosen.
+bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
+int count() { return countListed(getCharsInMap(), isListed); }
+Ref<Char> at(int row) { return listedAt(getCharsInMap(), row, isListed); }
+
+const Ref<mFont>& fontOf(const Char& c) {
+  if (c.charId == getRememberedCharId()) return mFont::style11;
+  return c.isDead() ? faintFont() : mFont::style15;
+}
+
+void paintRow(mGraphics& g, int row, const Area& place) {
+  const auto player = at(row);
+  paintPerson(g, place, *fontOf(*player), player->name, text(" - ", mResources::level, ": ", player->level));
+}
+
+void setKeys(const std::string& selected) {
+  const auto player = findPlayer(selected);
+  if (!player) return;
+  const auto screen = instance();
+  if (player->charId == getRememberedCharId()) {
+    screen->left = make<Command>(mResources::deselect, forgetAction);
+    return;
+  }
+  screen->left = make<Command>(mResources::select, chooseAction, selected);
+  screen->center = make<Command>("", chooseAction, selected);
+}
+
+const RowPanel panel({.tag = "players",
+                      .isOpen = getIsCharsInMapPanel,
+                      .count = count,
+                      .nameAt = [](int row) { return at(row)->name; },
+                      .setKeys = setKeys,
+                      .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
+                      .paintRow = paintRow,
+                      .emptyText = []() -> const std::string& { return mResources::noOtherPlayers; }});
+
+void choose(const Value& name) {
+  const auto player = findPlayer(name.get<std::string>());
+  closeAllPanels();
+  if (!player || player->isInvisible) return;
+  setRememberedCharId(player->charId);
+  applyCharFocus();
+}
+
+void forget(const Value&) {
+  Char::ownChar()->charFocus = nullptr;
+  Char::setFocusLocked(false);
+  setRememberedCharId(-1);
+  closeAllPanels();
+}
+
+const Actions actions{{chooseAction, choose}, {forgetAction, forget}};
+}  // namespace
+
+void GameScr::openCharsInMapPanel() {
+  openListPanel(setIsCharsInMapPanel);
+  for (int row = 0; row < count(); row++)
+    if (at(row)->charId == getRememberedCharId()) selectListRow(row);
+}

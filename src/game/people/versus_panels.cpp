@@ -1,0 +1,98 @@
+// Lists that the server opens: fights between two that can be watched or joined, and ranked players to challenge.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/hud/pieces.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/people/row_panel.h"
+#include "game/social_state.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int chooseFight = 14021, challenge = 14024, showInformation = 14025;
+
+template <class T>
+Ref<T> at(int row) {
+  return as<T>(getVersusList().elementAt(row));
+}
+int count() { return getVersusList().size(); }
+const std::string& emptyText() { return mResources::noInformation; }
+
+// ---- Fights, known by their number
+void paintFight(mGraphics& g, int row, const Area& place) {
+  const auto fight = at<DunItem>(row);
+  const int middle = place.x + place.w / 2, apart = place.w / 4, y = place.y + place.h / 2 - 6;
+  const auto paintName = [&](const std::string& name, int x) {
+    mFont::style11->drawString(g, hud::shortened(name, *mFont::style11, 2 * apart - 14), x, y, mFont::CENTER);
+  };
+  paintName(fight->nameA, middle - apart);
+  mFont::style1->drawString(g, " vs ", middle, y, mFont::CENTER);
+  paintName(fight->nameB, middle + apart);
+}
+
+void setFightKeys(const std::string& number) {
+  if (!number.empty()) instance()->center = make<Command>(mResources::select, chooseFight, number);
+}
+
+const RowPanel fights({.tag = "versus list",
+                       .isOpen = getIsDunItemPanel,
+                       .count = count,
+                       .nameAt = [](int row) { return text(at<DunItem>(row)->id); },
+                       .setKeys = setFightKeys,
+                       .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::list, false); },
+                       .paintRow = paintFight,
+                       .emptyText = emptyText});
+
+void choose(const Value& param) {
+  if (const auto id = number(param.get<std::string>())) Service::GetCurrent()->selectVersusEntry(int(*id));
+}
+
+// ---- Ranked players
+void paintRanked(mGraphics& g, int row, const Area& place) {
+  const auto entry = at<Ranked>(row);
+  const auto rank = text(" - ", mResources::rank, ": ", entry->rank);
+  auto &bright = *mFont::style11, &plain = *mFont::style10;
+  const int middle = place.x + place.w / 2, room = place.w - 8;
+  const auto name = hud::shortened(entry->name, bright, room - bright.getWidth(rank));
+  bright.drawString(g, name + rank, middle, place.y + 4, mFont::CENTER);
+  plain.drawString(g, hud::shortened(entry->info, plain, room), middle, place.y + place.h - 16, mFont::CENTER);
+}
+
+void setRankedKeys(const std::string& name) {
+  if (name.empty()) return;
+  const auto screen = instance();
+  screen->center = make<Command>(mResources::challenge, challenge, name);
+  screen->left = make<Command>(mResources::info, showInformation, name);
+}
+
+const RowPanel challenges({.tag = "challenge list",
+                           .isOpen = getIsChallengePanel,
+                           .count = count,
+                           .nameAt = [](int row) { return at<Ranked>(row)->name; },
+                           .setKeys = setRankedKeys,
+                           .paintHead = [](mGraphics& g) { paintPanelTitle(g, mResources::challenge, false); },
+                           .paintRow = paintRanked,
+                           .emptyText = emptyText,
+                           .rowHeight = 36});
+
+template <int action>
+void ask(const Value& name) {
+  if (name.isEmpty()) return;
+  Service::GetCurrent()->challengeListAction(action, name.get<std::string>());
+  closeAllPanels();
+}
+
+const Actions actions{{chooseFight, choose}, {challenge, ask<1>}, {showInformation, ask<0>}};
+}  // namespace
+
+namespace GameScr {
+void openDunItemPanel() { openListPanel(setIsDunItemPanel); }
+void openChallengePanel() { openListPanel(setIsChallengePanel); }
+}  // namespace GameScr

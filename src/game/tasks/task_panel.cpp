@@ -1,0 +1,206 @@
+// The own character's main task with its steps, and the side tasks: two tabs of text.
+#include "game/tasks/task_panel.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/hud/task_texts.h"
+#include "game/own_state.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/people/people_rows.h"
+#include "game/task_target.h"
+#include "map/TileMap.h"
+#include "panels/feature_panel.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Menu.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+using namespace GameScr;
+constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
+constexpr int lineHeight = 12, indent = 5, arrowIcon = 942;
+constexpr int mapAction = 110002, turnAction = 110019;
+constexpr int mainTab = 0, escortKind = 6, firstClassTask = 9;
+
+// What it tells is put together once a tick; painting only draws it.
+struct Line {
+  std::string text;
+  Ref<mFont> font;
+  int x = indent;
+};
+using Lines = std::vector<Line>;
+struct State {
+  Lines lines;
+  panel::RowList rows;
+};
+
+void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
+  for (auto& line : font->splitToArray(text, textWidth)) lines.push_back({line, font});
+}
+
+// ---- The main task
+bool goesOn(const Task& task, int step) {  // a step without a name is a further part of the one before it
+  return step + 1 < task.stepNames.size() && task.stepNames[step + 1].empty();
+}
+
+std::string counter(const Task& task, int step) {
+  const int needed = task.counts[step];
+  if (needed == -1) return "";
+  const int done = step < task.stepIndex ? needed : step == task.stepIndex ? task.count : 0;
+  return text(" ", done, "/", needed);
+}
+
+bool isDone(const Task& task, int step) {
+  return step < task.stepIndex || (step == task.stepIndex && task.count == task.counts[step]);
+}
+
+void addSteps(Lines& lines, const Task& task) {
+  bool isLater = false;  // than the one to do now
+  for (int step = 0; step < task.stepNames.size(); step++) {
+    if (task.stepNames[step].empty()) continue;
+    int part = step;
+    while (part < task.stepIndex && goesOn(task, part)) part++;
+    const bool isOver = isDone(task, part) && !goesOn(task, part);
+    const auto& font = isOver ? mFont::style10 : isLater ? faintFont() : mFont::style11;
+    add(lines, text("- ", task.stepNames[step], counter(task, part)), font);
+    isLater |= !isOver;
+  }
+}
+
+std::string whereToGetOne() {
+  const int map = getTaskMapId(), npc = getTaskNpcId();
+  const auto& hint = mResources::nextTaskHint;
+  if (map == ALL_TASKS_DONE || npc == ALL_TASKS_DONE) return hint[3];
+  const auto own = Char::ownChar();
+  if (own->taskId == firstClassTask && own->getClassId() == 0) return mResources::joinClassFirst;
+  if (map < 0 || npc < 0) return "";
+  return text(hint[0], Npc::npcTemplates[npc]->name, hint[1], TileMap::mapNames[map], hint[2]);
+}
+
+Lines mainTask() {
+  Lines lines;
+  const auto task = Char::ownChar()->task;
+  if (!task) {
+    add(lines, whereToGetOne(), mFont::style10);
+    return lines;
+  }
+  for (auto& name : task->nameLines) lines.push_back({name, mFont::style7, 0});
+  addSteps(lines, *task);
+  lines.push_back({"", mFont::style10});
+  for (auto& detail : task->detailLines) lines.push_back({detail, mFont::style10, 0});
+  return lines;
+}
+
+// ---- The others
+const std::string& secretTaskText(int step) {
+  namespace r = mResources;
+  static const std::string none;
+  const std::string* const texts[] = {&none,
+                                      &r::secretTaskAggression,
+                                      &r::secretTaskCave,
+                                      &r::secretTaskBeast,
+                                      &r::secretTaskUpgrade,
+                                      &r::secretTaskDaily,
+                                      &r::secretTaskBattlefield,
+                                      &r::secretTaskSevenBeasts,
+                                      &r::secretTaskWheel};
+  return step > 0 && step < int(std::size(texts)) ? *texts[step] : none;
+}
+
+Lines sideTasks() {
+  Lines lines;
+  for (auto& order : Char::ownChar()->taskOrders) {
+    const bool isOver = order->count == order->maxCount;
+    const auto count = order->kind == escortKind ? "" : text(" ", order->count, "/", order->maxCount);
+    add(lines, order->name, mFont::style7);
+    add(lines, getDailyTaskName(*order) + count, isOver ? mFont::style10 : mFont::style11);
+    add(lines, order->description, mFont::style10);
+    lines.push_back({"", mFont::style10});
+  }
+  if (const int step = getHiddenQuestStep(); step > 0) {
+    add(lines, mResources::secretTask, mFont::style7);
+    add(lines, secretTaskText(step), mFont::style10);
+  }
+  return lines;
+}
+
+// ---- The panel
+void refresh() {
+  auto& s = tab<State>();
+  s.lines = getPanelTab() == mainTab ? mainTask() : sideTasks();
+  const int top = getPopupY() + 34;
+  s.rows.place({getPopupX() + 4, top, getPopupWidth() - 8, getPopupY() + getPopupHeight() - 6 - top},
+               int(s.lines.size()), lineHeight);
+}
+
+void show(int tabIndex) {
+  setPanelTab(tabIndex);
+  setListSelect(-1);
+  tab<State>().rows.toTop();
+  refresh();
+}
+
+void paint(mGraphics& g) {
+  panel::paintFrame(g, "");
+  paintPanelTabs(g, mResources::taskKinds, getPanelTab());
+  auto& s = tab<State>();
+  s.rows.paint(g, [&](int row, const Area& place) {
+    const auto& line = s.lines.at(std::size_t(row));
+    line.font->drawString(g, line.text, place.x + 10 + line.x, place.y, mFont::LEFT);
+    if (row == getListSelect()) SmallImage::drawSmallImage(g, arrowIcon, place.x + 2, place.y + 2, 0, 0);
+  });
+}
+
+void moveByKeys() {
+  const int step = int(keys::takeDown()) - int(keys::takeUp());
+  auto& s = tab<State>();
+  if (step == 0 || s.lines.empty()) return;
+  setListSelect(std::clamp(getListSelect() + step, 0, int(s.lines.size()) - 1));
+  s.rows.show(getListSelect());
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  refresh();
+  if (titleStrip().isTapped()) {
+    const int tapped = tappedPanelTab(mResources::taskKinds.size());
+    GameCanvas::clearPointer();
+    if (tapped < 0 || tapped == getPanelTab()) return true;
+    show(tapped);
+    Sound::playSound(1, 0.5f);
+    return true;
+  }
+  if (keys::takeLeft() || keys::takeRight()) show(1 - getPanelTab());
+  moveByKeys();
+  if (const int tapped = tab<State>().rows.update(); tapped >= 0) setListSelect(tapped);
+  return true;
+}
+
+const PanelInput input{{PanelInput::Last, "tasks", getIsTaskPanel, handle}};
+const PanelPaint painting{{"tasks", getIsTaskPanel, paint}};
+const Actions actions{{turnAction, [](auto&) {
+                         if (getIsTaskPanel()) show(1 - getPanelTab());
+                       }}};
+}  // namespace
+
+void GameScr::openTaskPanel() {
+  panel::open(setIsTaskPanel, panelWidth, panelHeight);
+  const auto screen = instance();
+  screen->left = make<Command>(mResources::mapMenu[0], mapAction);
+  screen->center = make<Command>(mResources::exchange, turnAction);
+  show(mainTab);
+}

@@ -1,0 +1,192 @@
+// The panels of people as a player uses them, with the test as the server.
+#include "game/people.h"
+#include "app/ClientSettings.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/people/people_panels.h"
+#include "game/social_state.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "rig.h"
+#include "ui/Menu.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int members = 82, mark = 99;
+constexpr int ownId = 1, online = 3, asking = 4;
+
+struct People : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+
+  People() { Char::ownChar()->charId = ownId; }
+
+  // All that was asked for since the last time: the command, and the body as letters and numbers.
+  std::string requests() {
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::string all;
+    for (auto r = link.take(); r.command != mark; r = link.take()) {
+      all += text(all.empty() ? "" : " ", r.command);
+      for (auto b : r.body) all += b >= '0' ? std::string(1, char(b)) : text(':', int(b));
+    }
+    return all;
+  }
+  void sendParty(const std::vector<std::pair<int, const char*>>& all) {
+    GameScr::getPartyMembers().removeAllElements();
+    link.send(members, [=](myWriter& w) {
+      w.writeBoolean(false);
+      for (auto& [id, name] : all) w.writeInt(id), w.writeByte(0), w.writeUTF(name);
+    });
+    rig.until([&] {
+      const auto last = GameScr::getPartyMembers().elementAt(int(all.size()) - 1);
+      return last && last->name == all.back().second;
+    });
+  }
+  void pressKeys(std::initializer_list<int> keys) {
+    for (int key : keys) rig.key(key), rig.tick(6);
+  }
+  void tapTab(int tab, int count) {
+    const auto place = GameScr::panelTabArea(tab, count);
+    rig.tap(place.x + place.w / 2, place.y + place.h / 2);
+    rig.tick(2);
+  }
+};
+
+TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
+  const std::vector<std::pair<int, const char*>> before{{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}};
+  const struct {
+    std::vector<std::pair<int, const char*>> meanwhile;
+    const char* sent;
+  } cases[] = {{before, "-30:-86:2"},
+               {{{ownId, "Ninja"}, {3, "Binh"}, {2, "An"}}, "-30:-86:1"},
+               {{{ownId, "Ninja"}, {2, "An"}}, ""}};
+  for (auto& c : cases) {
+    GameScr::openPartyPanel();
+    sendParty(before);
+    pressKeys({'s', 's', port::Enter});
+    ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+    requests();
+    sendParty(c.meanwhile);
+    pressKeys({port::Enter});
+    EXPECT_EQ(requests(), c.sent);
+  }
+}
+
+TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
+  auto& friends = GameScr::getFriends();
+  GameScr::openFriendPanel();
+  friends.addElement(make<Friend>("Moi", asking));
+  for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
+  GameScr::setClanOnlineFirst(true);
+  rig.run(0.2);
+  EXPECT_EQ(GameScr::getListCount(), 10);
+  pressKeys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
+  requests();
+  pressKeys({port::Enter});
+  EXPECT_EQ(requests(), "79:0:5Ban19");
+}
+
+TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
+  auto& players = GameScr::getCharsInMap();
+  for (int i = 0; i < 5; i++) {
+    auto c = make<Char>();
+    c->charId = 10 + i;
+    c->name = text("Nguoi", i);
+    c->hp = c->maxHp = 1;
+    players.addElement(c);
+  }
+  GameScr::openCharsInMapPanel();
+  pressKeys({'s', 's'});
+  players.removeElementAt(0);
+  rig.run(0.2);
+  EXPECT_EQ(GameScr::getListSelect(), 1);
+  players.removeElementAt(1);  // the selected one leaves: the next takes its place
+  rig.run(0.2);
+  EXPECT_EQ(GameScr::instance()->left->param.get<std::string>(), "Nguoi3");
+  players.removeAllElements();
+  rig.run(0.2);
+  EXPECT_FALSE(GameScr::instance()->left);
+}
+
+TEST_F(People, WhoAsksToJoinIsTakenInByTheRules) {
+  auto& s = ClientSettings::getPreferences();
+  auto near = make<Char>();
+  near->name = "Gan";
+  near->level = 40;
+  near->clanName = "Rong";
+  GameScr::getCharsInMap().addElement(near);
+  Char::ownChar()->clanName = "Rong";
+  const struct {
+    const char* name;
+    int classId, level;
+    const char* clan;
+    int wantedClass, lowest, highest;
+    bool sameClan, isTaken;
+  } cases[] = {
+      {"Xa", 1, 20, "", -1, 1, 200, false, true},   {"Xa", 1, 20, "", 2, 1, 200, false, false},
+      {"Xa", 255, 20, "", 2, 1, 200, false, false}, {"Xa", 1, 20, "", -1, 21, 200, false, false},
+      {"Xa", 1, 0, "", -1, 21, 30, false, true},    {"Gan", 1, 0, "", -1, 1, 39, false, false},
+      {"Xa", 1, 20, "", -1, 1, 200, true, false},   {"Gan", 1, 20, "", -1, 1, 200, true, true},
+      {"Xa", 1, 20, "Ho", -1, 1, 200, true, false}, {"Xa", 1, 20, "Rong", -1, 1, 200, true, true},
+  };
+  s.isAutoAcceptPartyRequest = true;
+  for (auto& c : cases) {
+    s.autoAcceptPartyClass = c.wantedClass;
+    s.autoAcceptPartyMinLevel = c.lowest;
+    s.autoAcceptPartyMaxLevel = c.highest;
+    s.autoAcceptPartySameClan = c.sameClan;
+    auto request = make<Party>(c.classId, c.level, c.name, 0);
+    request->clanName = c.clan;
+    GameScr::getPartyRequests().removeAllElements();
+    requests();
+    GameScr::addPartyRequest(request);
+    EXPECT_EQ(GameScr::getPartyRequests().isEmpty(), c.isTaken) << &c - cases;
+    EXPECT_EQ(!requests().empty(), c.isTaken) << &c - cases;
+  }
+}
+
+TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
+  for (auto* name : {"An", "Binh", "Chi"}) GameScr::addPartyRequest(make<Party>(1, 10, name, 0));
+  GameScr::openPartyPanel();
+  tapTab(1, 2);
+  requests();
+  rig.tap(GameScr::getPopupX() + 40, GameScr::getPopupY() + GameScr::getPopupHeight() - 10);
+  EXPECT_TRUE(GameScr::getPartyRequests().isEmpty());
+  EXPECT_EQ(requests(), "24:0:3Chi:1 24:0:4Binh:1 24:0:2An:1");
+}
+
+TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
+  rig.play(1, "Hai");
+  rig.in(1, [] {
+    GameScr::openFriendPanel();
+    for (auto* name : {"An", "Binh", "Chi"}) GameScr::getFriends().addElement(make<Friend>(name, 0));
+  });
+  GameScr::openEnemyPanel();
+  for (auto* name : {"Dao", "Em", "Gia"}) GameScr::getEnemies().addElement(make<Friend>(name, 0));
+  rig.run(0.2);
+  rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 38 + 2 * 28 + 14);
+  pressKeys({port::Enter});
+  EXPECT_EQ(GameScr::getListSelect(), 2);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
+  rig.in(1, [] {
+    EXPECT_EQ(GameScr::getListSelect(), 0);
+    EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+    EXPECT_TRUE(GameScr::getIsFriendPanel());
+  });
+}
+
+TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {
+  link.send(36, [](myWriter& w) {
+    w.writeByte(8);
+    for (int i = 0; i < 8; i++) w.writeByte(i), w.writeByte(0);
+  });
+  rig.until([] { return GameScr::getIsZonePanel(); });
+  rig.run(0.2);
+  requests();
+  pressKeys({port::Enter});
+  EXPECT_EQ(requests(), "");
+  pressKeys({'s', 'd', port::Enter});  // one row down, one to the right
+  EXPECT_EQ(requests(), "28:7:-1");
+}
+}  // namespace
