@@ -1,4 +1,4 @@
-// Chat on the map, in the world, in a party and between two. A line may carry a link to an item or a recorded voice.
+// Chat on the map, in the world, in a party, a clan and between two. A line may carry a link to an item or a recorded voice.
 // Lines that begin with "/" are for trying things out; "/help" names them.
 #include "rules.h"
 #include "table.h"
@@ -115,7 +115,14 @@ void onPartyChat(Game& game, Player& player, Reader& in) {
   toParty(game, player.party, line(-20, game, player, text, in), &player);
 }
 
-const Playing rows{{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}};
+void onClanChat(Game& game, Player& player, Reader& in) {
+  const std::string text = in.text();
+  if (const NamedClan* own = clanOf(game, player.self.id)) {
+    toClan(game, own->second, line(-19, game, player, text, in), &player);
+  }
+}
+
+const Playing rows{{-23, onMapChat}, {-22, onPrivateChat}, {-21, onWorldChat}, {-20, onPartyChat}, {-19, onClanChat}};
 
 }  // namespace
 }  // namespace practice

@@ -84,6 +84,15 @@ Player* Game::online(const std::string& name) {
   return nullptr;
 }
 
+Character* Game::known(int characterId) {
+  for (const auto& [account, characters] : accounts) {
+    for (const auto& c : characters) {
+      if (c->id == characterId) return c.get();
+    }
+  }
+  return nullptr;
+}
+
 void toAll(Place& place, const Out& message, const Player* except) {
   for (Player* player : place.players) {
     if (player != except) player->session.send(message);

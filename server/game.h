@@ -75,6 +75,7 @@ struct Player {
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
   int party = 0, invitedBy = 0, askedFor = 0;  // characters' ids
+  int clanInvitedBy = 0, clanAsked = 0;        // too
   Trade trade;
 };
 
@@ -98,6 +99,23 @@ struct Place {  // one zone of one map
   int nextGround = 1;
 };
 
+struct ClanMember {
+  int id = 0, role = 0;  // a character's; 4 leads, 3 is the deputy, 2 an elder
+  int given = 0;         // xu
+};
+
+struct Clan {
+  int level = 1, exp = 0, fund = 100, skills = 0;  // the fund is in xu
+  std::vector<ClanMember> members;
+  std::vector<int> applicants;  // characters' ids
+  std::string notice, founded;
+  std::vector<std::string> log;  // the newest first: who, what (0 to 5), how much, when
+  std::vector<Item> storage = std::vector<Item>(30);
+  std::int64_t hatchAt = 0, nextUpkeep = 0;  // its beast's; 0 is long ago
+
+  std::size_t mostMembers() const { return static_cast<std::size_t>(45 + 5 * level); }
+};
+
 struct Session {
   std::unique_ptr<Link> link;
   std::string account;  // "" before the login
@@ -117,6 +135,7 @@ struct Game {
   std::vector<std::unique_ptr<Session>> sessions;
   std::map<std::pair<int, int>, Place> places;
   std::map<int, std::vector<int>> parties;        // members' ids, the leader first
+  std::map<std::string, Clan> clans;              // by name
   std::map<std::string, std::int64_t> lockedOut;  // accounts that have to wait, until when
   std::map<std::string, std::string> passwords;   // of accounts registered since the start; never saved
   std::function<std::int64_t()> clock;
@@ -141,6 +160,7 @@ struct Game {
   Place& place(int map, int zone);
   Player* online(int characterId);
   Player* online(const std::string& name);
+  Character* known(int characterId);  // also who is away; null when there is nobody
   const MapKind& mapOf(const Player& player) const { return content.maps.at(player.place->map); }
 };
 

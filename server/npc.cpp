@@ -57,6 +57,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "box") return openShop(player, Chest);
   if (what == "heal") return heal(game, player, npc);
   if (what == "zones") return sendZones(game, player);
+  if (what == "clan") return askClanName(game, player);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
   if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
 }

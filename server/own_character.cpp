@@ -23,7 +23,7 @@ int partOf(const Game& game, const Character& c, int slot) {
 Out ownCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(-30, -127);
-  out.s32(c.id).text("").s8(FirstTasksDone);
+  clanMark(out.s32(c.id), game, c).s8(FirstTasksDone);
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name).s8(0).s8(0);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
   out.s64(c.exp).s64(0).s16(0).s16(0);  // health comes back by the server's word, not by the client's clock
@@ -46,7 +46,7 @@ Out ownCharacter(const Game& game, const Player& player) {
 Out otherCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(3);
-  out.s32(c.id).text("").flag(false).s8(0).s8(c.classId).s8(c.gender).s16(headOf(game, c)).text(c.name);
+  clanMark(out.s32(c.id), game, c).flag(false).s8(0).s8(c.classId).s8(c.gender).s16(headOf(game, c)).text(c.name);
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
   for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
   const int pet = petOf(game, c);

@@ -1,6 +1,8 @@
 // What one feature asks of another. Each block is the file of that name.
 #pragma once
 
+#include <iosfwd>
+
 #include "game.h"
 
 namespace practice {
@@ -54,8 +56,27 @@ void endTrade(Game& game, Player& player);
 void leaveParty(Game& game, Player& player);
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
+// clans.cpp
+using NamedClan = std::pair<const std::string, Clan>;
+NamedClan* clanOf(Game& game, int characterId);  // null: in none
+ClanMember& memberOf(Clan& clan, int characterId);
+ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
+NamedClan* ruledBy(Game& game, const Player& player, int role);  // their clan, when they have that office or a higher one
+Out& clanMark(Out& out, const Game& game, const Character& c);   // its name and their office
+bool joinClan(Game& game, NamedClan& clan, Character& c);
+void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
+void askClanName(Game& game, Player& player);
+
+// clan_house.cpp
+void logClan(Clan& clan, const std::string& who, int what, int amount);
+const Item* clanItem(Game& game, const Player& player, std::size_t slot);
+
 // login.cpp
 std::string accountKey(std::string typed);  // capital letters don't count
+
+// clan_save.cpp: lines that begin with "clan"
+void saveClans(const Game& game, std::ostream& out);
+Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);  // the clan of the next lines
 
 // save.cpp: the characters in one file, without passwords
 void saveCharacters(const Game& game, const std::string& path);

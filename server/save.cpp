@@ -91,6 +91,7 @@ void saveCharacters(const Game& game, const std::string& path) {
   for (const auto& [account, characters] : game.accounts) {
     for (const auto& c : characters) write(out, account, *c);
   }
+  saveClans(game, out);
   out.close();
   if (!out) throw std::runtime_error("can't write " + fresh);
   std::filesystem::rename(fresh, path);
@@ -101,6 +102,7 @@ void loadCharacters(Game& game, const std::string& path) {
   std::istringstream lines(readFile(path));
   std::string line;
   Character* c = nullptr;
+  Clan* clan = nullptr;
   while (std::getline(lines, line)) {
     std::istringstream in(line);
     std::string word;
@@ -111,11 +113,16 @@ void loadCharacters(Game& game, const std::string& path) {
       c = game.accounts[accountKey(account)].emplace_back(std::make_unique<Character>()).get();
       continue;
     }
+    if (word.starts_with("clan")) {
+      clan = loadClan(game, clan, word, in);
+      continue;
+    }
     if (!c) throw std::runtime_error(path + " is no file of characters");
     readValue(game, word, in, *c);
     game.nextId = std::max(game.nextId, c->id + 1);
     if (!game.content.maps.count(c->map)) c->map = 1, c->x = -1;
   }
+  std::erase_if(game.clans, [](const auto& named) { return named.second.members.empty(); });
 }
 
 }  // namespace practice

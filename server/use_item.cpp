@@ -105,17 +105,18 @@ void onDismount(Game& game, Player& player, Reader& in) {
   showMount(player);
 }
 
-const Item* listedItem(const Player& player, int list, std::size_t index) {
+const Item* listedItem(Game& game, const Player& player, int list, std::size_t index) {
   const Character& c = player.self;
   if (list == 3 && index < c.bag.size()) return &c.bag[index];
   if (list == 4 && index < c.box.size()) return &c.box[index];
   if (list == 5 && index < c.worn.size()) return &c.worn[index];
+  if (list == 39) return clanItem(game, player, index);
   return nullptr;
 }
 
 void onInfo(Game& game, Player& player, Reader& in) {
   const int list = in.s8(), index = in.u8();
-  const Item* own = listedItem(player, list, static_cast<std::size_t>(index));
+  const Item* own = listedItem(game, player, list, static_cast<std::size_t>(index));
   const int id = own ? own->kind : shopItem(game, list, index);
   if (id < 0) return;
   const ItemKind& kind = game.content.item(id);

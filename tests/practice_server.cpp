@@ -319,7 +319,7 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
   peer.send(Out(13).u8(Weapons).u8(0));
   EXPECT_EQ(peer.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
-  EXPECT_EQ(peer.await(13).body, Out(0).s32(1000).s32(350).s32(0).body());
+  EXPECT_EQ(peer.await(13).body, Out(0).s32(1000).s32(350).s32(500).body());
   peer.send(Out(11).u8(FreeSlot));
   EXPECT_EQ(peer.await(11).body.at(0), FreeSlot);
   const Message look = other.await(-30, -117);

@@ -5,6 +5,7 @@
 #include "app/GameMidlet.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
+#include "game/clan/storage.h"
 #include "game/goods_state.h"
 #include "game/info_box.h"
 #include "game/panel_state.h"
@@ -195,11 +196,11 @@ const Action actions[] = {
     {88841, [](auto& challenger) { endDialog(), service()->acceptClanChallenge(idIn(challenger)); }},
     {88842, [](auto&) { service()->acceptClanWarInvitation(); }},
     {88843,
-     [](auto&) {
+     [](auto& item) {
        const auto member = input();
        endDialog();
        if (member.empty()) return startOKDlg(mResources::valueInvalid);
-       service()->giveClanItem(member);
+       if (clan::selectStored(item.template object<Item>())) service()->giveClanItem(member);
      }},
 };
 

@@ -2,6 +2,7 @@
 #include "social/Clan.h"
 #include "base/environment.h"
 #include "game/GameScr.h"
+#include "game/clan/clan_panel.h"
 #include "game/people.h"
 #include "game/social_state.h"
 #include "game/trade.h"
@@ -16,7 +17,7 @@
 namespace {
 constexpr int leader = 4, noRole = -1, foundedEffect = 21;
 
-Clan& clan() {
+Clan& ownClan() {
   if (!Char::getClan()) Char::setClan(make<Clan>());
   return *Char::getClan();
 }
@@ -24,7 +25,7 @@ Clan& clan() {
 void onInfo(Message& m) {
   log("vao REQUEST_CLAN_INFO roi ");
   auto& in = m.reader();
-  auto& c = clan();
+  auto& c = ownClan();
   for (auto* name : {&c.name, &c.leaderName, &c.secondName}) *name = in.readUTF();
   c.memberCount = in.readShort();
   c.territoryEntriesLeft = in.readByte();
@@ -48,6 +49,7 @@ void onMembers(Message& m) {
   }
   for (auto& member : members) member->pointClanWeek = in.readInt();
   GameScr::sortClanMembers();
+  clan::onChanged();
 }
 
 void readStorage(myReader& in) {
@@ -89,6 +91,7 @@ void onStorage(Message& m) {
   auto& beasts = GameScr::getClanBeasts();
   beasts.removeAllElements();
   for (int count = in.readByte(); count > 0; count--) beasts.addElement(readBeast(in));
+  clan::onChanged();
 }
 
 void onFounded(Message& m) {
@@ -120,7 +123,7 @@ void onNotice(Message& m) {
 }
 
 const Incoming rows(Family::Minus28, {{-116, onBudget},
-                                      {-114, [](Message& m) { clan().setLog(m.reader().readUTF()); }},
+                                      {-114, [](Message& m) { ownClan().setLog(m.reader().readUTF()); }},
                                       {-113, onInfo},
                                       {-112, onMembers},
                                       {-111, onStorage},

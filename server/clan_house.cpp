@@ -1,0 +1,180 @@
+// What a clan owns: its fund, levels and skills, the storage, a beast, and the log of the money.
+#include <algorithm>
+#include <ctime>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Leader = 4, Deputy = 3, Skills = 5;
+constexpr std::size_t LongestLog = 100;
+enum Entry { Contributed = 2, Withdrew, Upkeep, Upgraded };
+
+int upkeep(const Clan& clan) { return 5 * clan.level; }
+int upgradeFee(const Clan& clan) { return 200 * clan.level; }
+int expNext(const Clan& clan) { return 100 * clan.level; }
+
+std::string timeText() {
+  const std::time_t now = std::time(nullptr);
+  char text[32];
+  return {text, std::strftime(text, sizeof text, "%d/%m/%Y %H:%M", std::localtime(&now))};
+}
+
+void sendInfo(Game& game, const NamedClan& named, Player& player) {
+  const Clan& clan = named.second;
+  const auto leader = std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == Leader; });
+  Out out(-28, -113);
+  out.text(named.first).text(leader == clan.members.end() ? "" : game.known(leader->id)->name).text("");
+  out.s16(static_cast<int>(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
+  out.s32(clan.fund).s32(upkeep(clan)).s32(upgradeFee(clan)).text(clan.founded).text(clan.notice);
+  player.session.send(out.s32(5).s8(clan.skills));
+}
+
+void onInfo(Game& game, Player& player, Reader&) {
+  if (const NamedClan* clan = clanOf(game, player.self.id)) sendInfo(game, *clan, player);
+}
+
+void onNotice(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = ruledBy(game, player, Deputy);
+  if (!clan) return;
+  clan->second.notice = in.name();
+  toClan(game, clan->second, Out(-28, -95).text(clan->second.notice));
+}
+
+// ---- Money
+void sendFund(const Clan& clan, Player& player) {
+  player.session.send(Out(-28, -116).s32(player.self.xu).s32(clan.fund));
+}
+
+void onContribute(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = clanOf(game, player.self.id);
+  const int xu = in.s32();
+  if (!clan || xu < 1 || xu > player.self.xu || clan->second.fund > 2'000'000'000 - xu) return;
+  player.self.xu -= xu;
+  clan->second.fund += xu;
+  clan->second.exp = std::min(clan->second.exp + xu, expNext(clan->second));
+  memberOf(clan->second, player.self.id).given += xu;
+  logClan(clan->second, player.self.name, Contributed, xu);
+  sendFund(clan->second, player);
+  sendInfo(game, *clan, player);
+}
+
+void onWithdraw(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = ruledBy(game, player, Leader);
+  const int xu = in.s32();
+  if (!clan || xu < 1) return;
+  if (xu > clan->second.fund) return alert(player.session, "Ngân sách gia tộc không đủ");
+  player.self.xu += xu;
+  clan->second.fund -= xu;
+  logClan(clan->second, player.self.name, Withdrew, xu);
+  sendFund(clan->second, player);
+}
+
+void onUpgrade(Game& game, Player& player, Reader&) {
+  NamedClan* named = ruledBy(game, player, Deputy);
+  if (!named) return;
+  Clan& clan = named->second;
+  const int fee = upgradeFee(clan);
+  if (clan.exp < expNext(clan)) return alert(player.session, "Gia tộc chưa đủ kinh nghiệm: hãy đóng góp thêm");
+  if (clan.fund < fee) return alert(player.session, "Ngân sách gia tộc không đủ");
+  clan.fund -= fee;
+  clan.exp = 0;
+  ++clan.level;
+  logClan(clan, player.self.name, Upgraded, fee);
+  sendInfo(game, *named, player);
+}
+
+void onOpenSkill(Game& game, Player& player, Reader&) {
+  constexpr int fees[Skills] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
+  NamedClan* named = ruledBy(game, player, Deputy);
+  if (!named || named->second.skills >= Skills) return;
+  Clan& clan = named->second;
+  const int fee = fees[clan.skills];
+  if (clan.level < 5 * (clan.skills + 1)) return alert(player.session, "Gia tộc chưa đủ cấp");
+  if (clan.fund < fee) return alert(player.session, "Ngân sách gia tộc không đủ");
+  clan.fund -= fee;
+  toClan(game, clan, Out(-28, -62).s8(++clan.skills));
+}
+
+void onLog(Game& game, Player& player, Reader&) {
+  const NamedClan* clan = clanOf(game, player.self.id);
+  std::string all;
+  if (clan) {
+    for (const std::string& entry : clan->second.log) all += entry + "\n";
+  }
+  player.session.send(Out(-28, -114).text(all));
+}
+
+// ---- Storage and beast
+void writeBeast(const Game& game, Out& out, const Clan& clan) {
+  constexpr int SmallEgg = 5037, Egg = 5192, SmallBeast = 5190, Beast = 5191, HatchedLines = 2;
+  const int left = static_cast<int>(std::max<std::int64_t>(clan.hatchAt - game.now, 0));
+  out.text(left > 0 ? "Trứng rồng" : "Rồng con").s16(left > 0 ? SmallEgg : SmallBeast);
+  out.s16(left > 0 ? Egg : Beast);
+  if (left > 0) return (void)out.s32(left).s8(0).text("Nở sau").s8(0);
+  out.s32(-1).s8(HatchedLines).text("Lớn lên cùng gia tộc.").text("Thích nghe tiếng sáo.");
+  out.s32(clan.exp).s32(expNext(clan)).s8(std::min(clan.level, 8));
+}
+
+void onStorage(Game& game, Player& player, Reader&) {
+  const NamedClan* named = clanOf(game, player.self.id);
+  if (!named) return;
+  const Clan& clan = named->second;
+  const auto filled = std::count_if(clan.storage.begin(), clan.storage.end(), [](auto& item) { return bool(item); });
+  Out out(-28, -111);
+  out.s8(static_cast<int>(filled));  // without gaps: the client numbers them by itself
+  for (const Item& item : clan.storage) {
+    if (item) out.s16(item.count).s16(item.kind);
+  }
+  writeBeast(game, out.s8(1), clan);
+  player.session.send(out);
+}
+
+void onGive(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = ruledBy(game, player, Deputy);
+  const std::size_t slot = static_cast<std::size_t>(in.u8());
+  const std::string name = in.text();
+  if (!clan) return alert(player.session, "Chỉ tộc trưởng và tộc phó được phát vật phẩm");
+  auto& storage = clan->second.storage;
+  if (slot >= storage.size() || !storage[slot]) return;
+  Player* member = memberNamed(game, clan->second, name) ? game.online(name) : nullptr;
+  if (!member) return alert(player.session, name + " không có mặt trong gia tộc");
+  if (!give(game, *member, {storage[slot].kind, 1})) return alert(player.session, "Hành trang của " + name + " đã đầy");
+  if (--storage[slot].count < 1) {
+    storage.erase(storage.begin() + static_cast<std::ptrdiff_t>(slot));
+    storage.emplace_back();
+  }
+  onStorage(game, player, in);
+}
+
+void collectUpkeep(Game& game) {
+  constexpr int Hour = 3'600'000;
+  for (auto& [name, clan] : game.clans) {
+    if (clan.nextUpkeep == 0) clan.nextUpkeep = game.now + Hour;
+    if (game.now < clan.nextUpkeep) continue;
+    const int fee = std::min(upkeep(clan), clan.fund);
+    clan.nextUpkeep += Hour;
+    clan.fund -= fee;
+    logClan(clan, "", Upkeep, fee);
+  }
+}
+
+const Playing rows{{{-28, -113}, onInfo},     {{-28, -95}, onNotice},   {{-28, -90}, onContribute},
+                   {{-28, -89}, onWithdraw},  {{-28, -91}, onUpgrade},  {{-28, -62}, onOpenSkill},
+                   {{-28, -114}, onLog},      {{-28, -111}, onStorage}, {{-28, -61}, onGive}};
+const EveryTick upkeepStep(collectUpkeep);
+
+}  // namespace
+
+void logClan(Clan& clan, const std::string& who, int what, int amount) {
+  clan.log.insert(clan.log.begin(), who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + timeText());
+  if (clan.log.size() > LongestLog) clan.log.pop_back();
+}
+
+const Item* clanItem(Game& game, const Player& player, std::size_t slot) {
+  const NamedClan* clan = clanOf(game, player.self.id);
+  return clan && slot < clan->second.storage.size() && clan->second.storage[slot] ? &clan->second.storage[slot] : nullptr;
+}
+
+}  // namespace practice

@@ -1,0 +1,66 @@
+// The list of all clans, and of those who ask to join one.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Elder = 2;
+enum Request { ListOfClans = 1, Apply, Applicants, Clear, Answer };
+
+void sendClans(Game& game, Player& player) {
+  Out out(-124, 4);
+  out.s8(ListOfClans).s32(static_cast<int>(game.clans.size())).s16(static_cast<int>(game.clans.size()));
+  for (const auto& [name, clan] : game.clans) {
+    const auto leader = std::max_element(clan.members.begin(), clan.members.end(),
+                                         [](const auto& a, const auto& b) { return a.role < b.role; });
+    out.text(name).s16(clan.level).text(game.known(leader->id)->name);
+    out.s16(static_cast<int>(clan.members.size())).s16(static_cast<int>(clan.mostMembers()));
+  }
+  player.session.send(out);
+}
+
+void apply(Game& game, Player& player, const std::string& name) {
+  const auto clan = game.clans.find(name);
+  if (clan == game.clans.end() || clanOf(game, player.self.id)) return;
+  auto& waiting = clan->second.applicants;
+  if (std::find(waiting.begin(), waiting.end(), player.self.id) == waiting.end()) waiting.push_back(player.self.id);
+  notice(player, "Đã gửi đơn tới " + name);
+}
+
+void sendApplicants(Game& game, Player& player, const Clan& clan) {
+  Out out(-124, 4);
+  out.s8(Applicants).s16(static_cast<int>(clan.applicants.size()));
+  for (const int id : clan.applicants) {
+    const Character& c = *game.known(id);
+    out.s32(id).s8(c.classId).text(c.name).s16(levelOf(c));
+  }
+  player.session.send(out);
+}
+
+void answer(Game& game, Player& player, NamedClan& clan, const std::string& name, bool accepted) {
+  const auto& waiting = clan.second.applicants;
+  const auto who = std::find_if(waiting.begin(), waiting.end(), [&](int id) { return game.known(id)->name == name; });
+  if (who == waiting.end()) return;
+  const int id = *who;
+  if (accepted && !joinClan(game, clan, *game.known(id))) alert(player.session, "Gia tộc đã đầy");
+  else std::erase(clan.second.applicants, id);
+}
+
+void onRequest(Game& game, Player& player, Reader& in) {
+  const int what = in.s8();
+  if (what == ListOfClans) return sendClans(game, player);
+  if (what == Apply) return apply(game, player, in.text());
+  NamedClan* clan = ruledBy(game, player, Elder);
+  if (!clan) return;
+  if (what == Applicants) return sendApplicants(game, player, clan->second);
+  if (what == Clear) return clan->second.applicants.clear();
+  const std::string name = in.text();
+  if (what == Answer) answer(game, player, *clan, name, in.flag());
+}
+
+const Playing rows{{{-124, 4}, onRequest}};
+
+}  // namespace
+}  // namespace practice

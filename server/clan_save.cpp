@@ -1,0 +1,54 @@
+// Clans in the file of characters, after those who belong to them.
+#include <algorithm>
+#include <istream>
+#include <ostream>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+std::string restOf(std::istream& in) {
+  std::string text;
+  std::getline(in >> std::ws, text);
+  return text;
+}
+
+void readItem(const Game& game, std::istream& in, Clan& clan) {
+  Item item;
+  in >> item.kind >> item.count;
+  const auto slot = std::find_if(clan.storage.begin(), clan.storage.end(), [](const Item& i) { return !i; });
+  if (in && item.kind < static_cast<int>(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
+}
+
+}  // namespace
+
+void saveClans(const Game& game, std::ostream& out) {
+  for (const auto& [name, clan] : game.clans) {
+    out << "clan " << name << "\nclan-values " << clan.level << ' ' << clan.exp << ' ' << clan.fund << ' '
+        << clan.skills << "\nclan-founded " << clan.founded << "\nclan-notice " << clan.notice << '\n';
+    for (const ClanMember& m : clan.members) out << "clan-member " << m.id << ' ' << m.role << ' ' << m.given << '\n';
+    for (const Item& item : clan.storage) {
+      if (item) out << "clan-item " << item.kind << ' ' << item.count << '\n';
+    }
+    for (const std::string& entry : clan.log) out << "clan-log " << entry << '\n';
+  }
+}
+
+Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in) {
+  if (word == "clan") return &game.clans[restOf(in)];
+  if (!clan) return nullptr;
+  if (word == "clan-values") in >> clan->level >> clan->exp >> clan->fund >> clan->skills;
+  if (word == "clan-founded") clan->founded = restOf(in);
+  if (word == "clan-notice") clan->notice = restOf(in);
+  if (word == "clan-log") clan->log.push_back(restOf(in));
+  if (word == "clan-item") readItem(game, in, *clan);
+  if (word == "clan-member") {
+    ClanMember m;
+    in >> m.id >> m.role >> m.given;
+    if (game.known(m.id)) clan->members.push_back(m);
+  }
+  return clan;
+}
+
+}  // namespace practice

@@ -1,0 +1,192 @@
+// Clans: founding one, who belongs to it and in what office, joining and leaving.
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Leader = 4, Deputy = 3, Elder = 2, Nobody = -1;
+constexpr int FoundingFee = 500, LeavingFee = 50, NameAsked = 21;
+constexpr std::size_t LongestName = 24;
+
+// Everybody who sees the character, and itself.
+void showMark(Game& game, const Character& c) {
+  Player* player = game.online(c.id);
+  if (!player || !player->place) return;
+  Out out(-30, -62);
+  out.s32(c.id);
+  NamedClan* clan = clanOf(game, c.id);
+  out.text(clan ? clan->first : "").s8(clan ? memberOf(clan->second, c.id).role : Nobody);
+  toAll(*player->place, out);
+}
+
+void remove(Game& game, NamedClan& clan, int id) {
+  const Out gone = Out(-28, -93).s32(id);
+  toClan(game, clan.second, gone);
+  std::erase_if(clan.second.members, [&](const ClanMember& m) { return m.id == id; });
+  if (clan.second.members.empty()) game.clans.erase(clan.first);
+  if (const Character* c = game.known(id)) showMark(game, *c);
+}
+
+// ---- Founding
+void onName(Game& game, Player& player, Reader& in) {
+  const std::string name = in.name();
+  if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
+  if (name.size() < 2 || name.size() > LongestName) return alert(player.session, "Tên gia tộc không hợp lệ.");
+  if (game.clans.count(name)) return alert(player.session, "Tên gia tộc đã có người dùng.");
+  if (player.self.xu < FoundingFee) return alert(player.session, "Lập gia tộc cần 500 xu.");
+  player.self.xu -= FoundingFee;
+  sendMoney(player);
+
+  Clan& clan = game.clans[name];
+  constexpr int HatchTime = 120000;
+  clan.members = {{player.self.id, Leader}};
+  clan.storage[0] = {26, 10};
+  clan.storage[1] = {33, 5};
+  clan.storage[2] = {35, 2};
+  clan.hatchAt = game.now + HatchTime;
+  logClan(clan, player.self.name, 0, clan.fund);
+  clan.founded = clan.log.front().substr(clan.log.front().rfind(',') + 1);
+  player.session.send(Out(-28, -96).text(name).s32(player.self.luong));
+  showMark(game, player.self);
+}
+
+// ---- Joining
+void onInvite(Game& game, Player& player, Reader& in) {
+  const NamedClan* clan = ruledBy(game, player, Elder);
+  Player* guest = game.online(in.s32());
+  if (!clan || !guest || guest->place != player.place) return;
+  if (clanOf(game, guest->self.id)) return notice(player, guest->self.name + " đã có gia tộc");
+  guest->clanInvitedBy = player.self.id;
+  guest->session.send(Out(-30, -63).s32(player.self.id).text(clan->first));
+}
+
+void onAccept(Game& game, Player& player, Reader& in) {
+  const int host = in.s32();
+  Player* officer = game.online(host);
+  NamedClan* clan = officer && player.clanInvitedBy == host ? ruledBy(game, *officer, Elder) : nullptr;
+  player.clanInvitedBy = 0;
+  if (clan && !joinClan(game, *clan, player.self)) alert(player.session, "Gia tộc đã đầy");
+}
+
+void onAskToJoin(Game& game, Player& player, Reader& in) {
+  Player* officer = game.online(in.s32());
+  if (!officer || !ruledBy(game, *officer, Elder) || clanOf(game, player.self.id)) return;
+  player.clanAsked = officer->self.id;
+  officer->session.send(Out(-30, -61).s32(player.self.id));
+}
+
+void onAgree(Game& game, Player& player, Reader& in) {
+  Player* guest = game.online(in.s32());
+  NamedClan* clan = ruledBy(game, player, Elder);
+  if (!guest || !clan || guest->clanAsked != player.self.id) return;
+  guest->clanAsked = 0;
+  if (!joinClan(game, *clan, guest->self)) alert(player.session, "Gia tộc đã đầy");
+}
+
+// ---- Offices
+void onMembers(Game& game, Player& player, Reader&) {
+  const NamedClan* clan = clanOf(game, player.self.id);
+  Out out(-28, -112);
+  if (!clan) return player.session.send(out.s16(0));
+  const auto& members = clan->second.members;
+  out.s16(static_cast<int>(members.size()));
+  for (const ClanMember& m : members) {
+    const Character& c = *game.known(m.id);
+    out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
+  }
+  for (const ClanMember& m : members) out.s32(m.given);  // the week began with the server
+  player.session.send(out);
+}
+
+void onAppoint(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = ruledBy(game, player, Leader);
+  ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
+  const int role = in.s8();
+  if (!member || member->role == Leader || role < 0 || role > Deputy) return;
+  member->role = role;
+  showMark(game, *game.known(member->id));
+  onMembers(game, player, in);
+}
+
+void onExpel(Game& game, Player& player, Reader& in) {
+  NamedClan* clan = ruledBy(game, player, Deputy);
+  const ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
+  if (!member || member->role >= memberOf(clan->second, player.self.id).role) return;
+  const int id = member->id, fee = std::min(LeavingFee, clan->second.fund);
+  clan->second.fund -= fee;
+  logClan(clan->second, game.known(id)->name, 1, fee);
+  remove(game, *clan, id);
+  onMembers(game, player, in);
+}
+
+void onLeave(Game& game, Player& player, Reader&) {
+  NamedClan* clan = clanOf(game, player.self.id);
+  if (!clan || memberOf(clan->second, player.self.id).role == Leader) return;
+  player.self.xu -= std::min(LeavingFee, player.self.xu);
+  sendMoney(player);
+  remove(game, *clan, player.self.id);
+}
+
+const Playing rows{{{92, NameAsked}, onName},     {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
+                   {{-30, -61}, onAskToJoin},     {{-30, -60}, onAgree},  {{-28, -112}, onMembers},
+                   {{-28, -94}, onAppoint},       {{-28, -93}, onExpel},  {{-28, -92}, onLeave}};
+
+}  // namespace
+
+void askClanName(Game& game, Player& player) {
+  if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
+  player.session.send(Out(92).text("Tên gia tộc (phí lập 500 xu)").s16(NameAsked));
+}
+
+NamedClan* clanOf(Game& game, int characterId) {
+  for (NamedClan& clan : game.clans) {
+    for (const ClanMember& m : clan.second.members) {
+      if (m.id == characterId) return &clan;
+    }
+  }
+  return nullptr;
+}
+
+ClanMember& memberOf(Clan& clan, int characterId) {
+  return *std::find_if(clan.members.begin(), clan.members.end(), [&](const auto& m) { return m.id == characterId; });
+}
+
+ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name) {
+  for (ClanMember& m : clan.members) {
+    if (game.known(m.id)->name == name) return &m;
+  }
+  return nullptr;
+}
+
+NamedClan* ruledBy(Game& game, const Player& player, int role) {
+  NamedClan* clan = clanOf(game, player.self.id);
+  return clan && memberOf(clan->second, player.self.id).role >= role ? clan : nullptr;
+}
+
+Out& clanMark(Out& out, const Game& game, const Character& c) {
+  for (const auto& [name, clan] : game.clans) {
+    for (const ClanMember& m : clan.members) {
+      if (m.id == c.id) return out.text(name).s8(m.role);
+    }
+  }
+  return out.text("");
+}
+
+bool joinClan(Game& game, NamedClan& clan, Character& c) {
+  if (clanOf(game, c.id) || clan.second.members.size() >= clan.second.mostMembers()) return false;
+  clan.second.members.push_back({c.id});
+  for (auto& [name, other] : game.clans) std::erase(other.applicants, c.id);
+  showMark(game, c);
+  return true;
+}
+
+void toClan(Game& game, const Clan& clan, const Out& message, const Player* except) {
+  for (const ClanMember& m : clan.members) {
+    Player* player = game.online(m.id);
+    if (player && player != except) player->session.send(message);
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,128 @@
+// The divine beasts of the clan: one large, all of them in a row to choose from.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/tab.h"
+#include "base/math.h"
+#include "base/text.h"
+#include "game/area.h"
+#include "game/clan/clan_panel.h"
+#include "game/panel_state.h"
+#include "game/social_state.h"
+#include "net/Service.h"
+#include "platform/Res.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/Clan.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+
+namespace {
+using namespace GameScr;
+constexpr int cellSize = 18, cellStep = cellSize + 5;
+constexpr int cellIcon = 154, starIcon = 628;
+constexpr int boxColor = 0x001919, boxBorder = 0xCF9F38, cellBorder = 0xBB6611;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+constexpr int ticksUntilAskedAgain = 100;
+
+struct State {
+  int selected = 0;
+  int ticksToWait = 0;  // until the server is asked again what has hatched
+};
+
+int middle() { return getPopupX() + getPopupWidth() / 2; }
+Area pictureArea() { return {getPopupX() + 25, getPopupY() + 60, getPopupWidth() - 50, 60}; }
+Area barArea() { return {getPopupX() + 25, getPopupY() + 123, getPopupWidth() - 50, 10}; }
+Area cellArea(int i) {
+  const int first = middle() - (getClanBeasts().size() - 1) * cellStep / 2;
+  return {first + i * cellStep - cellSize / 2, getPopupY() + getPopupHeight() - 23, cellSize, cellSize};
+}
+
+Ref<Clan_ThanThu> shown() { return getClanBeasts().elementAt(tab<State>().selected); }
+std::string timeToHatch(const Clan_ThanThu& b) { return Res::timeLeftText(b.receivedAt, b.timeToHatch); }
+
+void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
+  const auto box = pictureArea();
+  g.setColor(boxBorder);
+  g.drawRect(box.x - 1, box.y - 1, box.w + 1, box.h + 1);
+  ClipScope inside(g, box.x, box.y, box.w, box.h);
+  g.setColor(boxColor);
+  g.fillRect(box.x, box.y, box.w, box.h);
+  if (beast) SmallImage::drawSmallImage(g, beast->image, middle(), box.y + box.h / 2, 0, centred);
+}
+
+void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
+  for (int i = 0; i < beast.stars; i++)
+    SmallImage::drawSmallImage(g, starIcon, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0, centred);
+  const auto bar = barArea();
+  g.setColor(0x263E06);
+  g.fillRect(bar.x, bar.y, bar.w, bar.h);
+  g.setColor(0x05AD0D);
+  g.fillRect(bar.x, bar.y, scaled(beast.exp, beast.maxExp, bar.w), bar.h);
+  g.setColor(boxBorder);
+  g.drawRect(bar.x, bar.y, bar.w, bar.h);
+  mFont::style10->drawString(g, text(beast.exp, "/", beast.maxExp), middle(), bar.y - 1, mFont::CENTER);
+  int y = bar.y + 12;
+  for (auto& line : beast.descriptionLines) {
+    mFont::style11->drawString(g, line, middle(), y, mFont::CENTER);
+    y += 10;
+  }
+}
+
+void paintCells(mGraphics& g) {
+  int i = 0;
+  for (auto& beast : getClanBeasts()) {
+    const auto cell = cellArea(i);
+    const int x = cell.x + cellSize / 2, y = cell.y + cellSize / 2;
+    g.setColor(0);
+    g.fillRect(cell.x, cell.y, cell.w, cell.h);
+    SmallImage::drawSmallImage(g, cellIcon, x, y, 0, centred);
+    SmallImage::drawSmallImage(g, beast->icon, x, y, 0, centred);
+    g.setColor(i == tab<State>().selected ? Paint::lightColor : cellBorder);
+    g.drawRect(cell.x, cell.y, cell.w, cell.h);
+    i++;
+  }
+}
+
+void paint(mGraphics& g) {
+  setListCount(1);
+  const auto beast = shown();
+  paintPicture(g, beast);
+  if (!beast) return;
+  mFont::style7->drawString(g, beast->name, middle(), getPopupY() + 31, mFont::CENTER);
+  if (!beast->isEgg()) paintGrown(g, *beast);
+  else if (const auto left = timeToHatch(*beast); !left.empty())
+    mFont::style11->drawString(g, text(beast->label, " ", left), middle(), barArea().y + 12, mFont::CENTER);
+  paintCells(g);
+}
+
+// Its time is over: the server knows what came out.
+void askForHatched() {
+  const auto beast = shown();
+  if (!beast || !beast->isEgg() || !timeToHatch(*beast).empty()) return;
+  if (--tab<State>().ticksToWait > 0) return;
+  Service::GetCurrent()->requestClanGuardians();
+  tab<State>().ticksToWait = ticksUntilAskedAgain;
+}
+
+void handle() {
+  auto& selected = tab<State>().selected;
+  const int last = std::max(0, getClanBeasts().size() - 1);
+  if (getPanelFocus() > 0) {
+    if (keys::takeUp()) setPanelFocus(0);
+    selected += int(keys::takeRight()) - int(keys::takeLeft());
+  }
+  for (int i = 0; i <= last; i++) {
+    if (!cellArea(i).isTapped()) continue;
+    GameCanvas::clearPointer();
+    Sound::playSound(1, 0.5f);
+    selected = i;
+  }
+  selected = std::clamp(selected, 0, last);
+  askForHatched();
+}
+}  // namespace
+
+const clan::Tab clan::beasts{paint, [] {}, handle};

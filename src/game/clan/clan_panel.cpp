@@ -1,0 +1,172 @@
+#include "game/clan/clan_panel.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "panels/ClanList.h"
+#include "panels/feature_panel.h"
+#include "platform/Sound.h"
+#include "platform/mResources.h"
+#include "social/Clan.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int width = 350, height = 200;
+constexpr int elder = 2, leader = 4;
+constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::storage, &clan::log, &clan::beasts};
+constexpr int tabCount = std::size(tabs);
+
+struct State {
+  bool hasMembers = false;  // asked for since the panel was opened
+};
+
+const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }
+
+void requestContent(int tab, bool isOpening) {
+  const auto service = Service::GetCurrent();
+  const auto own = Char::getClan();
+  if (tab == clan::Members && !std::exchange(::tab<State>().hasMembers, true)) service->requestClanMembers();
+  if (tab == clan::Log) service->requestClanLog();
+  const bool needsStorage = isOpening || (own && own->items.empty());
+  if (tab == clan::Beasts || (tab == clan::Storage && needsStorage)) service->requestClanGuardians();
+}
+
+void showTab(int tab, int focus, bool isOpening = false) {
+  setPanelTab(tab);
+  setPanelFocus(focus);
+  setItemSelect(0);
+  setListSelect(focus > 0 ? 0 : -1);
+  setIsItemInfoOpen(false);
+  getPanelScroll().clear();
+  getDetailScroll().clear();
+  requestContent(tab, isOpening);
+  clan::refreshKeys();
+}
+
+// ---- The row of tabs
+bool tapTabs() {
+  if (!titleStrip().isTapped()) return false;
+  const int tapped = tappedPanelTab(tabCount);
+  GameCanvas::clearPointer();
+  if (tapped < 0 || tapped == getPanelTab()) return true;
+  showTab(tapped, 1);
+  Sound::playSound(1, 0.5f);
+  return true;
+}
+
+void enterTab() {
+  const auto own = Char::getClan();
+  if (!own) return;
+  setPanelFocus(1);
+  setListSelect(0);
+  // The skill that can be opened next.
+  setItemSelect(getPanelTab() == clan::Information ? std::clamp(own->openSlots, 0, 4) : 0);
+  clan::refreshKeys();
+}
+
+void moveAlongTabs() {
+  if (keys::takeDown()) return enterTab();
+  const int step = int(keys::takeRight()) - int(keys::takeLeft());
+  if (step != 0) showTab((getPanelTab() + step + tabCount) % tabCount, 0);
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (tapTabs()) return true;
+  if (getPanelFocus() == 0) moveAlongTabs();
+  shownTab().handle();
+  return true;
+}
+
+void paint(mGraphics& g) {
+  panel::paintFrame(g, "");
+  const std::vector<std::string_view> names(mResources::clanTabs.begin(), mResources::clanTabs.end());
+  paintPanelTabs(g, names, getPanelTab());
+  shownTab().paint(g);
+}
+
+// ---- The way in
+void openMenu() {
+  if (Char::ownChar()->clanName.empty()) return ClanList::openClans();
+  constexpr int actions[] = {11000661, 11000662, 11000663, 11000664, 11000666};
+  MyVector<Command> entries;
+  for (int i = 0; i < tabCount; i++) entries.addElement(make<Command>(mResources::clanTabs[i], actions[i]));
+  GameCanvas::getMenu()->startAt(entries, 3);
+}
+
+const Actions actions{{1100033, [](auto&) { openMenu(); }},
+                      {11000661, [](auto&) { clan::open(clan::Information); }},
+                      {11000662, [](auto&) { clan::open(clan::Members); }},
+                      {11000663, [](auto&) { clan::open(clan::Storage); }},
+                      {11000664, [](auto&) { clan::open(clan::Log); }},
+                      {11000666, [](auto&) { clan::open(clan::Beasts); }}};
+const PanelInput inputRows{{PanelInput::Last, "clan", getIsClanPanel, handle}};
+const PanelPaint paintRows{{"clan", getIsClanPanel, paint}};
+}  // namespace
+
+namespace clan {
+void open(int tab) {
+  panel::open(setIsClanPanel, width, height);
+  ::tab<State>() = {};
+  Service::GetCurrent()->requestClanInfo();
+  showTab(tab, 1, true);
+}
+
+void refreshKeys() {
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  shownTab().updateKeys();
+}
+
+void onChanged() {
+  if (getIsClanPanel()) refreshKeys();
+}
+
+bool moveRow(int count) {
+  if (getPanelFocus() == 0 || count <= 0) return false;
+  const int row = getListSelect();
+  if (keys::takeDown()) setListSelect(row + 1 < count ? row + 1 : 0);
+  else if (!keys::takeUp()) return false;
+  else if (row > 0) setListSelect(row - 1);
+  else setPanelFocus(0), setListSelect(-1);
+  getPanelScroll().moveTo(std::max(0, getListSelect()) * getPanelScroll().itemSize);
+  return true;
+}
+
+bool tapRow(int count) {
+  const auto touch = getPanelScroll().updateKey();
+  if (!touch.isFinish || touch.selected < 0 || touch.selected >= count) return false;
+  const bool isOther = touch.selected != getListSelect() || getPanelFocus() == 0;
+  setPanelFocus(1);
+  setListSelect(touch.selected);
+  return isOther;
+}
+
+bool isOfficer() {
+  const int role = Char::ownChar()->clanRole;
+  return role >= elder && role <= leader;
+}
+
+std::string roleName(int role) {
+  const auto& names = mResources::clanRoles;
+  return names[role >= 1 && role <= leader ? leader - role : names.size() - 1];
+}
+}  // namespace clan
+
+void GameScr::openClanPanel() { clan::open(clan::Information); }

@@ -1,0 +1,27 @@
+#pragma once
+// The panel of the own clan in the running TAB: a row of tabs, each in a file of its own. Logical pixels, main thread.
+#include <string>
+
+class mGraphics;
+
+namespace clan {
+enum TabIndex { Information, Members, Storage, Log, Beasts };
+
+struct Tab {
+  void (*paint)(mGraphics& g);
+  void (*updateKeys)();  // the soft keys for what is selected; left and centre are empty before
+  void (*handle)();      // the keys and taps of one tick that the row of tabs doesn't take
+};
+extern const Tab information, members, storage, log, beasts;
+
+void open(int tab);
+void refreshKeys();  // after another selection
+void onChanged();    // the server has sent what the panel may be showing
+
+// Lists in the panel's main scroll. True: another row is selected.
+bool moveRow(int count);  // by the keys; up from the first one leads to the row of tabs
+bool tapRow(int count);
+
+bool isOfficer();         // of the own clan: leader, deputy or elder
+std::string roleName(int role);
+}  // namespace clan

@@ -1,0 +1,201 @@
+// What the clan is, its five skills and its notice.
+#include <algorithm>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/clan/clan_panel.h"
+#include "game/hud_layout.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "panels/feature_panel.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "social/Clan.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697, markerIcon = 942;
+constexpr int lineHeight = 12, lineColor = 0x9C6531, cellColor = 0x001919, cellBorder = 0xBB6611;
+enum Focus { Tabs, Skills, Lines };
+enum Action { officeMenu = 14004, contribute = 14010, showSkill = 140101, contributed = 88833 };
+
+// ---- Where things stand
+Area skillArea(int i) { return {getPopupX() + 18 + i * cellSize, getPopupY() + 32, cellSize - 2, cellSize - 2}; }
+Area contributeArea() {
+  const int w = mScreen::commandWidth;
+  return {getPopupX() + getPopupWidth() - w - 17, getPopupY() + 34, w, 22};
+}
+Area linesArea() { return {getPopupX() + 7, getPopupY() + 60, getPopupWidth() - 14, getPopupHeight() - 66}; }
+Area leftColumn() { return {getPopupX() + 8, getPopupY() + 61, getPopupWidth() / 2 - 9, getPopupHeight() - 67}; }
+Area rightColumn() {
+  const int half = getPopupWidth() / 2;
+  return {getPopupX() + half + 2, getPopupY() + 61, getPopupWidth() - half - 11, getPopupHeight() - 67};
+}
+
+bool hasClan() {
+  const auto own = Char::getClan();
+  return own && !own->name.empty();
+}
+
+// ---- Painting
+struct Line {
+  std::string text;
+  Ref<mFont> font = mFont::style10;
+};
+
+std::vector<Line> describe(const Clan& c) {
+  const auto& label = mResources::clanInfo;
+  const auto xu = [](const std::string& name, int amount) { return text(name, panel::grouped(amount), " Xu"); };
+  const auto left = [](const std::string& name, int count) { return text(name, count, " ", mResources::timesWord); };
+  return {{text(label[0], c.name), mFont::style4},
+          {text(label[1], c.leaderName), mFont::style9},
+          {text(label[2], c.memberCount, "/", c.level * 5 + 45)},
+          {text(label[3], c.level)},
+          {text(label[4], c.exp, "/", c.expNext)},
+          {xu(label[5], c.budget)},
+          {xu(label[8], c.upkeepFee)},
+          {xu(label[9], c.upgradeFee)},
+          {left(label[10], c.territoryEntriesLeft)},
+          {left(label[12], c.cardUsesLeft)},
+          {text(label[6], c.foundedText)}};
+}
+
+void paintSkills(mGraphics& g, const Clan& c) {
+  for (int i = 0; i < skills; i++) {
+    const auto cell = skillArea(i);
+    g.setColor(cellColor);
+    g.fillRect(cell.x, cell.y, cell.w, cell.h);
+    SmallImage::drawSmallImage(g, i < c.openSlots ? firstSkillIcon + i : lockedIcon, cell.x + cell.w / 2 + 1,
+                               cell.y + cell.h / 2 + 1, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+    g.setColor(getPanelFocus() == Skills && i == getItemSelect() ? Paint::lightColor : cellBorder);
+    g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  }
+}
+
+void paintDescription(mGraphics& g, const Clan& c) {
+  const auto place = leftColumn();
+  auto& scroll = getPanelScroll();
+  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  const int top = place.y;
+  int y = top;
+  for (auto& line : describe(c)) y = paintLines(g, *line.font, line.text, place.x + 10, y, place.w - 12);
+  if (getPanelFocus() == Lines && getListSelect() >= 0)
+    SmallImage::drawSmallImage(g, markerIcon, place.x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
+  setListCount((y - top) / lineHeight);
+  scroll.setStyle(getListCount(), lineHeight, place.x, place.y, place.w, place.h);
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paintNotice(mGraphics& g, const Clan& c) {
+  const auto place = rightColumn();
+  auto& scroll = getDetailScroll();
+  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  const int end = paintLines(g, *mFont::style11, c.notice, place.x + 6, place.y + 2, place.w - 8);
+  scroll.setStyle((end - place.y) / lineHeight, lineHeight, place.x, place.y, place.w, place.h);
+  GameCanvas::resetTranslateClip(g);
+}
+
+// What the selected skill does, or what it takes to open it.
+void paintSkillInfo(mGraphics& g, const Clan& c) {
+  const auto place = rightColumn();
+  const int i = std::clamp(getItemSelect(), 0, skills - 1);
+  const bool isOpen = i < c.openSlots;
+  g.setColor(Paint::darkColor);
+  g.fillRect(place.x, place.y + 1, place.w, place.h - 2);
+  int y = place.y + 4;
+  for (auto& line : (isOpen ? mResources::clanUnlocked : mResources::clanUnlocks)[i])
+    y = paintLines(g, isOpen ? *mFont::style11 : *mFont::style10, line, place.x + 6, y, place.w - 10);
+}
+
+void paint(mGraphics& g) {
+  if (!hasClan()) {
+    setListCount(1);
+    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2,
+                                      getPopupY() + 40, mFont::CENTER);
+  }
+  const auto& own = *Char::getClan();
+  paintSkills(g, own);
+  panel::paintButton(g, contributeArea(), mResources::clanMenu[3]);
+  g.setColor(lineColor);
+  const auto frame = linesArea();
+  g.drawRect(frame.x, frame.y, frame.w, frame.h);
+  g.fillRect(getPopupX() + getPopupWidth() / 2, frame.y, 1, frame.h);
+  paintDescription(g, own);
+  getIsItemInfoOpen() ? paintSkillInfo(g, own) : paintNotice(g, own);
+}
+
+// ---- Choosing
+void updateKeys() {
+  const auto screen = instance();
+  const auto me = Char::ownChar();
+  if (clan::isOfficer()) screen->left = make<Command>(clan::roleName(me->clanRole), officeMenu);
+  if (!me->clanName.empty()) screen->center = make<Command>(mResources::clanMenu[3], contribute);
+}
+
+void askContribution() {
+  GameCanvas::getInputDlg()->setInfo(mResources::enterXuToContribute,
+                                     make<Command>(mResources::agree, GameCanvas::getInstance(), contributed),
+                                     TField::INPUT_NUMERIC);
+}
+
+void select(int focus, int row) {
+  setPanelFocus(focus);
+  setListSelect(row);
+  clan::refreshKeys();
+}
+
+bool tapSkill() {
+  for (int i = 0; i < skills; i++) {
+    if (!skillArea(i).isTapped()) continue;
+    setItemSelect(i);
+    select(Skills, 0);
+    setIsItemInfoOpen(true);
+    Sound::playSound(1, 0.5f);
+    return true;
+  }
+  return false;
+}
+
+void moveByKeys() {
+  if (getPanelFocus() == Lines && getListSelect() > 0) return void(clan::moveRow(getListCount()));
+  const int focus = getPanelFocus(), step = int(keys::takeDown()) - int(keys::takeUp());
+  if (focus == Lines && step > 0) setListSelect(1);
+  else if (focus > 0 && step != 0) select(focus + step, 0);
+}
+
+void handle() {
+  if (!hasClan()) return;
+  if (contributeArea().isTapped()) {
+    GameCanvas::clearPointer();
+    return askContribution();
+  }
+  const bool isTap = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
+  if (tapSkill()) return GameCanvas::clearPointer();
+  if (isTap && getIsItemInfoOpen()) setIsItemInfoOpen(false);
+  moveByKeys();
+  const auto notice = getDetailScroll().updateKey();
+  const auto lines = getPanelScroll().updateKey();
+  if (notice.isFinish) select(Lines, getListSelect());
+  if (lines.isFinish && lines.selected >= 0 && lines.selected < getListCount()) select(Lines, lines.selected);
+}
+
+const Actions actions{{contribute, [](auto&) { askContribution(); }},
+                      {showSkill, [](auto&) { setIsItemInfoOpen(true); }}};
+}  // namespace
+
+const clan::Tab clan::information{paint, updateKeys, handle};

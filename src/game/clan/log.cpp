@@ -1,0 +1,82 @@
+// What happened to the clan's funds. Each entry begins with its colour.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "app/tab.h"
+#include "base/text.h"
+#include "game/clan/clan_panel.h"
+#include "game/panel_state.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "social/Clan.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int lineHeight = 12, markerIcon = 942;
+
+struct Line {
+  int colour;  // "c0" to "c2"
+  std::string text;
+};
+struct State {
+  std::string log;  // that the lines were made of
+  int width = 0;
+  std::vector<Line> lines;
+};
+
+std::vector<Line> wrap(const std::string& log, int width) {
+  std::vector<Line> lines;
+  for (auto& entry : split(log, "\n")) {
+    const bool isMarked = entry.size() > 1 && entry[0] == 'c' && entry[1] >= '0' && entry[1] <= '2';
+    const int colour = isMarked ? entry[1] - '0' : 0;
+    if (entry.empty()) continue;
+    for (auto& line : mFont::style10->splitToArray(std::string_view(entry).substr(isMarked ? 2 : 0), width))
+      lines.push_back({colour, line});
+  }
+  return lines;
+}
+
+const std::vector<Line>& lines() {
+  auto& s = ::tab<State>();
+  const auto own = Char::getClan();
+  const std::string log = own ? own->log : "";
+  const int width = getPopupWidth() - 34;
+  if (s.log != log || s.width != width) s = {log, width, wrap(log, width)};
+  return s.lines;
+}
+
+void paint(mGraphics& g) {
+  const auto& all = lines();
+  setListCount(int(all.size()));
+  if (all.empty())
+    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2,
+                                      getPopupY() + 40, mFont::CENTER);
+  const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
+  const int x = getPopupX() + 6, top = getPopupY() + 35;
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(int(all.size()), lineHeight, x, top, getPopupWidth() - 12, getPopupHeight() - 44);
+  scroll.setClip(g);
+  int y = top;
+  for (auto& line : all) {
+    fonts[line.colour]->drawString(g, line.text, x + 11, y, mFont::LEFT);
+    y += lineHeight;
+  }
+  if (getPanelFocus() > 0 && getListSelect() >= 0)
+    SmallImage::drawSmallImage(g, markerIcon, x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
+  GameCanvas::resetTranslateClip(g);
+}
+
+void handle() {
+  const int count = int(lines().size());
+  clan::moveRow(count);
+  clan::tapRow(count);
+}
+}  // namespace
+
+const clan::Tab clan::log{paint, [] {}, handle};

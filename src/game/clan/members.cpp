@@ -1,0 +1,158 @@
+// Who belongs to the clan, in a table; below it the choice of those online, and the ways to the lists of clans and of
+// those who ask to join.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/area.h"
+#include "game/clan/clan_panel.h"
+#include "game/clan/members.h"
+#include "game/hud/pieces.h"
+#include "game/panel_state.h"
+#include "game/people.h"
+#include "game/social_state.h"
+#include "panels/ClanList.h"
+#include "panels/feature_panel.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+using namespace GameScr;
+constexpr int rowHeight = 20, headHeight = 14, footHeight = 24;
+constexpr int listColor = 0x001919, rowBorder = 0xD49960;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+constexpr int deputy = 3;
+
+// ---- Where things stand
+Area listArea() {
+  const int top = getPopupY() + 32 + headHeight;
+  return {getPopupX() + 8, top, getPopupWidth() - 16, getPopupY() + getPopupHeight() - footHeight - 4 - top};
+}
+int footY() { return getPopupY() + getPopupHeight() - footHeight; }
+Area onlineOnlyArea() { return {getPopupX() + 8, footY(), 120, 20}; }
+Area footButton(int fromRight) { return {getPopupX() + getPopupWidth() - 8 - 76 * fromRight, footY() - 1, 74, 20}; }
+Area clansButton() { return footButton(2); }
+Area applicantsButton() { return footButton(1); }
+
+struct Column {
+  const char *name, *english;
+  int x, align;  // from the left edge of the list
+};
+enum { School, Name, Level, Office, Points, Week, Online };
+constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},    {"Tên", "Name", 32, mFont::LEFT},
+                              {"Cấp", "Level", 119, mFont::CENTER},    {"Chức Vụ", "Office", 148, mFont::LEFT},
+                              {"Cống Hiến", "Given", 204, mFont::LEFT}, {"C.H Tuần", "Weekly", 251, mFont::LEFT},
+                              {"Online", "Online", 315, mFont::CENTER}};
+
+// Those online come first in the list while only they are shown.
+int rowCount() {
+  const auto& all = getClanMembers();
+  return clanOnlineFirst() ? int(std::ranges::count_if(all, [](auto& m) { return m->isOnline; })) : all.size();
+}
+
+// ---- Painting
+int roleIcon(int role) {
+  constexpr int icons[] = {0, 1214, 1217, 1215, 1216};
+  return role >= 1 && role <= 4 ? icons[role] : 0;
+}
+
+void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
+  const int width = listArea().w;
+  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+  g.fillRect(x + 2, y, width - 4, 17);
+  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.drawRect(x + 2, y, width - 4, 17);
+
+  const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
+  const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
+    const auto& font = m.isOnline ? whenOnline : mFont::style12;
+    font->drawString(g, value, x + columns[column].x, textY, columns[column].align);
+  };
+  SmallImage::drawSmallImage(g, m.classIconId, x + columns[School].x, y + 9, 0, centred);
+  if (const int icon = roleIcon(m.type)) SmallImage::drawSmallImage(g, icon, x + columns[Office].x - 9, y + 9, 0, centred);
+  write(Name, hud::shortened(m.name, *mFont::style10, 76), mFont::style10);
+  write(Level, text(m.level), mFont::style15);
+  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, 58), m.type >= deputy ? mFont::style11 : mFont::style10);
+  write(Points, text(m.pointClan), mFont::style15);
+  write(Week, text(m.pointClanWeek), mFont::style9);
+  write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
+}
+
+void paintRows(mGraphics& g, int count) {
+  const auto place = listArea();
+  for (auto& column : columns)
+    mFont::style11->drawString(g, mResources::isEnglish() ? column.english : column.name, place.x + column.x,
+                               place.y - headHeight - 1, column.align);
+  g.setColor(listColor);
+  g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(count, rowHeight, place.x, place.y, place.w, place.h);
+  scroll.setClip(g);
+  const int first = std::max(0, scroll.offsetY / rowHeight), last = first + place.h / rowHeight + 2;
+  for (int row = first; row < std::min(count, last); row++)
+    paintMember(g, *getClanMembers().elementAt(row), place.x, place.y + row * rowHeight + 1, row == getListSelect());
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paintFoot(mGraphics& g) {
+  const auto box = onlineOnlyArea();
+  Paint::paintCheckBox(g, box.x + 4, box.y + 2, clanOnlineFirst());
+  mFont::style10->drawString(g, mResources::isEnglish() ? "Online players" : "Người chơi Online", box.x + 22, box.y + 2,
+                             mFont::LEFT);
+  panel::paintButton(g, clansButton(), mResources::isEnglish() ? "Clans" : "DS gia tộc");
+  panel::paintButton(g, applicantsButton(), mResources::isEnglish() ? "Requests" : "Duyệt vào");
+}
+
+void paint(mGraphics& g) {
+  const int count = rowCount();
+  setListCount(count);
+  if (count == 0)
+    mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 86,
+                               mFont::CENTER);
+  else paintRows(g, count);
+  paintFoot(g);
+  if (count > 0) {
+    const auto counter = text(std::max(0, getListSelect()) + 1, "/", count);
+    mFont::style11->drawString(g, counter, (onlineOnlyArea().x + 128 + clansButton().x) / 2, footY() + 2, mFont::CENTER);
+  }
+}
+
+// ---- Choosing
+void updateKeys() {
+  const auto screen = instance();
+  const int row = getListSelect();
+  if (row < 0 || row >= rowCount()) return;
+  const auto member = getClanMembers().elementAt(row);
+  const auto me = Char::ownChar();
+  screen->left = make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::memberMenu, member->name);
+  if (member->name != me->name) screen->center = make<Command>(mResources::select, clan::playerMenu, member->name);
+}
+
+bool tapFoot() {
+  const auto tap = [](const Area& place, void (*run)()) {
+    if (!place.isTapped()) return false;
+    GameCanvas::clearPointer();
+    Sound::playSound(1, 0.5f);
+    run();
+    return true;
+  };
+  return tap(onlineOnlyArea(), clan::toggleOnlineOnly) || tap(clansButton(), ClanList::openClans) ||
+         tap(applicantsButton(), ClanList::openApplicants);
+}
+
+void handle() {
+  if (tapFoot()) return;
+  if (clan::moveRow(rowCount()) | clan::tapRow(rowCount())) clan::refreshKeys();
+}
+}  // namespace
+
+const clan::Tab clan::members{paint, updateKeys, handle};

@@ -1,0 +1,133 @@
+// What the clan has stored, and handing it to its members.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/clan/clan_panel.h"
+#include "game/clan/storage.h"
+#include "game/hud_layout.h"
+#include "game/item_cells.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "net/Service.h"
+#include "platform/Sound.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "social/Clan.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int gridColor = 0x001919, narrowScreen = 320, clanOrder = 281;
+enum Action { menu = 1508, view = 1509, use = 15081, give = 15082, nameTyped = 88843 };
+
+const Array<Ref<Item>>& stored() {
+  static const Array<Ref<Item>> none(Clan::storageSlots);
+  const auto own = Char::getClan();
+  return own && !own->items.empty() ? own->items : none;
+}
+Ref<Item> selected() {
+  const int cell = getItemSelect();
+  return getPanelFocus() > 0 && cell >= 0 && cell < stored().size() ? stored()[cell] : nullptr;
+}
+
+void paint(mGraphics& g) {
+  setPopupContentX(getPopupX() + 3);
+  setPopupContentY(getPopupY() + 32);
+  g.setColor(gridColor);
+  g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, getGridColumns() * cellSize + 3,
+             visibleGridRows() * cellSize + 3);
+  paintBagGrid(g, stored());
+  paintItemInfo(g);
+}
+
+void updateKeys() {
+  const auto item = selected();
+  if (!item) return setIsItemInfoOpen(false);
+  const auto screen = instance();
+  screen->left = make<Command>(mResources::select, menu, item);
+  if (GameCanvas::width >= narrowScreen) showItemInfo(item);
+  else screen->center = make<Command>(mResources::view, view, item);
+}
+
+void select(int cell) {
+  setPanelFocus(cell >= 0 ? 1 : 0);
+  setItemSelect(std::max(0, cell));
+  setIsItemInfoOpen(false);
+  clan::refreshKeys();
+}
+
+void moveByKeys() {
+  if (getPanelFocus() == 0) return;
+  const int count = stored().size(), columns = getGridColumns(), cell = getItemSelect();
+  int next = cell;
+  if (keys::takeLeft()) next = cell > 0 ? cell - 1 : count - 1;
+  else if (keys::takeRight()) next = cell + 1 < count ? cell + 1 : 0;
+  else if (keys::takeDown()) next = cell + columns < count ? cell + columns : cell;
+  else if (keys::takeUp()) next = std::max(cell - columns, -1);
+  if (next == cell) return;
+  select(next);
+  getPanelScroll().moveTo(getItemSelect() / columns * getPanelScroll().itemSize);
+}
+
+void handle() {
+  moveByKeys();
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  const auto touch = getPanelScroll().updateKey();
+  if (!touch.isFinish || touch.selected < 0 || touch.selected >= stored().size()) return;
+  select(touch.selected);
+  Sound::playSound(1, 0.5f);
+}
+
+// ---- Commands. Each carries its item: the storage may have changed before the player chooses.
+void openMenu(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!item) return;
+  const bool isUsed = item->template_->templateId == clanOrder;
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+const Actions actions{
+    {menu, openMenu},
+    {view,
+     [](auto& item) {
+       getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.template object<Item>());
+     }},
+    {use,
+     [](auto& item) {
+       if (clan::selectStored(item.template object<Item>())) Service::GetCurrent()->useClanItem();
+     }},
+    {give, [](auto& item) {
+       GameCanvas::getInputDlg()->setInfo(mResources::enterMemberName,
+                                          make<Command>("OK", GameCanvas::getInstance(), nameTyped, item),
+                                          TField::INPUT_ANY);
+     }}};
+}  // namespace
+
+namespace clan {
+const Tab storage{paint, updateKeys, handle};
+
+bool selectStored(const Ref<Item>& item) {
+  const auto& items = stored();
+  const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
+  if (!now || now->template_->templateId != item->template_->templateId) {
+    InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+    return false;
+  }
+  setItemSelect(item->index);
+  return true;
+}
+}  // namespace clan
