@@ -155,7 +155,7 @@ TEST_F(Hud, TheChatBoxKeepsLongLinesInsideAndCanBeUnfolded) {
     ChatSummary::add({"[TG]", "Sasuke", "một câu rất dài mà không ai đọc hết được cả", 11, 11, 11});
   EXPECT_EQ(ChatSummary::getLines().size(), 50);
   for (auto& line : ChatSummary::getLines())
-    EXPECT_LE(mFont::style8->getWidth(text(line->tag, line->sender, line->text)), chatTextWidth());
+    EXPECT_LE(mFont::style8->getWidth(text(line->tag, line->sender)) + line->text.width, chatTextWidth());
   const auto folded = chatBox();
   rig.tap(folded.x + folded.w - 8, folded.y + 8);
   EXPECT_TRUE(getIsChatSummaryExpanded());

@@ -167,7 +167,7 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   ChatPopup::getCurrent()->nextCommand->performAction();
   rig.run(1);
   ASSERT_TRUE(npc->chatPopup);
-  EXPECT_EQ(npc->chatPopup.get()->lines[0], "Hai");
+  EXPECT_EQ(npc->chatPopup.get()->text, "Hai");
 
   requests();
   meet();

@@ -58,7 +58,7 @@ struct Village : testing::Test {
   static std::string said() {
     const auto npc = Char::ownChar()->npcFocus.get();
     const auto bubble = npc ? npc->chatPopup.get() : nullptr;
-    return bubble && !bubble->lines.empty() ? bubble->lines[0] : "";
+    return bubble ? bubble->text : "";
   }
   static void choose(int entry) {
     auto menu = GameCanvas::getMenu();

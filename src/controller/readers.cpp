@@ -24,10 +24,8 @@ Ref<MyVector<ItemOption>> readItemOptions(Message& m) {
 
 Ref<Item> readItem(Message& m) {
   auto& in = m.reader();
-  const auto kind = ItemTemplates::getTemplate(in.readShort());
-  if (!kind) return nullptr;
   auto item = make<Item>();
-  item->template_ = kind;
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
   item->uiKind = Item::BAG;
   item->quantity = in.readInt();
   item->isLock = in.readBoolean();
@@ -38,7 +36,7 @@ Ref<Item> readItem(Message& m) {
   const int options = in.readUnsignedByte();
   if (options > 0) item->options = make<MyVector<ItemOption>>();
   for (int i = 0; i < options; i++) item->options->addElement(readItemOption(m));
-  return item;
+  return item->template_ ? item : nullptr;
 }
 
 Ref<VoiceChatData> readVoiceAttachment(Message& m) {

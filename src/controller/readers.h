@@ -11,5 +11,5 @@ class MyVector;
 
 Ref<ItemOption> readItemOption(Message& m);
 Ref<MyVector<ItemOption>> readItemOptions(Message& m);  // all that are left; throws when the last one is cut
-Ref<Item> readItem(Message& m);                         // null, and nothing more is read, for an unknown kind
+Ref<Item> readItem(Message& m);                         // null for an unknown kind
 Ref<VoiceChatData> readVoiceAttachment(Message& m);     // null: there is none

@@ -206,9 +206,10 @@ void showItemInfo(const Ref<Item>& item) {
 
 Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : nullptr; }
 
-void paintItemInfo(mGraphics& g) {
+void paintItemInfo(mGraphics& g) { paintItemInfo(g, boxArea()); }
+
+void paintItemInfo(mGraphics& g, const Area& box) {
   const auto item = getShownItem();
-  const auto box = boxArea();
   if (box.w < 60) return;  // the panel has no room for it
   if (item || !isNarrow()) paintBox(g, box);
   if (!item) {

@@ -4,10 +4,12 @@
 
 class Item;
 class mGraphics;
+struct Area;
 
 namespace GameScr {
 void askForDetails(Item& item);            // once, and again when no answer has come for a while
 void showItemInfo(const Ref<Item>& item);  // asks the server for what isn't known of it yet
 Ref<Item> getShownItem();                  // null while the box is closed
 void paintItemInfo(mGraphics& g);          // after the open panel; a hint while nothing is selected
+void paintItemInfo(mGraphics& g, const Area& box);
 }  // namespace GameScr

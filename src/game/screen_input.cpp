@@ -22,6 +22,7 @@
 
 namespace {
 constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
+constexpr int escapeCode = 27;
 constexpr int closeAction = 11021;
 constexpr int longPressMs = 800;
 
@@ -158,7 +159,12 @@ constexpr Step steps[] = {
 };
 }  // namespace
 
-void GameScr::Screen::keyPress(int code) { ChatTextField::instance()->keyPressed(code); }
+// Escape leaves the chat line, or else the open panel.
+void GameScr::Screen::keyPress(int code) {
+  if (code == escapeCode && isAnyPanelOpen() && !ChatTextField::instance()->isShown)
+    GameCanvas::pressedKeys()[rightKey] = true;
+  ChatTextField::instance()->keyPressed(code);
+}
 
 void GameScr::Screen::updateKey() {
   for (auto& step : steps) {

@@ -23,5 +23,4 @@ BUTTON_TO_COME(openActivities())
 BUTTON_TO_COME(openAuction())
 BUTTON_TO_COME(openGiftCode())
 BUTTON_TO_COME(openMail())
-BUTTON_TO_COME(openMessages())
 }  // namespace GameScr

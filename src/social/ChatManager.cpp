@@ -1,6 +1,7 @@
 #include "social/ChatManager.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "base/text.h"
 #include "game/hud/news.h"
@@ -15,12 +16,21 @@
 
 namespace {
 constexpr int mostLines = 50, lineWidth = 500, repeatMs = 800;
+constexpr int echoMs = 30000;
+constexpr std::size_t mostEchoes = 20;
+
+// An own line that the server may send back.
+struct Echo {
+  std::string said;
+  std::int64_t until;
+};
 
 struct State {
   CHAT_STATE(TAB_FIELD)
   MyVector<ChatTab> tabs;
   std::string lastSaid;
   std::int64_t lastTime = 0;
+  std::deque<Echo> echoes;
 };
 
 // How a channel looks in the log on the game screen: its sign, and the font of it all.
@@ -49,11 +59,49 @@ bool isRepeated(const std::string& said) {
   return false;
 }
 
+bool isEcho(const std::string& said) {
+  auto& echoes = tab<State>().echoes;
+  const auto now = mSystem::currentTimeMillis();
+  std::erase_if(echoes, [&](auto& echo) { return echo.until < now; });
+  const auto it = std::ranges::find(echoes, said, &Echo::said);
+  if (it == echoes.end()) return false;
+  echoes.erase(it);
+  return true;
+}
+
+void expectEcho(const std::string& said) {
+  auto& echoes = tab<State>().echoes;
+  echoes.push_back({said, mSystem::currentTimeMillis() + echoMs});
+  if (echoes.size() > mostEchoes) echoes.pop_front();
+}
+
+std::string identity(const ChatTab& tab, const std::string& sender, const std::string& said) {
+  return text(int(tab.type), tab.name, "\n", sender, "\n", said);
+}
+
+// One that is too long for its conversation begins later.
 Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) {
   auto message = make<ChatMessage>();
+  const int room = mostLines - !sender.empty();
+  auto lines = mFont::style10->splitToList(text, lineWidth);
   message->sender = sender;
   message->text = text;
-  message->lines = mFont::style10->splitToList(text, lineWidth).size() + !sender.empty();
+  if (lines.size() > room) {
+    message->text.clear();
+    for (int i = lines.size() - room; i < lines.size(); i++)
+      message->text += (message->text.empty() ? "" : "\n") + lines.elementAt(i);
+  }
+  message->lines = std::min(lines.size(), room) + !sender.empty();
+  return message;
+}
+
+Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
+                     const Ref<VoiceChatData>& voice) {
+  const auto message = newMessage(sender, said);
+  message->item = item;
+  message->voice = voice;
+  tab->add(message);
+  log(*tab, *message, sender == Char::ownChar()->name);
   return message;
 }
 
@@ -128,13 +176,20 @@ void removeAllPrivateTabs() {
 
 void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, const Ref<Item>& item,
                     const Ref<VoiceChatData>& voice) {
-  if (isRepeated(text(int(tab->type), tab->name, "\n", sender, "\n", said))) return;
-  auto message = newMessage(sender, said);
-  message->item = item;
-  message->voice = voice;
-  tab->add(message);
   const bool isOwn = sender == Char::ownChar()->name;
-  log(*tab, *message, isOwn);
-  if (!isOwn && !TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
+  const auto id = identity(*tab, sender, said);
+  if ((isOwn && isEcho(id)) || isRepeated(id)) return;
+  const auto message = add(tab, sender, said, item, voice);
+  if (isOwn) return;
+  if (!TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
+  for (auto read : readers) read(*tab, message);
+}
+
+void addOwnMessage(const Ref<ChatTab>& tab, const std::string& said, const Ref<Item>& item,
+                   const Ref<VoiceChatData>& voice) {
+  const auto& own = Char::ownChar()->name;
+  const auto id = identity(*tab, own, said);
+  expectEcho(id);
+  if (!isRepeated(id)) add(tab, own, said, item, voice);
 }
 }  // namespace ChatManager

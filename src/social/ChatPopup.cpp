@@ -28,7 +28,8 @@ int widthFor(const std::string& text) {
 Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {
   auto bubble = make<ChatPopup>();
   bubble->width_ = widthFor(text);
-  bubble->lines = mFont::style13->splitToArray(text, bubble->width_ - 2 * padding);
+  bubble->text = text;
+  bubble->lines_ = TinNhan::WrapText(text, bubble->width_ - 2 * padding);
   bubble->speaker_ = speaker;
   bubble->ticks_ = bubble->fullTicks_ = ticks;
   bubble->isLoud_ = isLoud;
@@ -71,10 +72,10 @@ void ChatPopup::update() {
 
 void ChatPopup::paint(mGraphics& g) {
   const auto speaker = speaker_.get();
-  if (!speaker || lines.empty() || (lines.size() == 1 && lines[0].empty())) return;
+  if (!speaker || text.empty()) return;
   const auto scope = ClientRender::Scope(&*speaker);
   const auto& look = isLoud_ ? loud : quiet;
-  const int height = lineHeight * lines.size() + lineHeight;
+  const int height = lineHeight * int(lines_.size()) + lineHeight;
   const int x = speaker->getX(), left = x - width_ / 2 - 1;
   const int top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
   g.setColor(look.fill);
@@ -82,6 +83,10 @@ void ChatPopup::paint(mGraphics& g) {
   g.setColor(look.edge);
   g.drawRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
   SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP | mGraphics::HCENTER);
-  for (int i = 0; i < lines.size(); i++)
-    mFont::style8->drawString(g, lines[i], x, top + 6 + lineHeight * i, mFont::CENTER);
+  const auto ink = TinNhan::InkOnLight();
+  int y = top + 6;
+  for (auto& line : lines_) {
+    TinNhan::PaintText(g, line, x - line.width / 2, y, ink);
+    y += lineHeight;
+  }
 }

@@ -2,8 +2,10 @@
 // The speech bubble over a character. It rises a little, follows who speaks and goes when its ticks are over or
 // somebody else's words take its place. A long speech comes page by page: its command brings the next one.
 #include <string>
+#include <vector>
 
 #include "app/tab.h"
+#include "social/messages/rich_text.h"
 #include "ui/Command.h"
 #include "world/Effect2.h"
 
@@ -24,7 +26,7 @@ class ChatPopup : public Effect2, public IActionListener {
   void perform(int action, const Value& param) override;
 
   Ref<Command> nextCommand;
-  Array<std::string> lines;
+  std::string text;  // of the page that is shown
 
  private:
   struct State {
@@ -33,6 +35,7 @@ class ChatPopup : public Effect2, public IActionListener {
   static void showPage(const Array<std::string>& pages, int page, int ticks, int fullTicks, const Ref<Char>& speaker,
                        bool isLoud);
 
+  std::vector<TinNhan::TextLine> lines_;
   Weak<Char> speaker_;
   Array<std::string> pages_;
   int page_ = 0;

@@ -2,8 +2,11 @@
 
 #include <unordered_map>
 
+#include "game/GameScr.h"
 #include "game/panel_state.h"
 #include "social/ChatManager.h"
+#include "social/messages/views.h"
+#include "world/Char.h"
 
 namespace {
 constexpr int mostKnown = 500;
@@ -13,20 +16,31 @@ struct State {
   std::unordered_map<std::string, TinNhan::CharMeta> known;
 };
 
-TinNhan::View viewOf(ChatTab::Type type) {
-  using enum TinNhan::View;
-  constexpr TinNhan::View views[] = {PUBLIC, PARTY, PRIVATE, WORLD, CLAN, SYSTEM};
-  return views[type];
-}
+// By ChatTab::Type.
+constexpr TinNhan::View views[] = {TinNhan::PUBLIC, TinNhan::PARTY, TinNhan::PRIVATE,
+                                   TinNhan::WORLD,  TinNhan::CLAN,  TinNhan::SYSTEM};
 }  // namespace
 
 namespace TinNhan {
 MESSAGES_STATE(TAB_DEFINE)
 
+void Open(const Ref<ChatTab>& conversation) {
+  if (conversation->type == ChatTab::TYPE_PRIVATE) SetPrivateTab(conversation);
+  Open(views[conversation->type]);
+}
+
+Ref<ChatTab> GetShownTab() {
+  const int view = GetView();
+  if (view == PRIVATE) return GetPrivateTab();
+  for (auto& tab : ChatManager::getTabs())
+    if (views[tab->type] == view) return tab;
+  return nullptr;
+}
+
 bool IsShowingView(View view) { return GameScr::getIsTinNhanPanel() && GetView() == view; }
 
 bool IsShowingChannel(const ChatTab& shown) {
-  if (!IsShowingView(viewOf(shown.type))) return false;
+  if (!IsShowingView(views[shown.type])) return false;
   return shown.type != ChatTab::TYPE_PRIVATE || (GetPrivateTab() && GetPrivateTab()->name == shown.name);
 }
 
@@ -42,6 +56,11 @@ void RememberCharMeta(const std::string& name, int level, int headPart) {
 CharMeta GetCharMeta(const std::string& name) {
   const auto& known = tab<State>().known;
   const auto it = known.find(name);
-  return it == known.end() ? CharMeta() : it->second;
+  if (it != known.end()) return it->second;
+  const auto own = Char::ownChar();
+  if (own->name == name) return {own->level, own->headPart};
+  for (auto& other : GameScr::getCharsInMap())
+    if (other->name == name) return {other->level, other->headPart};
+  return {};
 }
 }  // namespace TinNhan

@@ -13,12 +13,6 @@ struct State {
   MyVector<ChatSummaryLine> lines;
 };
 
-void append(ChatSummaryLine line) {
-  auto& lines = tab<State>().lines;
-  lines.addElement(make<ChatSummaryLine>(std::move(line)));
-  if (lines.size() > mostLines) lines.removeElementAt(0);
-}
-
 const bool hearsToasts = [] {
   InfoMe::readers.push_back([](const std::string& toast) { ChatSummary::add({"[HT]", "", toast, 11, 11, 11}); });
   return true;
@@ -28,15 +22,20 @@ const bool hearsToasts = [] {
 namespace ChatSummary {
 MyVector<ChatSummaryLine>& getLines() { return tab<State>().lines; }
 
-void add(ChatSummaryLine line) {
-  auto& font = *mFont::style8;
+void add(const ChatSummaryEntry& entry) {
+  auto& lines = tab<State>().lines;
+  const auto prefix = text(entry.tag, entry.sender.empty() ? "" : text(" @", entry.sender, ": "));
   const int width = GameScr::chatTextWidth();
-  const auto prefix = text(line.tag, line.sender.empty() ? "" : text(" @", line.sender, ": "));
-  const auto first = font.splitToList(line.text, width - font.getWidth(prefix)).elementAt(0);
-  const auto rest = trim(std::string_view(line.text).substr(first.size()));
-  const int style = line.textStyle;
-  line.text = first;
-  append(std::move(line));
-  for (auto& more : font.splitToList(rest, width)) append({"", "", more, style, style, style});
+  bool isFirst = true;
+  for (auto& part : TinNhan::WrapText(entry.text, width, nullptr, width - mFont::style8->getWidth(prefix))) {
+    auto line = make<ChatSummaryLine>();
+    if (std::exchange(isFirst, false)) line->tag = entry.tag, line->sender = entry.sender;
+    line->text = std::move(part);
+    line->tagStyle = entry.tagStyle;
+    line->nameStyle = entry.nameStyle;
+    line->textStyle = entry.textStyle;
+    lines.addElement(line);
+  }
+  while (lines.size() > mostLines) lines.removeElementAt(0);
 }
 }  // namespace ChatSummary

@@ -3,21 +3,21 @@
 #include <string>
 
 #include "base/MyVector.h"
+#include "social/messages/rich_text.h"
 
 struct ChatSummaryLine : Object {
-  ChatSummaryLine(std::string tag, std::string sender, std::string text, int tagStyle, int nameStyle, int textStyle)
-      : tag(std::move(tag)),
-        sender(std::move(sender)),
-        text(std::move(text)),
-        tagStyle(tagStyle),
-        nameStyle(nameStyle),
-        textStyle(textStyle) {}
-  std::string tag, sender, text;       // one that goes on from the line before has only a text
-  int tagStyle, nameStyle, textStyle;  // numbers of mFont's styles
+  std::string tag, sender;  // one that goes on from the line before has only a text
+  TinNhan::TextLine text;
+  int tagStyle = 0, nameStyle = 0, textStyle = 0;  // numbers of mFont's styles
+};
+
+// What was said, before it is broken into lines.
+struct ChatSummaryEntry {
+  std::string tag, sender, text;
+  int tagStyle, nameStyle, textStyle;
 };
 
 namespace ChatSummary {
 MyVector<ChatSummaryLine>& getLines();  // oldest first, at most 50
-void add(ChatSummaryLine line);         // broken into several when it is too long for the box
-
+void add(const ChatSummaryEntry& entry);
 }  // namespace ChatSummary

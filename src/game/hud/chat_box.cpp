@@ -14,6 +14,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/chat_summary.h"
+#include "social/messages/pieces.h"
 #include "ui/Scroll.h"
 
 namespace {
@@ -36,22 +37,22 @@ Area arrow() {
   const auto box = GameScr::chatBox();
   return {box.x + box.w - arrowRoom, box.y, arrowRoom, arrowRoom};
 }
-mFont& fontOf(int style) {
+const Ref<mFont>& fontOf(int style) {
   const Ref<mFont>* const coloured[] = {&mFont::style11, &mFont::style12, &mFont::style13, &mFont::style14,
                                         &mFont::style15};
-  if (style == 9) return *mFont::style9;
-  return style >= 11 && style <= 15 ? **coloured[style - 11] : *mFont::style10;
+  if (style == 9) return mFont::style9;
+  return style >= 11 && style <= 15 ? *coloured[style - 11] : mFont::style10;
 }
 
 void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
   const auto write = [&](std::string_view text, int style) {
     auto& font = fontOf(style);
-    font.drawString(g, text, x, y, mFont::LEFT);
-    x += font.getWidth(text);
+    font->drawString(g, text, x, y, mFont::LEFT);
+    x += font->getWidth(text);
   };
   if (!line.tag.empty()) write(line.tag, line.tagStyle), x += 2;
   if (!line.sender.empty()) write("@", line.nameStyle), write(line.sender, line.nameStyle), write(": ", line.nameStyle);
-  write(line.text, line.textStyle);
+  TinNhan::PaintText(g, line.text, x, y, TinNhan::InkOnDark(fontOf(line.textStyle)));
 }
 
 void paintLines(mGraphics& g, const Area& area) {
@@ -128,11 +129,10 @@ bool touchChatBox() {
   } else if (arrow().isTapped()) {
     consumeTap();
     setIsChatSummaryExpanded(!isUnfolded);
-  } else if (!isUnfolded && textArea().isTapped()) {
-    consumeTap();
-    openChat();
+  } else if (TinNhan::TapOrScroll(tab<State>().scroll, textArea())) {
+    openMessages();
   } else {
-    return isUnfolded && tab<State>().scroll.updateKey().isDowning;
+    return tab<State>().scroll.isDragging;
   }
   return true;
 }

@@ -16,8 +16,4 @@ struct Place {
 std::optional<Place> ParsePlace(std::string_view link);  // with its brackets
 std::string GetOwnPlaceLink();
 std::string GetItemLink(const Item& item);
-
-// The own character goes there. The automatic play has its own way to do that and puts it here.
-void WalkTo(const Place& place);
-inline void (*goTo)(const Place& place) = WalkTo;
 }  // namespace TinNhan

@@ -31,6 +31,7 @@ class MessageViews {
     int (*height)(int width);                       // of its content; asked every tick
     void (*paint)(mGraphics& g, const Area& seen);  // the part that can be seen
     void (*tap)(int width, int x, int y);
+    bool growsBelow = false;      // whoever is at its end stays there
     std::vector<Button> buttons;  // none: the footer is the line to write on
   };
   MessageViews(std::initializer_list<Row> rows);
@@ -72,6 +73,8 @@ class MessageKinds {
 };
 
 namespace TinNhan {
+void MoveContent(int dy);  // the same is seen as before, though something above it has gone
+
 struct Footer;
 
 // Another way to answer than by writing: its button stands at the left end of the footer, and while it is on it has

@@ -1,0 +1,41 @@
+#include "social/messages/avatars.h"
+
+#include <unordered_map>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/hud_images.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "world/Part.h"
+
+namespace {
+constexpr int commonAvatar = 2;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+int keyOf(int headPart) {
+  if (headPart < 0) return commonAvatar;
+  const auto part = Part::find(headPart);
+  return part && !part->images.empty() ? part->images[0].iconId : headPart;
+}
+}  // namespace
+
+namespace TinNhan {
+Ref<Image> GetAvatar(int headPart) {
+  static std::unordered_map<int, Ref<Image>> known;  // as many as there are heads
+  const int key = keyOf(headPart);
+  const auto it = known.find(key);
+  if (it != known.end()) return it->second;
+  auto picture = GameCanvas::loadImage(text("/hd/avt_chat/", key));
+  if (!picture && key != commonAvatar) picture = GetAvatar(-1);
+  return known[key] = picture;
+}
+
+void PaintAvatar(mGraphics& g, const Ref<Image>& avatar, int level, int middleX, int middleY) {
+  g.drawImage(avatar, middleX, middleY, centred);
+  g.drawImage(hud::portraitFrame, middleX, middleY, centred);
+  if (level > 0)
+    mFont::style20->drawString(g, text(level), middleX + 17, middleY + 17 - mFont::style20->getHeight(), mFont::RIGHT);
+}
+}  // namespace TinNhan

@@ -1,0 +1,45 @@
+#pragma once
+// What was said in one conversation, as bubbles below each other: others at the left, the player at the right, the
+// game's own notices without a frame. They are made once and kept while the conversation is shown. Coordinates count
+// from the top left corner of the conversation.
+#include <vector>
+
+#include "base/ref.h"
+#include "game/area.h"
+#include "social/messages/links.h"
+#include "social/messages/rich_text.h"
+
+class ChatTab;
+class Image;
+struct ChatMessage;
+
+namespace TinNhan {
+struct Bubble {
+  Ref<ChatMessage> message;
+  std::vector<TextLine> lines;  // none: it is of a kind that paints itself
+  std::optional<Place> place;   // the first that it links to
+  bool isOwn = false, isNotice = false;
+  std::string name;
+  Ref<Image> avatar;
+  int level = 0;
+  int top = 0, height = 0;
+  Area frame, portrait;
+  int textX = 0, textY = 0;
+};
+
+class Bubbles {
+ public:
+  // Brings them up to date. Gives by how much those that stay have moved up, as the oldest went.
+  int update(const Ref<ChatTab>& conversation, int width);
+  const std::vector<Bubble>& all() const { return all_; }
+  int height() const { return all_.empty() ? 0 : all_.back().top + all_.back().height; }
+
+ private:
+  Ref<ChatTab> conversation_;
+  int width_ = 0;
+  std::vector<Bubble> all_;
+};
+
+void PaintBubble(mGraphics& g, const Bubble& bubble);
+const Piece* FindPiece(const Bubble& bubble, int x, int y);  // of its text; null: none there
+}  // namespace TinNhan

@@ -1,0 +1,91 @@
+// The views of what was said: the channels, and the conversation with one player.
+#include <algorithm>
+
+#include "Functions/Auto/GoAuto.h"
+#include "Functions/Auto/Handle.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/ChatManager.h"
+#include "social/messages/bubbles.h"
+#include "social/messages/item_detail.h"
+#include "social/messages/views.h"
+
+namespace {
+using namespace TinNhan;
+constexpr int top = 12, below = 20;  // empty, over the first bubble and after the last
+constexpr int playerMenuAction = 12009;
+
+struct State {
+  Bubbles bubbles;
+};
+
+template <ChatTab::Type type>
+std::string title() {
+  return ChatManager::channel(type)->name;
+}
+template <ChatTab::Type type>
+bool isUnread() {
+  return ChatManager::channel(type)->isUnread;
+}
+std::string partner() { return GetPrivateTab() ? GetPrivateTab()->name : ""; }
+bool isPartnerUnread() { return GetPrivateTab() && GetPrivateTab()->isUnread; }
+
+int height(int width) {
+  auto& bubbles = tab<State>().bubbles;
+  const auto shown = GetShownTab();
+  if (!shown) return 0;
+  MoveContent(-bubbles.update(shown, width));
+  return bubbles.height() + top + below;
+}
+
+void paint(mGraphics& g, const Area& seen) {
+  const auto& bubbles = tab<State>().bubbles.all();
+  if (bubbles.empty()) return mFont::style8->drawString(g, "Chưa có tin nhắn", seen.w / 2, seen.h / 2, mFont::CENTER);
+  g.translate(0, top);
+  for (auto& b : bubbles)
+    if (b.top + b.height + top >= seen.y && b.top + top <= seen.y + seen.h) PaintBubble(g, b);
+  g.translate(0, -top);
+}
+
+void openPlayerMenu(const std::string& name) { GameScr::actionPerform(playerMenuAction, name); }
+
+std::string nameIn(std::string_view mention) {
+  const auto name = mention.substr(1);
+  return trim(name.substr(0, name.find_last_not_of(':') + 1));
+}
+
+void tapBubble(const Bubble& b, int x, int y) {
+  const auto message = b.message;
+  if (!b.isNotice && b.portrait.holds(x, y)) return openPlayerMenu(message->sender);
+  if (!b.isNotice && !b.frame.holds(x, y)) return;
+  const auto* piece = FindPiece(b, x, y);
+  if (piece && piece->kind == Piece::Name) return openPlayerMenu(nameIn(piece->text));
+  if (const auto* kind = MessageKinds::find(*message)) return kind->tap(message);
+  if (message->item) return ShowItem(message->item);
+  if (b.place) Handle::StartAuto(make<GoAuto>(b.place->map, b.place->zone, b.place->x, b.place->y));
+}
+
+void tap(int, int x, int y) {
+  const auto& bubbles = tab<State>().bubbles.all();
+  const auto b = std::ranges::find_if(bubbles, [&](auto& b) { return y - top >= b.top && y - top < b.top + b.height; });
+  if (b != bubbles.end()) tapBubble(*b, x, y - top);
+}
+
+MessageViews::Row channel(View view, std::string (*caption)(), bool (*isUnread)()) {
+  return {.view = view,
+          .caption = caption,
+          .isUnread = isUnread,
+          .height = height,
+          .paint = paint,
+          .tap = tap,
+          .growsBelow = true};
+}
+const MessageViews rows{channel(SYSTEM, title<ChatTab::TYPE_SYSTEM>, isUnread<ChatTab::TYPE_SYSTEM>),
+                        channel(PUBLIC, title<ChatTab::TYPE_PUBLIC>, isUnread<ChatTab::TYPE_PUBLIC>),
+                        channel(WORLD, title<ChatTab::TYPE_WORLD>, isUnread<ChatTab::TYPE_WORLD>),
+                        channel(CLAN, title<ChatTab::TYPE_CLAN>, isUnread<ChatTab::TYPE_CLAN>),
+                        channel(PARTY, title<ChatTab::TYPE_PARTY>, isUnread<ChatTab::TYPE_PARTY>),
+                        channel(PRIVATE, partner, isPartnerUnread)};
+}  // namespace

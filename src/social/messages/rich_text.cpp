@@ -1,0 +1,171 @@
+#include "social/messages/rich_text.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/messages/emojis.h"
+#include "social/messages/links.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace TinNhan;
+constexpr int itemPicture = 25, emojiRoom = emojiSize + 1;
+constexpr std::size_t longestLink = 200;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+int widthOf(std::string_view text) { return mFont::style8->getWidth(text); }
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+
+// ---- Cutting a paragraph into pieces. Words end with their blank.
+class Reader {
+ public:
+  Reader(std::string_view paragraph, std::string itemLink) : text_(paragraph), itemLink_(std::move(itemLink)) {}
+
+  bool next(Piece& piece) {
+    if (at_ >= text_.size()) return false;
+    piece = special();
+    if (!piece.text.empty()) return true;
+    const auto start = at_;
+    do at_++;
+    while (at_ < text_.size() && text_[at_ - 1] != ' ' && special(false).text.empty());
+    piece = {.text = std::string(text_.substr(start, at_ - start))};
+    return true;
+  }
+
+ private:
+  Piece special(bool isTaken = true) {
+    const auto rest = text_.substr(at_);
+    Piece piece;
+    if (at_ == 0 && rest.starts_with('@')) piece = name(rest);
+    else if (!itemLink_.empty() && rest.starts_with(itemLink_)) piece = {.kind = Piece::ItemLink, .text = itemLink_};
+    else if (rest.starts_with('<')) piece = place(rest);
+    else if (rest.starts_with('#')) piece = emoji(rest);
+    if (isTaken) at_ += piece.text.size();
+    return piece;
+  }
+
+  static Piece name(std::string_view rest) {
+    const auto word = rest.substr(0, rest.find(' '));
+    return word.size() > 1 ? Piece{.kind = Piece::Name, .text = std::string(word)} : Piece();
+  }
+  static Piece place(std::string_view rest) {
+    const auto end = rest.substr(0, longestLink).find('>');
+    if (end == rest.npos || !ParsePlace(rest.substr(0, end + 1))) return {};
+    return {.kind = Piece::PlaceLink, .text = std::string(rest.substr(0, end + 1))};
+  }
+  static Piece emoji(std::string_view rest) {
+    std::size_t end = 1;
+    while (end < rest.size() && isDigit(rest[end])) end++;
+    const auto id = number(rest.substr(1, end - 1));
+    const auto* found = id && *id <= 1 << 30 ? FindEmoji(int(*id)) : nullptr;
+    return found ? Piece{Piece::Picture, std::string(rest.substr(0, end)), found, emojiRoom} : Piece();
+  }
+
+  std::string_view text_;
+  std::string itemLink_;
+  std::size_t at_ = 0;
+};
+
+// ---- Laying them out
+class Lines {
+ public:
+  Lines(int width, int firstWidth) : width_(width), room_(firstWidth > 0 ? firstWidth : width) {}
+
+  void add(Piece piece) {
+    if (piece.kind != Piece::Picture) piece.width = widthOf(trimmed(piece.text));
+    if (piece.kind == Piece::ItemLink) piece.width += itemPicture;
+    if (used_ + piece.width > room_ && (used_ > 0 || room_ < width_)) end();
+    if (piece.width > room_) return cut(piece);
+    append(std::move(piece));
+  }
+
+  void end() {
+    line_.width = used_;
+    lines.push_back(std::move(line_));
+    line_ = {};
+    used_ = 0;
+    room_ = width_;
+  }
+
+  std::vector<TextLine> lines;
+
+ private:
+  static std::string_view trimmed(std::string_view s) { return s.substr(0, s.find_last_not_of(' ') + 1); }
+
+  void append(Piece piece) {
+    line_.isTall |= piece.kind == Piece::ItemLink;
+    auto& pieces = line_.pieces;
+    if (!pieces.empty() && piece.kind == Piece::Words && pieces.back().kind == Piece::Words) {
+      piece.text.insert(0, pieces.back().text);
+      used_ -= pieces.back().width;
+      pieces.pop_back();
+    }
+    if (piece.kind == Piece::Words) piece.width = widthOf(piece.text);
+    used_ += piece.width;
+    pieces.push_back(std::move(piece));
+  }
+
+  // Wider than a whole line: as many letters on each as there is room for.
+  void cut(const Piece& piece) {
+    const int room = room_ - (piece.kind == Piece::ItemLink ? itemPicture : 0);
+    const auto parts = mFont::style8->splitToList(trimmed(piece.text), std::max(1, room));
+    const auto kind = piece.kind == Piece::ItemLink ? Piece::Words : piece.kind;
+    for (int i = 0; i < parts.size(); i++) {
+      if (i > 0) end();
+      const auto part = parts.elementAt(i);
+      append({.kind = kind, .text = part, .width = widthOf(part)});
+    }
+  }
+
+  int width_, room_, used_ = 0;
+  TextLine line_;
+};
+}  // namespace
+
+namespace TinNhan {
+const Piece* TextLine::at(int x) const {
+  for (auto& piece : pieces) {
+    if (x >= 0 && x < piece.width) return &piece;
+    x -= piece.width;
+  }
+  return nullptr;
+}
+
+std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>& item, int firstWidth) {
+  Lines lines(width, firstWidth);
+  const auto link = item ? GetItemLink(*item) : "";
+  for (auto& paragraph : split(text, "\n")) {
+    Reader reader(paragraph, link);
+    for (Piece piece; reader.next(piece);) lines.add(std::move(piece));
+    lines.end();
+  }
+  return std::move(lines.lines);
+}
+
+Ink InkOnLight() { return {mFont::style8, mFont::style37, mFont::style13, mFont::style14}; }
+Ink InkOnDark(const Ref<mFont>& words) { return {words, words, mFont::style11, mFont::style34}; }
+Ink InkOfOneColour(const Ref<mFont>& words) { return {words, words, words, words}; }
+
+void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink, const Item* item) {
+  const Ref<mFont>* const fonts[] = {&ink.words, &ink.name, &ink.itemLink, &ink.placeLink, &ink.words};
+  const int middle = y + ink.words->getHeight() / 2;
+  for (auto& piece : line.pieces) {
+    if (piece.kind == Piece::Picture) PaintEmoji(g, *piece.emoji, x + emojiRoom / 2, middle, emojiSize);
+    else (*fonts[piece.kind])->drawString(g, piece.text, x, y, mFont::LEFT);
+    x += piece.width;
+    if (piece.kind == Piece::ItemLink && item && item->template_)
+      SmallImage::drawSmallImage(g, item->template_->iconId, x - itemPicture / 2, middle, 0, centred);
+  }
+}
+
+std::string FitWithEllipsis(const std::string& text, mFont& font, int width) {
+  if (width <= 0 || font.getWidth(text) <= width) return width <= 0 ? "" : text;
+  for (int n = std::min(length(text), width); n > 0; n--)
+    if (auto part = sub(text, 0, n) + "..."; font.getWidth(part) <= width) return part;
+  return "...";
+}
+}  // namespace TinNhan

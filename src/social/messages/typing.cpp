@@ -1,0 +1,85 @@
+#include "social/messages/typing.h"
+
+#include "base/text.h"
+#include "game/chat_line.h"
+#include "game/social_state.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "social/ChatManager.h"
+#include "social/messages/links.h"
+#include "social/messages/views.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace TinNhan;
+constexpr int pauseMs = 3000;
+constexpr int worldLevel = 10, worldPrice = 5;  // lượng
+
+struct Sender : Object, IActionListener {
+  void perform(int, const Value&) override { SendTyped(); }
+};
+
+struct State {
+  State() {
+    line->setInputType(TField::INPUT_ANY);
+    line->doneCommand = make<Command>("", sender, 1);
+  }
+  Ref<Sender> sender = make<Sender>();
+  Ref<TField> line = make<TField>();
+  std::int64_t readyAt = 0;
+  LinkedItem linked;
+};
+
+std::int64_t remaining() { return tab<State>().readyAt - mSystem::currentTimeMillis(); }
+
+const Array<Ref<Item>>& itemsOf(int list) {
+  const auto own = Char::ownChar();
+  return list == BOX ? own->box : list == BODY ? own->body : own->bag;
+}
+}  // namespace
+
+namespace TinNhan {
+TField& GetLine() { return *tab<State>().line; }
+
+bool CanSend(std::string& reason) {
+  const auto own = Char::ownChar();
+  const auto shown = GetShownTab();
+  if (!shown) return false;
+  if (shown->type == ChatTab::TYPE_SYSTEM) reason = "! Kênh hiện không thể nhập hãy đổi kênh khác";
+  if (shown->type == ChatTab::TYPE_CLAN && own->clanName.empty()) reason = "! Hiện không có gia tộc";
+  if (shown->type == ChatTab::TYPE_PARTY && GameScr::getPartyMembers().isEmpty()) reason = "! Hiện không có nhóm";
+  if (shown->type == ChatTab::TYPE_WORLD) {
+    if (own->level < worldLevel) reason = text("! Yêu cầu đạt cấp độ ", worldLevel, " để phát ngôn");
+    else if (own->goldBars < worldPrice) reason = text("! Yêu cầu có ít nhất ", worldPrice, " lượng");
+  }
+  return reason.empty();
+}
+
+bool IsSendCoolingDown() { return remaining() > 0; }
+void StartSendCooldown() { tab<State>().readyAt = mSystem::currentTimeMillis() + pauseMs; }
+std::string GetSendLabel() { return IsSendCoolingDown() ? text((remaining() + 999) / 1000, "s") : "Gửi"; }
+
+void SendTyped() {
+  auto& line = GetLine();
+  const auto typed = trim(line.text);
+  std::string reason;
+  if (IsSendCoolingDown() || typed.empty() || !CanSend(reason)) return;
+  GameScr::say(typed, GetShownTab());
+  line.setText("");
+  StartSendCooldown();
+}
+
+void LinkItem(const Ref<Item>& item, ItemList list) { tab<State>().linked = {list, item->index, item}; }
+
+LinkedItem TakeLinkedItem(const std::string& typed) {
+  auto linked = std::exchange(tab<State>().linked, {});
+  if (!linked.item || typed.find(GetItemLink(*linked.item)) == typed.npos) return {};
+  const auto& items = itemsOf(linked.list);
+  const auto now = linked.index >= 0 && linked.index < items.size() ? items[linked.index] : nullptr;
+  if (!now || GetItemLink(*now) != GetItemLink(*linked.item)) return {};  // something else lies there by now
+  linked.item = now->clone();
+  return linked;
+}
+}  // namespace TinNhan

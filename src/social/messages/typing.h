@@ -1,0 +1,23 @@
+#pragma once
+// The line of the messages window: what the running TAB's player writes there, and the item that goes with it.
+#include <string>
+
+#include "base/ref.h"
+
+class Item;
+class TField;
+
+namespace TinNhan {
+TField& GetLine();  // keeps its text while the window is closed
+void SendTyped();
+std::string GetSendLabel();  // "Gửi", or the seconds to wait
+
+// The next message carries the item while its link is still in the text.
+enum ItemList { BAG, BOX, BODY };
+struct LinkedItem {
+  int list = -1, index = -1;
+  Ref<Item> item;  // null: no link
+};
+void LinkItem(const Ref<Item>& item, ItemList list);
+LinkedItem TakeLinkedItem(const std::string& text);
+}  // namespace TinNhan

@@ -1,0 +1,281 @@
+// The window itself: opening it, its input and what it looks like around the view that it shows.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "app/moments.h"
+#include "base/guard.h"
+#include "game/GameScr.h"
+#include "game/hud/UiNotice.h"
+#include "game/hud_images.h"
+#include "game/hud_touch.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/ChatManager.h"
+#include "social/messages/layout.h"
+#include "social/messages/pieces.h"
+#include "social/messages/plus_menu.h"
+#include "social/messages/rich_text.h"
+#include "social/messages/typing.h"
+#include "social/messages/views.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+
+namespace {
+using namespace TinNhan;
+constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E, placeColor = 0xBC8159;
+constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
+constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
+constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
+constexpr int nearEnd = 5;
+constexpr int rightKey = 13;
+
+struct State {
+  Scroll scroll;
+  bool isFresh = true;  // the view was chosen just now
+};
+
+// ---- What is shown
+std::vector<const MessageViews::Row*> columnRows() {
+  std::vector<const MessageViews::Row*> rows;
+  for (auto& row : MessageViews::all())
+    if (row.caption && !row.caption().empty()) rows.push_back(&row);
+  return rows;
+}
+
+Area pictureArea(const MessageViews::Row& row) {
+  const Ref<Image>& picture = *row.picture;
+  return GetPictureButton(picture ? picture->getWidth() : 24, picture ? picture->getHeight() : 24);
+}
+
+bool isWithButtons() { return !MessageViews::find(GetView()).buttons.empty(); }
+
+void choose(View view) {
+  SetView(view);
+  tab<State>().isFresh = true;
+  ClosePlusMenu();
+  MessageViews::find(view).open();
+}
+
+void markRead() {
+  const auto shown = GetShownTab();
+  if (!shown) return;
+  shown->isUnread = shown->isMarked = false;
+  if (shown->type == ChatTab::TYPE_CLAN) ChatManager::setNewClanMessage(false);
+  if (shown->type == ChatTab::TYPE_PARTY) ChatManager::setNewPartyMessage(false);
+}
+
+// ---- Input
+bool isTappedBeside() {
+  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld();
+}
+
+bool handleClose() {
+  if (!GameCanvas::pressedKeys()[rightKey] && !isTappedBeside()) return false;
+  GameScr::closeAllPanels();
+  GameScr::clearInput();
+  return true;
+}
+
+bool handleColumn() {
+  const auto rows = columnRows();
+  for (int i = 0; i < int(rows.size()); i++) {
+    if (!IsTaken(GetColumnPlace(i, int(rows.size())))) continue;
+    if (const auto view = rows[std::size_t(i)]->view; view != GetView()) choose(view);
+    return true;
+  }
+  for (auto& row : MessageViews::all()) {
+    if (!row.picture || !IsTaken(pictureArea(row))) continue;
+    if (row.view != GetView()) choose(row.view);
+    return true;
+  }
+  return false;
+}
+
+bool handleButtons() {
+  const auto& buttons = MessageViews::find(GetView()).buttons;
+  for (int i = 0; i < int(buttons.size()); i++) {
+    const auto& button = buttons[std::size_t(i)];
+    if (!IsTaken(GetFooterButton(i, int(buttons.size())))) continue;
+    if (button.isEnabled()) button.press();
+    return true;
+  }
+  return GetFooter().band.isHeld();
+}
+
+void placeLine(const Footer& footer) {
+  auto& line = GetLine();
+  line.x = footer.line.x;
+  line.y = footer.line.y;
+  line.width = footer.line.w;
+  line.height = footer.line.h;
+  line.update();
+  if (Main::isPC && !line.isFocus) line.setFocus(true);
+  if (const int typed = std::exchange(GameCanvas::lastTypedKey(), 0); typed != 0) line.keyPressed(typed);
+}
+
+bool handleLine() {
+  const auto footer = GetFooter();
+  std::string reason;
+  if (!CanSend(reason)) return footer.band.isHeld();
+  if (voiceLine.handle && voiceLine.handle(footer)) return true;
+  if (IsTaken(footer.plus)) {
+    if (voiceLine.isOn()) voiceLine.leave();
+    TogglePlusMenu();
+    return true;
+  }
+  if (voiceLine.isOn()) return footer.band.isHeld();
+  if (IsTaken(footer.send)) {
+    SendTyped();
+    return true;
+  }
+  placeLine(footer);
+  return footer.band.isHeld();
+}
+
+void handlePane() {
+  auto& scroll = tab<State>().scroll;
+  const auto pane = GetPane();
+  if (!TapOrScroll(scroll, pane)) return;
+  MessageViews::find(GetView()).tap(pane.w, GameCanvas::px() - pane.x, GameCanvas::py() - pane.y + scroll.offsetY);
+}
+
+void updateContent() {
+  auto& s = tab<State>();
+  const auto& view = MessageViews::find(GetView());
+  const auto pane = GetPane();
+  const bool isAtEnd = s.isFresh || s.scroll.targetY >= s.scroll.maxY - nearEnd;
+  const int height = view.height(pane.w);
+  s.scroll.setStyle(height, 1, pane.x, pane.y, pane.w, pane.h);
+  s.scroll.targetY = std::min(s.scroll.targetY, s.scroll.maxY);
+  if (view.growsBelow && isAtEnd && !s.scroll.isDragging) s.scroll.targetY = s.scroll.maxY;
+  if (std::exchange(s.isFresh, false)) {
+    if (!view.growsBelow) s.scroll.targetY = 0;
+    s.scroll.offsetY = s.scroll.targetY;
+    s.scroll.resetTouch();
+  }
+  s.scroll.updatePos();
+}
+
+bool handle() {
+  const bool isDone = MessageOverlays::handle() || handleClose() || handleColumn() ||
+                      (isWithButtons() ? handleButtons() : handleLine());
+  if (!GameScr::getIsTinNhanPanel()) return true;
+  if (!isDone) handlePane();
+  updateContent();
+  markRead();
+  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  return true;
+}
+
+// ---- Painting
+void fill(mGraphics& g, int color, const Area& area) {
+  g.setColor(color);
+  g.fillRect(area.x, area.y, area.w, area.h);
+}
+
+void paintButton(mGraphics& g, const Area& box, const std::string& caption, bool isEnabled) {
+  const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
+  FillBox(g, box, isPressed ? pressedColor : isEnabled ? buttonColor : offColor, isEnabled ? edgeColor : offEdgeColor);
+  const auto& font = isEnabled ? mFont::style10 : mFont::style12;
+  font->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2, mFont::CENTER);
+}
+
+void paintColumn(mGraphics& g) {
+  const auto rows = columnRows();
+  for (int i = 0; i < int(rows.size()); i++) {
+    const auto& row = *rows[std::size_t(i)];
+    const auto place = GetColumnPlace(i, int(rows.size()));
+    FillBox(g, place, row.view == GetView() ? chosenColor : placeColor, chosenColor);
+    const auto caption = FitWithEllipsis(row.caption(), *mFont::style10, place.w - 8);
+    mFont::style10->drawString(g, caption, place.x + place.w / 2, place.y + (place.h - mFont::style10->getHeight()) / 2,
+                               mFont::CENTER);
+    if (row.isUnread()) UiNotice::paintDot(g, place, false);
+  }
+  for (auto& row : MessageViews::all()) {
+    if (!row.picture) continue;
+    const auto place = pictureArea(row);
+    g.drawImage(*row.picture, place.x, place.y);
+    if (row.isUnread()) UiNotice::paintDot(g, place, false);
+  }
+}
+
+void paintLine(mGraphics& g) {
+  const auto footer = GetFooter();
+  std::string reason;
+  if (!CanSend(reason))
+    return Paint::paintFitting(g, mFont::style10, 0xFFFFFF, reason, footer.band.x + footer.band.w / 2,
+                               footer.band.y + 13, footer.band.w - 12);
+  if (voiceLine.paint) voiceLine.paint(g, footer);
+  paintButton(g, footer.plus, "+", true);
+  if (voiceLine.isOn()) return;
+  GetLine().paint(g);
+  paintButton(g, footer.send, GetSendLabel(), !IsSendCoolingDown());
+}
+
+void paintFooter(mGraphics& g) {
+  const auto& buttons = MessageViews::find(GetView()).buttons;
+  if (buttons.empty()) return paintLine(g);
+  for (int i = 0; i < int(buttons.size()); i++) {
+    const auto& button = buttons[std::size_t(i)];
+    paintButton(g, GetFooterButton(i, int(buttons.size())), button.caption, button.isEnabled());
+  }
+}
+
+void paintContent(mGraphics& g) {
+  const auto pane = GetPane();
+  const int offset = tab<State>().scroll.offsetY;
+  fill(g, paneColor, pane);
+  const ClipScope inside(g, pane.x + 1, pane.y + 1, pane.w - 2, pane.h - 2);
+  g.translate(pane.x, pane.y - offset);
+  MessageViews::find(GetView()).paint(g, {0, offset, pane.w, pane.h});
+  g.translate(-pane.x, offset - pane.y);
+}
+
+void paint(mGraphics& g) {
+  const auto all = GetWindow(), close = GetCloseButton();
+  fill(g, windowColor, all);
+  fill(g, footerColor, GetFooter().band);
+  guard("messages", [&] { paintContent(g); });
+  GameCanvas::resetTranslateClip(g);
+  paintColumn(g);
+  Paint::paintFrameBorderOnly(all.x, all.y, all.w, all.h, g);
+  paintFooter(g);
+  const bool isPressed = GameCanvas::isPointerDown() && close.isHeld();
+  g.drawImage(isPressed ? hud::closeButtonHeld : hud::closeButton, close.x, close.y);
+  MessageOverlays::paint(g);
+}
+
+void leaveTab() {
+  if (GameScr::getIsTinNhanPanel()) voiceLine.leave();
+}
+
+const PanelPaint paints{{"messages", GameScr::getIsTinNhanPanel, paint}};
+const PanelInput inputs{{PanelInput::Alone, "messages", GameScr::getIsTinNhanPanel, handle}};
+const At moments[] = {{Moment::TabLeft, "messages", leaveTab}};
+}  // namespace
+
+namespace TinNhan {
+void Open(View view) {
+  GameScr::closeAllPanels();
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = screen->right = nullptr;
+  GameScr::setIsTinNhanPanel(true);
+  GameCanvas::clearPointer();
+  choose(view);
+}
+
+void MoveContent(int dy) {
+  auto& scroll = tab<State>().scroll;
+  scroll.targetY = std::max(0, scroll.targetY + dy);
+  scroll.offsetY = std::max(0, scroll.offsetY + dy);
+}
+}  // namespace TinNhan

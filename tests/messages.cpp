@@ -1,0 +1,212 @@
+// The messages window: what is written there and what others have written, some of it to fool the reader.
+#include "game/chat_line.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "map/TileMap.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "social/ChatManager.h"
+#include "social/TinNhan.h"
+#include "social/messages/item_detail.h"
+#include "social/messages/layout.h"
+#include "social/messages/links.h"
+#include "social/messages/rich_text.h"
+#include "social/messages/typing.h"
+#include "ui/TField.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace TinNhan;
+
+Ref<Item> potion(int index, int count) {
+  auto item = make<Item>();
+  item->template_ = make<ItemTemplate>(26, 16, 2, "Bình máu", "", 1, 5026, -1, true);
+  item->index = index;
+  item->quantity = count;
+  return item;
+}
+
+struct Messages : testing::Test {
+  Rig rig{{}, 1, {800, 600}};
+  Peer::Link& link = rig.play();
+  const Ref<Char> own = Char::ownChar();
+
+  Messages() {
+    own->charId = 1;
+    TileMap::mapNames = {"", "Làng Tre", "Rừng Trúc"};
+  }
+
+  static Peer::Fill line(const std::string& sender, const std::string& said) {
+    return [=](myWriter& w) { w.writeUTF(sender), w.writeUTF(said); };
+  }
+  static Peer::Fill said(int speaker, const std::string& words) {
+    return [=](myWriter& w) { w.writeInt(speaker), w.writeUTF(words), w.writeByte(0); };
+  }
+  Peer::Request nextChat() {
+    for (;;)
+      if (auto request = link.take(); request.command >= -23 && request.command <= -19) return request;
+  }
+};
+
+// What a line shows: a letter for each piece.
+std::string shapeOf(const std::string& text, const Ref<Item>& item = nullptr) {
+  std::string shape;
+  for (auto& line : WrapText(text, 2000, item))
+    for (auto& piece : line.pieces) shape += "wnipe"[piece.kind];
+  return shape;
+}
+
+TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
+  const struct {
+    const char* text;
+    const char* shape;
+  } cases[] = {
+      {"xem #7 nhé", "wew"},
+      {"#007#7", "ee"},
+      {"#99999999999999999999 #", "w"},
+      {"@Hanzo đi không", "nw"},
+      {"gặp @Hanzo", "w"},
+      {"ở <Làng Tre - Khu 2: 340,216>!", "wpw"},
+      {"<LÀNG TRE [2] - Khu 2:340 , 216>", "p"},
+      {"<Làng Tre[9] - Khu 2: 340,216>", "w"},
+      {"<Nơi Nào - Khu 2: 340,216>", "w"},
+      {"< - Khu 2: 340,216>", "w"},
+      {"<Làng Tre - Khu 2: 2000000000,216>", "w"},
+      {"<Làng Tre - Khu -1: 1,1>", "w"},
+      {"<Làng Tre - Khu 2: 340>", "w"},
+      {"bán <Bình máu (x5)>", "wi"},
+      {"bán <Bình máu (x6)>", "w"},
+  };
+  for (auto& c : cases) EXPECT_EQ(shapeOf(c.text, potion(0, 5)), c.shape) << c.text;
+  EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "no item came with it";
+  EXPECT_EQ(ParsePlace("<LÀNG TRE [2] - Khu 2:340 , 216>")->map, 2);
+}
+
+TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
+  const std::string long_ = "ệễữộớẫậ", word = long_ + long_ + long_ + long_;
+  for (const auto& text :
+       {word, "đi săn " + word + " nhé", std::string("một câu dài hơn chỗ có ở đây #3 <Làng Tre - Khu 2: 3,2>")}) {
+    std::string all;
+    for (auto& line : WrapText(text, 60)) {
+      EXPECT_LE(line.width, 60 + mFont::style8->getWidth(" ")) << text;
+      for (auto& piece : line.pieces) {
+        EXPECT_EQ(composed(piece.text), piece.text);
+        all += piece.text;
+      }
+    }
+    EXPECT_EQ(replaceAll(all, " ", ""), replaceAll(text, " ", ""));
+  }
+}
+
+TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
+  const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
+  GameScr::say("Chào", around);
+  rig.run(4);
+  link.send(-23, said(1, "Chào"));
+  link.send(-23, said(1, "Từ máy khác"));
+  rig.until([&] { return around->messages.size() == 2; });
+  EXPECT_EQ(around->messages.elementAt(1)->text, "Từ máy khác");
+  EXPECT_FALSE(around->isUnread);
+}
+
+TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
+  const std::string name = mResources::publicChat[0];
+  link.send(-22, line(name, "Tôi là người"));
+  rig.until([&] { return bool(ChatManager::findPrivateTab(name)); });
+  Open(ChatManager::findPrivateTab(name));
+  GetLine().setText("Thế à");
+  SendTyped();
+  const auto request = nextChat();
+  EXPECT_EQ(request.command, -22);
+  EXPECT_EQ(request.reader().readUTF(), name);
+  EXPECT_TRUE(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.isEmpty());
+}
+
+TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
+  auto& other = rig.play(1, "Kage");
+  Open(ChatManager::addPrivateTab("Hanzo"));
+  other.send(-22, line("Hanzo", "Chào Kage"));
+  rig.until([&] { return rig.in(1, [] { return bool(ChatManager::findPrivateTab("Hanzo")); }); });
+  EXPECT_TRUE(rig.in(1, [] { return ChatManager::findPrivateTab("Hanzo")->isUnread; }));
+  EXPECT_TRUE(ChatManager::findPrivateTab("Hanzo")->messages.isEmpty());
+  EXPECT_FALSE(rig.in(1, GameScr::getIsTinNhanPanel));
+}
+
+TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
+  Open(PUBLIC);
+  rig.tick();
+  rig.type("Đi săn không?");
+  rig.key(port::Enter);
+  auto request = nextChat();
+  EXPECT_EQ(request.command, -23);
+  EXPECT_EQ(request.reader().readUTF(), "Đi săn không?");
+  rig.type("Này");
+  rig.key(port::Enter);
+  EXPECT_EQ(GetLine().text, "Này") << "too early";
+  rig.run(3.1);
+  Open(WORLD);  // needs a level
+  rig.tick();
+  rig.key(port::Enter);
+  EXPECT_EQ(GetLine().text, "Này");
+  Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.tick();
+  rig.key(port::Enter);
+  request = nextChat();
+  EXPECT_EQ(request.command, -22);
+}
+
+TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
+  own->bag = Array<Ref<Item>>(30);
+  const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
+  const auto hasItem = [&](const std::string& said) {
+    LinkItem(own->bag[3], BAG);
+    GameScr::say(said, around);
+    auto in = nextChat().reader();
+    in.readUTF();
+    return in.readBoolean();
+  };
+  own->bag[3] = potion(3, 5);
+  EXPECT_TRUE(hasItem("bán <Bình máu (x5)> nhé"));
+  EXPECT_FALSE(hasItem("bán <Bình máu"));
+  LinkItem(own->bag[3], BAG);
+  own->bag[3] = potion(3, 2);
+  EXPECT_FALSE(TakeLinkedItem("bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
+}
+
+TEST_F(Messages, ALongConversationStaysWhereItIsRead) {
+  const auto talk = ChatManager::addPrivateTab("Hanzo");
+  const auto pane = GetPane();
+  int count = 0;
+  const auto offer = [&](int more) {
+    while (more-- > 0) {
+      const auto item = potion(0, ++count);
+      ChatManager::addChatMessage(talk, "Hanzo", GetItemLink(*item), item);
+    }
+    rig.run(1);
+  };
+  const auto countAt = [&](int y) {
+    rig.tap(pane.x + 80, pane.y + y);
+    const int shown = GetShownItem() ? GetShownItem()->quantity : 0;
+    if (shown > 0) rig.tap(pane.x + pane.w + 200, pane.y + 10);
+    return shown;
+  };
+  Open(talk);
+  offer(200);
+  EXPECT_EQ(countAt(pane.h - 35), 200) << "the newest";
+
+  rig.press(pane.x + 80, pane.y + 100);
+  for (int y = 110; y <= 400; y += 10) rig.drag(pane.x + 80, pane.y + y);
+  rig.run(0.2);
+  rig.release(pane.x + 80, pane.y + 400);
+  rig.run(1);
+  int y = 300;
+  while (countAt(y) == 0 && y < 350) y += 5;  // not between two of them
+  const int seen = countAt(y);
+  EXPECT_GT(seen, 175);
+  EXPECT_LT(seen, 195);
+  offer(3);  // as many of the oldest go
+  EXPECT_EQ(countAt(y), seen);
+}
+}  // namespace
