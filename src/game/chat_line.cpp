@@ -52,7 +52,7 @@ bool obey(const std::string& typed, ChatTab::Type type) {
     goToPlayer(typed);
     return true;
   }
-  if (typed == hideWord) GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden());
+  if (typed == hideWord && !isPublic) GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden());
   const bool isHunt = toLower(trim(typed)) == huntWord && (isPublic || type == ChatTab::TYPE_PARTY);
   return isHunt ? Handle::HandleChatCommand(std::string(huntWord)) : isPublic && Handle::HandleChatCommand(typed);
 }
