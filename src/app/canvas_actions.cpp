@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/clan/storage.h"
-#include "game/goods_state.h"
 #include "game/info_box.h"
 #include "game/panel_state.h"
 #include "net/Service.h"
