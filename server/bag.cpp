@@ -90,9 +90,11 @@ bool give(Game& game, Player& player, const Item& item) {
     return true;
   }
   there = item;
+  const ItemKind& kind = game.content.item(item.kind);
+  if (kind.type == Gem) there.upgrade = std::max(1, there.upgrade);
   Out out(8);
   out.u8(slot).s16(item.kind).flag(item.locked);
-  if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+  if (kind.isWorn() || kind.type == Gem) out.s8(there.upgrade);
   player.session.send(out.flag(false).u16(item.count));
   return true;
 }
@@ -111,7 +113,7 @@ void sendBox(const Game& game, Player& player) {
     out.s16(item.kind);
     if (!item) continue;
     out.flag(item.locked);
-    if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+    if (game.content.item(item.kind).hasUpgrade() && game.content.item(item.kind).type != Mount) out.s8(item.upgrade);
     out.flag(false).s16(item.count);
   }
   player.session.send(out);

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "smith.h"
+
 namespace practice {
 namespace {
 
@@ -79,7 +81,12 @@ std::string dataBlob(const Content& c) {
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
   out.s8(0).u8(Levels);
   for (int level = 0; level < Levels; ++level) out.s64(expForLevel(level));
-  for (int table = 0; table < 10; ++table) out.s8(0);
+  const SmithTables& smith = smithTables();
+  for (const auto* table : {&smith.stones, &smith.points[0], &smith.points[1], &smith.points[2], &smith.refining,
+                            &smith.costs[0], &smith.costs[1], &smith.costs[2], &smith.gold, &smith.chances}) {
+    out.s8(static_cast<int>(table->size()));
+    for (const int value : *table) out.s32(value);
+  }
   out.s8(static_cast<int>(c.states.size()));
   for (std::size_t id = 0; id < c.states.size(); ++id) {
     const StateKind& state = c.states[id];

@@ -41,8 +41,8 @@ bool isTaken(const Game& game, const std::string& name) {
 
 void dress(Character& c) {
   const auto wear = [&](int slot, int kind) { c.worn[static_cast<std::size_t>(slot)] = {kind, 1, 0, true}; };
-  wear(Weapon, 0);
-  wear(Armour, 11);
+  wear(Weapon, 100);
+  wear(Armour, 111);
   wear(Trousers, 14);
   c.bag[0] = {26, 5};
   c.bag[1] = {29, 5};

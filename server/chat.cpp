@@ -56,6 +56,15 @@ void giveItem(Game& game, Player& player, int kind) {
   if (kind >= 0 && kind < static_cast<int>(game.content.items.size())) give(game, player, {kind, 1});
 }
 
+void improve(Game& game, Player& player, int upgrade) {  // the first thing in the bag that can be
+  auto& bag = player.self.bag;
+  const auto item = std::find_if(bag.begin(), bag.end(),
+                                 [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });
+  if (item == bag.end() || upgrade < 0 || upgrade > 16) return;
+  item->upgrade = upgrade;
+  player.session.send(Out(112).u8(static_cast<int>(item - bag.begin())).s8(upgrade));
+}
+
 struct Trick {
   const char* word;
   void (*run)(Game&, Player&, int);
@@ -65,6 +74,7 @@ const Trick tricks[] = {
     {"/die", [](Game& game, Player& player, int) { kill(game, player); }},
     {"/level", raise},
     {"/item", giveItem},
+    {"/upgrade", improve},
     {"/map", travel},
     {"/wait", lockOut},
     {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},

@@ -21,8 +21,13 @@ std::vector<std::pair<int, int>> pairs(const Row& row, std::size_t column) {
 }
 
 std::vector<ItemKind> readItems(const std::string& path) {
+  const ItemKind unused{20, 1, 0, -1, 0, 0, "", "", {}};
   std::vector<ItemKind> items;
   for (const Row& r : readTable(path)) {
+    if (r.text(0)[0] == '@') {
+      items.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), unused);
+      continue;
+    }
     items.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.text(6), r.text(7),
                      pairs(r, 8)});
   }

@@ -20,7 +20,10 @@ enum ItemType {
   Food = 18,
   Money = 19,
   Scroll = 21,
+  Stone = 26,
+  Insurance = 28,
   Mount = 33,
+  Gem = 34,
 };
 
 enum Bonus { Attack = 27, MaxHp = 28, MaxMp = 29, Defence = 30, Speed = 31 };  // option ids the rules know
@@ -32,7 +35,7 @@ struct ItemKind {
 
   bool isWorn() const { return type < Worn; }
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
-  bool stacks() const { return !isWorn() && type != Mount; }
+  bool stacks() const { return !isWorn() && type != Stone && type != Mount && type != Gem; }
 };
 
 struct SkillKind {

@@ -22,6 +22,7 @@ namespace practice {
 struct Item {
   int kind = -1, count = 0, upgrade = 0;
   bool locked = false;
+  std::map<int, int> extras = {};  // options of this one alone, with their values
 
   explicit operator bool() const { return kind >= 0; }
 };

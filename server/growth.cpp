@@ -12,7 +12,7 @@ int worn(const Game& game, const Character& c, int bonus) {
   int sum = 0;
   const auto add = [&](const Item& item) {
     if (!item) return;
-    for (const auto& [option, value] : game.content.item(item.kind).options) {
+    for (const auto& [option, value] : optionsOf(game, item)) {
       if (option == bonus) sum += value;
     }
   };

@@ -35,7 +35,7 @@ void onItem(Game& game, Player& player, Reader& in) {
   const ItemKind& kind = game.content.item(item.kind);
   Out out(94);
   out.u8(slot).s64(-1).s32(salePrice(kind)).s8(0);
-  for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+  for (const auto& [option, value] : optionsOf(game, item)) out.u8(option).s32(value);
   player.session.send(out);
 }
 

@@ -44,6 +44,14 @@ bool give(Game& game, Player& player, const Item& item);  // false: the bag is f
 void takeFromBag(Player& player, int slot, int count);    // used up
 void sendBox(const Game& game, Player& player);
 
+// item_options.cpp
+enum OwnOption { Refinement = 85, GemExp = 104, GemRemovalPrice = 122, GemPrice = 123 };
+struct GemKind {
+  int item, level, flaw;  // and the options that a gem leaves in equipment
+};
+constexpr std::array<GemKind, 4> gemKinds{{{652, 109, 113}, {653, 110, 114}, {654, 111, 115}, {655, 112, 116}}};
+std::map<int, int> optionsOf(const Game& game, const Item& item);  // option, value
+
 // shop.cpp
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
 int salePrice(const ItemKind& kind);

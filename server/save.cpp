@@ -11,8 +11,11 @@ namespace practice {
 namespace {
 
 void write(std::ostream& out, const std::string& where, std::size_t slot, const Item& item) {
-  if (item)
-    out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << '\n';
+  if (!item) return;
+  out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << ' '
+      << item.upgrade;
+  for (const auto& [option, value] : item.extras) out << ' ' << option << ' ' << value;
+  out << '\n';
 }
 
 void write(std::ostream& out, const std::string& account, const Character& c) {
@@ -42,6 +45,8 @@ void readItem(const Game& game, std::istream& in, Character& c) {
   Item item;
   in >> where >> slot >> item.kind >> item.count >> item.locked;
   if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return;  // no longer exists
+  in >> item.upgrade;  // older files end before it
+  for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
   (where == "bag"    ? c.bag.at(slot)
    : where == "box"  ? c.box.at(slot)
    : where == "worn" ? c.worn.at(slot)

@@ -126,7 +126,8 @@ void onInfo(Game& game, Player& player, Reader& in) {
   else out.s32(0).s32(kind.price).s32(0);
   if (kind.hasUpgrade()) {
     out.s8(0);
-    for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+    for (const auto& [option, value] : own ? optionsOf(game, *own) : optionsOf(game, {id, 1}))
+      out.u8(option).s32(value);
   }
   player.session.send(out);
 }

@@ -305,7 +305,7 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   peer.play("Nguyễn An");
   other.play("Trần Bình");
   server.pass(2000);
-  constexpr int Smith = 1, Weapons = 2, Dagger = 7, FreeSlot = 4;
+  constexpr int Smith = 1, Weapons = 2, Dagger = 107, FreeSlot = 4;
   peer.say("/level 5");
   peer.send(Out(1).s16(732).s16(432));
   peer.send(Out(40).s16(Smith));
@@ -524,7 +524,8 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   EXPECT_EQ(looks, skills);
   EXPECT_EQ(data.s8(), 0);
   for (int left = data.u8(); left > 0; --left) data.s64();
-  for (int table = 0; table < 10; ++table) EXPECT_EQ(data.s8(), 0);
+  for (int table = 0; table < 10; ++table)
+    for (int left = data.s8(); left > 0; --left) EXPECT_GE(data.s32(), 0);
   for (int left = data.s8(); left > 0; --left) data.s8(), data.s8(), data.text(), data.s16();
   EXPECT_EQ(data.left(), 0u);
 

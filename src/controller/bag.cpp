@@ -8,6 +8,7 @@
 #include "game/panels.h"
 #include "game/receive_notices.h"
 #include "game/trade.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -21,11 +22,11 @@
 namespace {
 constexpr int silentType = 20, waitedForType = 24;
 
-Ref<Item>& slotOf(int index) { return Char::ownChar()->bag[index]; }
-Ref<Item> itemAt(int index) {
-  const auto& bag = Char::ownChar()->bag;
-  return index < bag.size() ? bag[index] : nullptr;
+Ref<Item>& slotOf(int index) {
+  GameScr::releaseSlot(index);
+  return Char::ownChar()->bag[index];
 }
+Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? slotOf(index) : nullptr; }
 
 // Older servers leave it out when it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
@@ -141,7 +142,7 @@ void onBox(Message& m) {
 void onConverted(Message& m) {
   const auto item = slotOf(m.reader().readUnsignedByte());
   item->upgrade = m.reader().readByte();
-  item->expires = 0;
+  item->clearExpiry();
 }
 
 // ---- Answers to sorting and enlarging

@@ -3,6 +3,7 @@
 #include "game/GameScr.h"
 #include "game/goods_state.h"
 #include "game/panel_state.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
@@ -58,24 +59,6 @@ void onListedItem(Message& m) {
 // ---- Own items and those of shops
 constexpr int firstPictured = 233, lastPictured = 235;
 
-// An item of the bag may be staged in a panel: it still goes by its place in the bag.
-Ref<Item> findStaged(int index) {
-  using namespace GameScr;
-  for (auto& item : {getStallItem(), getUpgradeTarget(), getProcessItem()})
-    if (item && item->index == index) return item;
-  for (auto& staged :
-       {getUpgradeSlots(), getTransformSlots(), getStoneRefineSlots(), getTradeMyItems(), getProcessSlots()})
-    for (auto& item : staged)
-      if (item && item->index == index) return item;
-  return nullptr;
-}
-
-Ref<Item> findInBag(int index) {
-  const auto& bag = Char::ownChar()->bag;
-  const auto item = index < bag.size() ? bag[index] : nullptr;
-  return item ? item : findStaged(index);
-}
-
 // Older servers name no slot of the storage: what is selected is meant.
 Ref<Item> findInStorage(int index) {
   const auto& items = Char::getClan()->items;
@@ -86,7 +69,7 @@ Ref<Item> findInStorage(int index) {
 
 Ref<Item> findItem(int list, int index) {
   switch (list) {
-    case Item::BAG: return findInBag(index);
+    case Item::BAG: return GameScr::ownItem(index);
     case Item::BOX: return Char::ownChar()->box[index];
     case Item::BODY: return Char::ownChar()->body[index];
     case Item::TRADE_OFFER: return GameScr::getTradeOtherItems()[index];

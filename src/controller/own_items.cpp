@@ -1,6 +1,7 @@
 // Changes of the own character's purse and bag that end whatever panel is open.
 #include "game/panels.h"
 #include "game/trade.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -19,9 +20,7 @@ void onConverted(Message& m) {
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
     auto item = Char::ownChar()->bag[m.reader().readUnsignedByte()];
-    item->clearExpiry();
-    item->isLock = true;
-    item->upgrade = m.reader().readByte();
+    GameScr::noteWork(*item, m.reader().readByte());
   }
   Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);
 }

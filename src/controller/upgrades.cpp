@@ -6,6 +6,7 @@
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/trade.h"
+#include "game/workshop/order.h"
 #include "game/workshop_answers.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -27,9 +28,6 @@ void readMoney(myReader& in) {
   own->yen = in.readInt();
 }
 
-void emptyUpgradeSlots() { GameScr::setUpgradeSlots(GameScr::Items(GameScr::getUpgradeSlots().size())); }
-void emptyProcessSlots() { GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size())); }
-
 void showResult(void (*update)()) {
   const auto screen = GameScr::instance();
   screen->left = screen->center = nullptr;
@@ -49,26 +47,22 @@ void onUpgraded(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
   if (GameScr::workshopAnswers.takesUpgrade(result)) return;
-  const auto target = GameScr::getUpgradeTarget();
+  const auto order =
+      GameScr::finishOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
+  const auto target = order.item;
   if (target) {
-    target->upgrade = m.reader().readByte();
-    target->isLock = true;
-    target->clearExpiry();
+    GameScr::noteWork(*target, m.reader().readByte());
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
-  emptyUpgradeSlots();
-  if (result == Socketed) {
-    GameScr::setProcessItem(nullptr);
-    emptyProcessSlots();
-  }
+  if (result == Socketed) GameScr::useUp(order.gem);
   showResult(GameScr::updateKeyShopPanels);
   if (target) tellUpgrade(result, target->upgrade);
 }
 
 void onSplit(Message& m) {
   auto& in = m.reader();
-  const auto source = GameScr::getProcessItem();
-  emptyProcessSlots();
+  const auto source = GameScr::finishOrder({GameScr::getProcessItem(), {}, nullptr}).item;
+  GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));  // they showed what would come
   std::string names;
   for (int count = in.readByte(); count > 0; count--) {
     auto stone = make<Item>();
@@ -81,8 +75,7 @@ void onSplit(Message& m) {
     names += (names.empty() ? "" : ", ") + stone->template_->name;
     Char::ownChar()->bag[stone->index] = stone;
   }
-  source->upgrade = 0;
-  source->clearExpiry();
+  GameScr::noteWork(*source, 0);
   showResult(GameScr::updateItemCommands);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
   GameScr::startItemEffect(splitEffect);
@@ -93,17 +86,16 @@ enum Process { TakenAway, Improved, FirstFailure, LastFailure };
 void onProcessed(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
-  const auto item = GameScr::getProcessItem();
-  if (result == TakenAway) GameScr::setProcessItem(nullptr);
-  if (result == Improved) {
-    if (GameScr::workshopAnswers.awaitsGem()) return GameScr::workshopAnswers.takeGem(m.reader().readByte());
-    if (item) {
-      item->isLock = true;
-      item->upgrade = m.reader().readByte();
+  if (result == Improved && GameScr::workshopAnswers.awaitsGem())
+    return GameScr::workshopAnswers.takeGem(m.reader().readByte());
+  if (result >= TakenAway && result <= LastFailure) {
+    const auto item = GameScr::finishOrder({GameScr::getProcessItem(), GameScr::getProcessSlots(), nullptr}).item;
+    if (result == TakenAway) GameScr::useUp(item);
+    if (result == Improved && item) {
+      GameScr::noteWork(*item, m.reader().readByte());
       GameScr::startItemEffect(successEffect);
     }
   }
-  if (result >= TakenAway && result <= LastFailure) emptyProcessSlots();
   showResult(GameScr::updateKeyShopPanels);
 }
 

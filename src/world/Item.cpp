@@ -92,8 +92,11 @@ int Item::maxUpgradeLevel() const {
   return isIn(level, 50, 59) ? 14 : 16;
 }
 
+// It has changed: its details are asked for anew.
 void Item::clearExpiry() {
-  if (!isKind29To33()) expires = 0;
+  if (isKind29To33()) return;
+  expires = detailsRequestTime = 0;
+  detailsLoaded = false;
 }
 
 Ref<Item> Item::upgradePreview(int level) const {

@@ -11,6 +11,7 @@
 #include "game/goods_state.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "platform/mFont.h"
@@ -231,7 +232,7 @@ void Char::boxSort(Message& m) {
 
 void Char::stoneRefineResult(Message& m, bool paidInYen) {
   guard("refined stone", [&] {
-    GameScr::setStoneRefineSlots(Items(refineSlots));
+    GameScr::finishOrder({nullptr, GameScr::getStoneRefineSlots(), nullptr});
     auto& in = m.reader();
     const bool isSuccess = in.readByte() == 1;
     auto item = make<Item>();
@@ -246,10 +247,12 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     if (!item->template_) return;
     if (Handle::TakeRefineResult && Handle::TakeRefineResult(item, isSuccess)) return;
 
-    Items staged(refineSlots);
-    staged[0] = item;
-    GameScr::setStoneRefineSlots(staged);
-    GameScr::startItemEffect(refineAnimation);
+    if (GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel()) {
+      Items staged(refineSlots);
+      staged[0] = item;
+      GameScr::setStoneRefineSlots(staged);
+      GameScr::startItemEffect(refineAnimation);
+    } else bag[item->index] = item;
     clearSoftKeys();
     GameScr::updateItemCommands();
     GameCanvas::endDialog();

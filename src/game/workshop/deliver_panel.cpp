@@ -43,5 +43,5 @@ const ServicePanel rows{{.tag = "delivery",
                          .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
                          .key = [](auto& item) { return item ? chooseKey(choose, item) : deliverKey(); },
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
-                         .paint = paintPanelCells}};
+                         .paint = paintWorkshop}};
 }  // namespace

@@ -97,7 +97,7 @@ Ref<Command> key(const Ref<Item>& item) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   const auto grid = blocks()[0];
   std::string help;
   for (auto& line : r::crystalHelp) help += (help.empty() ? "" : " ") + line;

@@ -51,7 +51,7 @@ std::string priceOf(const Item& item) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   const auto cell = blocks()[0];
   const int middle = getPopupX() + cell.x + cellSize / 2;
   int y = getPopupY() + cell.y + cellSize + 10;

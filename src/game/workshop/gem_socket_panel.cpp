@@ -108,7 +108,7 @@ void writeNotes(Notes notes, const Ref<Item>& gem) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   const auto all = blocks();
   paintPlus(g);
   writeNotes(Notes(g, below(all[1])), getProcessItem());

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/item_info.h"
 #include "game/workshop/staging.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -15,7 +16,19 @@ struct State {
 namespace GameScr {
 void placeOrder(const Order& order) { tab<State>().order = order; }
 
-Order takeOrder() { return std::exchange(tab<State>().order, {}); }
+Order finishOrder(const Order& staged) {
+  auto order = std::exchange(tab<State>().order, {});
+  if (!order.item && order.materials.empty()) order = staged;
+  useUp(order.materials);
+  return order;
+}
+
+void noteWork(Item& item, int upgrade) {
+  item.upgrade = upgrade;
+  item.isLock = true;
+  item.clearExpiry();
+  askForDetails(item);
+}
 
 void useUp(const Ref<Item>& item) {
   if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
@@ -24,5 +37,11 @@ void useUp(const Ref<Item>& item) {
 
 void useUp(const Items& items) {
   for (auto& item : items) useUp(item);
+}
+
+void releaseSlot(int bagIndex) {
+  for (auto& material : tab<State>().order.materials)
+    if (material && material->index == bagIndex) material = nullptr;
+  if (const auto item = ownItem(bagIndex); item && !isInBag(item)) takeOut(item);
 }
 }  // namespace GameScr

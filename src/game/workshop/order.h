@@ -9,8 +9,10 @@ struct Order {
   Items materials;  // used up by the answer, whatever it is
   Ref<Item> gem;    // goes into the item when that succeeds
 };
-void placeOrder(const Order& order);  // before the request
-Order takeOrder();                    // empty when nothing was sent from a panel: then what is staged counts
-void useUp(const Ref<Item>& item);    // gone from the panel or the bag
+void placeOrder(const Order& order);     // before the request
+Order finishOrder(const Order& staged);  // its materials are gone. Without an order it's about what is staged
+void noteWork(Item& item, int upgrade);  // it has come back changed, and locked
+void useUp(const Ref<Item>& item);       // gone from the panel or the bag
 void useUp(const Items& items);
+void releaseSlot(int bagIndex);  // the server names it: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr

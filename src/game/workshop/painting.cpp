@@ -12,16 +12,30 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "world/Char.h"
 #include "world/EffectCharPaint.h"
 
 namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
+constexpr int purseLeft = 178, purseTop = 174, leastWidth = 300;  // below the details
 constexpr int arrowIcon = 942;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
+
+void paintPurse(mGraphics& g) {
+  if (getPopupWidth() < leastWidth) return;
+  const auto me = Char::ownChar();
+  const auto amount = [](const std::string& name, int value) {
+    return text(name, ": ", KavroUtil::groupDigits(text(value)));
+  };
+  const int left = getPopupX() + purseLeft, right = getPopupX() + getPopupWidth() - 6, y = getPopupY() + purseTop;
+  mFont::style10->drawString(g, amount(mResources::yen, me->yen), left, y, mFont::LEFT);
+  mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), right, y, mFont::RIGHT);
+  mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + 12, mFont::LEFT);
+}
 }  // namespace
 
 namespace GameScr {
@@ -35,6 +49,11 @@ ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second) {
 
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts) {
   return {.x = gridLeft, .y = mainTop + cellSize + 3, .rows = rows, .items = staged, .hasCounts = hasCounts};
+}
+
+void paintWorkshop(mGraphics& g) {
+  paintPanelCells(g);
+  paintPurse(g);
 }
 
 void paintArrow(mGraphics& g) {

@@ -13,7 +13,8 @@ ServicePanel::Block mainCell(const Ref<Item>& item);
 ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
 
-void paintArrow(mGraphics& g);  // between the cells of a pair
+void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
+void paintArrow(mGraphics& g);     // between the cells of a pair
 void paintPlus(mGraphics& g);
 void paintLevel(mGraphics& g, int level, bool isSecond);  // beside a cell of the pair
 void paintResult(mGraphics& g, int x, int y);  // the running animation of a result, around the middle of that cell

@@ -74,7 +74,7 @@ std::vector<ServicePanel::Block> processBlocks() {
 }
 
 void paintProcess(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   const auto cell = processBlocks()[0];
   paintResult(g, cell.x, cell.y);
 }

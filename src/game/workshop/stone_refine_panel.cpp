@@ -108,7 +108,7 @@ void writeNotes(Notes notes) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   const auto grid = blocks()[0];
   writeNotes(Notes(g, below(grid)));
   paintResult(g, grid.x, grid.y);

@@ -73,7 +73,7 @@ Ref<Command> key(const Ref<Item>& item) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   paintArrow(g);
   if (const auto source = getTransformSlots()[from]) paintLevel(g, source->upgrade, false);
   if (const auto target = preview()) paintLevel(g, target->upgrade, true);

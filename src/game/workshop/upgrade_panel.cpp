@@ -102,7 +102,7 @@ void writeNotes(Notes notes, const Ref<Item>& target) {
 }
 
 void paint(mGraphics& g) {
-  paintPanelCells(g);
+  paintWorkshop(g);
   paintArrow(g);
   const auto all = blocks();
   const auto target = getUpgradeTarget();

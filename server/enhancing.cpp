@@ -1,0 +1,137 @@
+// What comes after upgrading: attributes, refinement, purple crystals, moving an upgrade; and buying back what was
+// found.
+#include <algorithm>
+
+#include "rules.h"
+#include "smith.h"
+
+namespace practice {
+namespace {
+
+constexpr int TransferCrystal = 454, LowCrystal = 455, MiddleCrystal = 456;
+
+struct Materials {
+  std::vector<int> slots;
+  int count = 0;  // together
+};
+
+Materials crystals(Player& player, Reader& in, int kind) {
+  Materials found;
+  while (in.left() > 0) {
+    const int slot = in.u8();
+    const Item* item = bagItem(player, slot);
+    if (!item || item->kind != kind || std::count(found.slots.begin(), found.slots.end(), slot)) continue;
+    found.slots.push_back(slot);
+    found.count += item->count;
+  }
+  return found;
+}
+
+void use(Player& player, const Materials& from, int count) {
+  for (const int slot : from.slots) {
+    const int taken = std::min(count, bagItem(player, slot)->count);
+    if (taken > 0) takeFromBag(player, slot, taken);
+    count -= taken;
+  }
+}
+
+void answer(Player& player, bool isDone, const Item& item) {
+  Out out(124);
+  player.session.send(money(out.s8(isDone ? 1 : 2), player).s8(item.upgrade));
+}
+
+void onTransfer(Game& game, Player& player, Reader& in) {
+  constexpr int Crystals = 20, LowestUpgrade = 12;
+  Item* item = bagItem(player, in.u8());
+  if (!item || !game.content.item(item->kind).isWorn() || item->upgrade < LowestUpgrade) return;
+  if (item->extras.count(Refinement)) return alert(player.session, "Trang bị đã dịch chuyển.");
+  const Materials from = crystals(player, in, TransferCrystal);
+  if (from.count < Crystals) return alert(player.session, "Cần đủ 20 Chuyển tinh thạch.");
+  use(player, from, Crystals);
+  item->extras[Refinement] = 0;
+  item->locked = true;
+  answer(player, true, *item);
+}
+
+void onRefine(Game& game, Player& player, Reader& in) {
+  struct Step {
+    int chance, yen, crystals;
+  };
+  constexpr std::array<Step, 9> steps{{{60, 150000, 3},
+                                       {45, 247500, 5},
+                                       {34, 408375, 9},
+                                       {26, 673819, 4},
+                                       {20, 1111801, 7},
+                                       {15, 2056832, 10},
+                                       {11, 4010822, 5},
+                                       {8, 7420021, 7},
+                                       {6, 12243035, 9}}};
+  Item* item = bagItem(player, in.u8());
+  const int level = item && item->extras.count(Refinement) ? item->extras[Refinement] : -1;
+  if (level < 0 || level >= static_cast<int>(steps.size()))
+    return alert(player.session, "Vật phẩm này không thể tinh luyện");
+  const Step& step = steps[static_cast<std::size_t>(level)];
+  const Materials from = crystals(player, in, LowCrystal + level / 3);
+  if (from.count < step.crystals) return alert(player.session, "Không đủ tử tinh thạch");
+  if (!pay(player, step.yen)) return alert(player.session, "Bạn không đủ yên");
+  use(player, from, step.crystals);
+  const bool isDone = game.chance(step.chance);
+  if (isDone) ++item->extras[Refinement];
+  answer(player, isDone, *item);
+}
+
+// Nine of a kind, or three with a high stone, become one of the next kind.
+void onCrystals(Game& game, Player& player, Reader& in) {
+  std::vector<int> slots;
+  int stone = -1, kind = -1, count = 0;
+  while (in.left() > 0) {
+    const int slot = in.u8();
+    const Item* item = bagItem(player, slot);
+    if (!item || std::count(slots.begin(), slots.end(), slot)) continue;
+    slots.push_back(slot);
+    if (game.content.item(item->kind).type == Stone) stone = item->kind;
+    else kind = item->kind, ++count;
+  }
+  const bool isKnown = kind == LowCrystal || kind == MiddleCrystal;
+  const int matchingStone = kind == LowCrystal ? 10 : 11;
+  if (!isKnown || (count != 9 && !(count == 3 && stone == matchingStone)))
+    return alert(player.session, "Không thể luyện những viên này");
+  for (const int slot : slots) takeFromBag(player, slot, 1);
+  const int slot = freeBagSlot(player);
+  if (slot < 0) return;
+  player.self.bag[static_cast<std::size_t>(slot)] = {kind + 1, 1, 0, true};
+  player.session.send(
+      Out(20).s8(1).u8(slot).s16(kind + 1).flag(true).flag(false).s32(player.self.yen).s32(player.self.xu));
+}
+
+void onConvert(Game& game, Player& player, Reader& in) {
+  constexpr int Letter = 269;
+  const int fromSlot = in.u8(), toSlot = in.u8(), letterSlot = in.u8();
+  Item *from = bagItem(player, fromSlot), *to = bagItem(player, toSlot);
+  const Item* letter = bagItem(player, letterSlot);
+  if (!from || !to || from == to || !letter || letter->kind != Letter) return;
+  const ItemKind &source = game.content.item(from->kind), &target = game.content.item(to->kind);
+  if (source.type != target.type || target.level < source.level || from->upgrade < 1 || to->upgrade > 0)
+    return alert(player.session, "Chỉ được chuyển hóa trang bị cùng loại và cùng cấp trở lên.");
+  to->upgrade = std::exchange(from->upgrade, 0);
+  from->locked = to->locked = true;
+  player.session.send(Out(-28, -88).u8(fromSlot).s8(0).u8(toSlot).s8(to->upgrade));
+  takeFromBag(player, letterSlot, 1);
+}
+
+void onDeliver(Game& game, Player& player, Reader& in) {
+  constexpr int Finds = 20;  // what monsters leave
+  while (in.left() > 0) {
+    const int slot = in.u8();
+    const Item* item = bagItem(player, slot);
+    if (!item || game.content.item(item->kind).type != Finds) continue;
+    player.self.yen += game.content.item(item->kind).price * item->count;
+    takeFromBag(player, slot, item->count);
+  }
+  sendMoney(player);
+}
+
+const Playing rows{{112, onTransfer}, {111, onRefine}, {110, onCrystals}, {{-28, -88}, onConvert}, {126, onDeliver}};
+
+}  // namespace
+}  // namespace practice

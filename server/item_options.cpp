@@ -1,0 +1,39 @@
+// What a thing does: that of its kind, better with every upgrade, and what the workshops have added to it.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+int optionOf(const std::map<int, int>& options, int id) {
+  const auto found = options.find(id);
+  return found == options.end() ? 0 : found->second;
+}
+
+// A gem in equipment works as it did alone, less its flaws.
+void addGems(const Game& game, const Item& item, std::map<int, int>& all) {
+  int levels = 0;
+  for (const GemKind& gem : gemKinds) {
+    const int level = optionOf(item.extras, gem.level);
+    const auto [bonus, value] = game.content.item(gem.item).options.at(0);
+    if (level > 0) all[bonus] += value * level * (100 - optionOf(item.extras, gem.flaw)) / 100;
+    levels += level;
+  }
+  if (levels > 0) all[GemRemovalPrice] = 200 * levels;
+}
+
+}  // namespace
+
+std::map<int, int> optionsOf(const Game& game, const Item& item) {
+  const ItemKind& kind = game.content.item(item.kind);
+  std::map<int, int> all;
+  const int growth =
+      kind.type == Gem ? 100 * (item.upgrade - 1) : 10 * item.upgrade + 5 * optionOf(item.extras, Refinement);
+  for (const auto& [option, value] : kind.options)
+    all[option] = value + (option < Refinement ? value * growth / 100 : 0);
+  for (const auto& [option, value] : item.extras) all[option] = value;
+  if (kind.type == Gem) all[GemPrice] = 100 * item.upgrade;
+  if (kind.isWorn()) addGems(game, item, all);
+  return all;
+}
+
+}  // namespace practice
