@@ -9,6 +9,7 @@ int map(int key) {
   switch (key) {
     case ' ':
     case '.':
+    case '/':
     case '@': return key;
     case port::Up: return -1;
     case port::Down: return -2;

@@ -16,12 +16,15 @@
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
 // The strip is the window's own: one for all TABs, its place is kept with TAB 0.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
+constexpr int firstClose = 1, closeDialog = 8882;  // actions of the question
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
 
 struct Place {
@@ -148,10 +151,26 @@ void openMore() {
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }
 
+// An account that plays isn't left by a slip of the finger.
+void close(int tab) {
+  struct Agreed : IActionListener {
+    void perform(int action, const Value&) override {
+      GameCanvas::endDialog();
+      PelqFloatingButton::Close(action - firstClose);
+    }
+  };
+  static Agreed agreed;
+  if (!ClientManager::contextAt(tab)->isLoggedIn) return PelqFloatingButton::Close(tab);
+  isOpen = false;
+  GameCanvas::startYesNoDlg(text(label(tab), ": ", mResources::askExit),
+                            make<Command>(mResources::yes, &agreed, firstClose + tab),
+                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+}
+
 void tap(int target) {
   if (target == button) isOpen = !isOpen;
   else if (target == more) openMore();
-  else if (target > closeBoxes) PelqFloatingButton::Close(others.at(std::size_t(target - closeBoxes - 1)));
+  else if (target > closeBoxes) close(others.at(std::size_t(target - closeBoxes - 1)));
   else if (target != none) PelqFloatingButton::Select(others.at(std::size_t(target - 1)));
 }
 

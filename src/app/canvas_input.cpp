@@ -92,7 +92,7 @@ bool isInWorld() {
 
 bool isTyped(int code) {
   return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
-         code == 13 || code == ' ';
+         code == 13 || code == ' ' || code == '/';
 }
 }  // namespace
 
