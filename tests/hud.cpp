@@ -85,7 +85,8 @@ TEST_P(EveryWindow, HasRoomForEachPiece) {
 INSTANTIATE_TEST_SUITE_P(Hud, EveryWindow,
                          testing::Values(Window{800, 600, 1}, Window{1280, 720, 1}, Window{800, 600, 2},
                                          Window{922, 518, 2}, Window{1280, 720, 2}, Window{1280, 720, 3},
-                                         Window{1920, 1080, 3}, Window{1280, 720, 4}, Window{1920, 1080, 4}),
+                                         Window{1920, 1080, 3}, Window{800, 600, 4}, Window{1280, 720, 4},
+                                         Window{1920, 1080, 4}),
                          [](auto& info) { return text(info.param.w, "x", info.param.h, "Zoom", info.param.zoom); });
 
 struct Hud : testing::Test {

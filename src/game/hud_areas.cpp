@@ -31,6 +31,8 @@ Size largest(std::initializer_list<HudImage*> pictures, Size without) {
   return size.w > 0 ? size : without;
 }
 
+Size shrunk(Size size) { return GameScr::isTinyScreen() ? Size{size.w * 2 / 3, size.h * 2 / 3} : size; }
+
 // The gift code's picture is fitted into its button.
 int gridSize() {
   const auto size = largest({&hud::welfare, &hud::activities, &hud::auction, &hud::chest, &hud::bag, &hud::luckyWheel,
@@ -49,10 +51,11 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 
 namespace GameScr {
 bool isLowScreen() { return GameCanvas::height < 230; }
+bool isTinyScreen() { return isLowScreen() && GameCanvas::width < 320; }
 
 // Between the strip of accounts and the buttons of a fight; where those leave no room, above the chat box.
 Area pageButton() {
-  const auto size = sizeOf({&hud::page, &hud::button});
+  const auto size = shrunk(sizeOf({&hud::page, &hud::button}));
   if (GameCanvas::height >= roomyHeight)
     return {GameCanvas::width - size.w - edge, GameCanvas::height * 42 / 100, size.w, size.h};
   const auto menu = quickMenuButton(), mail = mailButton();
@@ -62,7 +65,8 @@ Area pageButton() {
 
 // A corner: three above each other, or two where it is low, and three side by side.
 Area featureButton(int index) {
-  const auto [w, h] = sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button});
+  const auto [w, h] =
+      shrunk(sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button}));
   const int x = GameCanvas::width - w - edge, y = GameCanvas::height - h - edge;
   switch (index) {
     case 0: return isLowScreen() ? Area{x - (w + 6), y - (h + 6), w, h} : Area{x, y - 2 * (h + 6), w, h};
@@ -75,17 +79,19 @@ Area featureButton(int index) {
 
 // Left of the chat box, or on top of it.
 Area quickMenuButton() {
-  const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
+  const auto [w, h] = shrunk(sizeOf({&hud::smallButton}, {84, 22}));
   const auto chat = chatBox();
-  if (chat.w == 0) return {stepButton().x + stepButton().w + 8, GameCanvas::height - h - 4, w, h};
+  if (chat.w == 0)
+    return {stepButton().x + stepButton().w + (isTinyScreen() ? 2 : 8), GameCanvas::height - h - 2, w, h};
   const bool hasRoom = chat.x - w - 4 >= leftHand;
   return {hasRoom ? chat.x - w - 4 : chat.x, (hasRoom ? GameCanvas::height : chat.y) - h - 4, w, h};
 }
 // Upwards, in as many columns as it takes.
 Area quickMenuEntry(int index) {
   const auto button = quickMenuButton();
-  const int rows = std::max(1, (button.y - Info::getBandHeight()) / (button.h + 2));
-  return {button.x + index / rows * (button.w + 2), button.y - (index % rows + 1) * (button.h + 2), button.w, button.h};
+  const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
+  const int rows = std::max(1, (button.y - Info::getBandHeight()) / (h + 2));
+  return {button.x + index / rows * (w + 2), button.y - (index % rows + 1) * (h + 2), w, h};
 }
 
 Area gridButton(int index) {
@@ -99,6 +105,8 @@ Area gridButton(int index) {
 Area gridHandle() {
   const auto last = gridButton(gridRow - 1);
   const auto [w, h] = sizeOf({&hud::downArrow, &hud::upArrow}, {12, 20});
+  if (isTinyScreen())
+    return {GameCanvas::width - w - 4, TileMap::getViewportY() + TileMap::getViewportHeight() + 4, w, h};
   return {last.x + last.w + 3, last.y, w, h};
 }
 

@@ -68,9 +68,8 @@ void paintPageButton(mGraphics& g) {
   const bool isHeld = mScreen::touchedButton == PageKey;
   const auto& picture = isHeld && hud::pageHeld.get() ? hud::pageHeld.get() : hud::page.get();
   if (!picture) return hud::paintButton(g, hud::button, hud::buttonHeld, isHeld, place);
-  g.drawRegion(picture, 0, 0, picture->getWidth(), picture->getHeight(),
-               isSideMenuOpen ? Sprite::TRANS_ROT180 : Sprite::TRANS_NONE, place.x + place.w / 2, place.y + place.h / 2,
-               mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawRegionScaled(picture, 0, 0, picture->getWidth(), picture->getHeight(),
+                     isSideMenuOpen ? Sprite::TRANS_ROT180 : Sprite::TRANS_NONE, place.x, place.y, 0, place.w, place.h);
 }
 
 void paintQuickMenu(mGraphics& g) {

@@ -20,6 +20,7 @@ namespace hud {
 void paintPiece(mGraphics& g, HudImage& picture, const Area& place) {
   const auto& image = picture.get();
   if (!image) return paintPlain(g, place, Paint::frameColor);
+  if (image->getWidth() > place.w) return g.drawImageStretched(image, place.x, place.y, place.w, place.h);
   g.drawImage(image, place.x + (place.w - image->getWidth()) / 2, place.y + (place.h - image->getHeight()) / 2);
 }
 

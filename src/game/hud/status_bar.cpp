@@ -101,9 +101,12 @@ void paintExperience(mGraphics& g, const Char& own, int y) {
 namespace GameScr {
 int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : Info::getBandHeight(); }
 
+// As large as its picture, where the minimap leaves room for it.
 Area statusBar() {
   const auto& picture = hud::statusBar.get();
-  return {0, topEdge(), picture ? picture->getWidth() : 0, picture ? picture->getHeight() : 0};
+  if (!picture || picture->getWidth() <= 0) return {0, topEdge(), 0, 0};
+  const int w = std::min(picture->getWidth(), GameCanvas::width - minimapX);
+  return {0, topEdge(), w, picture->getHeight() * w / picture->getWidth()};
 }
 
 Area levelBadge() {
@@ -138,7 +141,7 @@ void paintStatusBar(mGraphics& g) {
   if (!picture) return;
   const auto own = Char::ownChar();
   const Bar bar{g, statusBar()};
-  g.drawImage(picture, bar.place.x, bar.place.y);
+  g.drawImageStretched(picture, bar.place.x, bar.place.y, bar.place.w, bar.place.h);
   bar.fill(hpRows, 1, 1, 0x400404, true);
   bar.fill(mpRows, 1, 1, 0x040D38, false);
   bar.fill(hpRows, own->hp, own->maxHp, 0xFA0909, true);

@@ -84,7 +84,8 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
   const auto& place = hud.buttons.at(std::size_t(button));
   hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), place);
   g.drawImage(picture, place.x + place.w / 2, place.y + place.h / 2, centred);
-  if (count >= 0) mFont::style20->drawString(g, text(count), place.x + 30, place.y + 22, mFont::RIGHT);
+  if (count >= 0)
+    mFont::style20->drawString(g, text(count), place.x + place.w - 4, place.y + place.h - 12, mFont::RIGHT);
 }
 
 // What fights or runs by itself; "" when nothing does.
