@@ -5,12 +5,14 @@
 #include <thread>
 
 #include "../server/practice_server.h"
+#include "Functions/Auto/Handle.h"
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "base/text.h"
 #include "game/GameScr.h"
+#include "map/TileMap.h"
 #include "net/Service.h"
 #include "port/fake/machine.h"
 #include "ui/SelectCharScr.h"
@@ -77,13 +79,32 @@ double memoryMiB() {
   return resident * 4096 / (1 << 20);
 }
 
+SixAccounts& sixAccounts() {
+  static SixAccounts game;  // a program starts once
+  return game;
+}
+
 // At 60 frames a second a core has 16.7 ms for each.
 void FrameOfSixAccounts(benchmark::State& state) {
-  static SixAccounts game;  // a program starts once
+  auto& game = sixAccounts();
   for (auto _ : state) game.machine.frame(game.program);
   state.counters["MiB"] = memoryMiB();
 }
 
+// The same while the five hidden ones hunt by themselves.
+void FrameWithFiveHunters(benchmark::State& state) {
+  constexpr int field = 3;
+  auto& game = sixAccounts();
+  for (int tab = 0; tab < ClientManager::tabCount - 1; tab++) {
+    ClientManager::Inside inside(tab);
+    Service::GetCurrent()->chat(text("/map ", field));
+    game.until([] { return TileMap::getMapId() == field && !GameCanvas::isLoading(); });
+    Handle::StartTanSat(-1, -1);
+  }
+  for (auto _ : state) game.machine.frame(game.program);
+}
+
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(FrameOfSixAccounts)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithFiveHunters)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -34,7 +34,9 @@ class Auto : public Object {
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
+  void ApproachTarget(const Ref<Mob>& mob);  // when it is out of reach
   void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
+  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
 
   // ---- Looking after the character
   static void TickSupport();  // potions and food
@@ -45,7 +47,6 @@ class Auto : public Object {
 
  private:
   bool PkStep();
-  void ApproachTarget(const Ref<Mob>& mob);
 };
 
 // A mode that is written as one sequence. It rests whenever something else wants the character, starts over after its

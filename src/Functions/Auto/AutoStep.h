@@ -1,8 +1,8 @@
 #pragma once
 // What the automatic play does in a tick of a TAB that is in the game, on screen or not. A step adds its row beside its
 // code:
-//   const AutoStep row{AutoStep::CloneReturn, "clone return", [] { return isReturning() ? AutoStep::End :
-//   AutoStep::GoOn; }};
+//   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
+//   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
 // Steps run in the order of their places, rows of one place in any order, each under a guard of its own. All but
 // Recovery rest while the character is dead or a map loads. Nothing here may block.
 class AutoStep {
@@ -33,8 +33,7 @@ class AutoStep {
     LeaderBuff,  // free
     Gate,        // free; from here on only when the current mode may act
     KeepAway,
-    Mode,
-    Places
+    Mode
   };
   enum Result {
     GoOn,

@@ -29,20 +29,6 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
   return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
 }
 
-void strike(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
-  const auto skill = Char::ownChar()->selectedSkill;
-  const auto service = Service::GetCurrent();
-  const int type = skill->template_->type;
-  if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
-  service->selectSkill(skill->template_->id);
-  if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
-  else service->useSkillOnSelf();
-  Handle::GetTargetMobs() = mobs;
-  Handle::GetTargetChars() = chars;
-  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
-  autoRules.noteSkillCast(skill);
-}
-
 bool hasMana(const Char& own) { return own.mp >= own.selectedSkill->manaUse; }
 
 // Somebody of the player's list goes before everybody else, then the nearest.
@@ -68,6 +54,20 @@ bool isInReach(const Char& own, const Char& player) {
 }
 }  // namespace
 
+void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
+  const auto skill = Char::ownChar()->selectedSkill;
+  const auto service = Service::GetCurrent();
+  const int type = skill->template_->type;
+  if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
+  service->selectSkill(skill->template_->id);
+  if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
+  else service->useSkillOnSelf();
+  Handle::GetTargetMobs() = mobs;
+  Handle::GetTargetChars() = chars;
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  autoRules.noteSkillCast(skill);
+}
+
 // True: this step went to a player.
 bool Auto::PkStep() {
   const auto& settings = ClientSettings::getPreferences();
@@ -89,7 +89,7 @@ bool Auto::PkStep() {
   }
   if (own->selectedSkill->isCooldown() || !hasMana(*own)) return true;
   own->dir = player->getX() < own->getX() ? -1 : 1;
-  strike({}, MyVector<Char>({player}));
+  Cast({}, MyVector<Char>({player}));
   return true;
 }
 
@@ -140,7 +140,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
           isWithin(player->getX(), player->getY(), target->getX(), target->getY(), own->skillRangeX(),
                    own->skillRangeY()))
         chars.addElement(player);
-  strike(mobs, chars);
+  Cast(mobs, chars);
 }
 
 void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
@@ -151,5 +151,5 @@ void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
   ApproachTarget(mob);
   const auto skill = own->selectedSkill;
   if (!skill || skill->isCooldown() || ClientAutoFlow::IsBusy() || !hasMana(*own)) return;
-  strike(MyVector<Mob>({mob}), {});
+  Cast(MyVector<Mob>({mob}), {});
 }
