@@ -100,6 +100,7 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
 void onMapChat(Game& game, Player& player, Reader& in) {
   const std::string text = in.text();
   if (text.empty() || tryTrick(game, player, text)) return;
+  noteDeed(player, Deed::Chat);
   Out out(-23);
   out.s32(player.self.id).text(text).s8(0);
   toAll(*player.place, tail(out, game, player, in));

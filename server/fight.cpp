@@ -41,6 +41,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   }
   toAll(*player.place, out);
   gainExp(game, player, kind.exp);
+  noteDeed(player, Deed::Kill);
 }
 
 void strike(Game& game, Player& player, int id, const SkillKind& skill) {

@@ -36,6 +36,15 @@ bool Link::handshake() {
   return true;
 }
 
+bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handle) {
+  constexpr std::size_t Longest = 8192, Method = 4;
+  if (in_.find("\r\n\r\n") == std::string::npos) return in_.size() < Longest;
+  const std::string address = in_.substr(Method, in_.find_first_of(" \r", Method) - Method);
+  in_.clear();
+  handle(WebRequest, address);
+  return true;
+}
+
 bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
   const ssize_t got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT);
@@ -43,6 +52,7 @@ bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   if (got < 0) return errno == EAGAIN || errno == EINTR;
   if (reading_.ready()) reading_.apply(buffer, static_cast<std::size_t>(got));
   in_.append(buffer, static_cast<std::size_t>(got));
+  if (!reading_.ready() && in_.starts_with("GET ")) return answerBrowser(handle);
   if (!reading_.ready() && !handshake()) return false;
   if (!reading_.ready()) return true;
 

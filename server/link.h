@@ -1,4 +1,5 @@
-// One client's connection: frames in, frames out, the key in between. Never blocks.
+// One client's connection: frames in, frames out, the key in between. Never blocks. A web browser is heard, too: what
+// it asks for comes as a message of its own.
 #pragma once
 
 #include <functional>
@@ -8,6 +9,8 @@
 #include "wire.h"
 
 namespace practice {
+
+constexpr int WebRequest = 1000;  // the body is the address; answered with sendRaw()
 
 class Link {
  public:
@@ -22,10 +25,12 @@ class Link {
   // Reads what has arrived and hands over every whole message. False: the client is gone or talks rubbish.
   bool receive(const std::function<void(int command, std::string_view body)>& handle);
   void send(const Out& message);
+  void sendRaw(const std::string& bytes) { out_ += bytes; }
   bool flush();
 
  private:
   bool handshake();
+  bool answerBrowser(const std::function<void(int command, std::string_view body)>& handle);
 
   int socket_;
   std::string key_;

@@ -55,6 +55,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "talk") return say(player, npc, rest);
   if (what == "shop") return openShop(player, wholeNumber(rest));
   if (what == "box") return openShop(player, Chest);
+  if (what == "code") return askForCode(player);
   if (what == "heal") return heal(game, player, npc);
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);

@@ -93,4 +93,12 @@ void loadCharacters(Game& game, const std::string& path);
 // ground.cpp
 int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);  // its number
 
+// activities.cpp: what a day is, and what is done on it
+std::int64_t today();  // another number tomorrow
+enum class Deed { Kill, Buy, Use, Chat };
+void noteDeed(Player& player, Deed deed);
+
+// gift_codes.cpp
+void askForCode(Player& player);
+
 }  // namespace practice

@@ -29,6 +29,7 @@ void onBuy(Game& game, Player& player, Reader& in) {
   if (count > 1 && !kind.stacks()) return alert(player.session, "Chỉ mua được từng món một");
   if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
   player.self.yen -= static_cast<int>(cost);
+  noteDeed(player, Deed::Buy);
   sendMoney(player);
 }
 

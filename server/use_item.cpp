@@ -58,6 +58,7 @@ void onUse(Game& game, Player& player, Reader& in) {
   const bool whole = in.left() >= 3 && in.u8() == WholeStack && in.s16() == item->kind;
   Character& c = player.self;
   if (levelOf(c) < kind.level) return alert(player.session, "Level của bạn không đủ để sử dụng");
+  noteDeed(player, Deed::Use);
 
   if (kind.isWorn()) {
     wear(game, player, slot, c.worn[static_cast<std::size_t>(kind.type)]);

@@ -17,10 +17,6 @@ namespace GameScr {
   __attribute__((weak)) void operation { sayNotThereYet(); }
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-BUTTON_TO_COME(openCoinBets(int))
-BUTTON_TO_COME(openWelfare())
-BUTTON_TO_COME(openActivities())
 BUTTON_TO_COME(openAuction())
-BUTTON_TO_COME(openGiftCode())
 BUTTON_TO_COME(openMail())
 }  // namespace GameScr

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/hud/pieces.h"
+#include "game/hud_touch.h"
 #include "game/item_info.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
@@ -20,23 +21,33 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "platform/myReader.h"
+#include "ui/Command.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
+#include "ui/mScreen.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int closeAction = 11021;
+constexpr int closeAction = 11021, closeKey = 13;
+constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
+constexpr int faintText = 0xA88768;
 constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
 
 int tabWidth() { return Paint::buttonImage ? Paint::buttonImage->getWidth() : 70; }
 int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 26; }
 int subTabWidth() { return std::max(1, tabWidth() * 126 / 138); }
 int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
+
+void showClose() {
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = nullptr;
+  screen->right = GameScr::softKey(closeAction);
+}
 
 void click() { Sound::playSound(1, 0.5f); }
 
@@ -54,21 +65,49 @@ void open(void (*setOpen)(bool), int width, int height) {
   GameScr::closeAllPanels();
   setOpen(true);
   GameScr::setPopupSize(width, height);
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = nullptr;
-  screen->right = GameScr::softKey(closeAction);
+  showClose();
 }
 
 Area popup() {
   return {GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
 }
 
-void paintFrame(mGraphics& g, const std::string& title) { paintFrame(g, popup(), title); }
-
-void paintFrame(mGraphics& g, const Area& place, const std::string& title) {
-  GameCanvas::resetTranslateClip(g);
+void paintFrame(mGraphics& g, const std::string& title) {
+  const auto place = popup();
   Paint::paintFrame(place.x, place.y, place.w, place.h, g);
-  if (!title.empty()) GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
+  GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
+}
+
+Area overlay(int width, int height) {
+  const int room = GameCanvas::height - softKeys;
+  const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
+            h = std::clamp(height, 1, std::max(1, room - 16));
+  return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};
+}
+
+void Overlay::open() {
+  GameScr::closeAllPanels();
+  showClose();
+  closeKey_ = GameScr::instance()->right;
+}
+
+void Overlay::close() {
+  if (isOpen()) GameScr::closeAllPanels();
+  closeKey_ = nullptr;
+}
+
+bool Overlay::isOpen() const { return closeKey_ && GameScr::instance()->right == closeKey_; }
+
+void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
+  Paint::paintFrame(place.x, place.y, place.w, place.h, g);
+  mFont::style7->drawString(g, title, place.x + place.w / 2, place.y + 7, mFont::CENTER);
+}
+
+bool takeClose() {
+  const bool isKey = std::exchange(GameCanvas::pressedKeys()[closeKey], false);
+  if (!isKey && !mScreen::isCommandTapped(GameScr::instance()->right)) return false;
+  GameScr::clearInput();
+  return true;
 }
 
 void paintLoading(mGraphics& g, const Area& place) {
@@ -92,10 +131,11 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
     g.setColor(isLit ? litButtonColor : buttonColor);
     g.fillRect(place.x, place.y, place.w, place.h);
   }
-  const auto& font = look == Look::Faint ? mFont::style12 : mFont::style10;
-  const int rgb = look == Look::Faint ? 0x555555 : 0xFFFFFF;
-  Paint::paintFitting(g, font, rgb, caption, place.x + place.w / 2, place.y + (place.h - font->getHeight()) / 2,
-                      place.w - 8);
+  const auto& font = mFont::style10;
+  const int h = font->getHeight(), y = place.y + (place.h - h) / 2;
+  if (look != Look::Faint)
+    return Paint::paintFitting(g, font, 0xFFFFFF, caption, place.x + place.w / 2, y, place.w - 8);
+  font->drawStringInBox(g, caption, float(place.x + 4), float(y), float(place.w - 8), float(h), faintText, false);
 }
 
 Area buttonIn(const Area& row) {
@@ -236,7 +276,9 @@ void RowList::place(const Area& view, int count, int rowHeight) {
 }
 
 Area RowList::row(int index) const {
-  return {scroll_.viewX, scroll_.viewY + index * scroll_.itemSize - scroll_.offsetY, scroll_.viewW, scroll_.itemSize};
+  const int bar = scroll_.maxY > 0 ? 4 : 0;
+  return {scroll_.viewX, scroll_.viewY + index * scroll_.itemSize - scroll_.offsetY, scroll_.viewW - bar,
+          scroll_.itemSize};
 }
 
 void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& paintRow) {

@@ -10,6 +10,7 @@
 #include "game/area.h"
 #include "ui/Scroll.h"
 
+class Command;
 class Item;
 class mGraphics;
 class myReader;
@@ -19,10 +20,24 @@ namespace panel {
 void open(void (*setOpen)(bool), int width, int height);
 Area popup();
 
-void paintFrame(mGraphics& g, const std::string& title);                     // of the popup
-void paintFrame(mGraphics& g, const Area& place, const std::string& title);  // of an overlay with a place of its own
-void paintLoading(mGraphics& g, const Area& place);                          // its content is awaited
-void paintHint(mGraphics& g, const Area& place, const std::string& text);    // in place of content
+void paintFrame(mGraphics& g, const std::string& title);
+void paintLoading(mGraphics& g, const Area& place);                        // its content is awaited
+void paintHint(mGraphics& g, const Area& place, const std::string& text);  // in place of content
+
+// An overlay stands in the middle, above the soft keys, with its title inside. It has all input (PanelInput::Alone),
+// and is open as long as the right soft key is its own: whatever else opens or closes panels ends it.
+class Overlay {
+ public:
+  void open();  // in place of what is open
+  void close();
+  bool isOpen() const;
+
+ private:
+  Ref<Command> closeKey_;
+};
+Area overlay(int width, int height);  // as much of it as the screen has room for
+void paintOverlay(mGraphics& g, const Area& place, const std::string& title);
+bool takeClose();  // the right soft key or Escape
 
 enum class Look { Normal, Lit, Faint };  // Lit: selected; Faint: can't be used now
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look = Look::Normal);
@@ -79,6 +94,7 @@ class RowList {
   void toTop() { scroll_.clear(), scroll_.resetTouch(); }
   void show(int row) { scroll_.moveTo(row * scroll_.itemSize); }  // scrolls there
   int offset() const { return scroll_.offsetY; }
+  bool canScroll() const { return scroll_.maxY > 0; }
   bool isAtEnd() const { return scroll_.offsetY >= scroll_.maxY - 24; }
   void paintBar(mGraphics& g) const;  // paint() draws it, too
 

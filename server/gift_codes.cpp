@@ -1,0 +1,106 @@
+// Gift codes: the panel lists them, six on a page, and the schoolmaster takes a typed one. Each works once.
+#include <algorithm>
+#include <vector>
+
+#include "prizes.h"
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int PageRows = 6, CodeDialog = 7;
+
+struct GiftCode {
+  const char *code, *about;
+  int level;
+  Prizes prizes;
+};
+const std::vector<GiftCode>& codes() {
+  constexpr int Xu = Prize::Xu, Yen = Prize::Yen;
+  static const std::vector<GiftCode> all{{"XINCHAO", "Hạn từ lúc nhận: 48 giờ", 1, {{Yen, 2000}, {26, 10}}},
+                                         {"LANGTRE", "", 1, {{32, 3}, {29, 5}}},
+                                         {"CHAMCHI", "", 5, {{Yen, 5000}, {27, 10}, {30, 10}, {33, 2}}},
+                                         {"NGUAXICH", "", 5, {{37, 1}}},
+                                         {"MUAHE", "", 10, {{Xu, 500}, {28, 5}}},
+                                         {"CAOTHU", "", 20, {{Xu, 5000}, {4, 1}}},
+                                         {"BANBE", "", 1, {{32, 5}}},
+                                         {"TRANGTRON", "", 1, {{Yen, 1500}, {34, 1}}}};
+  return all;
+}
+
+std::int64_t& taken(Player& player, const GiftCode& code) {
+  return player.self.marks[std::string("code-") + code.code];
+}
+
+// What the player is told; isGiven says whether there was something.
+std::string take(Game& game, Player& player, const std::string& typed, bool& isGiven) {
+  std::string code = typed;
+  std::transform(code.begin(), code.end(), code.begin(), [](unsigned char c) { return std::toupper(c); });
+  isGiven = false;
+  const auto found = std::find_if(codes().begin(), codes().end(), [&](const GiftCode& c) { return c.code == code; });
+  if (found == codes().end()) return "Mã quà tặng không đúng.";
+  if (taken(player, *found) > 0) return "Bạn đã dùng mã này rồi.";
+  if (levelOf(player.self) < found->level) return "Mã này cần cấp " + std::to_string(found->level) + ".";
+  if (!givePrizes(game, player, found->prizes)) return "Hành trang không đủ chỗ trống";
+  taken(player, *found) = 1;
+  isGiven = true;
+  return "Nhận quà thành công.";
+}
+
+void writeReward(Out& out, const Game& game, const GiftCode& code, const Prize& prize) {
+  const std::string name = prize.isItem() ? game.content.item(prize.what).name : prize.what == Prize::Xu ? "Xu" : "Yên";
+  const std::string about = prize.isItem() ? name + "\n" + game.content.item(prize.what).about : name;
+  const std::string expiry = prize.isItem() && *code.about ? std::string("\n") + code.about : "";
+  out.s32(prize.what).s32(prizeIcon(game, prize)).s64(prize.count).text(name).text(about + expiry);
+}
+
+void sendPage(const Game& game, Player& player, int sequence, int page, bool isOk, const std::string& message) {
+  const int first = std::clamp(page, 0, 1000) * PageRows, count = static_cast<int>(codes().size());
+  const int rows = std::clamp(count - first, 0, PageRows);
+  Out out(-124, 7);
+  out.u8(2).s32(sequence).flag(isOk).text(message).s32(page).flag(first + rows < count).u16(rows);
+  for (int i = first; i < first + rows; ++i) {
+    const GiftCode& code = codes()[static_cast<std::size_t>(i)];
+    const bool isTaken = taken(player, code) > 0, isLow = levelOf(player.self) < code.level;
+    out.text(code.code).u8(isTaken ? 1 : isLow ? 2 : 0);
+    out.text(isTaken ? "Đã nhận" : isLow ? "Cấp " + std::to_string(code.level) : "Nhận");
+    out.u16(static_cast<int>(code.prizes.size()));
+    for (const Prize& prize : code.prizes) writeReward(out, game, code, prize);
+  }
+  player.session.send(out);
+}
+
+// "sequence|page" or "sequence|page|code"
+std::vector<int> numbersIn(const std::string& text, std::string& code) {
+  int sequence = 0, page = 0, end = 0;
+  if (std::sscanf(text.c_str(), "%d|%d%n", &sequence, &page, &end) != 2) throw BadMessage("no page of gift codes");
+  code = text.substr(std::min(text.size(), static_cast<std::size_t>(end) + 1));
+  return {sequence, page};
+}
+
+void onList(Game& game, Player& player, Reader& in) {
+  std::string rest;
+  const auto numbers = numbersIn(in.text(), rest);
+  sendPage(game, player, numbers[0], numbers[1], true, "");
+}
+
+void onClaim(Game& game, Player& player, Reader& in) {
+  std::string code;
+  const auto numbers = numbersIn(in.text(), code);
+  bool isGiven = false;
+  const std::string message = take(game, player, code, isGiven);
+  sendPage(game, player, numbers[0], numbers[1], isGiven, message);
+}
+
+void onTyped(Game& game, Player& player, Reader& in) {
+  bool isGiven = false;
+  alert(player.session, take(game, player, in.text(), isGiven));
+}
+
+const Playing rows{{{92, 32001}, onList}, {{92, 32002}, onClaim}, {{92, CodeDialog}, onTyped}};
+
+}  // namespace
+
+void askForCode(Player& player) { player.session.send(Out(92).text("Nhập mã quà tặng").s16(CodeDialog)); }
+
+}  // namespace practice

@@ -1,0 +1,33 @@
+#include "prizes.h"
+
+#include <algorithm>
+
+#include "rules.h"
+
+namespace practice {
+
+bool givePrizes(Game& game, Player& player, const Prizes& prizes) {
+  const auto items = std::count_if(prizes.begin(), prizes.end(), [](const Prize& p) { return p.isItem(); });
+  const auto& bag = player.self.bag;
+  if (std::count_if(bag.begin(), bag.end(), [](const Item& item) { return !item; }) < items) return false;
+  for (const Prize& prize : prizes) {
+    if (prize.isItem()) give(game, player, {prize.what, prize.count});
+    else (prize.what == Prize::Xu ? player.self.xu : player.self.yen) += prize.count;
+  }
+  sendMoney(player);
+  return true;
+}
+
+int prizeIcon(const Game& game, const Prize& prize) {
+  constexpr int XuIcon = 300010, YenIcon = 493;
+  return prize.isItem() ? game.content.item(prize.what).icon : prize.what == Prize::Xu ? XuIcon : YenIcon;
+}
+
+void writePrizeItem(Out& out, const Game& game, const Prize& prize) {
+  const auto& options = game.content.item(prize.what).options;
+  out.s16(prize.what).s8(0).flag(false).s64(-1).s8(0).u8(static_cast<int>(options.size()));
+  for (const auto& [option, value] : options) out.u8(option).s32(value);
+  out.u16(prize.count);
+}
+
+}  // namespace practice

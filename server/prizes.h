@@ -1,0 +1,22 @@
+// What welfare, activities and gift codes give: items and money, and how they are told to the program.
+#pragma once
+
+#include <vector>
+
+#include "game.h"
+
+namespace practice {
+
+struct Prize {
+  enum Money { Xu = -1, Yen = -2 };
+  int what = Yen, count = 0;  // an item's id, or money
+
+  bool isItem() const { return what >= 0; }
+};
+using Prizes = std::vector<Prize>;
+
+bool givePrizes(Game& game, Player& player, const Prizes& prizes);  // all, or none when the bag has no room
+int prizeIcon(const Game& game, const Prize& prize);
+void writePrizeItem(Out& out, const Game& game, const Prize& prize);
+
+}  // namespace practice

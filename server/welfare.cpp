@@ -1,0 +1,187 @@
+// The welfare panel: a gift for beginners and for levels, gifts for time played and coins bought, a coin shop, and a
+// package that is bought once and taken day by day. Coins come from bank transfers, see bank.cpp.
+#include <algorithm>
+
+#include "prizes.h"
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Request = -124, Feature = 1;
+constexpr int CoinIcon = 300009, DailyDays = 15, DailyYen = 2000;
+constexpr std::int64_t Minute = 60'000;
+
+enum Kind { Shop, Gifts, Daily, Played, Month, Total };
+
+struct Pack {
+  const char* title;
+  int need;   // a level, minutes played or coins bought
+  int price;  // coins
+  Prizes prizes;
+};
+struct Group {
+  const char* name;
+  Kind kind;
+  std::vector<Pack> packs;
+};
+struct Tab {
+  const char* name;
+  std::vector<Group> groups;
+};
+
+const std::vector<Tab>& tabs() {
+  constexpr int Xu = Prize::Xu, Yen = Prize::Yen;
+  static const std::vector<Tab> all{
+      {"Quà tặng",
+       {{"Cấp độ",
+         Gifts,
+         {{"Quà tân thủ", 1, 0, {{Yen, 500}, {26, 10}, {32, 2}}},
+          {"Quà cấp 5", 5, 0, {{Yen, 1000}, {Xu, 100}, {20, 1}}},
+          {"Quà cấp 10", 10, 0, {{Yen, 3000}, {27, 20}, {30, 20}}},
+          {"Quà cấp 15", 15, 0, {{Yen, 5000}, {Xu, 500}, {22, 1}, {23, 1}}},
+          {"Quà cấp 20", 20, 0, {{Yen, 10000}, {Xu, 1000}, {4, 1}}}}},
+        {"Giờ chơi",
+         Played,
+         {{"Chơi 1 phút", 1, 0, {{Yen, 100}, {26, 3}}},
+          {"Chơi 30 phút", 30, 0, {{Yen, 500}, {26, 10}}},
+          {"Chơi 1 giờ", 60, 0, {{Yen, 1000}, {27, 5}}},
+          {"Chơi 3 giờ", 180, 0, {{Yen, 3000}, {27, 10}, {33, 2}}},
+          {"Chơi 10 giờ", 600, 0, {{Xu, 1000}, {28, 10}, {34, 2}}}}}}},
+      {"Cửa hàng",
+       {{"Vật phẩm",
+         Shop,
+         {{"Bình máu lớn x10", 0, 20, {{28, 10}}},
+          {"Bình khí lớn x10", 0, 20, {{31, 10}}},
+          {"Mặt nạ cáo", 0, 60, {{25, 1}}},
+          {"10.000 yên", 0, 50, {{Yen, 10000}}}}},
+        {"Gói 15 ngày", Daily, {{"Thẻ tháng", 0, 100, {{Yen, DailyYen}, {28, 3}}}}}}},
+      {"Nạp coin",
+       {{"Nạp tháng", Month, {{"Nạp 50 coin", 50, 0, {{Yen, 5000}}}, {"Nạp 200 coin", 200, 0, {{Xu, 2000}, {24, 1}}}}},
+        {"Tổng nạp", Total, {{"Tổng 100 coin", 100, 0, {{Yen, 10000}}}, {"Tổng 500 coin", 500, 0, {{Xu, 5000}}}}}}}};
+  return all;
+}
+
+std::int64_t reached(Player& player, Kind kind) {
+  auto& marks = player.self.marks;
+  switch (kind) {
+    case Gifts: return levelOf(player.self);
+    case Played: return marks["played"] / Minute;
+    case Month:
+    case Total: return marks["coins-bought"];
+    default: return 0;
+  }
+}
+
+// What the program shows as missing: milliseconds or coins; a level has no figure.
+std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
+  const std::int64_t rest = pack.need - reached(player, kind);
+  if (rest <= 0 || kind == Gifts) return 0;
+  return kind == Played ? pack.need * Minute - player.self.marks["played"] : rest;
+}
+
+// What a character has had of a pack. The daily one is counted and begins anew when it has run out.
+struct Had {
+  std::int64_t &count, &day;
+
+  bool isRunning(Kind kind) const { return kind == Daily && count > 0 && (count < DailyDays || day == today()); }
+  bool isAll(Kind kind) const { return kind == Daily ? isRunning(kind) && day == today() : kind != Shop && count > 0; }
+};
+Had had(Player& player, int tab, int group, int pack) {
+  const auto name = "welfare-" + std::to_string(tab) + "-" + std::to_string(group) + "-" + std::to_string(pack);
+  auto& marks = player.self.marks;
+  return {marks[name], marks[name + "-day"]};
+}
+
+void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Had& had) {
+  const bool isRunning = had.isRunning(kind);
+  const int target = isRunning ? DailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
+  out.text(pack.title).text(kind == Daily ? "Quà mỗi ngày" : kind == Shop ? "Trả bằng coin" : "").text("Đã nhận");
+  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? DailyYen : pack.price).flag(had.isAll(kind));
+  out.s32(isRunning ? had.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
+  out.flag(reached(player, kind) >= pack.need).s64(missing(player, kind, pack));
+}
+
+void writeFigures(Out& out, Player& player) {
+  auto& marks = player.self.marks;
+  out.s64(marks["coins"]).s64(marks["played"]).s64(marks["coins-bought"]).s64(marks["coins-bought"]);
+}
+
+void writePrizes(Out& out, const Game& game, const Prizes& prizes) {
+  const auto items = std::count_if(prizes.begin(), prizes.end(), [](const Prize& p) { return p.isItem(); });
+  out.s8(static_cast<int>(prizes.size()) - static_cast<int>(items));
+  for (const Prize& p : prizes)
+    if (!p.isItem()) out.s32(prizeIcon(game, p)).s32(p.count);
+  out.s8(static_cast<int>(items));
+  for (const Prize& p : prizes)
+    if (p.isItem()) writePrizeItem(out, game, p);
+}
+
+void sendList(const Game& game, Player& player) {
+  Out out(Request, Feature);
+  writeFigures(out.s8(2), player);
+  out.s8(static_cast<int>(tabs().size()));
+  for (std::size_t t = 0; t < tabs().size(); ++t) {
+    const auto& groups = tabs()[t].groups;
+    out.text(tabs()[t].name).s8(static_cast<int>(groups.size()));
+    for (std::size_t g = 0; g < groups.size(); ++g) {
+      const auto& packs = groups[g].packs;
+      out.text(groups[g].name).s8(groups[g].kind).s32(CoinIcon).s8(static_cast<int>(packs.size()));
+      for (std::size_t p = 0; p < packs.size(); ++p) {
+        const int where[] = {static_cast<int>(t), static_cast<int>(g), static_cast<int>(p)};
+        writeTerms(out, player, groups[g].kind, packs[p], had(player, where[0], where[1], where[2]));
+        writePrizes(out, game, groups[g].kind == Shop ? Prizes{} : packs[p].prizes);
+      }
+    }
+  }
+  player.session.send(out);
+}
+
+// Why not, or "" after it has been given.
+std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const Had& had) {
+  auto& coins = player.self.marks["coins"];
+  const bool isRunning = had.isRunning(kind);
+  const int price = isRunning ? 0 : pack.price;
+  if (had.isAll(kind)) return "Bạn đã nhận gói này rồi.";
+  if (reached(player, kind) < pack.need) return "Bạn chưa đủ điều kiện nhận gói này.";
+  if (coins < price) return "Bạn không đủ coin.";
+  if (!givePrizes(game, player, pack.prizes)) return "Hành trang không đủ chỗ trống";
+  coins -= price;
+  had.count = isRunning ? had.count + 1 : 1;
+  had.day = today();
+  return "";
+}
+
+void onTake(Game& game, Player& player, Reader& in) {
+  const int tab = in.s8(), group = in.s8(), index = in.s8();
+  const Group& place = tabs().at(static_cast<std::size_t>(tab)).groups.at(static_cast<std::size_t>(group));
+  const Pack& pack = place.packs.at(static_cast<std::size_t>(index));
+  const Had record = had(player, tab, group, index);
+  const std::string refusal = take(game, player, place.kind, pack, record);
+  Out out(Request, Feature);
+  out.s8(4).flag(refusal.empty());
+  if (!refusal.empty()) return player.session.send(out.text(refusal));
+  writeFigures(out, player);
+  writeTerms(out.s8(tab).s8(group).s8(index), player, place.kind, pack, record);
+  player.session.send(out);
+}
+
+void onRequest(Game& game, Player& player, Reader& in) {
+  in.s8() == 1 ? sendList(game, player) : onTake(game, player, in);
+}
+
+void countPlayTime(Game& game) {
+  constexpr std::int64_t LongestStep = 2000;  // more is a pause, or a clock that began anew
+  for (const auto& session : game.sessions) {
+    if (!session->player) continue;
+    auto& marks = session->player->self.marks;
+    const auto step = game.now - std::exchange(marks["seen"], game.now);
+    if (step > 0 && step < LongestStep) marks["played"] += step;
+  }
+}
+
+const Playing rows{{{Request, Feature}, onRequest}};
+const EveryTick playTime(countPlayTime);
+
+}  // namespace
+}  // namespace practice

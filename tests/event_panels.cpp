@@ -1,0 +1,305 @@
+// Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
+#include "game/lucky_wheel.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "panels/bank_topup.h"
+#include "panels/feature_panel.h"
+#include "panels/welfare.h"
+#include "rig.h"
+#include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
+#include "ui/TField.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int events = -124, panelAction = 92;
+enum Feature { welfare = 1, activities = 2, bets = 5, giftCodes = 7, topup = 8 };
+
+struct EventPanels : testing::Test {
+  Rig rig{{}, 1, {800, 600}};
+  Peer::Link& link = rig.play();
+
+  // What was asked for since the last time, without the requests that the program repeats by itself.
+  std::vector<Bytes> asked(int command) {
+    rig.run(0.2);
+    constexpr int mark = 99;
+    rig.in(0, [=] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
+    std::vector<Bytes> all;
+    for (auto r = link.take(); r.command != mark; r = link.take())
+      if (r.command == command) all.push_back(r.body);
+    return all;
+  }
+  void answer(int feature, const Peer::Fill& fill, Peer::Link* to = nullptr) {
+    (to ? to : &link)->send(events, [&](myWriter& w) {
+      w.writeByte(feature);
+      fill(w);
+    });
+    arrived();
+  }
+  void arrived() {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    rig.run(0.2);
+  }
+  void tap(const Area& place) {
+    rig.tap(place.x + place.w / 2, place.y + place.h / 2);
+    rig.run(0.2);
+  }
+  std::string dialog() {
+    const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
+    std::string all;
+    for (int i = 0; shown && i < shown->lines.size(); i++) all += text(i ? " " : "", shown->lines[i]);
+    return all;
+  }
+  void answerYes() { rig.key(port::F1), rig.run(0.3); }
+};
+
+struct Pack {
+  int kind = 1, price = 0;
+  bool isDone = false, isEligible = true;
+  std::int64_t shortfall = 0;
+};
+void figures(myWriter& w, std::int64_t coins) {
+  for (std::int64_t v : {coins, std::int64_t{0}, std::int64_t{0}, std::int64_t{0}}) w.writeLong(v);
+}
+void terms(myWriter& w, const Pack& p) {
+  w.writeUTF("Tân thủ"), w.writeUTF("chưa"), w.writeUTF("rồi");
+  w.writeInt(p.price), w.writeInt(5), w.writeBoolean(p.isDone);
+  w.writeInt(0), w.writeInt(0), w.writeBoolean(p.isEligible), w.writeLong(p.shortfall);
+}
+Peer::Fill packages(const Pack& p, int coins = 70) {
+  return [=](myWriter& w) {
+    w.writeByte(2);
+    figures(w, coins);
+    w.writeByte(1), w.writeUTF("Quà"), w.writeByte(1), w.writeUTF("Cấp"), w.writeByte(p.kind), w.writeInt(493);
+    w.writeByte(1);
+    terms(w, p);
+    w.writeByte(0), w.writeByte(0);
+  };
+}
+Area firstButton() {
+  const auto page = panel::TabColumn::page();
+  return panel::buttonIn({page.x, page.y, page.w, 51});
+}
+
+TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
+  GameScr::openWelfare();
+  answer(welfare, packages({}));
+  tap(firstButton());
+  EXPECT_EQ(dialog(), "Bạn có muốn nhận gói Tân thủ này không ?");
+  rig.key(port::F1), rig.key(port::F1);  // both before the server says anything
+  for (int i = 0; i < 3; i++) tap(firstButton()), answerYes();
+  std::vector<Bytes> claims;
+  for (auto& body : asked(events))
+    if (body.size() > 2) claims.push_back(body);
+  EXPECT_EQ(claims, (std::vector<Bytes>{{1, 3, 0, 0, 0}}));
+
+  answer(welfare, [](myWriter& w) { w.writeByte(4), w.writeByte(0), w.writeUTF("Hành trang đầy"); });
+  EXPECT_EQ(dialog(), "Hành trang đầy");
+}
+
+TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
+  constexpr std::int64_t hour = 3600000;
+  const struct {
+    Pack pack;
+    const char* said;
+  } cases[] = {{{.kind = 1, .isEligible = false}, "Chưa đủ điều kiện để mua gói này."},
+               {{.kind = 2, .price = 5, .isEligible = false, .shortfall = 1}, "Chưa đủ điều kiện. Còn thiếu 1 giờ."},
+               {{.kind = 3, .isEligible = false, .shortfall = 2 * hour}, "Chưa đủ giờ chơi. Còn thiếu 2 giờ."},
+               {{.kind = 4, .isEligible = false, .shortfall = 1500}, "Chưa đủ điều kiện. Còn thiếu 1500 Coin."},
+               {{.kind = 1, .isDone = true}, ""}};
+  GameScr::openWelfare();
+  for (auto& c : cases) {
+    answer(welfare, packages(c.pack));
+    tap(firstButton());
+    EXPECT_EQ(dialog(), c.said);
+    GameCanvas::endDialog();
+  }
+}
+
+// Each message claims more than it brings; the next good one is shown all the same.
+TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
+  const Peer::Fill damaged[] = {
+      [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(127); },
+      [](myWriter& w) { w.writeByte(2), figures(w, 5), w.writeByte(-1); },
+      [](myWriter& w) {
+        w.writeByte(2), figures(w, 5), w.writeByte(1), w.writeUTF("Quà"), w.writeByte(1), w.writeUTF("Cấp");
+        w.writeByte(1), w.writeInt(0), w.writeByte(127), w.writeShort(-1);
+      },
+  };
+  GameScr::openWelfare();
+  for (auto& message : damaged) answer(welfare, message);
+  answer(welfare, packages({}, 1234));
+  EXPECT_EQ(PhucLoi::GetCoinBalance(), 1234);
+  tap(firstButton());
+  EXPECT_NE(dialog(), "");
+}
+
+TEST_F(EventPanels, AnAnswerForAnotherAccountChangesNothingHere) {
+  auto& other = rig.play(1, "Sasuke");
+  rig.show(0);
+  GameScr::openWelfare();
+  answer(welfare, packages({}, 10));
+  answer(welfare, packages({}, 99), &other);
+  EXPECT_EQ(PhucLoi::GetCoinBalance(), 10);
+  EXPECT_EQ(rig.in(1, PhucLoi::GetCoinBalance), 99);
+  answer(
+      welfare, [](myWriter& w) { w.writeByte(4), w.writeByte(0), w.writeUTF("Không đủ coin"); }, &other);
+  EXPECT_EQ(dialog(), "");
+}
+
+// ---- Activities
+TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
+  const auto calendar = [](myWriter& w) {
+    w.writeByte(1), w.writeByte(1), w.writeByte(1), w.writeByte(3), w.writeInt(2), w.writeByte(3);
+    for (int state : {3, 1, 0}) w.writeByte(2), w.writeInt(500), w.writeByte(state);
+  };
+  GameScr::openActivities();
+  const auto column = panel::popup();
+  rig.tap(column.x + 30, column.y + 88), rig.run(0.2);  // the second tab, below the first one's two pages
+  rig.tap(column.x + 40, column.y + 86), rig.run(0.2);  // its second page
+  answer(activities, calendar);
+  asked(events);
+  const auto page = panel::TabColumn::page();
+  const int left = page.x + (page.w - 7 * 35) / 2;
+  const auto tapDay = [&](int day) { tap({left + (day - 1) * 35, page.y + 3, 28, 28}); };
+  tapDay(1);
+  EXPECT_EQ(dialog(), "Đã bỏ lỡ ngày 1, không thể điểm danh bù.");
+  GameCanvas::endDialog();
+  tapDay(3), tapDay(2), tapDay(2);
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 3, 1}}));
+  answer(activities, [](myWriter& w) { w.writeByte(2), w.writeUTF("Điểm danh thành công."); });
+  EXPECT_EQ(dialog(), "Điểm danh thành công.");
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}}));  // the page, anew
+}
+
+TEST_F(EventPanels, TheFirstReachedMilestoneIsOfferedOnTheSoftKey) {
+  const auto page = [](int points, bool isClaimed) {
+    return [=](myWriter& w) {
+      w.writeByte(1), w.writeByte(0), w.writeByte(0), w.writeByte(2), w.writeInt(points);
+      w.writeByte(0), w.writeByte(0), w.writeByte(6);
+      for (int i = 0; i < 6; i++) w.writeBoolean(i == 1 && isClaimed);
+      w.writeByte(0);
+    };
+  };
+  GameScr::openActivities();
+  answer(activities, page(15, false));
+  EXPECT_FALSE(GameScr::instance()->left);
+  answer(activities, page(45, true));
+  rig.key(port::F1), rig.run(0.2);
+  EXPECT_EQ(dialog(), "Bạn có muốn nhận mốc 40 điểm này không ?");
+  asked(events);
+  answerYes();
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 2, 2}}));
+}
+
+// ---- Gift codes
+std::string textOf(const Bytes& request) {
+  myReader in(request);
+  in.readShort();
+  return in.readUTF();
+}
+Peer::Fill codePage(int sequence, int page, int status, const char* message = "") {
+  return [=](myWriter& w) {
+    w.writeByte(2), w.writeInt(sequence), w.writeBoolean(true), w.writeUTF(message), w.writeInt(page);
+    w.writeBoolean(false), w.writeShort(1);
+    w.writeUTF("XINCHAO"), w.writeByte(status), w.writeUTF("Nhận"), w.writeShort(0);
+  };
+}
+
+TEST_F(EventPanels, AGiftCodeIsTakenOnceAndLateAnswersAreIgnored) {
+  GameScr::openGiftCode();
+  EXPECT_EQ(textOf(asked(panelAction).at(0)), "1|0");
+  const auto tapFirst = [&] { rig.tap(680, 220), rig.run(0.2); };
+  answer(giftCodes, codePage(7, 0, 0));  // nobody asked for this one
+  tapFirst();
+  EXPECT_TRUE(asked(panelAction).empty());
+  answer(giftCodes, codePage(1, 0, 0));
+  tapFirst(), tapFirst();
+  const auto claims = asked(panelAction);
+  ASSERT_EQ(claims.size(), 1u);
+  EXPECT_EQ(textOf(claims[0]), "2|0|XINCHAO");
+  answer(giftCodes, codePage(2, 0, 1));
+  tapFirst();
+  EXPECT_TRUE(asked(panelAction).empty());
+
+  rig.key(port::Escape), rig.run(0.2);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+  answer(giftCodes, codePage(2, 0, 0, "Muộn rồi"));
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+
+TEST_F(EventPanels, AServerThatNeverAnswersCanBeAskedAgain) {
+  GameScr::openGiftCode();
+  asked(panelAction);
+  const auto refresh = [&] { rig.tap(705, 437), rig.run(0.2); };
+  refresh();
+  EXPECT_TRUE(asked(panelAction).empty());
+  rig.run(15);
+  refresh();
+  EXPECT_EQ(textOf(asked(panelAction).at(0)), "2|0");
+}
+
+// ---- Coin bets
+TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
+  GameScr::openCoinBets(1);
+  const auto popup = panel::popup();
+  const struct {
+    const char* typed;
+    int sent;  // 0: nothing
+  } cases[] = {{"0", 0}, {"", 0}, {"abc", 0}, {"4294967297", 0}, {"300", 300}};
+  for (auto& c : cases) {
+    asked(events);
+    rig.tap(popup.x + 25, popup.y + popup.h - 47), rig.run(0.2);
+    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
+    GameCanvas::getInputDlg()->field->setText(c.typed);
+    rig.key(port::Enter), rig.run(0.2);
+    std::vector<Bytes> placed;
+    for (auto& body : asked(events))
+      if (body.size() > 3 && body[1] == 2) placed.push_back(body);
+    if (c.sent == 0) EXPECT_TRUE(placed.empty()) << c.typed;
+    else EXPECT_EQ(placed, (std::vector<Bytes>{{5, 2, 1, 2, 0, 0, 1, 44}}));
+  }
+}
+
+// ---- Bank transfer
+std::string config(const char* tier, const char* prefix = "NAP", bool isEnabled = true) {
+  return text("{\"version\":1,\"userId\":42,\"enabled\":", isEnabled ? "true" : "false",
+              ",\"bankName\":\"NH&A\",\"accountName\":\"LÀNG TRE\",\"accountNumber\":\"0123\",\"prefix\":\"", prefix,
+              "\",\"tiers\":[", tier, "]}");
+}
+
+TEST_F(EventPanels, ATransferIsShownWithItsPictureOnlyForAWholeConfiguration) {
+  constexpr auto tier = "{\"amount\":50000,\"bonus\":0,\"received\":50}";
+  rig.machine.store.set("pelq.qr.host", "http://qr");
+  GameScr::openWelfare();
+  const struct {
+    std::string json;
+    bool isShown;
+  } cases[] = {{"{", false},
+               {config("{\"amount\":50000,\"received\":0}"), false},
+               {config("{\"amount\":3000000000,\"received\":5}"), false},
+               {config(tier, ""), false},
+               {config(tier, "NAP", false), false},
+               {config(tier), true}};
+  int sequence = 0;
+  for (auto& c : cases) {
+    BankTopupPanel::Open();
+    answer(topup,
+           [&](myWriter& w) { w.writeByte(1), w.writeInt(++sequence), w.writeBoolean(true), w.writeUTF(c.json); });
+    const auto box = panel::overlay(520, 300);
+    rig.tap(box.x + 40, box.y + 60), rig.run(0.2);
+    EXPECT_EQ(!rig.machine.net.requested.empty(), c.isShown) << c.json;
+    rig.key(port::Escape), rig.run(0.2);
+    EXPECT_FALSE(BankTopupPanel::IsOpen());
+    EXPECT_TRUE(GameScr::getIsPhucLoiPanel());
+  }
+  EXPECT_EQ(rig.machine.net.requested.at(0),
+            "http://qr/image/NH%26A-0123-qr_only.jpg?amount=50000&addInfo=NAP42&accountName=L%C3%80NG%20TRE");
+  BankTopupPanel::Open();
+  GameScr::closeAllPanels();
+  rig.tick(2);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+}  // namespace
