@@ -15,6 +15,7 @@
 #include "game/panel_input.h"
 #include "game/panel_paint.h"
 #include "game/panel_state.h"
+#include "game/people/people_rows.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/incoming.h"
@@ -179,7 +180,7 @@ void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
                        : e.hasApplied ? word("Đã nộp đơn", "Asked")
                        : isOpen       ? word("Xin Vào", "Join")
                                       : word("Đã Đầy", "Full");
-  (isOpen ? mFont::style15 : mFont::style12)->drawString(g, caption, x, y, mFont::CENTER);
+  (isOpen ? mFont::style15 : faintFont())->drawString(g, caption, x, y, mFont::CENTER);
 }
 
 void paintClans(mGraphics& g) {
@@ -303,7 +304,8 @@ const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
 
 namespace ClanList {
 void openClans() {
-  panel::open(setIsClanListPanel, 350, 240);
+  constexpr int aroundIt = 48;  // the title above, the soft keys below
+  panel::open(setIsClanListPanel, 350, std::min(240, GameCanvas::height - aroundIt));
   setPanelFocus(1);
   request(false);
 }

@@ -36,6 +36,7 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
+constexpr int headHeight = 36, aroundRows = 64;  // above them; above and below
 constexpr int lostAfterMs = 15000;
 constexpr int arrowRight = 22, arrowLeft = 23;
 
@@ -71,7 +72,7 @@ panel::Tabs defaultTabs() {
 
 // ---- Pages
 int rowCount() { return state().page ? int(state().page->rows.size()) : 0; }
-int rowsPerPage() { return std::clamp((getPopupHeight() - 69) / rowHeight, 1, mostRowsAtOnce); }
+int rowsPerPage() { return std::clamp((getPopupHeight() - aroundRows) / rowHeight, 1, mostRowsAtOnce); }
 int pageCount() { return std::max(1, (rowCount() - 1 + rowsPerPage()) / rowsPerPage()); }
 int pageHeight() { return rowsPerPage() * rowHeight; }
 int shownPage() {
@@ -153,7 +154,7 @@ void onMessage(Message& m) {
 // ---- Painting
 Area tableArea() {
   const auto page = panel::TabColumn::page();
-  return {page.x + 3, panel::popup().y + 45, page.w - 6, std::min(pageHeight(), panel::popup().h - 69)};
+  return {page.x + 3, panel::popup().y + headHeight, page.w - 6, std::min(pageHeight(), panel::popup().h - aroundRows)};
 }
 Area arrowArea(int direction) {
   const auto table = tableArea();
@@ -277,7 +278,8 @@ const At linkEnded(Moment::LinkEnded, "ranking", [] { state().requests.clear(); 
 }  // namespace
 
 void Ranking::Open() {
-  panel::open(setIsRankingPanel, 390, 220);
+  constexpr int aroundIt = 48;  // the title above, the soft keys below
+  panel::open(setIsRankingPanel, 390, std::min(220, GameCanvas::height - aroundIt));
   auto& s = state();
   s.opening++;
   s.tabs = defaultTabs();

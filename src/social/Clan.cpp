@@ -5,11 +5,7 @@
 #include "platform/mResources.h"
 
 namespace {
-struct Entry {
-  const char* colour;
-  const char* gap;  // after the name
-};
-constexpr Entry entries[] = {{"c0", ""}, {"c1", " "}, {"c2", " "}, {"c1", " "}, {"c1", ""}, {"c2", " "}};
+constexpr const char* colours[] = {"c0", "c1", "c2", "c1", "c1", "c2"};
 
 // Nothing for a line that says nothing.
 std::string line(const std::string& entry) {
@@ -17,10 +13,9 @@ std::string line(const std::string& entry) {
   if (fields.size() < 4) return "";
   const auto kind = number(fields[1]);
   if (!kind) return "";
-  if (*kind < 0 || *kind >= std::int64_t(std::size(entries))) return fields[0] + "\n";
-  const auto& look = entries[*kind];
+  if (*kind < 0 || *kind >= std::int64_t(std::size(colours))) return fields[0] + "\n";
   const auto& words = mResources::clanLog;
-  return text(look.colour, fields[0], look.gap, words[*kind + 1], " ", KavroUtil::groupDigits(fields[2]), " ", words[0],
+  return text(colours[*kind], fields[0], fields[0].empty() ? "" : " ", words[*kind + 1], " ", KavroUtil::groupDigits(fields[2]), " ", words[0],
               " ", fields[3], "\n");
 }
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/hud/pieces.h"
 #include "game/panel_state.h"
 #include "game/people.h"
+#include "game/people/people_rows.h"
 #include "game/social_state.h"
 #include "panels/ClanList.h"
 #include "panels/feature_panel.h"
@@ -74,7 +75,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
 
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
   const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
-    const auto& font = m.isOnline ? whenOnline : mFont::style12;
+    const auto& font = m.isOnline ? whenOnline : faintFont();
     font->drawString(g, value, x + columns[column].x, textY, columns[column].align);
   };
   SmallImage::drawSmallImage(g, m.classIconId, x + columns[School].x, y + 9, 0, centred);
