@@ -3,10 +3,13 @@
 
 #include <thread>
 
+#include "game/chat_line.h"
 #include "game/goods_state.h"
+#include "game/hud/news.h"
 #include "game/own_state.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/social_state.h"
 #include "game/trade.h"
 #include "map/TileMap.h"
 #include "net/Service.h"
@@ -18,6 +21,7 @@
 #include "ui/SelectCharScr.h"
 #include "world/Item.h"
 #include "world/Npc.h"
+#include "world/Party.h"
 
 namespace {
 constexpr int village = 1, medicineSeller = 2, medicine = 6, smallPotion = 26;
@@ -85,6 +89,29 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   EXPECT_EQ(own->yen, before - 30);
   EXPECT_EQ(GameScr::hpPotionCount(), had + 3);
   EXPECT_TRUE(Char::hasItemInBag(smallPotion));
+}
+
+TEST_F(Village, TwoAccountsTalkInEveryChannel) {
+  enter(0, "Hattori");
+  enter(1, "Momochi");
+  const int host = Char::ownChar()->charId;
+  Service::GetCurrent()->inviteToParty("Momochi");
+  until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
+  rig.in(1, [=] { Service::GetCurrent()->acceptPartyInvitation(host); });
+  for (int tab : {0, 1}) until(tab, [] { return GameScr::getPartyMembers().size() == 2; });
+
+  for (auto type : {ChatTab::TYPE_PUBLIC, ChatTab::TYPE_PARTY, ChatTab::TYPE_WORLD, ChatTab::TYPE_PRIVATE}) {
+    const bool isPrivate = type == ChatTab::TYPE_PRIVATE;
+    const auto words = text("Kênh ", int(type));
+    rig.in(1, [&] {
+      GameScr::say(words, isPrivate ? ChatManager::addPrivateTab("Hattori") : ChatManager::channel(type));
+    });
+    until(0, [&] {
+      const auto heard = isPrivate ? ChatManager::findPrivateTab("Momochi") : ChatManager::channel(type);
+      return heard && !heard->messages.isEmpty() && heard->messages.lastElement()->text == words;
+    });
+  }
+  EXPECT_EQ(GameScr::hudNews.privateSenders(), 1);
 }
 
 TEST_F(Village, TwoAccountsChatAndTrade) {

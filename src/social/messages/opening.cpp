@@ -7,6 +7,7 @@
 #include "game/hud/news.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/people/person_commands.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
@@ -17,16 +18,11 @@
 namespace {
 enum Action {
   OpenTab = 12001,
-  Whisper = 12002,
   OpenFriends = 12003,
   WhisperToFocus = 12004,
   PlayerMenu = 12009,
   CloseTab = 120051,
-  // of the lists of people
-  GoTo = 14020,
-  Befriend = 110803,
-  LookAtMember = 110804,
-  Look = 1108041
+  LookAtMember = 110804
 };
 constexpr int openingTicks = 10;  // the tap that has opened the menu doesn't close it
 
@@ -54,21 +50,16 @@ void openPlayerMenu(const Value& value) {
   const auto name = value.get<std::string>();
   if (!isOtherPlayer(name)) return;
   MyVector<Command> menu;
-  const auto add = [&](const std::string& caption, int action) {
-    menu.addElement(make<Command>(caption, action, name));
-  };
-  add(mResources::playerMenu[7], Whisper);
-  add(mResources::playerMenu[3], Befriend);
-  if (GameScr::getIsPartyPanel()) add(mResources::playerMenu[6], LookAtMember);
-  if (GameScr::getIsTinNhanPanel()) {
-    add(mResources::moveTo, GoTo);
-    add(mResources::playerMenu[6], Look);
-  }
+  menu.addElement(make<Command>(mResources::playerMenu[7], person::Chat, name));
+  menu.addElement(person::command(person::Befriend, name));
+  if (GameScr::getIsPartyPanel()) menu.addElement(make<Command>(mResources::playerMenu[6], LookAtMember, name));
+  if (GameScr::getIsTinNhanPanel())
+    for (auto deed : {person::GoTo, person::Look}) menu.addElement(person::command(deed, name));
   GameCanvas::getMenu()->startAt(menu);
   GameCanvas::getMenu()->outsideTapGuard = openingTicks;
 }
 
-const Actions rows{{OpenTab, openTab},           {Whisper, whisper},
+const Actions rows{{OpenTab, openTab},           {person::Chat, whisper},
                    {WhisperToFocus, whisper},    {OpenFriends, [](auto&) { GameScr::openFriendPanel(); }},
                    {PlayerMenu, openPlayerMenu}, {CloseTab, closeTab}};
 
