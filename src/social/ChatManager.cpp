@@ -167,7 +167,9 @@ Ref<ChatTab> addPrivateTab(const std::string& player) {
 }
 
 void removePrivateTab(const Ref<ChatTab>& tab) {
-  if (tab && tab->type == ChatTab::TYPE_PRIVATE) getTabs().removeElement(tab);
+  if (!tab || tab->type != ChatTab::TYPE_PRIVATE) return;
+  if (TinNhan::GetPrivateTab() == tab) TinNhan::SetPrivateTab(nullptr);
+  getTabs().removeElement(tab);
 }
 
 void removeAllPrivateTabs() {

@@ -69,26 +69,19 @@ void tap(int, int, int y) {
 }
 
 bool hasAny() { return !conversations().isEmpty(); }
-bool hasChosen() { return GetPrivateTab() && ChatManager::getTabs().contains(GetPrivateTab()); }
-
-void removeAll() {
-  ChatManager::removeAllPrivateTabs();
-  SetPrivateTab(nullptr);
-}
-void removeChosen() {
-  ChatManager::removePrivateTab(GetPrivateTab());
-  SetPrivateTab(nullptr);
-}
+bool hasChosen() { return bool(GetPrivateTab()); }
+void removeChosen() { ChatManager::removePrivateTab(GetPrivateTab()); }
 
 bool isUnread() {
   return std::ranges::any_of(conversations(), [](auto& talk) { return talk->isUnread; });
 }
 
-const MessageViews rows{{.view = PRIVATE_LIST,
-                         .caption = [] { return std::string("Tin nhắn riêng"); },
-                         .isUnread = isUnread,
-                         .height = height,
-                         .paint = paint,
-                         .tap = tap,
-                         .buttons = {{"Xóa tất cả", removeAll, hasAny}, {"Xóa đã chọn", removeChosen, hasChosen}}}};
+const MessageViews rows{
+    {.view = PRIVATE_LIST,
+     .caption = [] { return std::string("Tin nhắn riêng"); },
+     .isUnread = isUnread,
+     .height = height,
+     .paint = paint,
+     .tap = tap,
+     .buttons = {{"Xóa tất cả", ChatManager::removeAllPrivateTabs, hasAny}, {"Xóa đã chọn", removeChosen, hasChosen}}}};
 }  // namespace

@@ -163,7 +163,7 @@ bool handleButtons() {
 // The line below it goes on working.
 bool handle() {
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
-  if (footer.isHeld() || handleButtons()) return !footer.isHeld();
+  if (!tab<State>().scroll.isDragging && (footer.isHeld() || handleButtons())) return !footer.isHeld();
   const int page = tab<State>().page;
   if (page == Emojis) handleEmojis();
   if (page == Items) handleItems();

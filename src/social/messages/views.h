@@ -27,6 +27,7 @@ class MessageViews {
     std::string (*caption)() = nullptr;  // its place in the column; an empty one isn't offered now
     HudImage* picture = nullptr;         // or its button below the column
     bool (*isUnread)() = [] { return false; };
+    void (*windowOpened)() = [] {};                 // on whatever view
     void (*open)() = [] {};                         // the player has chosen it
     int (*height)(int width);                       // of its content; asked every tick
     void (*paint)(mGraphics& g, const Area& seen);  // the part that can be seen
@@ -83,7 +84,7 @@ struct VoiceLine {
   bool (*isOn)() = [] { return false; };
   void (*paint)(mGraphics& g, const Footer& footer) = nullptr;
   bool (*handle)(const Footer& footer) = nullptr;  // true: nobody else gets this tick's input
-  void (*leave)() = [] {};                         // the window was closed, or the player wants to write
+  void (*leave)() = [] {};                         // another TAB is shown, or the player wants to write
 };
 inline VoiceLine voiceLine;
 

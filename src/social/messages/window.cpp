@@ -164,8 +164,9 @@ void updateContent() {
 }
 
 bool handle() {
-  const bool isDone = MessageOverlays::handle() || handleClose() || handleColumn() ||
-                      (isWithButtons() ? handleButtons() : handleLine());
+  const bool isDone = !tab<State>().scroll.isDragging &&  // it has the pointer until it is let go
+                      (MessageOverlays::handle() || handleClose() || handleColumn() ||
+                       (isWithButtons() ? handleButtons() : handleLine()));
   if (!GameScr::getIsTinNhanPanel()) return true;
   if (!isDone) handlePane();
   updateContent();
@@ -270,7 +271,8 @@ void Open(View view) {
   screen->left = screen->center = screen->right = nullptr;
   GameScr::setIsTinNhanPanel(true);
   GameCanvas::clearPointer();
-  choose(view);
+  for (auto& row : MessageViews::all()) row.windowOpened();
+  choose(view == PRIVATE && !GetPrivateTab() ? PRIVATE_LIST : view);
 }
 
 void MoveContent(int dy) {
