@@ -63,7 +63,24 @@ void onBoxToBag(Game& game, Player& player, Reader& in) {
   move(game, player, player.self.box, player.self.bag, in.u8(), 16);
 }
 
-const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox}, {17, onBagToBox}, {16, onBoxToBag}};
+// The client counts along: it is told the amount that has moved.
+void moveXu(Player& player, int amount, int& from, int& to, int sub) {
+  if (amount < 1 || amount > from || amount > 2'000'000'000 - to) return alert(player.session, "Số xu không hợp lệ");
+  from -= amount;
+  to += amount;
+  player.session.send(Out(-30, sub).s32(amount));
+}
+
+void onDeposit(Game&, Player& player, Reader& in) {
+  moveXu(player, in.s32(), player.self.xu, player.self.storedXu, -105);
+}
+
+void onWithdraw(Game&, Player& player, Reader& in) {
+  moveXu(player, in.s32(), player.self.storedXu, player.self.xu, -104);
+}
+
+const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox}, {17, onBagToBox},
+                   {16, onBoxToBag},         {{-30, -105}, onDeposit}, {{-30, -104}, onWithdraw}};
 
 }  // namespace
 
@@ -108,7 +125,7 @@ void takeFromBag(Player& player, int slot, int count) {
 
 void sendBox(const Game& game, Player& player) {
   Out out(31);
-  out.s32(0).u8(static_cast<int>(player.self.box.size()));
+  out.s32(player.self.storedXu).u8(static_cast<int>(player.self.box.size()));
   for (const Item& item : player.self.box) {
     out.s16(item.kind);
     if (!item) continue;

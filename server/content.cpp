@@ -76,8 +76,13 @@ std::vector<MobKind> readMobs(const std::string& path) {
 }
 
 std::vector<NpcKind> readNpcs(const std::string& path) {
+  const NpcKind nobody{-1, -1, -1, "-", "", {}};
   std::vector<NpcKind> npcs;
   for (const Row& r : readTable(path)) {
+    if (r.text(0)[0] == '@') {
+      npcs.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), nobody);
+      continue;
+    }
     NpcKind npc{r.number(0), r.number(1), r.number(2), r.text(3), r.text(4), {}};
     for (const std::string& entry : splitText(r.text(5), ';')) {
       const std::vector<std::string> sides = splitText(entry, '=');

@@ -29,18 +29,26 @@ struct Item {
 
 constexpr const char* ChosenSkill = "CSkill";  // the layout that holds the skill in use
 
+struct Listing {  // on the market
+  static constexpr std::int64_t Time = 24 * 3600 * 1000;
+  int id = 0, price = 0;
+  std::int64_t until = 0;
+  Item item;
+};
+
 // What is kept of a character between two logins.
 struct Character {
   int id = 0;
   std::string name;
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
-  int hp = 1, mp = 0, yen = 0, xu = 1000;  // yên buys in shops, xu is what players trade with
-  int luong = 500;                         // gold: auctions
+  int hp = 1, mp = 0, yen = 0, xu = 20000;  // yên buys in shops, xu is what players trade with
+  int luong = 500, storedXu = 0;           // gold, for auctions; xu in the chest
   int map = 1, x = -1, y = -1;             // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
   Item mount;
+  std::vector<Listing> stall;
   std::array<int, 4> potentials{5, 5, 5, 5};
   int potentialPoints = 0, skillPoints = 0;
   std::map<int, int> skills{{0, 1}};  // skill, points in it

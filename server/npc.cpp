@@ -10,6 +10,12 @@ namespace {
 
 constexpr int Chest = 4, Reach = 120;
 
+using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, what it does
+
+struct Submenus {  // that players have open, by character
+  std::map<int, Menu> of;
+};
+
 const NpcKind* near(const Game& game, const Player& player, int id) {
   for (const Spot& npc : game.mapOf(player).npcs) {
     if (npc.what == id && std::abs(npc.x - player.x) <= Reach)
@@ -22,6 +28,7 @@ void say(Player& player, int npc, const std::string& text) { player.session.send
 
 void onAsk(Game& game, Player& player, Reader& in) {
   const int id = in.s16();
+  game.of<Submenus>().of.erase(player.self.id);
   Out out(40);  // without captions it still ends the client's wait
   const NpcKind* npc = near(game, player, id);
   if (npc) {
@@ -32,6 +39,16 @@ void onAsk(Game& game, Player& player, Reader& in) {
 }
 
 void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
+
+void openMarket(Game& game, Player& player) {
+  Menu& menu = game.of<Submenus>().of[player.self.id];
+  Out out(63);
+  for (const char* category : MarketCategories) {
+    menu.emplace_back(category, "goods " + std::to_string(menu.size()));
+    out.text(category);
+  }
+  player.session.send(out);
+}
 
 void sendZones(Game& game, Player& player) { handle(game, player.session, 36, {}); }
 
@@ -57,6 +74,8 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "box") return openShop(player, Chest);
   if (what == "code") return askForCode(player);
   if (what == "heal") return heal(game, player, npc);
+  if (what == "market") return openMarket(game, player);
+  if (what == "goods") return sendMarket(game, player, wholeNumber(rest));
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
@@ -65,8 +84,12 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
 
 void choose(Game& game, Player& player, int id, int entry) {
   const NpcKind* npc = near(game, player, id);
-  if (!npc || player.dead || entry >= static_cast<int>(npc->menu.size())) return;
-  run(game, player, id, npc->menu[static_cast<std::size_t>(entry)].second);
+  auto& submenus = game.of<Submenus>().of;
+  const auto submenu = submenus.find(player.self.id);
+  const Menu menu = submenu != submenus.end() ? submenu->second : npc ? npc->menu : Menu();
+  if (submenu != submenus.end()) submenus.erase(submenu);
+  if (npc && !player.dead && entry < static_cast<int>(menu.size()))
+    run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
 }
 
 void onChoose(Game& game, Player& player, Reader& in) {

@@ -57,8 +57,14 @@ int shopItem(const Game& game, int type, int index);  // -1: nothing is sold the
 int salePrice(const ItemKind& kind);
 void sendMoney(Player& player);  // all three kinds; also ends the client's wait
 
+// market.cpp
+inline constexpr const char* MarketCategories[] = {"Đá",   "Nón",  "Vũ khí",   "Áo",   "Dây chuyền", "Găng tay",
+                                                   "Nhẫn", "Quần", "Ngọc bội", "Giày", "Bùa",        "Linh tinh"};
+void sendMarket(Game& game, Player& player, int category);
+
 // trade.cpp
 void endTrade(Game& game, Player& player);
+const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // by the partner; null for nothing
 
 // party.cpp
 void leaveParty(Game& game, Player& player);

@@ -21,8 +21,8 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
 void write(std::ostream& out, const std::string& account, const Character& c) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
       << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
-      << c.xu << ' ' << c.luong << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints " << c.potentialPoints
-      << ' ' << c.skillPoints;
+      << c.xu << ' ' << c.luong << ' ' << c.storedXu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints "
+      << c.potentialPoints << ' ' << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
@@ -37,6 +37,9 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   for (std::size_t i = 0; i < c.box.size(); ++i) write(out, "box", i, c.box[i]);
   for (std::size_t i = 0; i < c.worn.size(); ++i) write(out, "worn", i, c.worn[i]);
   write(out, "mount", 0, c.mount);
+  for (const Listing& l : c.stall)
+    out << "stall " << l.id << ' ' << l.price << ' ' << l.item.kind << ' ' << l.item.count << ' ' << l.item.upgrade
+        << '\n';
 }
 
 void readItem(const Game& game, std::istream& in, Character& c) {
@@ -55,7 +58,14 @@ void readItem(const Game& game, std::istream& in, Character& c) {
 
 void readMoney(std::istream& in, Character& c) {
   in >> c.yen >> c.xu;
-  if (int luong = 0; in >> luong) c.luong = luong;  // older files have none
+  if (int luong = 0, stored = 0; in >> luong >> stored) c.luong = luong, c.storedXu = stored;  // older files have none
+}
+
+void readListing(const Game& game, std::istream& in, Character& c) {
+  Listing l;
+  l.until = game.now + Listing::Time;  // counted anew
+  in >> l.id >> l.price >> l.item.kind >> l.item.count >> l.item.upgrade;
+  if (in && l.item.kind >= 0 && l.item.kind < static_cast<int>(game.content.items.size())) c.stall.push_back(l);
 }
 
 void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {
@@ -86,6 +96,7 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
     for (int slot = 0; in >> slot;) c.layouts[name].push_back(static_cast<char>(slot));
   }
   if (word == "item") readItem(game, in, c);
+  if (word == "stall") readListing(game, in, c);
 }
 
 }  // namespace

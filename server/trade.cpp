@@ -118,4 +118,9 @@ const Playing rows{{43, onAsk}, {44, onAccept}, {45, onLock}, {46, onAgree}, {57
 
 void endTrade(Game& game, Player& player) { end(game, player); }
 
+const Item* offeredTo(Game& game, const Player& player, std::size_t index) {
+  const Player* partner = partnerOf(game, player);
+  return partner && index < partner->trade.offer.size() ? &partner->trade.offer[index].second : nullptr;
+}
+
 }  // namespace practice

@@ -111,6 +111,7 @@ const Item* listedItem(Game& game, const Player& player, int list, std::size_t i
   if (list == 3 && index < c.bag.size()) return &c.bag[index];
   if (list == 4 && index < c.box.size()) return &c.box[index];
   if (list == 5 && index < c.worn.size()) return &c.worn[index];
+  if (list == 30) return offeredTo(game, player, index);
   if (list == 39) return clanItem(game, player, index);
   return nullptr;
 }

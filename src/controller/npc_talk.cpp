@@ -59,7 +59,7 @@ void onNpcMenu(Message& m) {
   endWait();
   auto menu = readCaptions(m.reader(), npcEntryAction);
   const auto& by = GameScr::menuAnswers;
-  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn})) return;
+  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc) return;
   if (npc->template_)

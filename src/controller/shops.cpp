@@ -1,5 +1,6 @@
 // What shops, stalls and the market have to sell.
 #include "app/GameCanvas.h"
+#include "game/goods/market.h"
 #include "game/goods_state.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
@@ -14,7 +15,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int market = 37, smallestListing = 18;
+constexpr int smallestListing = 18;
 
 void onShop(Message& m) {
   const int type = m.reader().readByte();
@@ -66,13 +67,12 @@ Ref<ItemStands> readListing(myReader& in) {
 }
 
 void onMarket(Message& m) {
-  GameScr::setPanelTab(m.reader().readByte());
+  const int category = m.reader().readByte();
   const int count = m.reader().readInt();
   if (count > m.reader().available() / smallestListing) throw EndOfData();
   GameScr::Stands listings(count);
   for (auto& listing : listings) listing = readListing(m.reader());
-  GameScr::setMarketItems(listings);
-  GameScr::openShop(market);
+  GameScr::showMarket(category, listings);
 }
 
 const Incoming rows(Family::Main, {{30, onTitledPanel}, {33, onShop}, {102, onOwnListing}, {103, onMarket}});

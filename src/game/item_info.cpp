@@ -10,6 +10,7 @@
 #include "game/area.h"
 #include "game/camera.h"
 #include "game/game_data.h"
+#include "game/goods_state.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "net/Service.h"
@@ -193,7 +194,10 @@ void askForDetails(Item& item) {
   const auto viewed = getIsCharPanel() ? getViewedChar() : nullptr;
   if (viewed && viewed->charId != Char::ownChar()->charId)
     return Service::GetCurrent()->requestItemPlayer(viewed->charId, item.index);
-  Service::GetCurrent()->requestItemInfo(item.uiKind, item.index);
+  if (item.uiKind == Item::STALL) return Service::GetCurrent()->requestStallEntry(item.itemId);
+  const bool isPartners =
+      std::ranges::any_of(getTradeOtherItems(), [&](auto& offered) { return offered.shared().get() == &item; });
+  Service::GetCurrent()->requestItemInfo(isPartners ? int(Item::TRADE_OFFER) : item.uiKind, item.index);
 }
 
 void showItemInfo(const Ref<Item>& item) {

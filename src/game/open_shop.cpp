@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
+#include "game/goods/stall.h"
 #include "game/goods_state.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
@@ -62,7 +63,7 @@ constexpr Shop shops[] = {
     {33, setIsTransformPanel, 0, 0, {setTransformSlots, 3}},
     {34, setIsStorePanel, 34, 3},
     {35, setIsTreasurePanel, 35},
-    {36, setIsStallPanel},
+    {36, startStall},
     {market, setIsShinwaMarketPanel},
     {flipCards, setIsFlipCardPanel},
     {settings, setIsSettingsPanel},
@@ -86,6 +87,7 @@ void askForGoods(const Shop& shop) {
 void size(int type) {
   if (type == settings)
     return setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
+  if (type == market) return setPopupSize(390, 250);
   const bool isWide = getIsStorePanel() && type != fashionAlone;
   setPopupSize(isWide ? 390 : 175, isWide ? 220 : 200);
 }

@@ -37,7 +37,6 @@ constexpr int viewAction = 11093;
 constexpr int smallestGrid = 30;
 constexpr int arrowRange = 80;     // of the title's arrows, from its middle
 constexpr int narrowScreen = 320;  // below it the details cover the cells, and are shown when they are asked for
-constexpr int cellsBack = 0x001919;
 
 auto& table() {
   static std::vector<Row> all;
@@ -179,12 +178,12 @@ bool handle() {
 // ---- Painting
 void paintBlock(mGraphics& g, const Block& block, int selected) {
   const auto first = cellArea(block, 0), last = cellArea(block, countCells(block) - 1);
-  g.setColor(cellsBack);
+  g.setColor(block.back);
   if (block.gap == 0)
     g.fillRect(first.x - 1, first.y - 1, last.x - first.x + cellSize + 3, last.y - first.y + cellSize + 3);
   for (int cell = 0; cell < countCells(block); cell++) {
     const auto area = cellArea(block, cell);
-    g.setColor(cellsBack);
+    g.setColor(block.back);
     g.fillRect(area.x, area.y, cellSize, cellSize);
     paintEmptyCell(g, area.x, area.y);
     const auto item = itemIn(block, cell);

@@ -29,6 +29,7 @@ class ServicePanel {
     int gap = 0;                // between two columns
     bool isScrolled = false;    // the grid of the whole side, as many rows as it takes: only items counts
     bool hasCounts = true;      // tells how many lie in a cell
+    int back = 0x001919;        // of empty cells
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // null while an empty cell or the title is selected
 

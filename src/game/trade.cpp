@@ -98,7 +98,8 @@ void openTrade() {
   setTradeOtherItems(Items(offerSlots));
   setIsTradePanel(true);
   setPanelTab(0);
-  setPopupSize(175, 200);
+  setPopupSize(175, 214);
+  setItemSelect(0);
   instance()->right = softKey(closeAction);
 }
 

@@ -17,8 +17,10 @@
 
 namespace GameScr {
 constexpr Slots upgradeSlots{getUpgradeSlots, setUpgradeSlots}, processSlots{getProcessSlots, setProcessSlots},
-    refineSlots{getStoneRefineSlots, setStoneRefineSlots}, transformSlots{getTransformSlots, setTransformSlots};
-constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{getProcessItem, setProcessItem};
+    refineSlots{getStoneRefineSlots, setStoneRefineSlots}, transformSlots{getTransformSlots, setTransformSlots},
+    tradeSlots{getTradeMyItems, setTradeMyItems};
+constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{getProcessItem, setProcessItem},
+    stallItem{getStallItem, setStallItem};
 }  // namespace GameScr
 
 namespace {
@@ -107,9 +109,9 @@ void putUpgradeMaterial(const Ref<Item>& item) {
 bool loseStaged(const Ref<Item>& item) {
   if (!item) return false;
   bool wasStaged = false;
-  for (auto& place : {upgradeTarget, processItem})
+  for (auto& place : {upgradeTarget, processItem, stallItem})
     if (place.get() == item) wasStaged = true, place.set(nullptr);
-  for (auto& slots : {upgradeSlots, processSlots, refineSlots, transformSlots}) {
+  for (auto& slots : {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots}) {
     auto staged = slots.get();
     for (auto& slot : staged)
       if (slot == item) wasStaged = true, slot = nullptr;

@@ -1,6 +1,6 @@
 #pragma once
-// Items on their way through the workshop that is open in the running TAB. What is put in leaves its slot of the bag,
-// here only; taken out, or when the panel closes, it goes back there.
+// Items on their way through the workshop, the trade or the stall that is open in the running TAB. What is put in leaves
+// its slot of the bag, here only; taken out, or when the panel closes, it goes back there.
 #include <string>
 
 #include "base/value.h"
@@ -18,8 +18,8 @@ struct Place {
   Ref<Item> (*get)();
   void (*set)(Ref<Item>);
 };
-extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots;
-extern const Place upgradeTarget, processItem;
+extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots;
+extern const Place upgradeTarget, processItem, stallItem;
 
 bool isInBag(const Ref<Item>& item);  // it still lies in its slot
 Ref<Item> ownItem(int index);         // of that slot of the bag, also while it is staged; null for none

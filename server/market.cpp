@@ -1,0 +1,124 @@
+// The players' market: who puts a thing on the stall pays a fee, and gets the price without the tax when it is sold.
+// What nobody wants comes back after a day.
+#include <algorithm>
+#include <iterator>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Fee = 5000, TaxPercent = 5, MostListings = 5, LastCategory = std::size(MarketCategories) - 1;
+constexpr int Stone = 26;
+
+int categoryOf(const ItemKind& kind) {
+  if (kind.type == Stone) return 0;
+  return kind.type <= 9 ? kind.type + 1 : LastCategory;  // worn things stand in the order of their slots
+}
+
+struct Found {
+  Character* seller = nullptr;
+  Listing* listing = nullptr;
+};
+
+template <class F>
+void each(Game& game, F f) {
+  for (auto& [account, characters] : game.accounts) {
+    for (auto& seller : characters) {
+      for (Listing& listing : seller->stall) f(Found{seller.get(), &listing});
+    }
+  }
+}
+
+Found find(Game& game, int id) {
+  Found found;
+  each(game, [&](const Found& f) {
+    if (f.listing->id == id) found = f;
+  });
+  return found;
+}
+
+void remove(const Found& found) {
+  auto& stall = found.seller->stall;
+  stall.erase(stall.begin() + (found.listing - stall.data()));
+}
+
+void onSell(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), price = in.s32();
+  Item* item = bagItem(player, slot);
+  if (!item || item->locked || price < 1) return alert(player.session, "Không bán được vật phẩm này");
+  if (player.self.xu < Fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
+  if (player.self.stall.size() >= MostListings) return alert(player.session, "Gian hàng đã đầy");
+  int last = 0;
+  each(game, [&](const Found& f) { last = std::max(last, f.listing->id); });
+  player.self.stall.push_back({last + 1, price, game.now + Listing::Time, *item});
+  player.self.xu -= Fee;
+  *item = {};
+  player.session.send(Out(102).u8(slot).s32(player.self.xu));
+}
+
+void onDetails(Game& game, Player& player, Reader& in) {
+  const Found found = find(game, in.s32());
+  if (!found.listing) return;
+  const Item& item = found.listing->item;
+  const ItemKind& kind = game.content.item(item.kind);
+  Out out(104);
+  out.s32(found.listing->id).s32(salePrice(kind));
+  if (kind.hasUpgrade()) {
+    out.s8(item.upgrade).s8(0);
+    for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+  }
+  player.session.send(out);
+}
+
+void onBuy(Game& game, Player& player, Reader& in) {
+  const Found found = find(game, in.s32());
+  if (!found.listing) return alert(player.session, "Vật phẩm đã được bán");
+  if (found.seller == &player.self) return alert(player.session, "Đây là vật phẩm của bạn");
+  const Listing sold = *found.listing;
+  if (player.self.xu < sold.price) return alert(player.session, "Bạn không đủ xu");
+  if (!give(game, player, sold.item)) return alert(player.session, "Hành trang không đủ chỗ trống");
+  Character& seller = *found.seller;
+  remove(found);
+  player.self.xu -= sold.price;
+  const std::int64_t earned = sold.price - std::int64_t{sold.price} * TaxPercent / 100;
+  seller.xu = static_cast<int>(std::min<std::int64_t>(seller.xu + earned, 2'000'000'000));
+  sendMoney(player);
+  if (Player* online = game.online(seller.id)) {
+    sendMoney(*online);
+    notice(*online, "Bạn bán được " + game.content.item(sold.item.kind).name + ": +" + std::to_string(earned) + " xu");
+  }
+  sendMarket(game, player, categoryOf(game.content.item(sold.item.kind)));
+}
+
+const EveryTick returnUnsold{[](Game& game) {
+  for (auto& [account, characters] : game.accounts) {
+    for (auto& seller : characters) {
+      std::erase_if(seller->stall, [&](const Listing& listing) {
+        const auto slot = std::find_if(seller->box.begin(), seller->box.end(), [](const Item& item) { return !item; });
+        if (listing.until > game.now || slot == seller->box.end()) return false;
+        *slot = listing.item;
+        return true;
+      });
+    }
+  }
+}};
+
+const Playing rows{{102, onSell}, {104, onDetails}, {105, onBuy}};
+
+}  // namespace
+
+void sendMarket(Game& game, Player& player, int category) {
+  Out rows(103);
+  int count = 0;
+  each(game, [&](const Found& f) {
+    const Item& item = f.listing->item;
+    if (categoryOf(game.content.item(item.kind)) != category || f.listing->until <= game.now) return;
+    rows.s32(f.listing->id).s32((f.listing->until - game.now) / 1000).u16(item.count).text(f.seller->name);
+    rows.s32(f.listing->price).s16(item.kind);
+    ++count;
+  });
+  player.session.send(Out(103).s8(category).s32(count).raw(rows.body()));
+}
+
+}  // namespace practice

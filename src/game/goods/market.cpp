@@ -1,0 +1,108 @@
+#include "game/goods/market.h"
+
+#include <algorithm>
+
+#include "app/tab.h"
+#include "base/text.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/server_menu.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+
+namespace {
+using namespace GameScr;
+constexpr int keeper = 28, panelType = 37, none = -1;
+constexpr int replyTime = 10000;  // ms
+constexpr int smallestList = 4;
+constexpr const char *stalls = "Gian hàng", *stones = "Đá";
+
+struct State {
+  Array<std::string> categories;  // empty: those that every keeper has
+  int awaited = none;             // the category that the keeper is still to be told
+  bool isListAwaited = false;
+  std::int64_t until = 0;
+};
+
+bool isInTime() { return mSystem::currentTimeMillis() < tab<State>().until; }
+bool isAwaiting() { return tab<State>().awaited != none && isInTime(); }
+
+int findEntry(const MyVector<Command>& menu, const std::string& caption) {
+  for (int i = 0; i < menu.size(); i++)
+    if (trim(menu.elementAt(i)->caption) == trim(caption)) return i;
+  return none;
+}
+
+bool choose(int entry) {
+  if (entry != none) Service::GetCurrent()->selectNpcMenu(0, keeper, entry, 0);
+  return entry != none;
+}
+
+bool answer(const MyVector<Command>& menu) {
+  if (choose(findEntry(menu, stalls))) return true;
+  const auto categories = marketCategories();
+  const int wanted = std::exchange(tab<State>().awaited, none);
+  if (wanted < categories.size() && choose(findEntry(menu, categories[wanted]))) return true;
+  InfoMe::showSystemMessage("Không tìm thấy loại hàng Shinwa đã chọn.");
+  return false;
+}
+
+// The player has come to the list of goods on foot: from here on the panel leads through it.
+bool takeOver(const MyVector<Command>& menu) {
+  if (menu.size() < smallestList || findEntry(menu, stones) == none) return false;
+  Array<std::string> captions(menu.size());
+  for (int i = 0; i < menu.size(); i++) captions[i] = trim(menu.elementAt(i)->caption);
+  tab<State>().categories = captions;
+  setMarketItems({});
+  setPanelTab(none);
+  openShop(panelType);
+  return true;
+}
+
+bool intercept(const MyVector<Command>& menu) {
+  const auto npc = Char::ownChar()->npcFocus.get();
+  if (!npc || !npc->template_ || npc->template_->npcTemplateId != keeper) return false;
+  if (tab<State>().awaited == none) return takeOver(menu);
+  if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
+  tab<State>().awaited = none;
+  return false;
+}
+
+const bool isHooked = [] {
+  menuAnswers.market = intercept;
+  return true;
+}();
+}  // namespace
+
+namespace GameScr {
+Array<std::string> marketCategories() {
+  const auto& known = tab<State>().categories;
+  return known.empty() ? mResources::marketCategories : known;
+}
+
+void requestMarketCategory(int index) {
+  if (index < 0 || index >= marketCategories().size() || isAwaiting()) return;
+  setPanelTab(index);
+  setMarketItems({});
+  tab<State>().awaited = index;
+  tab<State>().isListAwaited = true;
+  tab<State>().until = mSystem::currentTimeMillis() + replyTime;
+  Service::GetCurrent()->requestNpcMenu(keeper);
+}
+
+bool isMarketAwaited() { return tab<State>().isListAwaited && isInTime(); }
+
+void showMarket(int category, const Stands& listings) {
+  tab<State>().isListAwaited = false;
+  setMarketItems(listings);
+  setPanelTab(category);
+  openShop(panelType);
+}
+}  // namespace GameScr

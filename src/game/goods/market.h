@@ -1,0 +1,13 @@
+#pragma once
+// The market behind its keeper: what there is of each kind of goods. The player sees one panel; the menus of the keeper
+// that lie between are answered here. Of the running TAB.
+#include <string>
+
+#include "game/goods_state.h"
+
+namespace GameScr {
+Array<std::string> marketCategories();  // as the keeper names them
+void requestMarketCategory(int index);  // nothing while another one is on its way
+bool isMarketAwaited();                 // its goods are not here yet
+void showMarket(int category, const Stands& listings);
+}  // namespace GameScr

@@ -1,0 +1,271 @@
+// The market on the screen: the kinds of goods on top, below them who sells what and for how much.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/area.h"
+#include "game/goods/market.h"
+#include "game/hud_layout.h"
+#include "game/item_cells.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_input.h"
+#include "game/panel_paint.h"
+#include "game/panel_state.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action {
+  listingMenu = 1504,
+  view = 1505,
+  sortMenu = 15041,
+  askPurchase = 15042,
+  purchase = 150421,
+  sortByPrice = 150411,
+  sortByName = 150412,
+  sortByLevel = 150413
+};
+constexpr int closeDialog = 8882;
+constexpr int narrowScreen = 320, categoryHeight = 24, footer = 20;
+constexpr int listColor = 0x001919, rowBorder = 0xD49960, cellBorder = 0xBB6611;
+
+// ---- Where things stand
+int columns() { return std::clamp((getPopupWidth() - 10) / 55, 1, 6); }
+
+Area categoryArea(int index) {
+  const int w = (getPopupWidth() - 10) / columns();
+  return {getPopupX() + 5 + index % columns() * w, getPopupY() + 6 + index / columns() * categoryHeight, w - 2,
+          categoryHeight - 2};
+}
+
+Area listArea() {
+  const int rows = (marketCategories().size() + columns() - 1) / columns(), top = rows * categoryHeight + 10;
+  const int w = GameCanvas::width < narrowScreen ? getPopupWidth() : getPopupWidth() / 2 + 20;
+  return {getPopupX() + 5, getPopupY() + top, w - 10, std::max(cellSize, getPopupHeight() - top - footer)};
+}
+
+Area detailArea() {
+  const auto list = listArea();
+  const int x = list.x + list.w + 6;
+  return {x, list.y + 1, getPopupX() + getPopupWidth() - x - 6, list.h - 2};
+}
+
+// ---- Painting
+void paintCategory(mGraphics& g, int index, const std::string& name) {
+  const auto place = categoryArea(index);
+  const bool isSelected = index == getPanelTab();
+  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.drawRect(place.x, place.y, place.w, place.h);
+  Paint::paintFitting(g, mFont::style10, 0xFFFFFF, name, place.x + place.w / 2, place.y + 5, place.w - 4);
+}
+
+void paintTimeLeft(mGraphics& g, const ItemStands& listing, int right, int y) {
+  const int seconds = listing.secondsBase + listing.seconds - int(mSystem::currentTimeMillis() / 1000);
+  const bool isEnding = seconds < 60;
+  const auto& font = isEnding ? mFont::style14 : mFont::style15;
+  font->drawString(g, isEnding ? r::near : r::left, right, y, mFont::RIGHT);
+  font->drawString(g, isEnding ? r::timeUp : KavroUtil::formatDuration(seconds), right, y + 11, mFont::RIGHT);
+}
+
+void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool isSelected) {
+  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+  g.fillRect(row.x, row.y, row.w, row.h);
+  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.drawRect(row.x, row.y, row.w, row.h);
+  const int cellY = row.y + (row.h - cellSize) / 2, textX = row.x + cellSize + 6;
+  paintItemCell(g, listing.item, row.x + 1, cellY);
+  g.setColor(isSelected ? Paint::lightColor : cellBorder);
+  g.drawRect(row.x + 1, cellY, cellSize, cellSize);
+  if (listing.item->quantity > 1)
+    mFont::style17->drawString(g, text(listing.item->quantity), row.x + cellSize + 1,
+                               cellY + cellSize - mFont::style17->getHeight(), mFont::RIGHT);
+  const auto price = text(r::price, ": ", KavroUtil::groupDigits(text(listing.price)), " ", r::xu);
+  mFont::style10->drawString(g, text(r::seller, ": ", listing.sellerName), textX, row.y + 3, mFont::LEFT);
+  mFont::style11->drawString(g, price, textX, row.y + 14, mFont::LEFT);
+  paintTimeLeft(g, listing, row.x + row.w - 4, row.y + 3);
+}
+
+void paintList(mGraphics& g, const Area& place) {
+  const auto listings = getMarketItems();
+  const int middle = place.x + place.w / 2, rowHeight = cellSize + 4;
+  g.setColor(listColor);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  setListCount(listings.size());
+  if (isMarketAwaited()) return mFont::style7->drawString(g, r::pleaseWait, middle, place.y + 12, mFont::CENTER);
+  if (listings.empty()) return mFont::style10->drawString(g, r::noInformation, middle, place.y + 12, mFont::CENTER);
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(listings.size(), rowHeight, place.x, place.y, place.w, place.h);
+  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  for (int i = 0; i < listings.size(); i++) {
+    const Area row{place.x + 2, place.y + i * rowHeight + 1, place.w - 5, rowHeight - 3};
+    const int top = row.y - scroll.offsetY;
+    if (top > place.y + place.h || top + rowHeight < place.y) continue;
+    const auto& listing = listings[i];
+    if (listing && listing->item && listing->item->template_) paintListing(g, *listing, row, i == getItemSelect());
+  }
+}
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  const auto names = marketCategories();
+  for (int i = 0; i < names.size(); i++) paintCategory(g, i, names[i]);
+  paintList(g, listArea());
+  const int count = getListCount();
+  paintListCounter(g);
+  GameCanvas::width < narrowScreen ? paintItemInfo(g) : paintItemInfo(g, detailArea());
+  setListCount(count);
+}
+const PanelPaint painting{{"market", getIsShinwaMarketPanel, paint}};
+
+// ---- Choosing
+Ref<ItemStands> selected() {
+  const auto listings = getMarketItems();
+  const int row = getItemSelect();
+  return row >= 0 && row < listings.size() ? listings[row] : nullptr;
+}
+
+void select(int row) {
+  setItemSelect(row);
+  setPanelFocus(1);
+  setIsItemInfoOpen(false);
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  const auto listing = selected();
+  if (!listing || !listing->item || !listing->item->template_) return;
+  listing->item->uiKind = Item::STALL;  // its details are asked for by its number on the market
+  screen->left = make<Command>(r::select, listingMenu, listing);
+  if (GameCanvas::width >= narrowScreen) showItemInfo(listing->item);
+  else screen->center = make<Command>(r::view, view, listing->item);
+}
+
+void openCategory(int index) {
+  const int count = marketCategories().size();
+  select(-1);
+  requestMarketCategory((index + count) % count);
+  getPanelScroll().clear();
+  Sound::playSound(1, 0.5f);
+}
+
+void moveByKey() {
+  const int row = getItemSelect(), count = getMarketItems().size();
+  if (keys::takeLeft()) return openCategory(std::max(getPanelTab(), 0) - 1);
+  if (keys::takeRight()) return openCategory(getPanelTab() + 1);
+  const int next = std::clamp(row + int(keys::takeDown()) - int(keys::takeUp()), -1, count - 1);
+  if (next == row) return;
+  select(next);
+  getPanelScroll().moveTo(std::max(next, 0) * getPanelScroll().itemSize);
+}
+
+bool tapCategory() {
+  for (int i = 0; i < marketCategories().size(); i++) {
+    if (!categoryArea(i).isTapped()) continue;
+    GameCanvas::clearPointer();
+    openCategory(i);
+    return true;
+  }
+  return false;
+}
+
+bool handle() {
+  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  moveByKey();
+  if (tapCategory()) return true;
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  const auto touch = getPanelScroll().updateKey();
+  const bool isRow = touch.selected >= 0 && touch.selected < getMarketItems().size();
+  if ((touch.isDowning || touch.isFinish) && isRow && touch.selected != getItemSelect()) {
+    select(touch.selected);
+    Sound::playSound(1, 0.5f);
+  }
+  return true;
+}
+const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, handle}};
+
+// ---- Buying
+void ask(const Value& param) {
+  const auto listing = param.object<ItemStands>();
+  if (!listing) return;
+  GameCanvas::startYesNoDlg(r::format(r::askBuyFor, KavroUtil::groupDigits(text(listing->price))),
+                            make<Command>(r::yes, purchase, listing),
+                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+}
+
+void buy(const Value& param) {
+  GameCanvas::endDialog();
+  const auto listing = param.object<ItemStands>();
+  const auto listings = getMarketItems();
+  if (listing && std::ranges::count(listings, listing) > 0)
+    return Service::GetCurrent()->buyStallEntry(listing->item->itemId);
+  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+}
+
+void showMenu(std::initializer_list<std::pair<std::string, int>> entries, const Value& param) {
+  MyVector<Command> menu;
+  for (auto& [caption, action] : entries) menu.addElement(make<Command>(caption, action, param));
+  GameCanvas::getMenu()->startAt(menu);
+}
+
+// ---- Sorting: the same order once more turns it round
+struct Order {
+  int by = 0;  // the action that asked for it
+  bool isReversed = false;
+};
+
+// Vietnamese letters stand with their base letter, and marks count after all letters.
+std::string sortingKey(const std::string& name) { return withoutMarks(toLower(name)) + '\0' + toLower(name); }
+
+bool comesFirst(int by, const ItemStands& a, const ItemStands& b) {
+  if (by == sortByPrice) return a.price > b.price;
+  const auto &kind = *a.item->template_, &other = *b.item->template_;
+  return by == sortByName ? sortingKey(kind.name) < sortingKey(other.name) : kind.level > other.level;
+}
+
+template <int by>
+void sort(const Value&) {
+  auto& order = tab<Order>();
+  order = {by, order.by == by && !order.isReversed};
+  auto listings = getMarketItems();
+  std::ranges::stable_sort(listings, [&](auto& a, auto& b) {
+    if (!a->item->template_ || !b->item->template_) return bool(a->item->template_) && !b->item->template_;
+    return order.isReversed ? comesFirst(by, *b, *a) : comesFirst(by, *a, *b);
+  });
+  setMarketItems(listings);
+  select(-1);
+}
+
+const Actions actions{
+    {listingMenu,
+     [](auto& listing) {
+       showMenu({{r::sort, sortMenu}, {r::buy, askPurchase}}, listing);
+     }},
+    {view, [](auto& item) { showItemInfo(item.template object<Item>()); }},
+    {sortMenu,
+     [](auto&) {
+       showMenu({{r::sortByPrice, sortByPrice}, {r::sortByName, sortByName}, {r::sortByLevel, sortByLevel}}, {});
+     }},
+    {sortByPrice, sort<sortByPrice>},
+    {sortByName, sort<sortByName>},
+    {sortByLevel, sort<sortByLevel>},
+    {askPurchase, ask},
+    {purchase, buy}};
+}  // namespace

@@ -1,0 +1,5 @@
+#pragma once
+
+namespace GameScr {
+void startStall(bool isOpen);  // a panel with an empty price; false closes it
+}

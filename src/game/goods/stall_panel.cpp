@@ -1,0 +1,149 @@
+// The own stall: one item and its price, which then lies on the market.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/goods/stall.h"
+#include "game/hud_layout.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/service_panel.h"
+#include "game/workshop/staging.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action { stallMenu = 1500, focusPrice = 1502, put = 1503, takeBack = 15001, askSale = 15002, sell = 150021 };
+constexpr int closeDialog = 8882;
+constexpr int fee = 5000, smallestPurse = 1000;  // the key is offered to those who can pay; the menu to others, too
+constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
+
+struct State {
+  Ref<TField> price = make<TField>();
+};
+TField& priceField() { return *tab<State>().price; }
+int price() { return int(number(priceField().text).value_or(0)); }  // nine digits
+
+struct Sale : Object {
+  Sale(Ref<Item> item, int price) : item(std::move(item)), price(price) {}
+  Ref<Item> item;
+  int price;
+};
+
+// ---- What the player does
+Ref<Command> saleKey() { return make<Command>(r::sell, askSale); }
+
+Ref<Command> key(const Ref<Item>& item) {
+  if (item) return make<Command>(r::select, stallMenu);
+  return getStallItem() && price() > 0 && Char::ownChar()->coins >= fee ? saleKey() : nullptr;
+}
+
+void showMenu(const Value&) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(r::putBack, takeBack));
+  if (Char::ownChar()->coins >= smallestPurse) entries.addElement(saleKey());
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void putOnStall(const Ref<Item>& item) {
+  if (item->isLock || item->hasExpiry || item->expires > 0) return GameCanvas::startOKDlg(r::unlockedUnexpiringOnly);
+  putAlone(stallItem, item);
+  showPanelSide(0);
+}
+
+void ask(const Value&) {
+  const auto item = getStallItem();
+  if (!item) return;
+  if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
+  GameCanvas::startYesNoDlg(r::format(r::askSellFor, KavroUtil::groupDigits(text(price()))),
+                            make<Command>(r::yes, sell, make<Sale>(item, price())),
+                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+}
+
+void offer(const Value& param) {
+  const auto sale = param.object<Sale>();
+  GameCanvas::endDialog();
+  if (!sale || getStallItem() != sale->item) return;
+  GameCanvas::startWaitDlg();
+  Service::GetCurrent()->sellOnStall(sale->item, sale->price);
+}
+
+// The price is typed; the digits are not keys of the panel meanwhile.
+bool handle() {
+  if (isBagSide()) return false;
+  auto& field = priceField();
+  if (getPanelFocus() == 1 && keys::takeDown()) field.setFocus(true);
+  const bool wasTyping = field.isFocus;
+  field.update();
+  if (!field.isFocus && !wasTyping) return false;
+  if (field.isFocus && !wasTyping) GameCanvas::clearPointer();
+  instance()->left = key(nullptr);
+  return field.isFocus;
+}
+
+// ---- Painting
+std::vector<ServicePanel::Block> blocks() {
+  Items cell(1);
+  cell[0] = getStallItem();
+  return {{.x = middle - cellSize / 2, .y = 68, .columns = 1, .rows = 1, .items = cell}};
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  const int x = getPopupX() + middle, y = getPopupY();
+  const auto& fees = Char::ownChar()->coins < fee ? mFont::style13 : mFont::style10;
+  mFont::style10->drawString(g, r::itemsEquipmentAndStones, x, y + 48, mFont::CENTER);
+  mFont::style10->drawString(g, r::priceXu, x, y + 106, mFont::CENTER);
+  fees->drawString(g, r::stallFee, x, y + 154, mFont::CENTER);
+  fees->drawString(g, trim(r::saleTax), x, y + 168, mFont::CENTER);
+  auto& field = priceField();
+  field.x = x - priceWidth / 2;
+  field.y = y + 122;
+  field.paint(g);
+}
+
+const ServicePanel rows{{.tag = "stall",
+                         .isOpen = getIsStallPanel,
+                         .titles = titlesOf<&r::stallTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = [](const Ref<Item>& item) { return chooseKey(put, item); },
+                         .paint = paint,
+                         .handle = handle}};
+
+const Actions actions{{stallMenu, showMenu},
+                      {put, fromBag<putOnStall>},
+                      {focusPrice, [](auto&) { priceField().setFocus(true); }},
+                      {takeBack,
+                       [](auto&) {
+                         takeOut(getStallItem());
+                         updateItemCommands();
+                       }},
+                      {askSale, ask},
+                      {sell, offer}};
+}  // namespace
+
+namespace GameScr {
+void startStall(bool isOpen) {
+  setIsStallPanel(isOpen);
+  auto field = make<TField>();
+  field->setInputType(TField::INPUT_NUMERIC);
+  field->maxLength = priceDigits;
+  field->width = priceWidth;
+  field->height = mScreen::fieldHeight;
+  field->doneCommand = make<Command>("", askSale);
+  tab<State>().price = field;
+}
+}  // namespace GameScr

@@ -1,0 +1,184 @@
+// The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/hud_layout.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/service_panel.h"
+#include "game/trade.h"
+#include "game/workshop/staging.h"
+#include "net/Service.h"
+#include "platform/KavroUtil.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/Command.h"
+#include "ui/InfoDlg.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+enum Action {
+  openAction = 110017,
+  offeredMenu = 11027,
+  bagMenu = 11028,
+  offer = 11029,
+  view = 11030,
+  lock = 11032,
+  agree = 11033,
+  askXu = 11036,
+  xuTyped = 110361,
+  takeBack = 11037
+};
+enum State { Choosing, Locked, Agreed };
+constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
+constexpr int agreeAfter = 5, arrowIcon = 942, stepPitch = 20;
+constexpr int backs[] = {0x001919, 0x03382A, 0x0C4B3A};  // by how far somebody has agreed
+
+std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
+bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
+bool canAgree() {
+  return getIsTradePanel() && getTradeMyState() == Locked && getTradeOtherState() >= Locked &&
+         seconds() >= getTradeDeadline();
+}
+
+// ---- What the soft keys offer
+Ref<Command> stepKey() {
+  if (isChoosing()) return make<Command>(r::lockTrade, lock);
+  return canAgree() ? make<Command>(r::agree, agree) : nullptr;
+}
+
+Ref<Command> key(const Ref<Item>& item) {
+  const bool isOwn = getPanelFocus() == 1;
+  return isOwn && item && isChoosing() ? chooseKey(offeredMenu, item) : stepKey();
+}
+
+Ref<Command> bagKey(const Ref<Item>& item) {
+  if (!isChoosing()) return nullptr;
+  return item ? chooseKey(bagMenu, item) : make<Command>(r::transferXu, askXu);
+}
+
+void showMenu(std::initializer_list<Ref<Command>> entries) {
+  MyVector<Command> menu;
+  for (auto& entry : entries)
+    if (entry) menu.addElement(entry);
+  GameCanvas::getMenu()->startAt(menu);
+}
+
+// ---- Changing the offer
+void putOnTable(const Ref<Item>& item) {
+  if (!isChoosing()) return;
+  if (item->isLock) return GameCanvas::startOKDlg(r::unlockedItemsOnly);
+  if (countStaged(tradeSlots) == tradeSlots.get().size()) return GameCanvas::startOKDlg(r::tradeFull);
+  putInto(tradeSlots, item);
+  updateItemCommands();
+}
+
+void takeFromTable(const Value& param) {
+  if (isChoosing()) takeOut(param.object<Item>());
+  updateItemCommands();
+}
+
+void askForXu(const Value&) {
+  GameCanvas::getInputDlg()->setInfo(r::enterXu, make<Command>(r::agree, xuTyped), TField::INPUT_NUMERIC);
+}
+
+void putXu(const Value&) {
+  const auto amount = number(GameCanvas::getInputDlg()->field->text);
+  const auto own = Char::ownChar();
+  if (isChoosing() && amount > own->coins) return GameCanvas::startOKDlg(r::notEnoughXuToTransfer);
+  GameCanvas::endDialog();
+  if (!isChoosing() || !amount || amount <= 0) return;  // the partner may have left meanwhile
+  setTradeMyXu(getTradeMyXu() + int(*amount));
+  own->coins -= *amount;
+}
+
+// ---- Coming to an end
+void lockOffer(const Value&) {
+  if (!isChoosing()) return;
+  Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
+  setTradeMyState(Locked);
+  if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
+  updateItemCommands();
+}
+
+void agreeToAll(const Value&) {
+  if (!canAgree()) return;
+  Service::GetCurrent()->confirmTrade();
+  setTradeMyState(Agreed);
+  if (getTradeOtherState() >= Agreed) InfoDlg::showWait();
+  updateItemCommands();
+}
+
+// ---- Painting
+int backOf(int state) { return backs[std::clamp(state, 0, 2)]; }
+
+std::vector<ServicePanel::Block> blocks() {
+  const auto side = [](int left, const Items& items, int state) {
+    return ServicePanel::Block{
+        .x = left, .y = gridTop, .columns = columns, .rows = gridRows, .items = items, .back = backOf(state)};
+  };
+  return {side(ownLeft, getTradeMyItems(), getTradeMyState()),
+          side(otherLeft, getTradeOtherItems(), getTradeOtherState())};
+}
+
+void paintSide(mGraphics& g, int left, const std::string& name, int xu, int state) {
+  const int x = getPopupX() + left, top = getPopupY() + gridTop, below = top + gridRows * cellSize + 3;
+  const int width = columns * cellSize, stepsLeft = x + (width - 2 * stepPitch - 6) / 2;
+  mFont::style11->drawString(g, name, x + width / 2, top - 14, mFont::CENTER);
+  mFont::style10->drawString(g, text(KavroUtil::groupDigits(text(xu)), " ", r::xu), x + width / 2, below,
+                             mFont::CENTER);
+  for (int step = 0; step < 3; step++) {
+    const int stepX = stepsLeft + step * stepPitch, y = below + 13;
+    (step == state ? mFont::style9 : mFont::style12)->drawString(g, text(step + 1), stepX, y, mFont::LEFT);
+    if (step < 2)
+      SmallImage::drawSmallImage(g, arrowIcon, stepX + 13, y + 7, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+  }
+}
+
+std::string hint() {
+  const auto wait = getTradeDeadline() - seconds();
+  if (getTradeMyState() == Choosing) return r::chooseInBag;
+  const bool areLocked = getTradeMyState() == Locked && getTradeOtherState() == Locked;
+  return areLocked && wait >= 1 ? text(r::wait, " ", wait, " ", r::second) : "";
+}
+
+void paint(mGraphics& g) {
+  paintPanelCells(g);
+  paintSide(g, ownLeft, Char::ownChar()->name, getTradeMyXu(), getTradeMyState());
+  paintSide(g, otherLeft, getTradePartnerName(), getTradeOtherXu(), getTradeOtherState());
+  mFont::style10->drawString(g, hint(), getPopupX() + otherLeft, getPopupY() + getPopupHeight() - 17, mFont::CENTER);
+}
+
+const ServicePanel rows{{.tag = "trade",
+                         .isOpen = getIsTradePanel,
+                         .titles = titlesOf<&r::tradeTabs>,
+                         .blocks = blocks,
+                         .key = key,
+                         .bagKey = bagKey,
+                         .paint = paint}};
+
+const Actions actions{{openAction, [](auto&) { openTrade(); }},
+                      {offeredMenu,
+                       [](auto& item) {
+                         showMenu({make<Command>(r::putBack, takeBack, item), stepKey()});
+                       }},
+                      {bagMenu,
+                       [](auto& item) {
+                         showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askXu)});
+                       }},
+                      {offer, fromBag<putOnTable>},
+                      {takeBack, takeFromTable},
+                      {askXu, askForXu},
+                      {xuTyped, putXu},
+                      {lock, lockOffer},
+                      {agree, agreeToAll}};
+}  // namespace
