@@ -1,24 +1,32 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
 #include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/AutoTimBoss.h"
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/GoAuto.h"
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/sell_ids.h"
 #include "app/ClientSettings.h"
 #include "app/moments.h"
 #include "game/panel_state.h"
+#include "game/social_state.h"
 #include "map/travel.h"
 #include "maps.h"
 #include "net/Service.h"
 #include "platform/RMS.h"
+#include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
+#include "world/NClass.h"
 #include "world/Npc.h"
+#include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 
 namespace {
+ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
+
 struct AutoModes : Maps {
-  static constexpr int attack = 60, zoneList = 36, changeZone = 28, keeper = 13;
+  static constexpr int attack = 60, zoneList = 36, changeZone = 28, useItem = 11, keeper = 13;
   Peer::Link& link = rig.play();
   Ref<Char> own = Char::ownChar();
 
@@ -40,6 +48,14 @@ struct AutoModes : Maps {
     Npc::npcTemplates = Array<Ref<NpcTemplate>>(keeper + 1, make<NpcTemplate>());
     Npc::npcTemplates[keeper]->npcTemplateId = keeper;
     GameScr::getNpcs().addElement(make<Npc>(0, 1, 200, 360, keeper));
+  }
+  Ref<Item> item(int id, int type, int quantity) {
+    if (own->bag.empty()) own->bag = Array<Ref<Item>>(10);
+    auto item = make<Item>();
+    item->template_ = make<ItemTemplate>(kind(id, type));
+    item->quantity = quantity;
+    item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
+    return own->bag[item->index] = item;
   }
   void pass(double seconds) {
     for (int i = 0; i < seconds * 30; i++) {
@@ -155,7 +171,6 @@ TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
 }
 
 // ---- Loot
-ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
 
 std::string optionsOn() {
   std::string on;
@@ -231,5 +246,88 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
   const auto after = restart();
   EXPECT_EQ(after.aHpValue, 45);
   EXPECT_FALSE(after.isAutoAcceptPartyRequest);
+}
+
+// ---- Items and help
+TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
+  const auto potion = item(30, 16, 3);
+  ClientAutoFlow::QueueItemUse(potion);
+  pass(1);
+  EXPECT_EQ(asked(useItem).size(), 1);
+  potion->quantity--;
+  pass(0.5);
+  EXPECT_EQ(asked(useItem).size(), 1);
+  pass(3.5);  // no answer
+  potion->quantity--;
+  pass(1);
+  EXPECT_TRUE(asked(useItem).empty());
+  EXPECT_FALSE(ClientAutoFlow::IsItemUsePending());
+}
+
+TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
+  constexpr int legend = 833, ancient = 490, forbidden = 1337;
+  for (int id : {legend, ancient, forbidden}) item(id, 27, 5);
+  auto& p = ClientSettings::getPreferences();
+  struct Case {
+    int map;
+    bool legend, ancient, forbidden;
+    int used;  // slot in the bag, -1 none
+  };
+  for (auto& c : {Case{100, true, true, false, 0},
+                  {100, false, true, false, -1},
+                  {100, false, false, true, 2},
+                  {135, true, true, false, -1},
+                  {167, false, false, true, -1},
+                  {120, true, true, true, -1}}) {
+    p.AutoDungTruyenThuyetLenh = c.legend, p.AutoDungCoLenh = c.ancient, p.AutoDungCamDiaKhu = c.forbidden;
+    TileMap::setMapId(c.map);
+    asked(useItem);
+    pass(1);
+    EXPECT_EQ(asked(useItem), c.used < 0 ? std::vector<int>() : std::vector{c.used}) << c.map;
+    p.AutoDungTruyenThuyetLenh = p.AutoDungCoLenh = p.AutoDungCamDiaKhu = false;
+    pass(1.3);
+  }
+}
+
+TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
+  constexpr int castOnSelf = 74;
+  own->nClass = make<NClass>();
+  own->nClass->classId = 6;
+  auto buff = make<Skill>(*own->selectedSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->coolDown = 60000;
+  own->skills.addElement(buff);
+  auto leader = make<Char>();
+  leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
+  GameScr::getCharsInMap().addElement(leader);
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
+  Party::link(leader);
+  const int x = own->x;
+  Handle::StartRemoteBuff(false, true);
+  for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
+  EXPECT_EQ(own->x, 700);
+  EXPECT_EQ(asked(castOnSelf).size(), 1);
+  pass(1.2);
+  EXPECT_EQ(own->x, x);
+}
+
+TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
+  AutoTimBoss::Start();
+  pass(0.1);
+  EXPECT_EQ(asked(changeZone), std::vector{1});
+  TileMap::setZoneId(1);
+  const auto boss = addMob(500);
+  boss->isBoss = true;
+  pass(2);
+  EXPECT_FALSE(AutoTimBoss::IsSearching());
+  EXPECT_FALSE(asked(attack).empty());
+  boss->currentHp = 0;
+  pass(0.1);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+
+  AutoTimBoss::Start();  // this time nobody answers
+  pass(240);
+  EXPECT_FALSE(AutoTimBoss::IsSearching());
 }
 }  // namespace

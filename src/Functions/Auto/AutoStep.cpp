@@ -7,6 +7,7 @@
 #include "app/GameCanvas.h"
 #include "app/moments.h"
 #include "base/guard.h"
+#include "game/auto_rules.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
@@ -41,19 +42,27 @@ bool isPlaying() {
 
 bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
 
-void tick() {
-  if (!isPlaying()) return;
+struct State {
+  bool isHeld = false;  // since the last tick
+};
+
+// Whether one of them has the character in hand.
+bool takeSteps() {
   bool isHeld = false;
   for (auto& row : rows()) {
-    if (row.place > AutoStep::Recovery && !isAble()) return;
+    if (row.place > AutoStep::Recovery && !isAble()) break;
     if (isHeld && needsFreeCharacter(row.place)) continue;
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
     guard(row.tag, [&] { result = row.run(); });
-    if (result == AutoStep::End) return;
-    isHeld |= result == AutoStep::Hold;
+    isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
+    if (result == AutoStep::End) break;
   }
+  return isHeld;
 }
+
+void tick() { tab<State>().isHeld = isPlaying() && takeSteps(); }
 const At moment(Moment::TabTick, "automatic play", tick);
+const GameScr::AutoBusy busy([] { return tab<State>().isHeld; });
 }  // namespace
 
 AutoStep::AutoStep(Place place, const char* tag, Run run) {

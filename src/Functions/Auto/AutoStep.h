@@ -37,7 +37,7 @@ class AutoStep {
   };
   enum Result {
     GoOn,
-    Hold,  // it has the character in hand: places marked free are left out, this tick
+    Hold,  // it has the character in hand (GameScr::isAutoBusy): places marked free are left out, this tick
     End    // that was all for this tick
   };
   using Run = Result (*)();

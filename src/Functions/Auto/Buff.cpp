@@ -102,7 +102,7 @@ bool Buff::comeBack() {
   if (isHere && steadyMs() < r.at) return true;
   const bool isInTime = isHere && steadyMs() <= r.at + latestMs;
   if (isInTime) Char::stepTo(r.x, r.y);
-  if (isInTime && r.wasBuff) lastBuff_ = steadyMs();
+  if (isInTime && r.wasBuff) nextBuff_ = steadyMs() + betweenBuffsMs;
   return_.reset();
   return isInTime;
 }
@@ -121,7 +121,7 @@ bool Buff::revive(const Ref<Char>& leader) {
 }
 
 void Buff::buff(const Ref<Char>& leader) {
-  if (!buffs_ || steadyMs() < lastBuff_ + betweenBuffsMs) return;
+  if (!buffs_ || steadyMs() < nextBuff_) return;
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   const bool isHurt = leader->hp < std::int64_t(leader->maxHp) * settings.aHpValue / 100;

@@ -28,5 +28,5 @@ class Buff : public Auto {
 
   bool revives_, buffs_;
   std::optional<Return> return_;
-  std::int64_t lastBuff_ = 0, nextTalk_ = 0, nextFight_ = 0, nextLook_ = 0;
+  std::int64_t nextBuff_ = 0, nextTalk_ = 0, nextFight_ = 0, nextLook_ = 0;
 };
