@@ -2,6 +2,7 @@
 #include "Functions/Auto/AutoLoot.h"
 #include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
+#include "game/own_state.h"
 #include "practice.h"
 #include "ui/SelectServerScr.h"
 #include "world/Item.h"
@@ -37,16 +38,17 @@ TEST_F(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   SelectServerScr::setAccount("player of Momochi");
   auto& settings = ClientSettings::getPreferences();
   settings.isAHP = settings.autoReconnect = true;
-  settings.aHpValue = 60;
+  settings.aHpValue = 95;
   AutoLoot::ToggleOption(AutoLoot::Everything);
   AutoLoot::ToggleOption(AutoLoot::Near);
   say(1, "/map 3");
   until("the field", [] { return isIn(field); });
   say(1, "ts");
   rig.show(0);
-  const int x = Char::ownChar()->x, items = countItems(1);
+  const int x = Char::ownChar()->x, items = countItems(1), potions = rig.in(1, GameScr::hpPotionCount);
 
   untilItHunts(1, "the first kill");
+  untilIn(1, "a potion", [=] { return GameScr::hpPotionCount() < potions; });
   until(
       "something is picked up", [&] { return countItems(1) > items; }, 300);
   say(1, "/die");
