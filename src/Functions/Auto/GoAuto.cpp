@@ -2,15 +2,17 @@
 
 #include <cstdlib>
 
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
-#include "world/Char.h"
+#include "net/Service.h"
+#include "world/Npc.h"
 
 namespace {
 constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
-constexpr int anyZone = -2;
+constexpr int anyZone = -2, zoneKeeper = 13, zoneMs = 2000;
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
@@ -35,5 +37,10 @@ void GoAuto::stepThere() {
 
 void GoAuto::Run() {
   if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
+  const bool isOtherZone = mapId == TileMap::getMapId() && zoneId >= 0 && zoneId != TileMap::getZoneId();
+  if (isOtherZone && !Char::findNearestNpc(zoneKeeper)) {
+    Service::GetCurrent()->changeZone(zoneId);
+    return ClientAutoFlow::Delay(zoneMs);
+  }
   if (Go(mapId, zoneId)) stepThere();
 }
