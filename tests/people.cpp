@@ -1,5 +1,7 @@
 // The panels of people as a player uses them, with the test as the server.
 #include "game/people.h"
+
+#include "asked.h"
 #include "app/ClientSettings.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
@@ -13,7 +15,7 @@
 #include "world/Party.h"
 
 namespace {
-constexpr int members = 82, mark = 99;
+constexpr int members = 82;
 constexpr int ownId = 1, online = 3, asking = 4;
 
 struct People : testing::Test {
@@ -22,16 +24,7 @@ struct People : testing::Test {
 
   People() { Char::ownChar()->charId = ownId; }
 
-  // All that was asked for since the last time: the command, and the body as letters and numbers.
-  std::string requests() {
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
-    std::string all;
-    for (auto r = link.take(); r.command != mark; r = link.take()) {
-      all += text(all.empty() ? "" : " ", r.command);
-      for (auto b : r.body) all += b >= '0' ? std::string(1, char(b)) : text(':', int(b));
-    }
-    return all;
-  }
+  std::string requests() { return askedFor(link); }
   void sendParty(const std::vector<std::pair<int, const char*>>& all) {
     GameScr::getPartyMembers().removeAllElements();
     link.send(members, [=](myWriter& w) {

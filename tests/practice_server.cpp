@@ -386,6 +386,48 @@ TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }
 
+TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
+  const std::string file = testing::TempDir() + "practice_clans";
+  ::unlink(file.c_str());
+  {
+    Server server(file);
+    Peer an(server), binh(server);
+    an.play("Nguyễn An");
+    binh.play("Trần Bình");
+    an.send(Out(92).s16(21).text("Lá Tre"));
+    EXPECT_EQ(an.await(-28, -96).body, Out(0).text("Lá Tre").s32(500).body());
+    binh.send(Out(-30, -62).s32(an.id));  // nobody has invited them
+    an.send(Out(-30, -63).s32(binh.id));
+    EXPECT_EQ(binh.await(-30, -63).body, Out(0).s32(an.id).text("Lá Tre").body());
+    binh.send(Out(-30, -62).s32(an.id));
+    an.await(-30, -62);
+
+    binh.send(Out(-28, -89).s32(100));  // not theirs to take, nor to give or to expel
+    binh.send(Out(-28, -61).u8(0).text("Trần Bình"));
+    binh.send(Out(-28, -93).text("Nguyễn An"));
+    binh.send(Out(-28, -90).s32(5000));  // more than they have
+    binh.send(Out(-28, -90).s32(300));
+    EXPECT_EQ(binh.await(-28, -116).body, Out(0).s32(700).s32(400).body());
+    an.send(Out(-28, -94).text("Trần Bình").s8(3));
+    EXPECT_EQ(Reader(an.await(-28, -112).body).s16(), 2);
+    server.pass(200);
+  }
+  Server server(file);
+  Peer binh(server);
+  binh.logIn("account of Trần Bình");
+  binh.await(-28, -126);
+  binh.send(Out(-28, -126).text("Trần Bình"));
+  const Message self = binh.await(-30, -127);
+  Reader in(self.body);
+  in.s32();
+  EXPECT_EQ(in.text(), "Lá Tre");
+  EXPECT_EQ(in.s8(), 3);
+  binh.send(Out(-28, -114));
+  const std::string log = Reader(binh.await(-28, -114).body).text();
+  EXPECT_EQ(log.substr(0, log.rfind(',', log.find('\n'))), "Trần Bình,2,300");
+  ::unlink(file.c_str());
+}
+
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   const std::string file = testing::TempDir() + "practice_characters";
   ::unlink(file.c_str());

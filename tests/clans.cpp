@@ -1,0 +1,220 @@
+// The own clan and the list of clans as a player uses them, with the test as the server.
+#include "asked.h"
+#include "game/GameScr.h"
+#include "game/area.h"
+#include "game/clan/clan_panel.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/people.h"
+#include "game/social_state.h"
+#include "panels/ClanList.h"
+#include "rig.h"
+#include "social/Clan.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Party.h"
+
+namespace {
+enum Role { Plain = 0, Elder = 2, Deputy = 3, Leader = 4 };
+
+struct Clans : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+
+  Clans() {
+    Char::ownChar()->charId = 1;
+    for (int id : {300, 301}) ItemTemplates::addTemplate(make<ItemTemplate>(id, 16, 2, "Bình", "", 1, 0, -1, true));
+  }
+
+  void join(int role) {
+    Char::ownChar()->clanName = "Lá";
+    Char::ownChar()->clanRole = role;
+    send(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
+    rig.until([] { return bool(Char::getClan()); });
+  }
+  void send(int command, const Peer::Fill& fill) {
+    link.send(command, fill);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    rig.tick(3);
+  }
+  struct Person {
+    const char* name;
+    int role;
+  };
+  void sendMembers(const std::vector<Person>& all) {
+    send(-28, [=](myWriter& w) {
+      w.writeByte(-112), w.writeShort(std::int64_t(all.size()));
+      for (auto& p : all)
+        w.writeByte(1), w.writeByte(5), w.writeByte(p.role), w.writeUTF(p.name), w.writeInt(0), w.writeBoolean(true);
+      for (auto& p : all) w.writeInt(p.role);
+    });
+  }
+  void sendStorage(const std::vector<int>& items, const Peer::Fill& beasts = [](auto& w) { w.writeByte(0); }) {
+    send(-28, [=](myWriter& w) {
+      w.writeByte(-111), w.writeByte(std::int64_t(items.size()));
+      for (int id : items) w.writeShort(3), w.writeShort(id);
+      beasts(w);
+    });
+  }
+  void pressKeys(std::initializer_list<int> keys) {
+    for (int key : keys) rig.key(key), rig.run(0.4);
+  }
+  static std::string menu() {
+    std::string all;
+    for (auto& entry : GameCanvas::getMenu()->commands) all += text(all.empty() ? "" : ", ", entry->caption);
+    return all;
+  }
+  static bool isOffered(const Ref<Command>& key, const char* caption) { return key && key->caption == caption; }
+};
+
+TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
+  const std::vector<Person> before{{"Ninja", Leader}, {"An", Plain}, {"Binh", Plain}},
+      moved{{"Ninja", Leader}, {"An", Plain}, {"Binh", Elder}}, gone{{"Ninja", Leader}, {"Binh", Plain}};
+  const std::initializer_list<int> appoint{port::F1, port::Enter}, expel{port::F1, port::Right, port::Right, port::Enter};
+  const struct {
+    std::initializer_list<int> asked;
+    int yes;
+    std::vector<Person> meanwhile;
+    const char* sent;
+  } cases[] = {{appoint, port::Enter, moved, "-28:-94:0:2An:3"},
+               {appoint, port::Enter, gone, ""},
+               {expel, port::F1, moved, "-28:-93:0:2An"},
+               {expel, port::F1, gone, ""}};
+  join(Leader);
+  for (auto& c : cases) {
+    clan::open(clan::Members);
+    sendMembers(before);
+    pressKeys({'s'});
+    pressKeys(c.asked);
+    sendMembers(c.meanwhile);
+    askedFor(link);
+    pressKeys({c.yes});
+    EXPECT_EQ(askedFor(link), c.sent) << &c - cases;
+    GameCanvas::endDialog();
+  }
+}
+
+TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
+  const struct {
+    int role, row;
+    const char* entries;
+  } cases[] = {{Leader, 0, "Cấu hình"},
+               {Leader, 1, "Bãi nhiệm, Mời vào lãnh địa, Trục xuất, Cấu hình"},
+               {Leader, 2, "Bổ nhiệm, Mời vào lãnh địa, Trục xuất, Cấu hình"},
+               {Deputy, 0, "Cấu hình, Rời khỏi"},  // the leader
+               {Deputy, 1, "Cấu hình, Rời khỏi"},  // oneself
+               {Deputy, 2, "Trục xuất, Mời vào lãnh địa, Cấu hình, Rời khỏi"},
+               {Plain, 1, "Cấu hình, Rời khỏi"}};
+  join(Leader);
+  for (auto& c : cases) {
+    Char::ownChar()->clanRole = c.role;
+    clan::open(clan::Members);
+    c.role == Leader ? sendMembers({{"Ninja", Leader}, {"An", Deputy}, {"Binh", Plain}})
+                     : sendMembers({{"An", Leader}, {"Ninja", Deputy}, {"Binh", Plain}});
+    for (int i = 0; i < c.row; i++) pressKeys({'s'});
+    pressKeys({port::F1});
+    EXPECT_EQ(menu(), c.entries) << &c - cases;
+    GameCanvas::getMenu()->isShowing = false;
+  }
+}
+
+TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
+  join(Leader);
+  for (int later : {301, 300}) {
+    clan::open(clan::Storage);
+    sendStorage({300, 301});
+    pressKeys({port::F1, port::Enter});
+    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
+    GameCanvas::getInputDlg()->field->setText("An");
+    sendStorage({later});
+    askedFor(link);
+    pressKeys({port::Enter});
+    EXPECT_EQ(askedFor(link), later == 300 ? "-28:-61:0:0:2An" : "");
+  }
+}
+
+TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {
+  join(Plain);
+  clan::open(clan::Beasts);
+  sendStorage({}, [](myWriter& w) {
+    w.writeByte(1), w.writeUTF("Rồng"), w.writeShort(1), w.writeShort(2), w.writeInt(3000), w.writeByte(0);
+    w.writeUTF("Nở sau"), w.writeByte(0);
+  });
+  askedFor(link);
+  EXPECT_EQ(askedFor(link), "");
+  rig.machine.host.utc += 5000;
+  rig.tick(150);
+  EXPECT_EQ(askedFor(link), "-28:-111 -28:-111");
+}
+
+TEST_F(Clans, ALongWayToTheNextLevelStillFillsTheBarOfABeast) {
+  join(Plain);
+  clan::open(clan::Beasts);
+  sendStorage({}, [](myWriter& w) {
+    w.writeByte(1), w.writeUTF("Rồng"), w.writeShort(1), w.writeShort(2), w.writeInt(-1), w.writeByte(0);
+    w.writeInt(1'000'000'000), w.writeInt(2'000'000'000), w.writeByte(0);
+  });
+  rig.run(0.2);
+  const auto isFilled = [&](int percent) {
+    const int x = GameScr::getPopupX() + 25 + (GameScr::getPopupWidth() - 50) * percent / 100;
+    return rig.machine.pixel(x * 2, (GameScr::getPopupY() + 131) * 2) == 0x05AD0D;
+  };
+  EXPECT_TRUE(isFilled(10));
+  EXPECT_FALSE(isFilled(90));
+}
+
+// ---- The list of clans
+struct Listed {
+  const char* name;
+  int members, most;
+};
+void writeClans(myWriter& w, const std::vector<Listed>& all) {
+  w.writeByte(4), w.writeByte(1), w.writeInt(300), w.writeShort(std::int64_t(all.size()));
+  for (auto& c : all)
+    w.writeUTF(c.name), w.writeShort(3), w.writeUTF("Chi"), w.writeShort(c.members), w.writeShort(c.most);
+}
+
+TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
+  ClanList::openClans();
+  send(-124, [](myWriter& w) { writeClans(w, {{"Day", 50, 50}, {"Trong", 49, 50}}); });
+  const auto& key = GameScr::instance()->center;
+  EXPECT_FALSE(key) << "it is full";
+  pressKeys({'s'});
+  askedFor(link);
+  ASSERT_TRUE(isOffered(key, "Xin vào"));
+  pressKeys({port::Enter, port::Enter});
+  EXPECT_EQ(askedFor(link), "-124:4:2:0:5Trong");
+  EXPECT_FALSE(key);
+  send(-124, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
+  EXPECT_TRUE(isOffered(key, "Xin vào"));
+  Char::ownChar()->clanName = "Lá";
+  pressKeys({'w'});
+  EXPECT_FALSE(key) << "one clan is enough";
+}
+
+TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
+  const auto sendApplicants = [&](const std::vector<std::string>& names) {
+    send(-124, [=](myWriter& w) {
+      w.writeByte(4), w.writeByte(3), w.writeShort(std::int64_t(names.size()));
+      for (auto& name : names) w.writeInt(7), w.writeByte(1), w.writeUTF(name), w.writeShort(12);
+    });
+  };
+  ClanList::openApplicants();
+  EXPECT_FALSE(GameScr::getIsClanListPanel()) << "without an office";
+  join(Elder);
+  ClanList::openApplicants();
+  sendApplicants({"An", "Binh", "Chi"});
+  pressKeys({'s', 's', port::Enter});
+  sendApplicants({"Chi", "Dung", "An"});
+  askedFor(link);
+  pressKeys({port::Enter});
+  EXPECT_EQ(askedFor(link), "-124:4:5:0:3Chi:1");
+  rig.run(0.2);
+  EXPECT_EQ(GameScr::getListCount(), 2);
+  EXPECT_EQ(GameScr::getListSelect(), 1) << "the last one that is left";
+}
+}  // namespace

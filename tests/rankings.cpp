@@ -1,0 +1,129 @@
+// The rankings as a player reads them, with the test as the server.
+#include <optional>
+
+#include "asked.h"
+#include "game/GameScr.h"
+#include "game/panel_state.h"
+#include "panels/Ranking.h"
+#include "rig.h"
+#include "ui/Scroll.h"
+
+namespace {
+constexpr int idMagic = 0x524B0101, powerMagic = 0x50575231;
+
+struct Page {
+  int rows = 15, columns = 4;
+  std::optional<int> tab;  // it says what it was asked for
+  int magic = idMagic, ids = -1, powers = -1, trailer = powerMagic;
+};
+
+struct Rankings : testing::Test {
+  Rig rig;
+  Peer::Link& link = rig.play();
+
+  void send(const Peer::Fill& fill) {
+    link.send(-124, [&](myWriter& w) { w.writeByte(3), fill(w); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    rig.tick(3);
+    rig.run(0.1);
+  }
+  void sendTabs() {
+    send([](myWriter& w) {
+      w.writeByte(0), w.writeByte(3);
+      for (const char* name : {"A", "", "C"}) w.writeUTF(name), w.writeByte(0);
+    });
+  }
+  void sendPage(const Page& p) {
+    send([&](myWriter& w) {
+      w.writeByte(1), w.writeByte(0), w.writeUTF(""), w.writeByte(p.columns);
+      for (int i = 0; i < p.columns; i++) w.writeUTF("C");
+      w.writeByte(p.rows);
+      for (int i = 0; i < p.rows; i++) {
+        w.writeInt(i + 1), w.writeByte(1), w.writeUTF(text("N", i));
+        for (int k = 0; k < 3; k++) w.writeUTF("7");
+      }
+      if (!p.tab) return;
+      w.writeInt(p.magic), w.writeByte(*p.tab), w.writeByte(0), w.writeByte(p.ids < 0 ? p.rows : p.ids);
+      for (int i = 0; i < p.rows; i++) w.writeInt(i);
+      if (p.powers < 0) return;
+      w.writeInt(p.trailer), w.writeByte(p.powers);
+      for (int i = 0; i < p.rows; i++) w.writeLong(5);
+    });
+  }
+  // Down selects a row only where there is one.
+  bool isShown() {
+    GameScr::setListSelect(-1);
+    rig.key('s'), rig.tick(3);
+    return GameScr::getListSelect() >= 0;
+  }
+  void pressKeys(std::initializer_list<int> keys) {
+    for (int key : keys) rig.key(key), rig.run(0.2);
+  }
+};
+
+TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
+  const struct {
+    Page page;
+    bool isShown;
+  } cases[] = {{{.tab = 0}, true},
+               {{.tab = 1}, false},
+               {{.tab = 0, .powers = 15}, true},
+               {{.columns = 0}, false},
+               {{.columns = 11}, false},
+               {{.tab = 0, .magic = 5}, false},
+               {{.tab = 0, .ids = 3}, false},
+               {{.tab = 0, .powers = 3}, false},
+               {{.tab = 0, .powers = 15, .trailer = 5}, false},
+               {{}, true}};
+  for (auto& c : cases) {
+    Ranking::Open();
+    sendTabs();
+    sendPage(c.page);
+    EXPECT_EQ(isShown(), c.isShown) << &c - cases;
+  }
+}
+
+TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
+  Ranking::Open();
+  sendTabs();
+  pressKeys({port::Right});  // the first page never comes
+  sendPage({});              // it looks like the first one's
+  EXPECT_FALSE(isShown());
+  pressKeys({port::Left, port::Right});
+  rig.machine.host.utc += 16000;
+  pressKeys({port::Right});
+  sendPage({});
+  EXPECT_TRUE(isShown());
+}
+
+TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
+  Ranking::Open();
+  sendTabs();
+  sendPage({.tab = 0});
+  const auto& scroll = GameScr::getPanelScroll();
+  const int page = scroll.viewH;
+  const struct {
+    int key, offset;
+  } steps[] = {{'a', 0}, {'d', page}, {'d', 15 * 24 - page}, {'d', 15 * 24 - page}, {'a', page}, {'a', 0}};
+  for (auto& step : steps) {
+    pressKeys({step.key});
+    EXPECT_EQ(scroll.offsetY, step.offset) << &step - steps;
+  }
+  for (int i = 0; i <= page / 24; i++) pressKeys({'s'});
+  EXPECT_EQ(GameScr::getListSelect(), page / 24);
+  EXPECT_EQ(scroll.offsetY, page);
+}
+
+TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {
+  for (int tab : {0, 2}) {
+    Ranking::Open();
+    sendTabs();
+    for (int i = 0; i < tab; i++) pressKeys({port::Right});
+    sendPage({.tab = tab});
+    askedFor(link);
+    pressKeys({'s', port::Enter});
+    EXPECT_EQ(askedFor(link), tab == 0 ? "93:0:2N0" : "");
+    EXPECT_EQ(GameScr::getIsRankingPanel(), tab == 2);
+  }
+}
+}  // namespace
