@@ -78,7 +78,7 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  offer(mResources::continueCaption, flipAgain);
+  if (GameScr::getIsFlipCardPanel()) offer(mResources::continueCaption, flipAgain);  // cards are also turned unseen
   GameCanvas::endDialog();
 }
 
