@@ -75,11 +75,23 @@ std::string skillLooks(const Content& c) {
   return out.body();
 }
 
+// Where each step of a task is done and with whom, after the place where the task is given.
+void taskPlaces(Out& out, const Content& c) {
+  constexpr int Nobody = 12;  // a row of townspeople that nobody has
+  out.s8(FirstTasksDone + static_cast<int>(c.tasks.size()));
+  for (int old = 0; old < FirstTasksDone; ++old) out.s8(0);
+  for (const TaskKind& task : c.tasks) {
+    out.s8(static_cast<int>(task.steps.size()) + 1).s8(task.map).s8(task.giver);
+    for (const TaskStep& step : task.steps) out.s8(step.map).s8(step.kills > 0 ? Nobody : step.who);
+  }
+}
+
 std::string dataBlob(const Content& c) {
   Out out(0);
   const std::string nothing = Out(0).s16(0).body();
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
-  out.s8(0).u8(Levels);
+  taskPlaces(out, c);
+  out.u8(Levels);
   for (int level = 0; level < Levels; ++level) out.s64(expForLevel(level));
   const SmithTables& smith = smithTables();
   for (const auto* table : {&smith.stones, &smith.points[0], &smith.points[1], &smith.points[2], &smith.refining,

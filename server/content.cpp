@@ -130,6 +130,26 @@ std::vector<std::vector<Frame>> readEffects(const std::string& path) {
   return effects;
 }
 
+TaskStep taskStep(const Row& row, const std::string& line) {  // "Text = kill 1 5 3"
+  const std::vector<std::string> sides = splitText(line, '=');
+  const std::vector<std::string> words = splitText(sides.at(1), ' ');
+  const auto number = [&](std::size_t i) { return wholeNumber(words.at(i)); };
+  if (words.at(0) == "talk") return {sides[0], number(1), 0, number(2)};
+  if (words.at(0) == "kill") return {sides[0], number(1), number(2), number(3)};
+  throw std::runtime_error(row.where + ": unknown step");
+}
+
+std::vector<TaskKind> readTasks(const std::string& path) {
+  std::vector<TaskKind> tasks;
+  for (const Row& r : readTable(path)) {
+    const auto [item, count] = pairOf(r.text(3));
+    TaskKind& task =
+        tasks.emplace_back(TaskKind{r.number(0), r.number(1), r.number(2), item, count, r.text(4), r.text(5), {}});
+    for (const std::string& line : splitText(r.text(6), ';')) task.steps.push_back(taskStep(r, line));
+  }
+  return tasks;
+}
+
 std::map<int, std::vector<int>> readShops(const std::string& path) {
   std::map<int, std::vector<int>> shops;
   for (const Row& r : readTable(path)) {
@@ -167,6 +187,7 @@ Content Content::load(const std::string& folder) {
   c.states = readStates(folder + "/states.txt");
   c.mobs = readMobs(folder + "/monsters.txt");
   c.npcs = readNpcs(folder + "/npcs.txt");
+  c.tasks = readTasks(folder + "/tasks.txt");
   c.parts = readParts(folder + "/parts.txt");
   c.effects = readEffects(folder + "/effects.txt");
   c.shops = readShops(folder + "/shops.txt");

@@ -69,6 +69,19 @@ struct NpcKind {
   std::vector<std::pair<std::string, std::string>> menu;  // caption, what it does
 };
 
+constexpr int FirstTasksDone = 12;  // before any of ours; with them come the buttons for potions and the next target
+
+struct TaskStep {
+  std::string text;
+  int who = 0, kills = 0, map = 0;  // without kills it is somebody to talk to
+};
+
+struct TaskKind {
+  int giver, map, exp, rewardItem, rewardCount;
+  std::string name, about;
+  std::vector<TaskStep> steps;
+};
+
 struct Frame {
   int icon = 0, dx = 0, dy = 0;
 };
@@ -110,6 +123,7 @@ struct Content {
   std::vector<StateKind> states;
   std::vector<MobKind> mobs;
   std::vector<NpcKind> npcs;
+  std::vector<TaskKind> tasks;
   std::vector<PartKind> parts;
   std::vector<std::vector<Frame>> effects;
   std::map<int, MapKind> maps;

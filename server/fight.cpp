@@ -42,6 +42,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   toAll(*player.place, out);
   gainExp(game, player, kind.exp);
   noteDeed(player, Deed::Kill);
+  countKill(game, player, mob.kind);
 }
 
 void strike(Game& game, Player& player, int id, const SkillKind& skill) {

@@ -1,4 +1,5 @@
-// Friend lists. Somebody is a friend at once, and a good friend when it is mutual.
+// Friends, and who hunted a character. Somebody is a friend at once, and a good friend when it is mutual. With the
+// right scroll one goes to either.
 #include <algorithm>
 
 #include "rules.h"
@@ -6,6 +7,7 @@
 namespace practice {
 namespace {
 
+constexpr int MeetingScroll = 279;
 enum Friendship { Plain, Mutual, Online = 3 };
 
 bool knows(const Character& c, const std::string& name) {
@@ -24,19 +26,41 @@ void onAdd(Game& game, Player& player, Reader& in) {
   else other->session.send(Out(59).text(player.self.name));
 }
 
-void onList(Game& game, Player& player, Reader&) {
-  Out out(-30, -85);
-  for (const std::string& name : player.self.friends) out.text(name).s8(game.online(name) ? Online : Plain);
+void sendList(Game& game, Player& player, int sub, const std::vector<std::string>& names) {
+  Out out(-30, sub);
+  for (const std::string& name : names) out.text(name).s8(game.online(name) ? Online : Plain);
   player.session.send(out);
 }
+void onFriends(Game& game, Player& player, Reader&) { sendList(game, player, -85, player.self.friends); }
+void onEnemies(Game& game, Player& player, Reader&) { sendList(game, player, -84, player.self.enemies); }
 
-void onRemove(Game&, Player& player, Reader& in) {
+void onRemove(Game&, Player& player, Reader& in) {  // from the list that has the name
   const std::string name = in.text();
-  std::erase(player.self.friends, name);
-  player.session.send(Out(-30, -83).text(name));
+  const bool wasEnemy = std::erase(player.self.enemies, name) > 0;
+  if (!wasEnemy) std::erase(player.self.friends, name);
+  player.session.send(Out(-30, wasEnemy ? -82 : -83).text(name));
 }
 
-const Playing rows{{59, onAdd}, {{-30, -85}, onList}, {{-30, -83}, onRemove}};
+void onHunt(Game& game, Player& player, Reader& in) {  // nobody is hurt here by others, but it is remembered
+  Player* prey = game.online(in.s32());
+  if (!prey || prey == &player || prey->place != player.place) return;
+  auto& enemies = prey->self.enemies;
+  std::erase(enemies, player.self.name);
+  enemies.push_back(player.self.name);
+  notice(*prey, player.self.name + " bắt đầu cừu sát bạn");
+}
+
+void onGoTo(Game& game, Player& player, Reader& in) {
+  const std::string name = in.text();
+  const Player* other = game.online(name);
+  if (!other) return alert(player.session, name + " hiện không có mặt.");
+  const auto isScroll = [](const Item& item) { return item.kind == MeetingScroll; };
+  if (player.dead || std::none_of(player.self.bag.begin(), player.self.bag.end(), isScroll)) return;
+  enterMap(game, player, other->place->map, other->place->zone, other->x, other->y);
+}
+
+const Playing rows{{59, onAdd},  {{-30, -85}, onFriends}, {{-30, -84}, onEnemies}, {{-30, -83}, onRemove},
+                   {68, onHunt}, {{92, 1}, onGoTo}};
 
 }  // namespace
 }  // namespace practice

@@ -52,7 +52,7 @@ struct Character {
   std::array<int, 4> potentials{5, 5, 5, 5};
   int potentialPoints = 0, skillPoints = 0;
   std::map<int, int> skills{{0, 1}};  // skill, points in it
-  std::vector<std::string> friends;
+  std::vector<std::string> friends, enemies;
   std::map<std::string, std::string> layouts;  // where the player put the skills on the screen
   std::map<std::string, std::int64_t> marks;  // what events remember: gifts taken, days checked in; no blanks in a name
 };

@@ -32,6 +32,7 @@ void onAsk(Game& game, Player& player, Reader& in) {
   Out out(40);  // without captions it still ends the client's wait
   const NpcKind* npc = near(game, player, id);
   if (npc) {
+    if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, deed] : npc->menu) out.text(caption);
   }
   player.session.send(out);
@@ -79,6 +80,8 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
+  if (what == "fights") return sendFights(game, player);
+  if (what == "champions") return sendChampions(game, player);
   if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
 }
 
@@ -86,10 +89,13 @@ void choose(Game& game, Player& player, int id, int entry) {
   const NpcKind* npc = near(game, player, id);
   auto& submenus = game.of<Submenus>().of;
   const auto submenu = submenus.find(player.self.id);
-  const Menu menu = submenu != submenus.end() ? submenu->second : npc ? npc->menu : Menu();
-  if (submenu != submenus.end()) submenus.erase(submenu);
-  if (npc && !player.dead && entry < static_cast<int>(menu.size()))
-    run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
+  const bool isSubmenu = submenu != submenus.end();
+  const Menu menu = isSubmenu ? submenu->second : npc ? npc->menu : Menu();
+  if (isSubmenu) submenus.erase(submenu);
+  if (!npc || player.dead) return;
+  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
+    return say(player, id, talkAboutTask(game, player));
+  if (entry < static_cast<int>(menu.size())) run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
 }
 
 void onChoose(Game& game, Player& player, Reader& in) {

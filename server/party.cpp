@@ -1,5 +1,6 @@
 // Parties of up to six: made by invitation, or by asking the leader.
 #include <algorithm>
+#include <set>
 
 #include "rules.h"
 
@@ -18,9 +19,23 @@ bool leads(Game& game, const Player& player) {
   return party && party->front() == player.self.id;
 }
 
+struct Locks {
+  std::set<int> parties;  // that nobody can ask to join
+};
+bool isLocked(Game& game, int party) { return game.of<Locks>().parties.count(party) > 0; }
+
+void onLock(Game& game, Player& player, Reader& in) {
+  const bool lock = in.flag();
+  if (!leads(game, player)) return;
+  auto& locked = game.of<Locks>().parties;
+  if (lock) locked.insert(player.party);
+  else locked.erase(player.party);
+  toParty(game, player.party, Out(-30, -76).flag(lock));
+}
+
 void sendMembers(Game& game, int id) {
   Out out(82);
-  out.flag(false);
+  out.flag(isLocked(game, id));
   for (const int member : game.parties.at(id)) {
     if (const Player* player = game.online(member)) {
       out.s32(member).s8(player->self.classId).text(player->self.name);
@@ -73,9 +88,11 @@ void onDecline(Game& game, Player& player, Reader& in) {
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* leader = game.online(in.text());
   if (!leader || !leads(game, *leader) || player.party) return;
+  if (isLocked(game, leader->party)) return alert(player.session, "Nhóm đã khóa");
   player.askedFor = leader->self.id;
   const Character& c = player.self;
-  leader->session.send(Out(23).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(""));
+  const NamedClan* clan = clanOf(game, c.id);
+  leader->session.send(Out(23).text(c.name).s32(c.id).s8(c.classId).u8(levelOf(c)).text(clan ? clan->first : ""));
 }
 
 void onAnswer(Game& game, Player& player, Reader& in) {
@@ -120,9 +137,9 @@ void onSearch(Game& game, Player& player, Reader&) {
   player.session.send(out);
 }
 
-const Playing rows{{79, onInvite},        {80, onAccept},        {81, onDecline},       {23, onAskToJoin},
-                   {24, onAnswer},        {83, onLeave},         {{-30, -88}, onFound}, {{-30, -87}, onHandOver},
-                   {{-30, -86}, onExpel}, {{-30, -77}, onSearch}};
+const Playing rows{{79, onInvite},        {80, onAccept},         {81, onDecline},       {23, onAskToJoin},
+                   {24, onAnswer},        {83, onLeave},          {{-30, -88}, onFound}, {{-30, -87}, onHandOver},
+                   {{-30, -86}, onExpel}, {{-30, -77}, onSearch}, {{-30, -76}, onLock}};
 
 }  // namespace
 

@@ -75,8 +75,9 @@ using NamedClan = std::pair<const std::string, Clan>;
 NamedClan* clanOf(Game& game, int characterId);  // null: in none
 ClanMember& memberOf(Clan& clan, int characterId);
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name);
-NamedClan* ruledBy(Game& game, const Player& player, int role);  // their clan, when they have that office or a higher one
-Out& clanMark(Out& out, const Game& game, const Character& c);   // its name and their office
+NamedClan* ruledBy(Game& game, const Player& player,
+                   int role);  // their clan, when they have that office or a higher one
+Out& clanMark(Out& out, const Game& game, const Character& c);  // its name and their office
 bool joinClan(Game& game, NamedClan& clan, Character& c);
 void toClan(Game& game, const Clan& clan, const Out& message, const Player* except = nullptr);
 void askClanName(Game& game, Player& player);
@@ -84,6 +85,17 @@ void askClanName(Game& game, Player& player);
 // clan_house.cpp
 void logClan(Clan& clan, const std::string& who, int what, int amount);
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
+
+// tasks.cpp
+int tasksDone(const Character& c);
+void sendTask(const Game& game, Player& player);                        // the one that runs, if any
+std::string taskWith(const Game& game, const Player& player, int npc);  // its name when it leads to them, else ""
+std::string talkAboutTask(Game& game, Player& player);                  // takes it or does the step; gives the answer
+void countKill(Game& game, Player& player, int monster);
+
+// arena.cpp
+void sendFights(const Game& game, Player& player);
+void sendChampions(const Game& game, Player& player);
 
 // login.cpp
 std::string accountKey(std::string typed);  // capital letters don't count

@@ -27,6 +27,7 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
   for (const std::string& name : c.friends) out << "friend " << name << '\n';
+  for (const std::string& name : c.enemies) out << "enemy " << name << '\n';
   for (const auto& [name, value] : c.marks) out << "mark " << name << ' ' << value << '\n';
   for (const auto& [name, slots] : c.layouts) {
     out << "layout " << name;
@@ -76,6 +77,7 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
   if (word == "health") in >> c.hp >> c.mp;
   if (word == "money") readMoney(in, c);
   if (word == "friend") std::getline(in >> std::ws, c.friends.emplace_back());
+  if (word == "enemy") std::getline(in >> std::ws, c.enemies.emplace_back());
   if (word == "place") in >> c.map >> c.x >> c.y;
   if (word == "points") {
     in >> c.potentialPoints >> c.skillPoints;

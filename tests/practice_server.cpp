@@ -428,6 +428,50 @@ TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
   ::unlink(file.c_str());
 }
 
+TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
+  Server server;
+  Peer peer(server);
+  const Entry village = entryOf(peer.play("Nguyễn An"));
+  server.pass(2000);
+  const practice::TaskKind& task = world().tasks.at(0);
+  const auto talkTo = [&](int npc) {
+    for (const practice::Spot& spot : world().maps.at(village.map).npcs)
+      if (spot.what == npc) peer.send(Out(1).s16(spot.x).s16(spot.y));
+    peer.forget();
+    peer.send(Out(40).s16(npc));
+    EXPECT_EQ(Reader(peer.await(40).body).text(), task.name);
+    peer.send(Out(29).s8(0).u8(npc).u8(0).u8(0));
+  };
+  talkTo(task.giver);
+  const Message taken = peer.await(47);
+  Reader in(taken.body);
+  EXPECT_EQ(in.s16(), practice::FirstTasksDone);
+  EXPECT_EQ(in.s8(), 0);
+  for (std::size_t step = 0; step < task.steps.size(); ++step) {
+    talkTo(task.steps[step].who);
+    peer.await(step + 1 < task.steps.size() ? 48 : 49);
+  }
+  const int next = world().tasks.at(1).giver;
+  peer.send(Out(40).s16(next));
+  EXPECT_EQ(Reader(peer.await(40).body).text(), world().tasks.at(1).name);
+}
+
+TEST(PracticeServer, WhoHuntsIsListedUntilTheyAreRemoved) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  an.send(Out(68).s32(binh.id));
+  an.send(Out(-30, -84));
+  an.await(-30, -84);  // the hunt has arrived, too
+  binh.send(Out(-30, -84));
+  EXPECT_EQ(Reader(binh.await(-30, -84).body).text(), "Nguyễn An");
+  binh.send(Out(-30, -83).text("Nguyễn An"));
+  EXPECT_EQ(Reader(binh.await(-30, -82).body).text(), "Nguyễn An");
+  binh.send(Out(-30, -84));
+  EXPECT_EQ(binh.await(-30, -84).body, "");
+}
+
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   const std::string file = testing::TempDir() + "practice_characters";
   ::unlink(file.c_str());
@@ -564,7 +608,12 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
     return id;
   });
   EXPECT_EQ(looks, skills);
-  EXPECT_EQ(data.s8(), 0);
+  for (int tasks = data.s8(); tasks > 0; --tasks) {
+    for (int steps = data.s8(); steps > 0; --steps) {
+      EXPECT_TRUE(world().maps.count(data.s8()));
+      EXPECT_LT(data.s8(), static_cast<int>(world().npcs.size()));
+    }
+  }
   for (int left = data.u8(); left > 0; --left) data.s64();
   for (int table = 0; table < 10; ++table)
     for (int left = data.s8(); left > 0; --left) EXPECT_GE(data.s32(), 0);
