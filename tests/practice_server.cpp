@@ -319,7 +319,7 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
   peer.send(Out(13).u8(Weapons).u8(0));
   EXPECT_EQ(peer.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
-  EXPECT_EQ(peer.await(13).body, Out(0).s32(1000).s32(350).s32(500).body());
+  EXPECT_EQ(peer.await(13).body, Out(0).s32(20000).s32(350).s32(500).body());
   peer.send(Out(11).u8(FreeSlot));
   EXPECT_EQ(peer.await(11).body.at(0), FreeSlot);
   const Message look = other.await(-30, -117);
@@ -360,8 +360,8 @@ TEST(PracticeServer, ATradeChangesBothBagsAtOnce) {
   binh.await(46);
   binh.send(Out(46));
   EXPECT_EQ(binh.await(9).body, Out(0).u8(0).s16(5).body());
-  EXPECT_EQ(binh.await(58).body, Out(0).s32(700).body());
-  EXPECT_EQ(an.await(58).body, Out(0).s32(1300).body());
+  EXPECT_EQ(binh.await(58).body, Out(0).s32(19700).body());
+  EXPECT_EQ(an.await(58).body, Out(0).s32(20300).body());
   an.send(Out(11).u8(0));  // the slot is empty now
   an.send(Out(42).s8(3).u8(1));
   EXPECT_EQ(an.await([](const Message& m) { return m.command == 18 || m.command == 42; }).command, 42);
@@ -405,9 +405,9 @@ TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
     binh.send(Out(-28, -89).s32(100));  // not theirs to take, nor to give or to expel
     binh.send(Out(-28, -61).u8(0).text("Trần Bình"));
     binh.send(Out(-28, -93).text("Nguyễn An"));
-    binh.send(Out(-28, -90).s32(5000));  // more than they have
+    binh.send(Out(-28, -90).s32(50000));  // more than they have
     binh.send(Out(-28, -90).s32(300));
-    EXPECT_EQ(binh.await(-28, -116).body, Out(0).s32(700).s32(400).body());
+    EXPECT_EQ(binh.await(-28, -116).body, Out(0).s32(19700).s32(400).body());
     an.send(Out(-28, -94).text("Trần Bình").s8(3));
     EXPECT_EQ(Reader(an.await(-28, -112).body).s16(), 2);
     server.pass(200);
