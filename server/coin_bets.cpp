@@ -35,17 +35,10 @@ bool isRight(int category, int digit) {
   }
 }
 
-Character* find(Game& game, int id) {
-  for (auto& [account, characters] : game.accounts)
-    for (auto& c : characters)
-      if (c->id == id) return c.get();
-  return nullptr;
-}
-
 void pay(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
   std::int64_t won = 0;
   for (int i = 0; i < 4; ++i) won += isRight(i, digit) ? std::int64_t{2} * stakes.at(static_cast<std::size_t>(i)) : 0;
-  Character* c = find(game, id);
+  Character* c = game.character(id);
   if (!c || won == 0) return;
   c->xu = static_cast<int>(std::min<std::int64_t>(c->xu + won, 2'000'000'000));
   Player* player = game.online(id);

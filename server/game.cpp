@@ -70,6 +70,15 @@ Place& Game::place(int map, int zone) {
   return place;
 }
 
+Character* Game::character(int id) {
+  for (const auto& [account, characters] : accounts) {
+    for (const auto& c : characters) {
+      if (c->id == id) return c.get();
+    }
+  }
+  return nullptr;
+}
+
 Player* Game::online(int characterId) {
   for (const auto& session : sessions) {
     if (session->player && session->player->self.id == characterId) return session->player.get();

@@ -167,6 +167,7 @@ struct Game {
   int roll(int below) { return below < 1 ? 0 : static_cast<int>(random() % static_cast<unsigned>(below)); }
   bool chance(int percent) { return roll(100) < percent; }
   Place& place(int map, int zone);
+  Character* character(int id);  // playing or not
   Player* online(int characterId);
   Player* online(const std::string& name);
   Character* known(int characterId);  // also who is away; null when there is nobody

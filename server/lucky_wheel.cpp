@@ -65,15 +65,6 @@ void onJoin(Game& game, Player& player, Reader& in) {
   tell(game, player, kind);
 }
 
-Character* characterOf(Game& game, int id) {
-  for (auto& [account, characters] : game.accounts) {
-    for (auto& c : characters) {
-      if (c->id == id) return c.get();
-    }
-  }
-  return nullptr;
-}
-
 int pickWinner(Game& game, const Draw& draw) {
   std::int64_t ball = game.roll(static_cast<int>(std::min<std::int64_t>(draw.pot(), 2'000'000'000)));
   for (const auto& [id, stake] : draw.stakes) {
@@ -88,7 +79,7 @@ void finish(Game& game, Draw& draw) {
   const int id = pickWinner(game, draw);
   const std::int64_t prize = draw.pot();
   draw.stakes.clear();
-  Character* winner = characterOf(game, id);
+  Character* winner = game.character(id);
   if (!winner) return;
   winner->xu = static_cast<int>(std::min<std::int64_t>(winner->xu + prize, 2'000'000'000));
   draw.winner = winner->name + " (" + std::to_string(prize) + " xu)";

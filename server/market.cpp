@@ -66,7 +66,7 @@ void onDetails(Game& game, Player& player, Reader& in) {
   out.s32(found.listing->id).s32(salePrice(kind));
   if (kind.hasUpgrade()) {
     out.s8(item.upgrade).s8(0);
-    for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
+    for (const auto& [option, value] : optionsOf(game, item)) out.u8(option).s32(value);
   }
   player.session.send(out);
 }

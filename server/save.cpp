@@ -10,12 +10,14 @@
 namespace practice {
 namespace {
 
-void write(std::ostream& out, const std::string& where, std::size_t slot, const Item& item) {
-  if (!item) return;
-  out << "item " << where << ' ' << slot << ' ' << item.kind << ' ' << item.count << ' ' << item.locked << ' '
-      << item.upgrade;
+void write(std::ostream& out, const Item& item) {
+  out << item.kind << ' ' << item.count << ' ' << item.locked << ' ' << item.upgrade;
   for (const auto& [option, value] : item.extras) out << ' ' << option << ' ' << value;
   out << '\n';
+}
+
+void write(std::ostream& out, const std::string& where, std::size_t slot, const Item& item) {
+  if (item) write(out << "item " << where << ' ' << slot << ' ', item);
 }
 
 void write(std::ostream& out, const std::string& account, const Character& c) {
@@ -38,19 +40,24 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   for (std::size_t i = 0; i < c.box.size(); ++i) write(out, "box", i, c.box[i]);
   for (std::size_t i = 0; i < c.worn.size(); ++i) write(out, "worn", i, c.worn[i]);
   write(out, "mount", 0, c.mount);
-  for (const Listing& l : c.stall)
-    out << "stall " << l.id << ' ' << l.price << ' ' << l.item.kind << ' ' << l.item.count << ' ' << l.item.upgrade
-        << '\n';
+  for (const Listing& l : c.stall) write(out << "stall " << l.id << ' ' << l.price << ' ', l.item);
+}
+
+Item readItem(const Game& game, std::istream& in) {  // none when its kind no longer exists
+  Item item;
+  in >> item.kind >> item.count >> item.locked;
+  if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return {};
+  in >> item.upgrade;  // older files end before it
+  for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
+  return item;
 }
 
 void readItem(const Game& game, std::istream& in, Character& c) {
   std::string where;
   std::size_t slot = 0;
-  Item item;
-  in >> where >> slot >> item.kind >> item.count >> item.locked;
-  if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return;  // no longer exists
-  in >> item.upgrade;  // older files end before it
-  for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
+  in >> where >> slot;
+  const Item item = readItem(game, in);
+  if (!item) return;
   (where == "bag"    ? c.bag.at(slot)
    : where == "box"  ? c.box.at(slot)
    : where == "worn" ? c.worn.at(slot)
@@ -65,8 +72,9 @@ void readMoney(std::istream& in, Character& c) {
 void readListing(const Game& game, std::istream& in, Character& c) {
   Listing l;
   l.until = game.now + Listing::Time;  // counted anew
-  in >> l.id >> l.price >> l.item.kind >> l.item.count >> l.item.upgrade;
-  if (in && l.item.kind >= 0 && l.item.kind < static_cast<int>(game.content.items.size())) c.stall.push_back(l);
+  in >> l.id >> l.price;
+  l.item = readItem(game, in);
+  if (l.item) c.stall.push_back(l);
 }
 
 void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {

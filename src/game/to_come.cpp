@@ -17,6 +17,5 @@ namespace GameScr {
   __attribute__((weak)) void operation { sayNotThereYet(); }
 #define TO_COME(operation) \
   __attribute__((weak)) void operation {}
-BUTTON_TO_COME(openAuction())
 BUTTON_TO_COME(openMail())
 }  // namespace GameScr

@@ -1,0 +1,28 @@
+#pragma once
+// What is on auction, as the server has told the running TAB. Prices and steps are in gold, times in seconds since
+// 1970.
+#include <array>
+
+#include "base/MyVector.h"
+
+class Item;
+
+struct Lot : Object {
+  Ref<Item> item;
+  int id = 0;
+  int price = 0, step = 0, buyoutPrice = 0;  // price: the highest bid, or where bidding starts
+  int startTime = 0, endTime = 0;
+  bool hasFixedPrice = false, hasBid = false, isMine = false;  // isMine: so is the highest bid
+  bool hasEnded = false;                                       // the server has said so; isMine tells who won
+
+  bool isRunning() const;
+  bool canBuyOut() const { return buyoutPrice > 0 && !hasFixedPrice; }
+};
+
+namespace Auction {
+MyVector<Lot>& getLots(int list);
+Ref<Lot> find(int id);  // in any list; null when it is gone
+bool isLoading();
+void requestList(int list);
+int now();
+}  // namespace Auction
