@@ -17,6 +17,8 @@
 #include "map/TileMap.h"
 #include "map/minimap.h"
 #include "map/painting.h"
+#include "panels/bank_topup.h"
+#include "panels/gift_codes.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -138,11 +140,14 @@ constexpr Layer bars[] = {
     {"players here", GameScr::paintPlayersHere},
 };
 
-// Not shown while a sequence of keys is asked for.
-constexpr Layer panels[] = {
+// These and the panels are not shown while a sequence of keys is asked for.
+constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
     {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
+};
+
+constexpr Layer panels[] = {
     {"open panels", PanelPaint::paintOpen},
     {"soft keys", placeSoftKeys},
 };
@@ -181,7 +186,9 @@ void GameScr::Screen::paint(mGraphics& g) {
   updateVisibleTiles();
   paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
   if (isInterfaceHidden()) return;
-  paintAll(g, bars);
+  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
+  if (!isOverlaid) paintAll(g, bars);
+  if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
   if (!Char::ownChar()->isHudHidden) paintAll(g, panels);
   paintAll(g, top);
 }

@@ -176,7 +176,7 @@ void paintRows(mGraphics& g, F f) {
 
 void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
   const bool isOpen = !isInClan() && !e.hasApplied && !e.isFull();
-  const auto caption = isInClan()    ? word("Đã có", "In a clan")
+  const auto caption = isInClan()     ? word("Đã có", "In a clan")
                        : e.hasApplied ? word("Đã nộp đơn", "Asked")
                        : isOpen       ? word("Xin Vào", "Join")
                                       : word("Đã Đầy", "Full");
@@ -194,8 +194,8 @@ void paintClans(mGraphics& g) {
     mFont::style10->drawString(g, hud::shortened(e.name, *mFont::style10, 86), x + 8, y, mFont::LEFT);
     mFont::style15->drawString(g, text(e.level), x + 110, y, mFont::CENTER);
     SmallImage::drawSmallImage(g, leaderIcon, x + 137, y + 6, 0, centred);
-    mFont::style11->drawString(g, hud::shortened(e.leaderName.empty() ? "-" : e.leaderName, *mFont::style11, 74), x + 146, y,
-                               mFont::LEFT);
+    mFont::style11->drawString(g, hud::shortened(e.leaderName.empty() ? "-" : e.leaderName, *mFont::style11, 74),
+                               x + 146, y, mFont::LEFT);
     mFont::style10->drawString(g, text(e.memberCount, "/", e.maxMembers), x + 244, y, mFont::CENTER);
     paintClanState(g, e, x + listArea().w - 36, y);
   });
@@ -228,8 +228,8 @@ void paintApplicants(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const auto& s = state();
-  panel::paintFrame(g, s.showsApplicants ? word("Thành viên xin vào", "Who asks to join")
-                                         : word("Danh sách gia tộc", "Clans"));
+  panel::paintFrame(
+      g, s.showsApplicants ? word("Thành viên xin vào", "Who asks to join") : word("Danh sách gia tộc", "Clans"));
   const auto all = panel::popup();
   if (s.isLoading) return GameCanvas::paintLoadingIcon(all.x + all.w / 2, all.y + all.h / 2, g, false);
   s.showsApplicants ? paintApplicants(g) : paintClans(g);
@@ -289,14 +289,11 @@ void answer(const Value& name, bool isAccepted) {
   updateKeys();
 }
 
-const Actions actions{{140073, [](auto&) { ClanList::openClans(); }},
-                      {140074, [](auto&) { ClanList::openApplicants(); }},
-                      {refresh, [](auto&) { request(false); }},
-                      {apply, [](auto&) { applyToSelected(); }},
-                      {clearAll, [](auto&) { clearApplicants(); }},
-                      {choose, [](auto&) { openApplicantMenu(); }},
-                      {accept, [](auto& name) { answer(name, true); }},
-                      {refuse, [](auto& name) { answer(name, false); }}};
+const Actions actions{
+    {140073, [](auto&) { ClanList::openClans(); }},   {140074, [](auto&) { ClanList::openApplicants(); }},
+    {refresh, [](auto&) { request(false); }},         {apply, [](auto&) { applyToSelected(); }},
+    {clearAll, [](auto&) { clearApplicants(); }},     {choose, [](auto&) { openApplicantMenu(); }},
+    {accept, [](auto& name) { answer(name, true); }}, {refuse, [](auto& name) { answer(name, false); }}};
 const Incoming messages(Family::Minus124, {{4, onList}});
 const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
 const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};

@@ -56,18 +56,12 @@ State& state() { return tab<State>(); }
 
 panel::Tabs defaultTabs() {
   if (mResources::isEnglish())
-    return {{"Richest", {}},
-            {"Strongest", {"All", "Sword", "Dart", "Kunai", "Bow", "Blade", "Fan"}},
-            {"Clans", {}},
-            {"Caves", {}},
-            {"Great battle", {}},
-            {"Top-ups", {"In all", "This month"}}};
-  return {{"Top đại gia", {}},
-          {"Top cao thủ", {"Tất cả", "Kiếm", "Tiêu", "Kunai", "Cung", "Đao", "Quạt"}},
-          {"Top gia tộc", {}},
-          {"Top hang động", {}},
-          {"Top Đại chiến", {}},
-          {"Top tích lũy", {"Tổng tích lũy", "Tích lũy tháng"}}};
+    return {{"Richest", {}},      {"Strongest", {"All", "Sword", "Dart", "Kunai", "Bow", "Blade", "Fan"}},
+            {"Clans", {}},        {"Caves", {}},
+            {"Great battle", {}}, {"Top-ups", {"In all", "This month"}}};
+  return {{"Top đại gia", {}},   {"Top cao thủ", {"Tất cả", "Kiếm", "Tiêu", "Kunai", "Cung", "Đao", "Quạt"}},
+          {"Top gia tộc", {}},   {"Top hang động", {}},
+          {"Top Đại chiến", {}}, {"Top tích lũy", {"Tổng tích lũy", "Tích lũy tháng"}}};
 }
 
 // ---- Pages
@@ -127,7 +121,8 @@ void readTabs(myReader& in) {
 bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
   const auto& s = state();
   if (page.tab >= 0) return page.tab == s.column.tab && page.subTab == s.column.subTab;
-  return !request || (request->opening == s.opening && request->tab == s.column.tab && request->subTab == s.column.subTab);
+  return !request ||
+         (request->opening == s.opening && request->tab == s.column.tab && request->subTab == s.column.subTab);
 }
 
 void readPage(myReader& in) {

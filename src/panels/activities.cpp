@@ -18,6 +18,8 @@
 #include "game/panel_paint.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/people/people_rows.h"
+#include "game/tasks/task_panel.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/incoming.h"
@@ -233,26 +235,34 @@ void checkIn(int index) {
 }
 
 // ---- Texts
-struct Line {
-  std::string text;
-  Ref<mFont> font;
-};
+using GameScr::TaskLine;
 
-Line styled(std::string_view line) {
+TaskLine styled(std::string_view line) {
   const std::pair<std::string_view, Ref<mFont>> codes[] = {{"c0", mFont::style10},
                                                            {"c1", mFont::style11},
                                                            {"c2", mFont::style15},
-                                                           {"c3", mFont::style12},
+                                                           {"c3", GameScr::faintFont()},
                                                            {"b", mFont::style7}};
   for (const auto& [code, font] : codes)
     if (line.starts_with(code)) return {std::string(line.substr(code.size())), font};
   return {std::string(line), mFont::style10};
 }
 
-std::vector<Line> textLines(int width) {
-  std::vector<Line> lines;
+std::vector<TaskLine> taskLines(int width) {
+  const bool isMain = state().column.subTab == 0;
+  std::vector<TaskLine> lines{{isMain ? "NHIỆM VỤ CHÍNH TUYẾN" : "NHIỆM VỤ PHỤ TUYẾN", mFont::style11}};
+  const auto tasks = isMain ? GameScr::mainTaskLines(width) : GameScr::sideTaskLines(width);
+  if (tasks.empty())
+    lines.push_back({isMain ? "Không có nhiệm vụ chính tuyến." : mResources::noInformation, mFont::style10});
+  lines.insert(lines.end(), tasks.begin(), tasks.end());
+  return lines;
+}
+
+std::vector<TaskLine> textLines(int width) {
+  if (state().column.tab == taskTab) return taskLines(width);
+  std::vector<TaskLine> lines;
   for (auto& line : state().shown.lines) {
-    const auto [text, font] = styled(line);
+    const auto [text, font, x] = styled(line);
     for (auto& part : font->splitToArray(text, width)) lines.push_back({part, font});
   }
   return lines;
@@ -361,8 +371,8 @@ void paintDays(mGraphics& g) {
 void paintText(mGraphics& g) {
   const auto lines = textLines(page().w - 16);
   state().rows.paint(g, [&](int row, const Area& place) {
-    const auto& [text, font] = lines.at(std::size_t(row));
-    font->drawString(g, text, place.x + 8, place.y, mFont::LEFT);
+    const auto& line = lines.at(std::size_t(row));
+    line.font->drawString(g, line.text, place.x + 8 + line.x, place.y, mFont::LEFT);
   });
 }
 

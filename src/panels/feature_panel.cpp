@@ -12,6 +12,7 @@
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/people/people_rows.h"
 #include "game/soft_keys.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
@@ -35,7 +36,7 @@ constexpr int closeAction = 11021, closeKey = 13;
 constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
-constexpr int faintText = 0xA88768;
+constexpr int faintText = 0xB09C88;
 constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
 
 int tabWidth() { return Paint::buttonImage ? Paint::buttonImage->getWidth() : 70; }
@@ -131,11 +132,9 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
     g.setColor(isLit ? litButtonColor : buttonColor);
     g.fillRect(place.x, place.y, place.w, place.h);
   }
-  const auto& font = mFont::style10;
-  const int h = font->getHeight(), y = place.y + (place.h - h) / 2;
-  if (look != Look::Faint)
-    return Paint::paintFitting(g, font, 0xFFFFFF, caption, place.x + place.w / 2, y, place.w - 8);
-  font->drawStringInBox(g, caption, float(place.x + 4), float(y), float(place.w - 8), float(h), faintText, false);
+  const auto& font = look == Look::Faint ? GameScr::faintFont() : mFont::style10;
+  Paint::paintFitting(g, font, look == Look::Faint ? faintText : 0xFFFFFF, caption, place.x + place.w / 2,
+                      place.y + (place.h - font->getHeight()) / 2, place.w - 8);
 }
 
 Area buttonIn(const Area& row) {

@@ -1,5 +1,7 @@
 // The player's gift codes, page by page, each with what it gives and a button to take it. An overlay; one request is on
 // its way at a time, and answers to older ones are told by their number.
+#include "panels/gift_codes.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -56,7 +58,6 @@ struct State {
   std::string message;
 };
 State& state() { return tab<State>(); }
-bool isOpen() { return state().overlay.isOpen(); }
 
 void ask(int page, const std::string& code = "") {
   auto& s = state();
@@ -154,7 +155,7 @@ void fail(const char* message) {
 }
 
 void onReply(Message& m) {
-  if (!isOpen()) return;
+  if (!GiftCodePanel::IsOpen()) return;
   auto& in = m.reader();
   if (const int version = in.readUnsignedByte(); version != protocol) {
     logWarning(text("[GIFTCODE] Expected protocol 2, received ", version, ". Install the matching server files."));
@@ -268,7 +269,7 @@ void paint(mGraphics& g) {
   if (s.list.canScroll() && box().w > 250)
     mFont::style11->drawString(g, "Vuốt để xem thêm", box().x + box().w / 2, lowerButton(true).y + 6, mFont::CENTER);
 }
-const PanelPaint painters{{"gift codes", isOpen, paint}};
+const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint}};
 
 // ---- Taps
 void tapRow(int index, const Area& place) {
@@ -312,13 +313,15 @@ bool handle() {
   GameCanvas::clearKeyPressed();
   return true;
 }
-const PanelInput input{{PanelInput::Alone, "gift codes", isOpen, handle}};
+const PanelInput input{{PanelInput::Alone, "gift codes", GiftCodePanel::IsOpen, handle}};
 
 const At steps[] = {{Moment::TabTick, "gift codes", [] {
                        if (state().answer.isOverdue())
                          fail("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.");
                      }}};
 }  // namespace
+
+bool GiftCodePanel::IsOpen() { return state().overlay.isOpen(); }
 
 void GameScr::openGiftCode() {
   auto& s = state();

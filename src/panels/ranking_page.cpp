@@ -39,13 +39,20 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
   constexpr int left = mFont::LEFT, middle = mFont::CENTER;
   const Column rank{16, middle, 30};
   if (isAllClasses(tab, subTab) && count == 5)
-    return {rank, {36, left, w * 36 / 100 - 40}, {w * 37 / 100, left, w * 16 / 100}, {w * 54 / 100, left, w * 21 / 100},
+    return {rank,
+            {36, left, w * 36 / 100 - 40},
+            {w * 37 / 100, left, w * 16 / 100},
+            {w * 54 / 100, left, w * 21 / 100},
             {w * 76 / 100, left, w * 24 / 100 - 4}};
   if (tab == GreatBattle && count == 5)
-    return {rank, {52, left, w * 42 / 100 - 56}, {w * 42 / 100, left, w * 20 / 100}, {w * 73 / 100, middle, w * 19 / 100},
+    return {rank,
+            {52, left, w * 42 / 100 - 56},
+            {w * 42 / 100, left, w * 20 / 100},
+            {w * 73 / 100, middle, w * 19 / 100},
             {w * 90 / 100, middle, w * 17 / 100}};
   if (count == 4)
-    return {rank, {52, left, w * 48 / 100 - 56}, {w * 48 / 100, left, w * 27 / 100}, {w * 87 / 100, middle, w * 24 / 100}};
+    return {
+        rank, {52, left, w * 48 / 100 - 56}, {w * 48 / 100, left, w * 27 / 100}, {w * 87 / 100, middle, w * 24 / 100}};
   if (count == 3) return {rank, {52, left, w * 58 / 100 - 56}, {w * 77 / 100, middle, w * 42 / 100}};
   return {};
 }

@@ -13,6 +13,7 @@
 #include "game/panel_paint.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/people/people_rows.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "net/incoming.h"
@@ -251,7 +252,7 @@ RowButton buttonOf(const Group& group, const Package& p) {
 void paintRowButton(mGraphics& g, const Area& row, const RowButton& button) {
   const auto place = panel::buttonIn(row);
   if (!button.isPlain) return panel::paintButton(g, place, button.caption, button.look);
-  auto& font = button.look == Look::Faint ? *mFont::style12 : *mFont::style11;
+  auto& font = button.look == Look::Faint ? *GameScr::faintFont() : *mFont::style11;
   hud::paintCaption(g, hud::shortened(button.caption, font, place.w, "…"), font, place);
 }
 
@@ -261,7 +262,7 @@ void paintCut(mGraphics& g, const Ref<mFont>& font, const std::string& text, int
 
 void paintStatus(mGraphics& g, const Package& p, int x, int y, int width) {
   const bool isPending = p.target <= 0 || p.progress < p.target;
-  paintCut(g, isPending ? mFont::style34 : mFont::style12, isPending ? p.pendingText : p.doneText, x, y, width);
+  paintCut(g, isPending ? mFont::style34 : GameScr::faintFont(), isPending ? p.pendingText : p.doneText, x, y, width);
 }
 
 void paintShopRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {

@@ -37,19 +37,17 @@ constexpr int mapAction = 110002, turnAction = 110019;
 constexpr int mainTab = 0, escortKind = 6, firstClassTask = 9;
 
 // What it tells is put together once a tick; painting only draws it.
-struct Line {
-  std::string text;
-  Ref<mFont> font;
-  int x = indent;
+struct Lines : std::vector<TaskLine> {
+  explicit Lines(int width = textWidth) : width(width) {}
+  int width;
 };
-using Lines = std::vector<Line>;
 struct State {
   Lines lines;
   panel::RowList rows;
 };
 
 void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
-  for (auto& line : font->splitToArray(text, textWidth)) lines.push_back({line, font});
+  for (auto& line : font->splitToArray(text, lines.width)) lines.push_back({line, font, indent});
 }
 
 // ---- The main task
@@ -91,8 +89,8 @@ std::string whereToGetOne() {
   return text(hint[0], Npc::npcTemplates[npc]->name, hint[1], TileMap::mapNames[map], hint[2]);
 }
 
-Lines mainTask() {
-  Lines lines;
+Lines mainTask(int width = textWidth) {
+  Lines lines(width);
   const auto task = Char::ownChar()->task;
   if (!task) {
     add(lines, whereToGetOne(), mFont::style10);
@@ -121,8 +119,8 @@ const std::string& secretTaskText(int step) {
   return step > 0 && step < int(std::size(texts)) ? *texts[step] : none;
 }
 
-Lines sideTasks() {
-  Lines lines;
+Lines sideTasks(int width = textWidth) {
+  Lines lines(width);
   for (auto& order : Char::ownChar()->taskOrders) {
     const bool isOver = order->count == order->maxCount;
     const auto count = order->kind == escortKind ? "" : text(" ", order->count, "/", order->maxCount);
@@ -196,6 +194,9 @@ const Actions actions{{turnAction, [](auto&) {
                          if (getIsTaskPanel()) show(1 - getPanelTab());
                        }}};
 }  // namespace
+
+std::vector<GameScr::TaskLine> GameScr::mainTaskLines(int width) { return mainTask(width); }
+std::vector<GameScr::TaskLine> GameScr::sideTaskLines(int width) { return sideTasks(width); }
 
 void GameScr::openTaskPanel() {
   panel::open(setIsTaskPanel, panelWidth, panelHeight);

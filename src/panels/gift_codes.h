@@ -1,0 +1,5 @@
+#pragma once
+// The overlay with the player's gift codes. GameScr::openGiftCode opens it.
+namespace GiftCodePanel {
+bool IsOpen();
+}
