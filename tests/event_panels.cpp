@@ -3,19 +3,26 @@
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "panels/bank_topup.h"
 #include "panels/feature_panel.h"
 #include "panels/welfare.h"
-#include "rig.h"
+#include "practice.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
+#include "world/Item.h"
 #include "world/ItemTemplate.h"
 
 namespace {
 constexpr int events = -124, panelAction = 92;
 enum Feature { welfare = 1, activities = 2, bets = 5, giftCodes = 7, topup = 8 };
+
+std::string dialog() {
+  const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  std::string all;
+  for (int i = 0; shown && i < shown->lines.size(); i++) all += text(i ? " " : "", shown->lines[i]);
+  return all;
+}
 
 struct EventPanels : testing::Test {
   Rig rig{{}, 1, {800, 600}};
@@ -45,12 +52,6 @@ struct EventPanels : testing::Test {
   void tap(const Area& place) {
     rig.tap(place.x + place.w / 2, place.y + place.h / 2);
     rig.run(0.2);
-  }
-  std::string dialog() {
-    const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
-    std::string all;
-    for (int i = 0; shown && i < shown->lines.size(); i++) all += text(i ? " " : "", shown->lines[i]);
-    return all;
   }
   void answerYes() { rig.key(port::F1), rig.run(0.3); }
 };
@@ -184,6 +185,9 @@ TEST_F(EventPanels, TheFirstReachedMilestoneIsOfferedOnTheSoftKey) {
     };
   };
   GameScr::openActivities();
+  answer(activities, [](myWriter& w) {  // 127 days, and none of them there
+    for (int v : {1, 0, 0, 3, 0, 0, 0, 1, 127}) w.writeByte(v);
+  });
   answer(activities, page(15, false));
   EXPECT_FALSE(GameScr::instance()->left);
   answer(activities, page(45, true));
@@ -239,6 +243,12 @@ TEST_F(EventPanels, AServerThatNeverAnswersCanBeAskedAgain) {
   rig.run(15);
   refresh();
   EXPECT_EQ(textOf(asked(panelAction).at(0)), "2|0");
+  answer(giftCodes, [](myWriter& w) {  // more rows than a page has
+    w.writeByte(2), w.writeInt(2), w.writeBoolean(true), w.writeUTF(""), w.writeInt(0), w.writeBoolean(true);
+    w.writeShort(7);
+  });
+  refresh();
+  EXPECT_EQ(textOf(asked(panelAction).at(0)), "3|0");
 }
 
 // ---- Coin bets
@@ -301,5 +311,46 @@ TEST_F(EventPanels, ATransferIsShownWithItsPictureOnlyForAWholeConfiguration) {
   GameScr::closeAllPanels();
   rig.tick(2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+
+// ---- With the practice server
+struct EventsPlayed : Practice {
+  static constexpr int potion = 26, codeDialog = 7;
+  static int countInBag(int kind) {
+    int count = 0;
+    for (auto& item : Char::ownChar()->bag)
+      if (item && item->template_->templateId == kind) count += item->quantity;
+    return count;
+  }
+};
+
+TEST_F(EventsPlayed, EveryGiftIsGivenOnceAndLiesInTheBag) {
+  enter();
+  const struct {
+    void (*claim)(Service&);
+    int potions;
+    const char* refusal;
+  } cases[] = {
+      {[](Service& s) { s.buyWelfarePackage(3, 0, 0, 0); }, 10, "Bạn đã nhận gói này rồi."},
+      {[](Service& s) { s.replyInput(codeDialog, "xinchao"); }, 10, "Bạn đã dùng mã này rồi."},
+      {[](Service& s) { s.replyInput(codeDialog, "saibet"); }, 0, "Mã quà tặng không đúng."},
+      {[](Service& s) { s.buyWelfarePackage(3, 0, 0, 4); }, 0, "Bạn chưa đủ điều kiện nhận gói này."},
+  };
+  for (auto& c : cases) {
+    const int before = countInBag(potion);
+    for (int times = 0; times < 2; times++) c.claim(*Service::GetCurrent());
+    until(c.refusal, [&] { return dialog() == c.refusal; });
+    EXPECT_EQ(countInBag(potion), before + c.potions) << c.refusal;
+    GameCanvas::endDialog();
+  }
+}
+
+TEST_F(EventsPlayed, ABetOnBothSidesGetsBackWhatItCost) {
+  enter();
+  const int coins = Char::ownChar()->coins;
+  Service::GetCurrent()->placeBet(0, 2, 100);
+  Service::GetCurrent()->placeBet(0, 3, 100);
+  until("the stakes are taken", [&] { return Char::ownChar()->coins == coins - 200; });
+  until("the draw", [&] { return Char::ownChar()->coins == coins; });
 }
 }  // namespace
