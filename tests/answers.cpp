@@ -24,13 +24,16 @@ TEST(Answers, AreSentOrRefused) {
   own->bag = Array<Ref<Item>>(3);
   own->bag[1] = make<Item>();
   own->bag[1]->quantity = 5;
+  own->bag[1]->index = 1;
+  auto sold = make<Item>();
+  sold->quantity = 5;
   const std::string &length = mResources::protectionPasswordLength, &zero = mResources::protectionPasswordNoZero,
                     &digits = mResources::protectionPasswordDigits, &split = mResources::splitQuantityInvalid;
   const Answer answers[] = {
-      {88835, "1", "4", "", -28, ""},
-      {88835, "1", "5", "", 0, split},
-      {88835, "1", "", "", 0, split},
-      {88835, "7", "1", "", 0, split},
+      {88835, own->bag[1], "4", "", -28, ""},
+      {88835, own->bag[1], "5", "", 0, split},
+      {88835, own->bag[1], "", "", 0, split},
+      {88835, sold, "1", "", 0, ""},
       {88838, {}, "123456", "099999", 0, zero},
       {88838, {}, "123456", "12345", 0, length},
       {88838, {}, "123456", "12345x", 0, digits},
