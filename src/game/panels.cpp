@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "game/goods_state.h"
 #include "game/panel_state.h"
+#include "game/pinned_panel.h"
 #include "game/soft_keys.h"
 #include "game/trade.h"
 #include "net/Service.h"
@@ -63,6 +64,7 @@ void dropStagedItems() {
 
 void closeAllPanels() {
   setWheelReplyBlocked(true);
+  rememberPinnedPanel();
   returnStagedItems();
   empty(getTradeOtherItems, setTradeOtherItems);
   leaveTrade();

@@ -1,18 +1,79 @@
 #include "game/pinned_panel.h"
 
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/moments.h"
 #include "app/tab.h"
+#include "game/GameScr.h"
 #include "game/actions.h"
+#include "game/character/char_panel.h"
 #include "game/hud_touch.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/soft_keys.h"
 #include "ui/Scroll.h"
+#include "world/Char.h"
 
 namespace {
-const Actions rows{{11021, [](const Value&) { GameScr::closePinnedPanel(); }}};
+using namespace GameScr;
+constexpr int closeAction = 11021;
+
+int openKind() {
+  if (getIsSettingsPanel()) return PinnedPanel::Settings;
+  if (getIsCharPanel() && isOwnCharShown()) return PinnedPanel::Character;
+  return getIsItemBoxPanel() ? PinnedPanel::ItemBox : PinnedPanel::None;
+}
+
+bool mayReturn(const PinnedPanel& p) {
+  return p.isRemembered && !p.isSuppressed && !GameCanvas::isLoading() && !Char::isMapChangeRequested() &&
+         GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
+}
+
+void open(const PinnedPanel& p) {
+  setPopupX(p.x), setPopupY(p.y), setPopupWidth(p.width), setPopupHeight(p.height);
+  setPanelTab(p.panelTab), setPanelFocus(p.focus), setItemSelect(p.itemSelect), setListSelect(p.listSelect);
+  auto& scroll = getPanelScroll();
+  scroll.resetTouch();
+  scroll.offsetY = scroll.targetY = p.scroll;
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  screen->right = softKey(closeAction);
+  if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
+  else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
+  else setIsSettingsPanel(true);
+  updateCharPanelCommands();
+  updateItemCommands();
+}
+
+const At tick(Moment::TabTick, "pinned panel", [] {
+  auto& p = getPinnedSettings();
+  if (!ClientSettings::getPreferences().isChangeMapSameUI) p.isRemembered = false;
+  else if (mayReturn(p)) open(PinnedPanel(p));
+});
+
+const Actions rows{{closeAction, [](const Value&) { GameScr::closePinnedPanel(); }}};
 }  // namespace
 
 namespace GameScr {
 PinnedPanel& getPinnedSettings() { return tab<PinnedPanel>(); }
+
+void rememberPinnedPanel() {
+  auto& p = getPinnedSettings();
+  const int kind = openKind();
+  if (kind == PinnedPanel::None || p.isSuppressed || !ClientSettings::getPreferences().isChangeMapSameUI) return;
+  p = {.isRemembered = true,
+       .kind = kind,
+       .settingsTab = p.settingsTab,
+       .x = getPopupX(),
+       .y = getPopupY(),
+       .width = getPopupWidth(),
+       .height = getPopupHeight(),
+       .scroll = getPanelScroll().targetY,
+       .itemSelect = getItemSelect(),
+       .listSelect = getListSelect(),
+       .focus = getPanelFocus(),
+       .panelTab = getPanelTab()};
+}
 
 void closePinnedPanel() {
   auto& pinned = getPinnedSettings();

@@ -90,8 +90,7 @@ void toggleRefine(const Value& param) {
 
 void toggleGemRefine(const Value& param) {
   const auto gem = param.object<Item>();
-  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index)
-    return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
+  if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (id < firstGem || id > lastGem || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGem) return say("Ngọc đã đạt cấp tối đa.");

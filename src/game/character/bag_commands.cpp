@@ -43,7 +43,7 @@ enum Action {
   sellStack = 110266
 };
 constexpr int closeDialog = 8882, splitTyped = 88835;
-constexpr int returnScroll = 35, returnCharm = 37;    // they ask where to
+constexpr int returnScroll = 35, returnCharm = 37;     // they ask where to
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int sendCard = 1608, sendGift = 16081;
 constexpr int schoolCount = 3;
@@ -98,8 +98,7 @@ void showMenu(const Ref<Item>& item) {
   if (isGem(*item) && item->upgrade > 1)
     add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", refineGemOnce);
   add(r::dropOnGround, drop);
-  addMark("Tự dùng", "Tắt Tự dùng", ItemMark::Use,
-          GameScr::isMarked(kind, ItemMark::Use) ? unmarkToUse : markToUse);
+  addMark("Tự dùng", "Tắt Tự dùng", ItemMark::Use, GameScr::isMarked(kind, ItemMark::Use) ? unmarkToUse : markToUse);
   add(r::sell, sell);
   addMark("Tự bán", "Tắt Tự bán", ItemMark::Sell, markToSell);
   addMark("Tự bỏ", "Tắt Tự bỏ", ItemMark::Drop, markToDrop);
@@ -126,8 +125,7 @@ void showSellMenu(const Ref<Item>& item) {
 void askSplit(const Ref<Item>& item) {
   if (item->quantity < 2) return;
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterSplitQuantity,
-                  make<Command>(r::agree, GameCanvas::getInstance(), splitTyped, item),
+  dialog->setInfo(r::enterSplitQuantity, make<Command>(r::agree, GameCanvas::getInstance(), splitTyped, item),
                   TField::INPUT_NUMERIC);
   dialog->show();
 }
@@ -157,9 +155,7 @@ void go(const Value& param) {
 }
 
 // The zone that is chosen then is reached with this item.
-void showZones(const Ref<Item>& item) {
-  GameScr::openZoneListWith(item->index);
-}
+void showZones(const Ref<Item>& item) { GameScr::openZoneListWith(item->index); }
 
 void askGreeting(int send) {
   const auto dialog = GameCanvas::getInput2Dlg();
@@ -186,21 +182,20 @@ void openAll(const Ref<Item>& item) {
   service().useItemAll(item->index, item->template_->templateId);
 }
 
-const Actions rows{
-    {openMenu, withItem<showMenu>},
-    {view, withItem<GameScr::showItemInfo>},
-    {drop, withItem<askDrop>},
-    {dropAgreed, afterQuestion<[](auto& item) { service().dropItem(item->index); }>},
-    {use, withItem<startUse>},
-    {useAgreed, afterQuestion<[](auto& item) { service().useItem(item->index); }>},
-    {travel, go},
-    {travelToVillage, go},
-    {openVillages, withItem<showVillages>},
-    {openZones, withItem<showZones>},
-    {sort, [](auto&) { service().bagSort(); }},
-    {split, withItem<askSplit>},
-    {useAll, withItem<openAll>},
-    {sell, withItem<showSellMenu>},
-    {sellOne, withItem<[](auto& item) { service().sellItem(item->index, 1); }>},
-    {sellStack, withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>}};
+const Actions rows{{openMenu, withItem<showMenu>},
+                   {view, withItem<GameScr::showItemInfo>},
+                   {drop, withItem<askDrop>},
+                   {dropAgreed, afterQuestion<[](auto& item) { service().dropItem(item->index); }>},
+                   {use, withItem<startUse>},
+                   {useAgreed, afterQuestion<[](auto& item) { service().useItem(item->index); }>},
+                   {travel, go},
+                   {travelToVillage, go},
+                   {openVillages, withItem<showVillages>},
+                   {openZones, withItem<showZones>},
+                   {sort, [](auto&) { service().bagSort(); }},
+                   {split, withItem<askSplit>},
+                   {useAll, withItem<openAll>},
+                   {sell, withItem<showSellMenu>},
+                   {sellOne, withItem<[](auto& item) { service().sellItem(item->index, 1); }>},
+                   {sellStack, withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>}};
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
+#include "game/actions.h"
 #include "game/panel_frame.h"
 #include "game/panel_input.h"
 #include "game/panel_paint.h"
@@ -29,10 +30,7 @@ auto& table() {
   return all;
 }
 
-const CharTab::Row* shownTab() {
-  const auto row = table().find(getPanelTab());
-  return row == table().end() ? nullptr : &row->second;
-}
+const CharTab::Row* shownTab() { return findCharTab(getPanelTab()); }
 
 void click() { Sound::playSound(1, 0.5f); }
 
@@ -76,6 +74,27 @@ void open(int tab) {
   showCharTab(tab);
 }
 
+template <int tab>
+void openOwnAt(const Value&) {
+  openOwnCharPanelAt(tab);
+}
+
+void closePanel() {
+  setPanelTab(0);
+  closeAllPanels();
+}
+
+// From somebody else's panel to the own one.
+void backToOwn() {
+  closePanel();
+  openOwnCharPanelFromMenu();
+}
+
+const Actions actions{{1100011, openOwnAt<CharTab::Bag>},       {1100012, openOwnAt<CharTab::Skills>},
+                      {1100013, openOwnAt<CharTab::Potential>}, {1100014, openOwnAt<CharTab::Information>},
+                      {1100015, openOwnAt<CharTab::Equipment>}, {1100016, openOwnAt<CharTab::Mount>},
+                      {1100017, openOwnAt<CharTab::Beast>},     {11060, [](auto&) { closePanel(); }},
+                      {11086, [](auto&) { backToOwn(); }}};
 const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
 const PanelPaint painting{{"character", getIsCharPanel, paint}};
 }  // namespace
@@ -90,6 +109,11 @@ std::vector<int> shownCharTabs() {
   for (int tab : getCharPanelTabs())
     if (table().contains(tab)) tabs.push_back(tab);
   return tabs;
+}
+
+const CharTab::Row* findCharTab(int index) {
+  const auto row = table().find(index);
+  return row == table().end() ? nullptr : &row->second;
 }
 
 bool isOwnCharShown() {
@@ -115,6 +139,7 @@ void openOwnCharPanelFromMenu() {
 
 void showCharTab(int tab) {
   setPanelTab(tab);
+  showBeastItems();
   getPanelScroll().clear();
   getDetailScroll().clear();
   setListSelect(-1);

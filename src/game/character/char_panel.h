@@ -20,7 +20,9 @@ class CharTab {
 };
 
 namespace GameScr {
-std::vector<int> shownCharTabs();  // in their order
+std::vector<int> shownCharTabs();            // in their order
+const CharTab::Row* findCharTab(int index);  // null: nobody has listed it
+void showBeastItems();                       // the first page of its tab
 void openOwnCharPanelAt(int tab);
 void showCharTab(int tab);                  // nothing selected
 void selectCharCell(int cell);              // -1: back to the tab row

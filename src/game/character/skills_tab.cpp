@@ -11,6 +11,7 @@
 #include "game/actions.h"
 #include "game/area.h"
 #include "game/character/char_panel.h"
+#include "game/character/potentials.h"
 #include "game/hud_layout.h"
 #include "game/item_cells.h"
 #include "game/panel_frame.h"
@@ -24,11 +25,9 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
@@ -38,17 +37,17 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 
-constexpr int potentials = 4, lineHeight = 12, textWidth = 165;
+constexpr int lineHeight = 12, textWidth = 165, mostSkillPoints = 127;
 constexpr int gridColor = 0xBB6611;
 enum Action {
-  potentialMenu = 11084,
-  addPotential = 110841,
-  addPotentials = 110842,
-  potentialsTyped = 11006,
   skillMenu = 14001,
   addSkill = 140011,
   addSkillPoints = 140012,
   skillPointsTyped = 11003,
+  beastMenu = 505,  // the same from the tailed beast's side
+  beastAddSkill = 5051,
+  beastAddSkillPoints = 5052,
+  beastSkillPointsTyped = 5053,
   assignMenu = 11081,
   assignToKey = 110811,
   assignToBar = 110812
@@ -67,10 +66,8 @@ int selectedPotential() { return getItemSelect() - skills().size(); }  // below 
 
 // ---- Where things stand
 int middle() { return getPopupX() + getPopupWidth() / 2; }
-int potentialStep() { return std::max(lineHeight, (getPopupHeight() - 92) / potentials); }
-Area potentialArea(int index) {
-  const int step = potentialStep();
-  return {middle() + 5, getPopupY() + 46 + index * step, getPopupWidth() / 2 - 10, step - std::min(4, step / 4)};
+Area potentialList() {
+  return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(0, getPopupHeight() - 92)};
 }
 
 // ---- What a skill does
@@ -122,12 +119,6 @@ void write(Lines& out, const Ref<SkillTemplate>& t) {
 }
 
 // ---- Painting
-void paintPoints(mGraphics& g, const std::string& caption, int points, int left, int right) {
-  const int y = getPopupY() + 30;
-  mFont::style7->drawString(g, caption, left + 10, y, mFont::LEFT);
-  mFont::style7->drawString(g, text(points), right - 10, y, mFont::RIGHT);
-}
-
 void paintIcons(mGraphics& g) {
   const int x = getPopupX() + 5, y = getPopupY() + 45, step = cellSize + 2, width = getPopupWidth() / 2 - 10;
   g.setColor(0);
@@ -163,39 +154,16 @@ void paintDetails(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
 }
 
-const std::string& hintFor(int potential) {
-  if (own().getClassId() == 0) return r::schoolFirst[0];
-  return own().isChakraClass() ? r::potentialHelpChakra[potential] : r::potentialHelpMelee[potential];
-}
-
-void paintPotentials(mGraphics& g) {
-  const int selected = selectedPotential();
-  for (int i = 0; i < potentials; i++) {
-    const auto row = potentialArea(i);
-    if (i == selected) {
-      g.setColor(Paint::darkColor);
-      g.fillRect(row.x, row.y, row.w, row.h);
-    }
-    g.setColor(i == selected ? Paint::lightColor : Paint::accentColor);
-    g.drawRect(row.x, row.y, row.w, row.h);
-    const int y = row.y + (row.h - mFont::style7->getHeight()) / 2;
-    mFont::style7->drawString(g, r::potentialNames[i], row.x + 5, y, mFont::LEFT);
-    mFont::style7->drawString(g, text(own().potentials[i]), row.x + row.w - 5, y, mFont::RIGHT);
-  }
-  const auto below = potentialArea(potentials);
-  if (selected >= 0 && below.y + lineHeight < getPopupY() + getPopupHeight())
-    paintLines(g, *mFont::style15, hintFor(selected), below.x + 5, below.y + 2, below.w - 5);
-}
-
 void paint(mGraphics& g) {
   const int left = getPopupX(), right = left + getPopupWidth();
   Paint::paintFrame(left, getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTitle(g, r::characterTabs[CharTab::Skills], true);
-  paintPoints(g, r::skillPointsCaption, own().skillPoints, left, middle());
-  paintPoints(g, r::potentialPointsCaption, own().potentialPoints, middle(), right);
+  mFont::style7->drawString(g, r::skillPointsCaption, left + 10, getPopupY() + 30, mFont::LEFT);
+  mFont::style7->drawString(g, text(own().skillPoints), middle() - 10, getPopupY() + 30, mFont::RIGHT);
+  potentials::paintPoints(g, middle() + 10, getPopupY() + 30, right - middle() - 20);
   paintIcons(g);
   paintDetails(g);
-  paintPotentials(g);
+  potentials::paint(g, potentialList(), selectedPotential());
 }
 
 // ---- Choosing
@@ -203,7 +171,7 @@ void updateKeys() {
   const auto screen = instance();
   if (getPanelFocus() == 0) return;
   if (selectedPotential() >= 0) {
-    screen->left = make<Command>(r::addPoint, potentialMenu, selectedPotential());
+    screen->left = potentials::addKey(selectedPotential());
     return;
   }
   const auto t = selectedSkill();
@@ -222,14 +190,14 @@ void select(int cell) {
 
 void handle() {
   const int count = skills().size();
-  if (moveCharCell(count + potentials, 1)) {
+  if (moveCharCell(count + potentials::count, 1)) {
     getDetailScroll().clear();
     getPanelScroll().moveTo(std::clamp(getItemSelect(), 0, std::max(0, count - 1)) * (cellSize + 2));
   }
-  for (int i = 0; i < potentials; i++) {
-    if (!potentialArea(i).isTapped()) continue;
+  if (const int tapped = potentials::tapped(potentialList()); tapped >= 0) {
+    const bool isSecond = getPanelFocus() > 0 && getItemSelect() == count + tapped;
     GameCanvas::clearPointer();
-    return select(count + i);
+    return isSecond ? potentials::addKey(tapped)->performAction() : select(count + tapped);
   }
   getDetailScroll().updateKey();
   const auto touch = getPanelScroll().updateKey();
@@ -237,34 +205,9 @@ void handle() {
 }
 
 // ---- Spending points
-void openAddMenu(int one, int several, const Value& param) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::addPoint, one, param));
-  entries.addElement(make<Command>(r::addManyPoints, several, param));
-  GameCanvas::getMenu()->startAt(entries);
-}
-
-void askPoints(int action, const Value& param) {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, action, param), TField::INPUT_NUMERIC);
-  dialog->show();
-}
-
-// 0: nothing to do, the player knows why.
-int typedPoints(int available) {
-  const auto typed = GameCanvas::getInputDlg()->field->text;
-  const auto points = number(typed).value_or(0);
-  if (typed.empty()) return GameCanvas::startOKDlg(r::pointsMissing), 0;
-  if (points > available) return GameCanvas::startOKDlg(r::notEnoughPoints), 0;
-  GameCanvas::endDialog();
-  return int(std::max<std::int64_t>(points, 0));
-}
-
-void spendOnPotential(const Value& potential, int points) {
-  if (points > 0) Service::GetCurrent()->addPotentialPoints(potential.get<int>(), points);
-}
 void spendOnSkill(const Value& param, int points) {
   const auto t = param.object<SkillTemplate>();
+  if (points > mostSkillPoints) return GameCanvas::startOKDlg(r::valueInvalid);
   if (t && points > 0) Service::GetCurrent()->addSkillPoints(t->id, points);
 }
 
@@ -275,14 +218,14 @@ void openAssignMenu(const Value& t) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-const Actions actions{{potentialMenu, [](auto& p) { openAddMenu(addPotential, addPotentials, p); }},
-                      {addPotential, [](auto& p) { spendOnPotential(p, 1); }},
-                      {addPotentials, [](auto& p) { askPoints(potentialsTyped, p); }},
-                      {potentialsTyped, [](auto& p) { spendOnPotential(p, typedPoints(own().potentialPoints)); }},
-                      {skillMenu, [](auto& t) { openAddMenu(addSkill, addSkillPoints, t); }},
+const Actions actions{{skillMenu, [](auto& t) { openPointsMenu(addSkill, addSkillPoints, t); }},
                       {addSkill, [](auto& t) { spendOnSkill(t, 1); }},
                       {addSkillPoints, [](auto& t) { askPoints(skillPointsTyped, t); }},
                       {skillPointsTyped, [](auto& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }},
+                      {beastMenu, [](auto& t) { openPointsMenu(beastAddSkill, beastAddSkillPoints, t); }},
+                      {beastAddSkill, [](auto& t) { spendOnSkill(t, 1); }},
+                      {beastAddSkillPoints, [](auto& t) { askPoints(beastSkillPointsTyped, t); }},
+                      {beastSkillPointsTyped, [](auto& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }},
                       {assignMenu, openAssignMenu},
                       {assignToKey, [](auto& t) { showKeySlotMenu(t.template object<SkillTemplate>()); }},
                       {assignToBar, [](auto& t) { showOnscreenSlotMenu(t.template object<SkillTemplate>()); }}};

@@ -1,0 +1,122 @@
+// The tailed beast and what it wears. From here its owner also reaches the points and the skills that it fights with:
+// they are the character's own.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/actions.h"
+#include "game/character/char_panel.h"
+#include "game/character/companion.h"
+#include "game/item_info.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "platform/SmallImage.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+
+namespace {
+using namespace GameScr;
+namespace r = mResources;
+constexpr int menuAction = 500, showItems = 502, showPoints = 5021, showSkills = 5022, viewAction = 503,
+              takeOffAction = 508, closeAction = 11021;
+constexpr int staminaOption = 150, experienceOption = 151;
+enum Page { Items, Points, Skills };
+
+struct State {
+  int page = Items;
+};
+int& page() { return tab<State>().page; }
+
+const std::array<int, 4>& emptyCells(Char&) {
+  static constexpr std::array cells{24, 25, 26, 27};
+  return cells;
+}
+
+void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& place) {
+  const int x = place.x + place.w / 2, y = place.y + place.h / 2;
+  if (!owner.beast) {
+    SmallImage::drawSmallImage(g, beast.template_->iconId, x, y, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+    return;
+  }
+  ClipScope inside(g, place.x, place.y, place.w, place.h);
+  owner.beast->paintAtlasBackAt(g, x, y + 18);
+  owner.beast->paintAtlasFrontAt(g, x, y + 18);
+}
+
+void paintState(mGraphics& g, Char&, const Ref<Item>& beast, int x, int y) {
+  paintCompanionLine(g, r::levelCaption, text(beast ? beast->upgrade : 0), x, y);
+  paintCompanionLine(g, "Thể lực", text(optionOf(beast, staminaOption)), x, y + 15);
+  paintCompanionLine(g, r::experience, text(optionOf(beast, experienceOption)), x, y + 32);
+}
+
+const CompanionTab beasts{.tab = CharTab::Beast, .items = [](auto& c) -> auto& {return c.beastSlots;
+}  // namespace
+, .emptyCells = emptyCells, .paintPicture = paintPicture, .paintState = paintState, .noName = "", .view = viewAction,
+  .takeOff = takeOffAction
+}
+;
+
+// ---- Its pages
+const CharTab::Row* otherPage() {
+  if (!isOwnCharShown() || page() == Items) return nullptr;
+  return findCharTab(page() == Points ? CharTab::Potential : CharTab::Skills);
+}
+
+void paint(mGraphics& g) {
+  if (const auto other = otherPage()) other->paint(g);
+  else beasts.paint(g);
+}
+
+void updateKeys() {
+  if (const auto other = otherPage()) other->updateKeys();
+  else beasts.updateKeys();
+  if (isOwnCharShown() && !instance()->left) instance()->left = make<Command>(r::menu, menuAction);
+}
+
+void handle() {
+  if (const auto other = otherPage()) other->handle();
+  else beasts.handle();
+}
+
+void openMenu() {
+  MyVector<Command> entries;
+  const auto add = [&](const std::string& caption, int leadsTo, int action) {
+    if (page() != leadsTo) entries.addElement(make<Command>(caption, action));
+  };
+  add(r::characterTabs[CharTab::Beast], Items, showItems);
+  add(r::potentialPointsCaption, Points, showPoints);
+  add(r::characterTabs[CharTab::Skills], Skills, showSkills);
+  entries.addElement(make<Command>(r::close, closeAction));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+template <Page wanted>
+void show(const Value&) {
+  openOwnCharPanelAt(CharTab::Beast);
+  page() = wanted;
+  updateCharPanelCommands();
+}
+
+void takeOff(const Value& param) {
+  const int slot = beasts.slotOf(param.object<Item>());
+  if (slot < 0 || !isOwnCharShown()) return;
+  Service::GetCurrent()->companionItemToBag(slot);
+  selectCharCell(-1);
+}
+
+const Actions actions{{menuAction, [](auto&) { openMenu(); }},
+                      {showItems, show<Items>},
+                      {showPoints, show<Points>},
+                      {showSkills, show<Skills>},
+                      {viewAction, [](auto& item) { showItemInfo(item.template object<Item>()); }},
+                      {takeOffAction, takeOff}};
+const CharTab rows{{CharTab::Beast, paint, updateKeys, handle}};
+}  // namespace
+
+void GameScr::showBeastItems() { page() = Items; }

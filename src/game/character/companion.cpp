@@ -1,0 +1,135 @@
+#include "game/character/companion.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/GameScr.h"
+#include "game/character/char_panel.h"
+#include "game/hud_layout.h"
+#include "game/item_cells.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "platform/SmallImage.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int slots = 5, narrowScreen = 320, lowPanel = 200;
+constexpr int lineColor = 0xBB6611, cellColor = 0x001919, boxColor = 0xCF9F38;
+constexpr int starIcon = 628;
+
+Ref<Item> itemIn(const CompanionTab& t, int slot) {
+  const auto& items = t.items(*getViewedChar());
+  return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
+}
+
+// On a low screen they stand in one row.
+bool isLow() { return getPopupHeight() < lowPanel; }
+Area slotArea(int slot) {
+  const int x = getPopupX() + 5, y = getPopupY() + 35;
+  if (isLow()) return {x + slot * (cellSize + 2), y, cellSize, cellSize};
+  if (slot == CompanionTab::companion) return {x + cellSize + 12, y + 30, 84, 75};
+  return {x + (slot < 2 ? 5 : 131), y + (slot % 2 == 0 ? 35 : 70), cellSize, cellSize};
+}
+
+void paintBox(mGraphics& g) {
+  if (isLow()) return;
+  const int x = getPopupX() + 3, y = getPopupY() + 32, height = getPopupHeight() - 37;
+  g.setColor(boxColor);
+  g.drawRect(x, y, 168, height);
+}
+
+void paintName(mGraphics& g, const CompanionTab& t, const Ref<Item>& companion) {
+  if (isLow()) return;
+  const int middle = getPopupX() + 90, y = getPopupY() + 37;
+  const auto name = companion ? companion->template_->name : t.noName;
+  Paint::paintFitting(g, mFont::style7, 0xFFFFFF, name, middle, y, 160);
+  for (int k = 0; companion && k <= companion->tier; k++)
+    SmallImage::drawSmallImage(g, starIcon, middle - 6 * companion->tier + 12 * k, y + 18, 0,
+                               mGraphics::HCENTER | mGraphics::VCENTER);
+}
+
+void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
+  const auto place = slotArea(slot);
+  const auto item = itemIn(t, slot);
+  const auto owner = getViewedChar();
+  const bool isCompanion = slot == CompanionTab::companion;
+  g.setColor(cellColor);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  if (item && isCompanion) {
+    t.paintPicture(g, *owner, *item, place);
+  } else if (item) {
+    paintItemCell(g, item, place.x, place.y);
+  } else if (!isCompanion && !isLow()) {
+    int y = place.y + 3;
+    for (auto& line : mResources::slotNames[t.emptyCells(*owner).at(std::size_t(slot))]) {
+      mFont::style12->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
+      y += 10;
+    }
+  }
+  g.setColor(getPanelFocus() > 0 && slot == getItemSelect() ? Paint::lightColor : lineColor);
+  g.drawRect(place.x, place.y, place.w, place.h);
+}
+}  // namespace
+
+void CompanionTab::paint(mGraphics& g) const {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintPanelTitle(g, mResources::characterTabs[tab], true);
+  if (items(*getViewedChar()).empty()) return paintPanelWait(g);
+  const auto self = itemIn(*this, companion);
+  paintBox(g);
+  paintName(g, *this, self);
+  for (int slot = 0; slot < slots; slot++) paintCell(g, *this, slot);
+  if (!isLow()) paintState(g, *getViewedChar(), self, getPopupX() + 10, getPopupY() + 147);
+  paintItemInfo(g);
+}
+
+void CompanionTab::updateKeys() const {
+  const auto item = getPanelFocus() > 0 ? itemIn(*this, getItemSelect()) : nullptr;
+  if (!item) return setIsItemInfoOpen(false);
+  const auto screen = instance();
+  if (isOwnCharShown()) screen->left = make<Command>(mResources::putBack, takeOff, item);
+  if (GameCanvas::width >= narrowScreen) showItemInfo(item);
+  else screen->center = make<Command>(mResources::view, view, item);
+}
+
+void CompanionTab::handle() const {
+  moveCharCell(slots, 1);
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  for (int slot = 0; slot < slots; slot++) {
+    if (!slotArea(slot).isTapped()) continue;
+    selectCharCell(slot);
+    GameCanvas::clearPointer();
+    return Sound::playSound(1, 0.5f);
+  }
+}
+
+int CompanionTab::slotOf(const Ref<Item>& item) const {
+  const auto& worn = items(*Char::ownChar());
+  const auto place = std::ranges::find(worn, item);
+  return item && place != worn.end() ? int(place - worn.begin()) : -1;
+}
+
+int optionOf(const Ref<Item>& item, int id) {
+  if (!item || !item->options) return 0;
+  for (auto& option : *item->options)
+    if (option && option->template_ && option->template_->id == id) return option->value;
+  return 0;
+}
+
+void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y) {
+  mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);
+  mFont::style7->drawString(g, value, x + 72, y, mFont::LEFT);
+}

@@ -1,0 +1,39 @@
+// The potentials of the own character alone, over the whole panel.
+#include "app/GameCanvas.h"
+#include "game/GameScr.h"
+#include "game/character/char_panel.h"
+#include "game/character/potentials.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "platform/Sound.h"
+#include "platform/mResources.h"
+#include "ui/Paint.h"
+
+namespace {
+using namespace GameScr;
+
+Area list() { return {getPopupX() + 5, getPopupY() + 52, getPopupWidth() - 10, std::max(0, getPopupHeight() - 92)}; }
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintPanelTitle(g, mResources::characterTabs[CharTab::Potential], true);
+  potentials::paintPoints(g, getPopupX() + 10, getPopupY() + 34, getPopupWidth() - 20);
+  potentials::paint(g, list(), getPanelFocus() > 0 ? getItemSelect() : -1);
+}
+
+void updateKeys() {
+  if (getPanelFocus() > 0 && getItemSelect() >= 0) instance()->left = potentials::addKey(getItemSelect());
+}
+
+void handle() {
+  moveCharCell(potentials::count, 1);
+  const int tapped = potentials::tapped(list());
+  if (tapped < 0) return;
+  const bool isSecond = getPanelFocus() > 0 && tapped == getItemSelect();
+  GameCanvas::clearPointer();
+  Sound::playSound(1, 0.5f);
+  isSecond ? potentials::addKey(tapped)->performAction() : selectCharCell(tapped);
+}
+
+const CharTab rows{{CharTab::Potential, paint, updateKeys, handle}};
+}  // namespace

@@ -1,0 +1,122 @@
+#include "game/character/potentials.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/actions.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+
+namespace {
+namespace r = mResources;
+constexpr int lineHeight = 12, mostPoints = 32767;
+
+// The same commands twice: the list of a tailed beast has ids of its own.
+enum Action {
+  openMenu = 11084,
+  addOne = 110841,
+  addSeveral = 110842,
+  typed = 11006,
+  addOneHere = 11064,
+  addSeveralHere = 11065,
+  beastMenu = 504,
+  beastAddOne = 5041,
+  beastAddSeveral = 5042,
+  beastTyped = 5043
+};
+
+Char& own() { return *Char::ownChar(); }
+
+int step(const Area& list) { return std::max(lineHeight, list.h / potentials::count); }
+Area row(const Area& list, int index) {
+  const int height = step(list);
+  return {list.x, list.y + index * height, list.w, height - std::min(4, height / 4)};
+}
+
+const std::string& hintFor(int potential) {
+  if (own().getClassId() == 0) return r::schoolFirst[0];
+  return own().isChakraClass() ? r::potentialHelpChakra[potential] : r::potentialHelpMelee[potential];
+}
+
+void spend(const Value& potential, int points) {
+  const int index = potential.get<int>(-1);
+  if (points > 0 && index >= 0 && index < potentials::count) Service::GetCurrent()->addPotentialPoints(index, points);
+}
+
+const Actions actions{{openMenu, [](auto& p) { openPointsMenu(addOne, addSeveral, p); }},
+                      {beastMenu, [](auto& p) { openPointsMenu(beastAddOne, beastAddSeveral, p); }},
+                      {addOne, [](auto& p) { spend(p, 1); }},
+                      {addOneHere, [](auto& p) { spend(p, 1); }},
+                      {beastAddOne, [](auto& p) { spend(p, 1); }},
+                      {addSeveral, [](auto& p) { askPoints(typed, p); }},
+                      {addSeveralHere, [](auto& p) { askPoints(typed, p); }},
+                      {beastAddSeveral, [](auto& p) { askPoints(beastTyped, p); }},
+                      {typed, [](auto& p) { spend(p, typedPoints(own().potentialPoints)); }},
+                      {beastTyped, [](auto& p) { spend(p, typedPoints(own().potentialPoints)); }}};
+}  // namespace
+
+namespace potentials {
+void paint(mGraphics& g, const Area& list, int selected) {
+  for (int i = 0; i < count; i++) {
+    const auto place = row(list, i);
+    if (i == selected) {
+      g.setColor(Paint::darkColor);
+      g.fillRect(place.x, place.y, place.w, place.h);
+    }
+    g.setColor(i == selected ? Paint::lightColor : Paint::accentColor);
+    g.drawRect(place.x, place.y, place.w, place.h);
+    const int y = place.y + (place.h - mFont::style7->getHeight()) / 2;
+    mFont::style7->drawString(g, r::potentialNames[i], place.x + 5, y, mFont::LEFT);
+    mFont::style7->drawString(g, text(own().potentials[i]), place.x + place.w - 5, y, mFont::RIGHT);
+  }
+  const int below = list.y + count * step(list);
+  if (selected >= 0 && below + lineHeight < GameScr::getPopupY() + GameScr::getPopupHeight())
+    GameScr::paintLines(g, *mFont::style15, hintFor(selected), list.x + 5, below + 2, list.w - 5);
+}
+
+void paintPoints(mGraphics& g, int x, int y, int width) {
+  mFont::style7->drawString(g, r::potentialPointsCaption, x, y, mFont::LEFT);
+  mFont::style7->drawString(g, text(own().potentialPoints), x + width, y, mFont::RIGHT);
+}
+
+int tapped(const Area& list) {
+  for (int i = 0; i < count; i++)
+    if (row(list, i).isTapped()) return i;
+  return -1;
+}
+
+Ref<Command> addKey(int potential, int action) { return make<Command>(r::addPoint, action, potential); }
+}  // namespace potentials
+
+void openPointsMenu(int one, int several, const Value& param) {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(r::addPoint, one, param));
+  entries.addElement(make<Command>(r::addManyPoints, several, param));
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void askPoints(int action, const Value& param) {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, action, param), TField::INPUT_NUMERIC);
+  dialog->show();
+}
+
+int typedPoints(int available) {
+  const auto typed = trim(GameCanvas::getInputDlg()->field->text);
+  const auto points = number(typed).value_or(0);
+  if (typed.empty()) return GameCanvas::startOKDlg(r::pointsMissing), 0;
+  if (points > available) return GameCanvas::startOKDlg(r::notEnoughPoints), 0;
+  if (points > mostPoints) return GameCanvas::startOKDlg(r::valueInvalid), 0;
+  GameCanvas::endDialog();
+  return int(std::max<std::int64_t>(points, 0));
+}
