@@ -59,6 +59,10 @@ void paintDivider(mGraphics& g, int x, int y, int h) {
     g.fillRectRawWidth(x, y, 1, h, column++);
   }
 }
+
+struct Tapped {
+  Area cell;  // whose details are shown
+};
 }  // namespace
 
 namespace panel {
@@ -177,12 +181,15 @@ Ref<Item> readItem(myReader& in) {
 }
 
 void showDetails(const Ref<Item>& item) {
-  if (item && item->template_) GameScr::showItemInfo(item);
+  if (!item || !item->template_) return;
+  constexpr int cell = 28;
+  tab<Tapped>().cell = {GameCanvas::px() - cell / 2, GameCanvas::py() - cell / 2, cell, cell};
+  GameScr::showItemInfo(item);
 }
 
 void paintDetails(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
-  if (GameScr::getShownItem()) GameScr::paintItemInfo(g);
+  if (GameScr::getShownItem()) GameScr::paintItemInfo(g, GameScr::infoBoxBeside(tab<Tapped>().cell));
 }
 
 bool updateDetails() {

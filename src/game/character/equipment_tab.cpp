@@ -7,6 +7,7 @@
 #include "game/actions.h"
 #include "game/area.h"
 #include "game/character/char_panel.h"
+#include "game/character/gem_row.h"
 #include "game/hud_layout.h"
 #include "game/item_cells.h"
 #include "game/item_info.h"
@@ -48,6 +49,8 @@ Ref<Item> wornAt(int slot) {
   const int index = slot + page();
   return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
 }
+
+bool isNarrow() { return GameCanvas::width < narrowScreen; }
 
 // There isn't room for six rows: two long ones, and the figure at their end.
 bool isLow() { return getPopupHeight() < titleHeight + columns * cellSize; }
@@ -123,6 +126,7 @@ void paint(mGraphics& g) {
   else paintFigure(g, *shown, place.x + columns * cellSize / 2, place.y - 3 * cellSize / 2);
   paintSelection(g);
   paintItemInfo(g);
+  if (!isNarrow()) paintGemRow(g, getPanelFocus() > 0 ? wornAt(getItemSelect()) : nullptr);
 }
 
 // ---- Choosing
@@ -137,7 +141,7 @@ void updateKeys() {
   screen->left = pageKey();
   if (!item) return setIsItemInfoOpen(false);
   if (isOwnCharShown()) screen->left = make<Command>(mResources::select, menuAction, item);
-  if (GameCanvas::width < narrowScreen) {
+  if (isNarrow()) {
     screen->center = make<Command>(mResources::view, viewAction, item);
     return;
   }
@@ -164,6 +168,11 @@ void handle() {
   const int selected = getItemSelect();
   if (getPanelFocus() > 0)
     if (const int next = neighbour(selected); next != selected) return selectCharCell(next);
+  if (const auto gem = isNarrow() ? nullptr : tappedGem(wornAt(selected))) {
+    GameCanvas::clearPointer();
+    Sound::playSound(1, 0.5f);
+    return showItemInfo(gem);
+  }
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
   for (int slot = 0; slot < pageSlots; slot++) {
     if (!slotArea(slot).isTapped()) continue;
