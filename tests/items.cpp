@@ -3,6 +3,8 @@
 
 #include <set>
 
+#include "game/character/gem_row.h"
+#include "game/item_lines.h"
 #include "stage.h"
 #include "world/ItemOption.h"
 
@@ -214,5 +216,32 @@ TEST_F(Items, AnItemFallsToTheGroundAndFliesToItsPicker) {
   stage.tick(7);
   EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
   EXPECT_FALSE(me->itemFocus);
+}
+
+TEST_F(Items, StarsTellTheLevelOfEquipment) {
+  const std::pair<int, std::vector<int>> cases[] = {{0, {633}},
+                                                    {1, {625}},
+                                                    {3, {625, 625, 635}},
+                                                    {4, {626, 626, 626}},
+                                                    {9, {628, 628, 628, 628, 628, 638}},
+                                                    {16, std::vector<int>(9, 632)}};
+  for (auto& [level, stars] : cases) EXPECT_EQ(upgradeStars(level, false), stars) << level;
+}
+
+// Every socket names its gem; the two options behind it are the gem's, unless another socket comes before.
+TEST_F(Items, GemsAreReadFromTheEquipmentTheySitIn) {
+  for (int id = 652; id <= 655; id++)
+    ItemTemplates::addTemplate(make<ItemTemplate>(id, 34, 2, "Ngọc", "", 1, 1, -1, false));
+  auto blade = item(kind(1));
+  blade->options = make<MyVector<ItemOption>>();
+  for (auto [id, value] : {std::pair{27, 5}, {109, 3}, {28, 10}, {112, 7}, {29, 1}, {30, 2}, {31, 3}})
+    blade->options->addElement(option(id, value));
+  const auto gems = gemsIn(*blade);
+  ASSERT_TRUE(gems[0] && !gems[1] && !gems[2] && gems[3]);
+  EXPECT_EQ(gems[0]->template_->templateId, 652);
+  EXPECT_EQ(gems[0]->upgrade, 3);
+  EXPECT_EQ(gems[0]->options->size(), 1);
+  EXPECT_EQ(gems[3]->upgrade, 7);
+  EXPECT_EQ(gems[3]->options->size(), 2);
 }
 }  // namespace

@@ -47,12 +47,10 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
     int column, row;
     bool P::*field;
   };
-  const Case cases[] = {{Settings::General, 0, 1, &P::isNightMode},
-                        {Settings::General, 1, 4, &P::isPaintChatSummary},
-                        {Settings::General, 2, 1, &P::isChangeMapSameUI},
-                        {Settings::Auto, 0, 3, &P::isAutoPotential},
-                        {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},
-                        {Settings::Auto, 2, 5, &P::TanSatMapTrong}};
+  const Case cases[] = {
+      {Settings::General, 0, 1, &P::isNightMode},       {Settings::General, 1, 4, &P::isPaintChatSummary},
+      {Settings::General, 2, 1, &P::isChangeMapSameUI}, {Settings::Auto, 0, 3, &P::isAutoPotential},
+      {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},    {Settings::Auto, 2, 5, &P::TanSatMapTrong}};
   rig.connect(1);
   const P before;
   for (auto& [tab, column, row, field] : cases) {
@@ -126,5 +124,23 @@ TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   rig.run(2);
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
   EXPECT_NE(rig.in(1, [] { return GameCanvas::getCurrentScreen(); }), rig.in(1, GameScr::instance));
+}
+
+// "Keep the interface": a map change closes the panel, and it comes back as it was, until the player closes it.
+TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
+  Char::ownChar()->state = Char::STATE_STAND;
+  for (const bool isPinned : {false, true}) {
+    wanted().isChangeMapSameUI = isPinned;
+    open(Settings::Auto);
+    rig.key(port::Down);
+    GameScr::closeAllPanels();
+    rig.tick(2);
+    EXPECT_EQ(GameScr::getIsSettingsPanel(), isPinned);
+  }
+  EXPECT_EQ(GameScr::getSettingsTab(), Settings::Auto);
+  EXPECT_EQ(GameScr::getListSelect(), 1);
+  GameScr::instance()->right->performAction();
+  rig.tick(2);
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 }  // namespace
