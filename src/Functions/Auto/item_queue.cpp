@@ -9,7 +9,7 @@
 #include "app/tab.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
-#include "game/social_state.h"
+#include "game/character/auto_items.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "world/Char.h"
@@ -105,7 +105,7 @@ void OnItemUsed(int itemTemplate) {
 }
 
 void ResetAutoUse() {
-  GameScr::getAutoUseIds().removeAllElements();
+  GameScr::getMarkedToUse().removeAllElements();
   tab<State>().cooldowns.clear();
   dropAutomatic();
 }

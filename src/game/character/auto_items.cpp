@@ -1,8 +1,7 @@
 #include "game/character/auto_items.h"
 
-#include <algorithm>
-#include <set>
-
+#include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/workshop/staging.h"
@@ -26,37 +25,31 @@ struct State {
   static constexpr bool endsWithCharacter = true;
   AUTO_REFINE_STATE(TAB_FIELD)
   MyVector<int> toUse;
-  std::set<int> toSell, toDrop;
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
-bool isConnected() { return Session_ME::Get(ClientManager::getCurrentTab())->isConnected(); }
-
-std::set<int>& marks(ItemMark mark) {
-  auto& s = tab<State>();
-  std::set<int> held;
-  for (auto& item : Char::ownChar()->bag)
-    if (item && item->quantity > 0) held.insert(item->template_->templateId);
-  for (auto* all : {&s.toSell, &s.toDrop}) std::erase_if(*all, [&](int id) { return !held.contains(id); });
-  return mark == ItemMark::Sell ? s.toSell : s.toDrop;
-}
-
-bool toggleUse(int id) {
-  auto& list = getMarkedToUse();
-  if (!list.contains(id)) return list.addElement(id), true;
-  list.removeElement(id);
-  autoItemSteps.forgetQueuedUse(id);
-  return true;
-}
-
 // ---- What the menu of an item does
-template <ItemMark mark>
-void switchMark(const Value& param) {
+void toggleUse(const Value& param) {
   const auto item = param.object<Item>();
-  if (!toggleMark(item, mark)) return;
-  const char* what = mark == ItemMark::Use ? "tự dùng: " : mark == ItemMark::Sell ? "tự bán: " : "tự bỏ: ";
-  const bool isOn = isMarked(item->template_->templateId, mark);
-  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", what, item->template_->name));
+  if (!item || !item->template_ || !Session_ME::isCurrentConnected()) return;
+  const auto& kind = *item->template_;
+  auto& list = getMarkedToUse();
+  const bool isListed = list.contains(kind.templateId);
+  if (isListed) {
+    list.removeElement(kind.templateId);
+    ClientAutoFlow::OnItemUsed(kind.templateId);
+  } else {
+    list.addElement(kind.templateId);
+  }
+  InfoMe::showSystemMessage(text(isListed ? "Đã tắt tự dùng: " : "Đã bật tự dùng: ", kind.name));
+}
+
+template <bool toSell>
+void toggleMark(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!AutoLoot::ToggleMark(item, toSell)) return;
+  const bool isOn = AutoLoot::IsMarked(item->template_->templateId, toSell);
+  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", toSell ? "tự bán: " : "tự bỏ: ", item->template_->name));
 }
 
 void transferOnce(const Value& param) {
@@ -101,40 +94,14 @@ void toggleGemRefine(const Value& param) {
   autoItemSteps.refineGem(gem);
 }
 
-const Actions rows{{transfer, transferOnce},
-                   {refine, toggleRefine},
-                   {refineGem, toggleGemRefine},
-                   {markToUse, switchMark<ItemMark::Use>},
-                   {unmarkToUse, switchMark<ItemMark::Use>},
-                   {markToSell, switchMark<ItemMark::Sell>},
-                   {markToDrop, switchMark<ItemMark::Drop>}};
+const Actions rows{{transfer, transferOnce},       {refine, toggleRefine},   {refineGem, toggleGemRefine},
+                   {markToUse, toggleUse},         {unmarkToUse, toggleUse}, {markToSell, toggleMark<true>},
+                   {markToDrop, toggleMark<false>}};
 }  // namespace
 
 namespace GameScr {
 AUTO_REFINE_STATE(TAB_DEFINE)
-
 MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
-
-bool isMarked(int id, ItemMark mark) {
-  return mark == ItemMark::Use ? getMarkedToUse().contains(id) : marks(mark).contains(id);
-}
-
-bool toggleMark(const Ref<Item>& item, ItemMark mark) {
-  if (!item || !item->template_ || !isConnected()) return false;
-  const int id = item->template_->templateId;
-  if (mark == ItemMark::Use) return toggleUse(id);
-  if (!isInBag(item) || item->quantity <= 0) return false;
-  auto& marked = marks(mark);
-  if (marked.erase(id) > 0) return true;
-  marked.insert(id);
-  marks(mark == ItemMark::Sell ? ItemMark::Drop : ItemMark::Sell).erase(id);
-  return true;
-}
-
-void clearSaleMarks() {
-  tab<State>().toSell.clear();
-  tab<State>().toDrop.clear();
-}
 
 bool isStillInBag(const Ref<Item>& item) {
   if (isInBag(item)) return true;

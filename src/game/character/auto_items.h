@@ -1,6 +1,7 @@
 #pragma once
-// What the player has told the automatic play to do with items of the running TAB's bag. The menu of an item switches
-// it; whoever does it asks here, and puts its own steps into autoItemSteps. All of it ends with the character.
+// What the player has told the automatic play to do with one item of the running TAB's bag, beside the marks of its
+// kind (AutoLoot.h, social_state.h). The menu of an item switches it; whoever does it puts its steps into
+// autoItemSteps. All of it ends with the character.
 #include <cstdint>
 
 #include "app/tab.h"
@@ -9,13 +10,8 @@
 class Item;
 
 namespace GameScr {
-// By the number of the item's template. What was used last stands last in the list. Marks to sell and to drop exclude
-// each other, and are forgotten once the bag holds no such item.
-enum class ItemMark { Use, Sell, Drop };
+// Templates of items that are used by themselves, before those of the settings. The one used last stands last.
 MyVector<int>& getMarkedToUse();
-bool isMarked(int itemTemplate, ItemMark mark);
-bool toggleMark(const Ref<Item>& item, ItemMark mark);  // false: refused, nothing has changed
-void clearSaleMarks();                                  // to sell and to drop
 
 bool isStillInBag(const Ref<Item>& item);  // asked after a question: the player is told when it isn't
 
@@ -33,11 +29,9 @@ int getRefineLevel(const Item& item);  // -1: it hasn't been transferred yet
 void stopAutoRefine(const std::string& why);
 void stopAutoGemRefine(const std::string& why);
 
-struct AutoItemSteps {
-  void (*refine)(const Ref<Item>& item) = [](auto&) {};  // one attempt
+struct AutoItemSteps {  // one attempt each
+  void (*refine)(const Ref<Item>& item) = [](auto&) {};
   void (*refineGem)(const Ref<Item>& gem) = [](auto&) {};
-  void (*forgetQueuedUse)(int itemTemplate) = [](int) {};  // that of automatic play
-  void (*cancelRepeatedUse)() = [] {};                     // that of the player
 };
 inline AutoItemSteps autoItemSteps;
 }  // namespace GameScr

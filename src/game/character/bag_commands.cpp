@@ -1,5 +1,7 @@
 // What can be done with an item of the own bag. Every command carries its item: by the time the player has answered,
 // something else may lie in that slot.
+#include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -81,14 +83,10 @@ void ask(const std::string& question, int action, const Ref<Item>& item) {
 bool isGem(const Item& item) { return item.template_->templateId >= 652 && item.template_->templateId <= 655; }
 
 void showMenu(const Ref<Item>& item) {
-  using GameScr::ItemMark;
   const int kind = item->template_->templateId;
   MyVector<Command> entries;
   const auto add = [&](const std::string& caption, int action) {
     entries.addElement(make<Command>(caption, action, item));
-  };
-  const auto addMark = [&](const char* on, const char* off, ItemMark mark, int action) {
-    add(GameScr::isMarked(kind, mark) ? off : on, action);
   };
   add(r::use, use);
   if (item->isWearable() || item->isKind29To33()) {
@@ -98,10 +96,11 @@ void showMenu(const Ref<Item>& item) {
   if (isGem(*item) && item->upgrade > 1)
     add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", refineGemOnce);
   add(r::dropOnGround, drop);
-  addMark("Tự dùng", "Tắt Tự dùng", ItemMark::Use, GameScr::isMarked(kind, ItemMark::Use) ? unmarkToUse : markToUse);
+  if (GameScr::getMarkedToUse().contains(kind)) add("Tắt Tự dùng", unmarkToUse);
+  else add("Tự dùng", markToUse);
   add(r::sell, sell);
-  addMark("Tự bán", "Tắt Tự bán", ItemMark::Sell, markToSell);
-  addMark("Tự bỏ", "Tắt Tự bỏ", ItemMark::Drop, markToDrop);
+  add(AutoLoot::IsMarked(kind, true) ? "Tắt Tự bán" : "Tự bán", markToSell);
+  add(AutoLoot::IsMarked(kind, false) ? "Tắt Tự bỏ" : "Tự bỏ", markToDrop);
   if (item->quantity > 1) {
     add("Mở all", useAll);
     add(r::split, split);
@@ -178,7 +177,7 @@ void startUse(const Ref<Item>& item) {
 }
 
 void openAll(const Ref<Item>& item) {
-  GameScr::autoItemSteps.cancelRepeatedUse();
+  ClientAutoFlow::CancelItemUse();
   service().useItemAll(item->index, item->template_->templateId);
 }
 

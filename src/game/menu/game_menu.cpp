@@ -2,6 +2,7 @@
 #include <initializer_list>
 #include <utility>
 
+#include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
 #include "game/actions.h"
 #include "game/hud_touch.h"
@@ -94,6 +95,11 @@ void setPkMode(const Value&) {
   Service::GetCurrent()->setPkMode(mode);
 }
 
+void suicide() {
+  Handle::Notify(r::gameMenu[20]);
+  Handle::Suicide();
+}
+
 // The zones are changed at their keeper's: a short walk, when there is one.
 void goToZones() {
   const auto own = Char::ownChar();
@@ -129,6 +135,7 @@ const Actions rows{{mainMenu, [](auto&) { openMainMenu(); }},
                    {general, [](auto&) { GameScr::openGeneralMenu(); }},
                    {features, [](auto&) { openFeatures(); }},
                    {messages, [](auto&) { GameScr::openMessages(); }},
+                   {die, [](auto&) { suicide(); }},
                    {zones, [](auto&) { goToZones(); }},
                    {zoneList, [](auto&) { Service::GetCurrent()->requestZoneList(); }},
                    {pkMenu, [](auto&) { openPkModes(); }},

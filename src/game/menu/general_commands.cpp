@@ -47,7 +47,8 @@ void claimReward(const Value&) {
 }
 
 void answerNpc(const Value& param, int answer) {
-  if (const auto npc = param.object<Npc>()) Service::GetCurrent()->selectNpcOption(npc->template_->npcTemplateId, answer);
+  if (const auto npc = param.object<Npc>())
+    Service::GetCurrent()->selectNpcOption(npc->template_->npcTemplateId, answer);
 }
 
 void endTalk(const Value& param) {

@@ -2,11 +2,12 @@
 #include <algorithm>
 #include <array>
 
+#include "Functions/Auto/ClientAutoFlow.h"
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/actions.h"
-#include "game/character/auto_items.h"
 #include "game/own_state.h"
 #include "game/settings/item_list.h"
 #include "game/settings/numbers.h"
@@ -55,7 +56,7 @@ void askPercent() {
 template <int index>
 void chooseFood(const Value&) {
   wanted().aFoodValue = foods[index];
-  ClientSettings::save();
+  Handle::SaveSettings();
 }
 
 void openFoodMenu() {
@@ -83,7 +84,7 @@ std::string skillLevel() {
 // Those that automatic use has already queued are the pills' own business from now on.
 void leavePillsToTheirStep() {
   if (!wanted().AutoUseDan) return;
-  for (int pill : {275, 276, 277, 278}) GameScr::autoItemSteps.forgetQueuedUse(pill);
+  for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);
 }
 
 const Settings rows{

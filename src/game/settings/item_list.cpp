@@ -1,5 +1,6 @@
 #include "game/settings/item_list.h"
 
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -58,13 +59,13 @@ void addKind(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_) return InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
   if (!list().contains(item->template_->templateId)) list().addElement(item->template_->templateId);
-  ClientSettings::save();
+  Handle::SaveSettings();
   InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
 }
 
 void removeKind(const Value& kind) {
   list().removeElement(kind.get<int>(-1));
-  ClientSettings::save();
+  Handle::SaveSettings();
   setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, list().size() - 1)));
   updateItemCommands();
   InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 
 class Value;
@@ -19,6 +20,6 @@ void takeNumber(const Value&) {
   const auto value = typedNumber(low, high);
   if (!value) return;
   set(*value);
-  ClientSettings::save();
+  Handle::SaveSettings();
 }
 }  // namespace settings

@@ -1,11 +1,12 @@
-// Settings that are a check box, a name and perhaps a value, in up to three columns. The selection counts them column by
-// column.
+// Settings that are a check box, a name and perhaps a value, in up to three columns. The selection counts them column
+// by column.
 #include "game/settings/rows.h"
 
 #include <algorithm>
 #include <tuple>
 #include <vector>
 
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/actions.h"
@@ -78,8 +79,7 @@ void paintName(mGraphics& g, mFont& font, const std::string& name, const Area& c
   const auto lines = font.splitToArray(name, width);
   const int count = std::min(lines.size(), 2);
   int y = cell.y + (cell.h - count * lineHeight) / 2;
-  for (int i = 0; i < count; i++, y += lineHeight)
-    font.drawString(g, lines[i], cell.x + nameLeft, y, mFont::LEFT);
+  for (int i = 0; i < count; i++, y += lineHeight) font.drawString(g, lines[i], cell.x + nameLeft, y, mFont::LEFT);
 }
 
 void paintValue(mGraphics& g, const Row& row, const Area& box, bool isLit) {
@@ -113,18 +113,18 @@ void toggle(const Row& row) {
   else if (row.field) ClientSettings::getPreferences().*row.field ^= true;
   else if (row.change) return row.change();
   if (row.changed) row.changed();
-  ClientSettings::save();
+  Handle::SaveSettings();
 }
 
 void change(const Row& row) {
   row.change();
-  ClientSettings::save();
+  Handle::SaveSettings();
 }
 
 void step(const Row& row, int direction) {
   if (!row.step) return row.change ? change(row) : toggle(row);
   row.step(direction);
-  ClientSettings::save();
+  Handle::SaveSettings();
 }
 
 bool tap(const std::vector<const Row*>& rows) {
