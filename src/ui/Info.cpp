@@ -4,12 +4,14 @@
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/messages/rich_text.h"
 #include "ui/InfoItem.h"
 
 namespace {
 struct State {
   INFO_STATE(TAB_FIELD)
   MyVector<InfoItem> queue;
+  TinNhan::TextLine line;
 };
 enum Phase { SlideIn = 0, Hold = 2, ScrollOut = 3, Pause = 4, Next = 5 };
 constexpr int leftStop = 2, bandHeight = 20;
@@ -20,6 +22,11 @@ constexpr int pauseTicks = 10;
 void enter(State& s, Phase phase) {
   s.phase = phase;
   s.counter = 0;
+}
+
+void measure(State& s) {
+  s.line = TinNhan::LayText(s.current->text, s.current->font);
+  s.textWidth = s.line.width;
 }
 
 // Adds what the new text says beyond the old one.
@@ -66,7 +73,7 @@ bool tryMerge(const std::string& text) {
   if ((s.current && s.current->text == text) || (last && last->text == text)) return true;
   if (length(text) < sameStart) return false;
   if ((s.phase == SlideIn || s.phase == Hold) && merge(s.current, text)) {
-    s.textWidth = s.current->font->getWidth(s.current->text);
+    measure(s);
     enter(s, Hold);
     return true;
   }
@@ -102,7 +109,7 @@ void paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   g.setColorAlpha(0, 0.5f);
   g.fillRect(0, top, GameCanvas::width, s.bandHeight);
-  s.current->font->drawString(g, s.current->text, s.x, top + (s.bandHeight - s.current->font->getHeight()) / 2,
-                              mFont::LEFT);
+  const auto& font = s.current->font;
+  TinNhan::PaintText(g, s.line, s.x, top + (s.bandHeight - font->getHeight()) / 2, TinNhan::InkOfOneColour(font));
 }
 }  // namespace Info

@@ -17,7 +17,6 @@ constexpr int itemPicture = 25, emojiRoom = emojiSize + 1;
 constexpr std::size_t longestLink = 200;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
-int widthOf(std::string_view text) { return mFont::style8->getWidth(text); }
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
 // ---- Cutting a paragraph into pieces. Words end with their blank.
@@ -73,7 +72,8 @@ class Reader {
 // ---- Laying them out
 class Lines {
  public:
-  Lines(int width, int firstWidth) : width_(width), room_(firstWidth > 0 ? firstWidth : width) {}
+  Lines(const Ref<mFont>& font, int width, int firstWidth)
+      : font_(font), width_(width), room_(firstWidth > 0 ? firstWidth : width) {}
 
   void add(Piece piece) {
     if (piece.kind != Piece::Picture) piece.width = widthOf(trimmed(piece.text));
@@ -94,6 +94,7 @@ class Lines {
   std::vector<TextLine> lines;
 
  private:
+  int widthOf(std::string_view text) const { return font_->getWidth(text); }
   static std::string_view trimmed(std::string_view s) { return s.substr(0, s.find_last_not_of(' ') + 1); }
 
   void append(Piece piece) {
@@ -112,7 +113,7 @@ class Lines {
   // Wider than a whole line: as many letters on each as there is room for.
   void cut(const Piece& piece) {
     const int room = room_ - (piece.kind == Piece::ItemLink ? itemPicture : 0);
-    const auto parts = mFont::style8->splitToList(trimmed(piece.text), std::max(1, room));
+    const auto parts = font_->splitToList(trimmed(piece.text), std::max(1, room));
     const auto kind = piece.kind == Piece::ItemLink ? Piece::Words : piece.kind;
     for (int i = 0; i < parts.size(); i++) {
       if (i > 0) end();
@@ -121,6 +122,7 @@ class Lines {
     }
   }
 
+  const Ref<mFont>& font_;
   int width_, room_, used_ = 0;
   TextLine line_;
 };
@@ -136,7 +138,7 @@ const Piece* TextLine::at(int x) const {
 }
 
 std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>& item, int firstWidth) {
-  Lines lines(width, firstWidth);
+  Lines lines(mFont::style8, width, firstWidth);
   const auto link = item ? GetItemLink(*item) : "";
   for (auto& paragraph : split(text, "\n")) {
     Reader reader(paragraph, link);
@@ -144,6 +146,14 @@ std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>
     lines.end();
   }
   return std::move(lines.lines);
+}
+
+TextLine LayText(std::string_view text, const Ref<mFont>& font) {
+  Lines lines(font, 1 << 30, 0);
+  Reader reader(text, "");
+  for (Piece piece; reader.next(piece);) lines.add(std::move(piece));
+  lines.end();
+  return std::move(lines.lines.front());
 }
 
 Ink InkOnLight() { return {mFont::style8, mFont::style37, mFont::style13, mFont::style14}; }

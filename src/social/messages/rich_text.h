@@ -29,8 +29,10 @@ struct TextLine {
   const Piece* at(int x) const;  // null: nothing there
 };
 
-// item: what the text links to. firstWidth: when something stands before the first line.
+// In the font of the chat. item: what the text links to. firstWidth: when something stands before the first line.
 std::vector<TextLine> WrapText(std::string_view text, int width, const Ref<Item>& item = nullptr, int firstWidth = 0);
+
+TextLine LayText(std::string_view text, const Ref<mFont>& font);  // all of it in one line
 
 // The colours, by what lies below the text.
 struct Ink {
