@@ -3,7 +3,6 @@
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "map/TileMap.h"
-#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "social/ChatManager.h"
@@ -90,7 +89,7 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
        {word, "đi săn " + word + " nhé", std::string("một câu dài hơn chỗ có ở đây #3 <Làng Tre - Khu 2: 3,2>")}) {
     std::string all;
     for (auto& line : WrapText(text, 60)) {
-      EXPECT_LE(line.width, 60 + mFont::style8->getWidth(" ")) << text;
+      EXPECT_LE(line.width, 60) << text;
       for (auto& piece : line.pieces) {
         EXPECT_EQ(composed(piece.text), piece.text);
         all += piece.text;

@@ -16,6 +16,7 @@
 #include "rig.h"
 #include "social/ChatManager.h"
 #include "social/ChatPopup.h"
+#include "social/TinNhan.h"
 #include "social/chat_summary.h"
 #include "ui/Menu.h"
 #include "ui/SelectCharScr.h"
@@ -112,6 +113,10 @@ TEST_F(Village, TwoAccountsTalkInEveryChannel) {
     });
   }
   EXPECT_EQ(GameScr::hudNews.privateSenders(), 1);
+  GameScr::hudNews.readPrivate();
+  rig.tick();
+  EXPECT_EQ(TinNhan::GetPrivateTab()->name, "Momochi");
+  EXPECT_EQ(GameScr::hudNews.privateSenders(), 0);
 }
 
 TEST_F(Village, TwoAccountsChatAndTrade) {

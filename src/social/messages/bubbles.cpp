@@ -22,14 +22,6 @@ constexpr int gap = 4, noticeGap = 2, margin = 4;
 
 int heightOf(const TextLine& line) { return line.isTall ? tallLine : lineHeight; }
 
-std::optional<Place> firstPlace(const std::vector<TextLine>& lines) {
-  for (auto& line : lines)
-    for (auto& piece : line.pieces)
-      if (piece.kind == Piece::PlaceLink)
-        if (auto place = ParsePlace(piece.text)) return place;
-  return {};
-}
-
 void setSender(Bubble& b, int width) {
   const auto& sender = b.message->sender;
   b.isNotice = sender.empty() || sender == mResources::serverNotice;
@@ -41,19 +33,12 @@ void setSender(Bubble& b, int width) {
   b.avatar = GetAvatar(known.headPart);
 }
 
-// A place link may be cut into several lines: it counts as it was written.
-void setText(Bubble& b, int room) {
-  const auto& m = *b.message;
-  b.lines = WrapText(m.text, room, m.item);
-  for (auto& line : WrapText(m.text, 1 << 20, m.item))
-    if (!b.place) b.place = firstPlace({line});
-}
-
 Bubble makeBubble(const Ref<ChatMessage>& message, int width, int top) {
-  Bubble b{.message = message, .top = top};
+  Bubble b{.message = message, .place = FindPlace(message->text), .top = top};
   setSender(b, width);
   const auto* kind = MessageKinds::find(*message);
-  if (!kind) setText(b, b.isNotice ? width - 2 * margin : width - portraitRoom - frameRoom - margin);
+  const int room = b.isNotice ? width - 2 * margin : width - portraitRoom - frameRoom - margin;
+  if (!kind) b.lines = WrapText(message->text, room, message->item);
   int textWidth = kind ? kind->width(*message) : 0, textHeight = kind ? lineHeight : 0;
   for (auto& line : b.lines) {
     textWidth = std::max(textWidth, line.width);

@@ -11,6 +11,7 @@
 namespace {
 using TinNhan::Place;
 constexpr std::string_view zoneMark = " - Khu ";
+constexpr std::size_t longestLink = 200;
 constexpr int longestCoordinate = 32767, mostZones = 127;
 
 std::optional<int> numberUpTo(std::string_view typed, int most) {
@@ -33,6 +34,17 @@ std::optional<int> findMap(std::string_view written) {
 }  // namespace
 
 namespace TinNhan {
+std::string_view CutLink(std::string_view text) {
+  const auto end = text.starts_with('<') ? text.substr(0, longestLink).find('>') : text.npos;
+  return end == text.npos ? std::string_view() : text.substr(0, end + 1);
+}
+
+std::optional<Place> FindPlace(std::string_view text) {
+  for (auto at = text.find('<'); at != text.npos; at = text.find('<', at + 1))
+    if (const auto place = ParsePlace(CutLink(text.substr(at)))) return place;
+  return {};
+}
+
 std::optional<Place> ParsePlace(std::string_view link) {
   if (!link.starts_with('<') || !link.ends_with('>')) return {};
   const auto inside = link.substr(1, link.size() - 2);

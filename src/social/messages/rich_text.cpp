@@ -14,7 +14,6 @@
 namespace {
 using namespace TinNhan;
 constexpr int itemPicture = 25, emojiRoom = emojiSize + 1;
-constexpr std::size_t longestLink = 200;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
@@ -52,9 +51,8 @@ class Reader {
     return word.size() > 1 ? Piece{.kind = Piece::Name, .text = std::string(word)} : Piece();
   }
   static Piece place(std::string_view rest) {
-    const auto end = rest.substr(0, longestLink).find('>');
-    if (end == rest.npos || !ParsePlace(rest.substr(0, end + 1))) return {};
-    return {.kind = Piece::PlaceLink, .text = std::string(rest.substr(0, end + 1))};
+    const auto link = CutLink(rest);
+    return ParsePlace(link) ? Piece{.kind = Piece::PlaceLink, .text = std::string(link)} : Piece();
   }
   static Piece emoji(std::string_view rest) {
     std::size_t end = 1;
@@ -84,7 +82,11 @@ class Lines {
   }
 
   void end() {
-    line_.width = used_;
+    if (auto& pieces = line_.pieces; !pieces.empty()) pieces.back().text.resize(trimmed(pieces.back().text).size());
+    for (auto& piece : line_.pieces) {
+      if (piece.kind == Piece::Words) piece.width = widthOf(piece.text);
+      line_.width += piece.width;
+    }
     lines.push_back(std::move(line_));
     line_ = {};
     used_ = 0;
@@ -100,14 +102,10 @@ class Lines {
   void append(Piece piece) {
     line_.isTall |= piece.kind == Piece::ItemLink;
     auto& pieces = line_.pieces;
-    if (!pieces.empty() && piece.kind == Piece::Words && pieces.back().kind == Piece::Words) {
-      piece.text.insert(0, pieces.back().text);
-      used_ -= pieces.back().width;
-      pieces.pop_back();
-    }
-    if (piece.kind == Piece::Words) piece.width = widthOf(piece.text);
-    used_ += piece.width;
-    pieces.push_back(std::move(piece));
+    used_ += piece.kind == Piece::Words ? widthOf(piece.text) : piece.width;
+    if (!pieces.empty() && piece.kind == Piece::Words && pieces.back().kind == Piece::Words)
+      pieces.back().text += piece.text;
+    else pieces.push_back(std::move(piece));
   }
 
   // Wider than a whole line: as many letters on each as there is room for.
