@@ -86,8 +86,44 @@ struct State {
   panel::RowList rows;
   panel::Answer page, claim;
   Page shown;
+  std::vector<GameScr::TaskLine> lines;  // of a page of text, as wide as it is
 };
 State& state() { return tab<State>(); }
+
+// ---- Texts
+using GameScr::TaskLine;
+
+TaskLine styled(std::string_view line) {
+  const std::pair<std::string_view, Ref<mFont>> codes[] = {{"c0", mFont::style10},
+                                                           {"c1", mFont::style11},
+                                                           {"c2", mFont::style15},
+                                                           {"c3", GameScr::faintFont()},
+                                                           {"b", mFont::style7}};
+  for (const auto& [code, font] : codes)
+    if (line.starts_with(code)) return {std::string(line.substr(code.size())), font};
+  return {std::string(line), mFont::style10};
+}
+
+std::vector<TaskLine> taskLines(int width) {
+  const bool isMain = state().column.subTab == 0;
+  std::vector<TaskLine> lines{{isMain ? "NHIỆM VỤ CHÍNH TUYẾN" : "NHIỆM VỤ PHỤ TUYẾN", mFont::style11}};
+  const auto tasks = isMain ? GameScr::mainTaskLines(width) : GameScr::sideTaskLines(width);
+  if (tasks.empty())
+    lines.push_back({isMain ? "Không có nhiệm vụ chính tuyến." : mResources::noInformation, mFont::style10});
+  lines.insert(lines.end(), tasks.begin(), tasks.end());
+  return lines;
+}
+
+std::vector<TaskLine> textLines() {
+  const int width = panel::TabColumn::page().w - 16;
+  if (state().column.tab == taskTab) return taskLines(width);
+  std::vector<TaskLine> lines;
+  for (auto& line : state().shown.lines) {
+    const auto [text, font, x] = styled(line);
+    for (auto& part : font->splitToArray(text, width)) lines.push_back({part, font});
+  }
+  return lines;
+}
 
 void click() { Sound::playSound(1, 0.5f); }
 void say(const std::string& text) {
@@ -105,6 +141,7 @@ void updateKeys() {
 void show(Page page) {
   auto& s = state();
   s.shown = std::move(page);
+  s.lines = textLines();
   s.page.arrived();
   updateKeys();
 }
@@ -234,40 +271,6 @@ void checkIn(int index) {
   send(3, index);
 }
 
-// ---- Texts
-using GameScr::TaskLine;
-
-TaskLine styled(std::string_view line) {
-  const std::pair<std::string_view, Ref<mFont>> codes[] = {{"c0", mFont::style10},
-                                                           {"c1", mFont::style11},
-                                                           {"c2", mFont::style15},
-                                                           {"c3", GameScr::faintFont()},
-                                                           {"b", mFont::style7}};
-  for (const auto& [code, font] : codes)
-    if (line.starts_with(code)) return {std::string(line.substr(code.size())), font};
-  return {std::string(line), mFont::style10};
-}
-
-std::vector<TaskLine> taskLines(int width) {
-  const bool isMain = state().column.subTab == 0;
-  std::vector<TaskLine> lines{{isMain ? "NHIỆM VỤ CHÍNH TUYẾN" : "NHIỆM VỤ PHỤ TUYẾN", mFont::style11}};
-  const auto tasks = isMain ? GameScr::mainTaskLines(width) : GameScr::sideTaskLines(width);
-  if (tasks.empty())
-    lines.push_back({isMain ? "Không có nhiệm vụ chính tuyến." : mResources::noInformation, mFont::style10});
-  lines.insert(lines.end(), tasks.begin(), tasks.end());
-  return lines;
-}
-
-std::vector<TaskLine> textLines(int width) {
-  if (state().column.tab == taskTab) return taskLines(width);
-  std::vector<TaskLine> lines;
-  for (auto& line : state().shown.lines) {
-    const auto [text, font, x] = styled(line);
-    for (auto& part : font->splitToArray(text, width)) lines.push_back({part, font});
-  }
-  return lines;
-}
-
 // ---- Where it stands
 Area page() { return panel::TabColumn::page(); }
 
@@ -289,7 +292,7 @@ void place() {
   if (shown.kind == Activities)
     return s.rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
   if (shown.kind == CheckIns) return s.rows.place(all, (shown.days.size() + daysInRow - 1) / daysInRow, dayPitchY);
-  s.rows.place(all, int(textLines(all.w - 16).size()), lineHeight);
+  s.rows.place(all, int(s.lines.size()), lineHeight);
 }
 
 // ---- Painting
@@ -369,7 +372,7 @@ void paintDays(mGraphics& g) {
 }
 
 void paintText(mGraphics& g) {
-  const auto lines = textLines(page().w - 16);
+  const auto& lines = state().lines;
   state().rows.paint(g, [&](int row, const Area& place) {
     const auto& line = lines.at(std::size_t(row));
     line.font->drawString(g, line.text, place.x + 8 + line.x, place.y, mFont::LEFT);
@@ -410,6 +413,7 @@ void tapRow(int row) {
 bool handle() {
   auto& s = state();
   if (s.column.update(tabs)) openPage();
+  if (s.column.tab == taskTab) s.lines = textLines();  // a step may have been done
   if (s.page.isAwaited() || tapMilestone()) return true;
   place();
   if (const int row = s.rows.update(); row >= 0) tapRow(row);

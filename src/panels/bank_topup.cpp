@@ -88,7 +88,7 @@ void onConfig(Message& m) {
   auto& s = state();
   auto& in = m.reader();
   const int version = in.readUnsignedByte(), sequence = in.readInt();
-  if (!s.isOpen || !s.config.isAwaited() || sequence != s.sequence) return;
+  if (!s.isOpen || sequence != s.sequence) return;
   s.config.arrived();
   if (version != protocol) {
     s.status = "Client và server nạp tiền chưa cùng phiên bản.";

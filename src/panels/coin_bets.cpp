@@ -115,7 +115,8 @@ void ask() {
   Service::GetCurrent()->requestBetHistory(s.room);
 }
 const At steps[] = {{Moment::TabTick, "coin bets", [] {
-                       if (isOpen() && mSystem::currentTimeMillis() >= state().nextAsk) ask();
+                       if (isOpen() && ClientManager::isOnScreen() && mSystem::currentTimeMillis() >= state().nextAsk)
+                         ask();
                      }}};
 
 // ---- Where it stands

@@ -146,6 +146,7 @@ void show(const Page& page) {
     }
   }
   if (s.rows.empty() && s.message.empty()) s.message = "Chưa có giftcode.";
+  s.askedPage = -1;  // the same answer once more says nothing new
 }
 
 void fail(const char* message) {
@@ -165,7 +166,7 @@ void onReply(Message& m) {
     const int sequence = in.readInt();
     const auto page = readPage(in);
     const auto& s = state();
-    if (s.answer.isAwaited() && sequence == s.sequence && page.number == s.askedPage) show(page);
+    if (sequence == s.sequence && page.number == s.askedPage) show(page);
   });
   if (!isRead) fail("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.");
 }

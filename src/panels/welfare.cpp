@@ -333,7 +333,9 @@ void paintPage(mGraphics& g) {
   const int right = group->isEarned() ? donate.x + donate.w : donate.x - 4;
   mFont::style10->drawStringScaled(g, figure(*group), right, donate.y + 3, mFont::RIGHT, smallText);
   if (!group->isEarned()) panel::paintButton(g, donate, "donate");
-  if (group->kind >= Shop && group->kind <= TotalTopup) paintRows(g, *group);
+  if (group->kind >= Shop && group->kind <= TotalTopup) return paintRows(g, *group);
+  panel::paintHint(g, panel::TabColumn::page(),
+                   text(s.names[s.tabs.tab].name, "\n", s.names[s.tabs.tab].subTabs[s.tabs.subTab]));
 }
 
 void paint(mGraphics& g) {
@@ -396,7 +398,7 @@ void tick() {
   auto& s = state();
   if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
   s.list.isOverdue();
-  if (!GameScr::getIsPhucLoiPanel() || s.list.isAwaited() || isCovered()) return;
+  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen() || s.list.isAwaited() || isCovered()) return;
   if (mSystem::currentTimeMillis() >= s.nextRefresh) askForState();
 }
 const At steps[] = {{Moment::TabTick, "welfare", tick}};
