@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "game/chat_line.h"
+#include "game/goods/market.h"
 #include "game/goods_state.h"
 #include "game/hud/news.h"
 #include "game/own_state.h"
@@ -18,8 +19,10 @@
 #include "social/ChatPopup.h"
 #include "social/TinNhan.h"
 #include "social/chat_summary.h"
+#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/SelectCharScr.h"
+#include "ui/TField.h"
 #include "world/Item.h"
 #include "world/Npc.h"
 #include "world/Party.h"
@@ -137,19 +140,49 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
   rig.in(1, [] { Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId); });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
-  const auto lock = [](int xu) {
-    Char::ownChar()->coins -= xu;
-    GameScr::setTradeMyXu(xu);
-    GameScr::setTradeMyState(1);
-    Service::GetCurrent()->lockTradeOffer(xu, GameScr::getTradeMyItems());
-  };
-  lock(300);
-  rig.in(1, [&] { lock(0); });
+  constexpr int offer = 11029, xuTyped = 110361, lock = 11032, agree = 11033;
+  GameScr::actionPerform(offer, Char::ownChar()->bag[0]);
+  GameCanvas::getInputDlg()->field->setText("300");
+  GameScr::actionPerform(xuTyped, {});
+  for (int tab : {0, 1}) rig.in(tab, [=] { GameScr::actionPerform(lock, {}); });
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
-  for (int tab : {0, 1}) rig.in(tab, [] { Service::GetCurrent()->confirmTrade(); });
+  rig.run(6);  // time to look at it
+  const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
+  for (int tab : {0, 1}) rig.in(tab, [=] { GameScr::actionPerform(agree, {}); });
   for (int tab : {0, 1}) until(tab, [] { return !GameScr::getIsTradePanel(); });
   EXPECT_EQ(Char::ownChar()->coins, purse - 300);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);
+  EXPECT_GT(rig.in(1, [] { return GameScr::hpPotionCount(); }), potions);
+}
+
+TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
+  enter(0, "Hattori");
+  enter(1, "Momochi");
+  const auto item = Char::ownChar()->bag[0];
+  const int purse = Char::ownChar()->coins, fee = 5000;
+  GameScr::openShop(36);
+  GameScr::actionPerform(1503, item);
+  Service::GetCurrent()->sellOnStall(item, 1000);
+  until(0, [=] { return Char::ownChar()->coins == purse - fee; });
+  EXPECT_FALSE(Char::ownChar()->bag[0]);
+
+  constexpr int keeper = 28, others = 11;
+  const int potions = rig.in(1, [] {
+    const auto own = Char::ownChar();
+    own->npcFocus = Char::findNearestNpc(keeper);
+    own->x = own->npcFocus.get()->x;
+    own->syncPosition();
+    Service::GetCurrent()->requestNpcMenu(keeper);
+    return GameScr::hpPotionCount();
+  });
+  until(1, [] { return GameCanvas::getMenu()->isShowing; });
+  rig.in(1, [] { choose(0); });
+  until(1, GameScr::getIsShinwaMarketPanel);
+  rig.in(1, [] { GameScr::requestMarketCategory(others); });
+  until(1, [] { return GameScr::getMarketItems().size() == 1; });
+  rig.in(1, [] { GameScr::actionPerform(150421, GameScr::getMarketItems()[0]); });
+  until(1, [=] { return GameScr::hpPotionCount() > potions; });
+  until(0, [=] { return Char::ownChar()->coins == purse - fee + 950; });
 }
 
 // The letters that walk, too, are only written while the line is open.

@@ -153,6 +153,7 @@ void moveByKey() {
 bool handle() {
   if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   if (!instance()->left) updateKeys();
+  if (GameCanvas::width >= narrowScreen && !getIsItemInfoOpen()) showCard();  // it may have been turned by now
   moveByKey();
   for (int card = 0; card < cardCount; card++) {
     if (!cardArea(card).isTapped()) continue;

@@ -1,0 +1,313 @@
+// Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
+#include "game/flip_cards.h"
+#include "game/goods_state.h"
+#include "game/info_box.h"
+#include "game/item_info.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game/trade.h"
+#include "net/Message.h"
+#include "net/Service.h"
+#include "panels/auction.h"
+#include "rig.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int offerItem = 11029, lockOffer = 11032, agreeToOffers = 11033, typeXu = 11036, closePanel = 11021;
+constexpr int potion = 300, sword = 301;
+
+struct Goods : testing::Test {
+  Rig rig{{}, 1, {800, 600}};
+  Peer::Link& link = rig.play();
+
+  Goods() {
+    ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));
+    ItemTemplates::addTemplate(make<ItemTemplate>(sword, 1, 2, "Kiếm", "", 1, 0, -1, false));
+    Char::ownChar()->bag = Array<Ref<Item>>(30);
+    Char::ownChar()->coins = 10000;
+  }
+
+  Ref<Item> own(int slot, bool isLocked = false) {
+    auto item = make<Item>();
+    item->template_ = ItemTemplates::getTemplate(potion);
+    item->uiKind = Item::BAG;
+    item->index = slot;
+    item->quantity = 3;
+    item->isLock = isLocked;
+    item->detailsLoaded = true;
+    return Char::ownChar()->bag[slot] = item;
+  }
+  static void act(int action, const Value& param = {}) { GameScr::actionPerform(action, param); }
+
+  // The bodies of the requests with that command since the last time.
+  std::vector<Bytes> sent(int command) {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<Bytes> all;
+    for (auto r = link.take(); r.command != mark; r = link.take())
+      if (r.command == command) all.push_back(r.body);
+    return all;
+  }
+  void type(const char* typed) {
+    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg()) << typed;
+    GameCanvas::getInputDlg()->field->setText(typed);
+    GameCanvas::getInputDlg()->center->performAction();
+  }
+  static void sayYes() {
+    const auto question = GameCanvas::getCurrentDialog();
+    ASSERT_TRUE(question && question->left);
+    question->left->performAction();
+  }
+  void startTrade() {
+    link.send(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+    rig.until(GameScr::getIsTradePanel);
+  }
+  void partnerOffers(int items, int xu) {
+    link.send(45, [=](myWriter& w) {
+      w.writeInt(xu);
+      w.writeByte(items);
+      for (int i = 0; i < items; i++) w.writeShort(potion), w.writeByte(0), w.writeShort(i + 1);
+    });
+    rig.until([] { return GameScr::getTradeOtherState() == 1; });
+  }
+};
+
+TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
+  const auto item = own(4), locked = own(5, true);
+  startTrade();
+  act(offerItem, item);
+  act(offerItem, locked);
+  GameCanvas::endDialog();
+  act(typeXu);
+  type("300");
+  EXPECT_EQ(Char::ownChar()->coins, 9700);
+  act(lockOffer);
+  EXPECT_EQ(sent(45), (std::vector<Bytes>{{0, 0, 1, 44, 1, 4}}));
+
+  partnerOffers(40, 50);  // the table has room for twelve
+  EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
+  act(agreeToOffers);
+  EXPECT_TRUE(sent(46).empty()) << "the player has had no time to look";
+  rig.run(6);
+  act(agreeToOffers);
+  EXPECT_EQ(sent(46).size(), 1u);
+
+  link.send(58, [](myWriter& w) { w.writeInt(9750); });
+  rig.until([] { return !GameScr::getIsTradePanel(); });
+  EXPECT_TRUE(sent(57).empty());
+  EXPECT_EQ(Char::ownChar()->coins, 9750);
+  EXPECT_FALSE(Char::ownChar()->bag[4]);
+  EXPECT_TRUE(Char::ownChar()->bag[5]);
+}
+
+TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
+  const auto item = own(7);
+  startTrade();
+  act(offerItem, item);
+  act(typeXu);
+  type("300");
+  act(typeXu);  // still open when the partner leaves
+  link.send(57);
+  rig.until([] { return !GameScr::getIsTradePanel(); });
+  GameCanvas::getInputDlg()->field->setText("500");
+  GameCanvas::getInputDlg()->center->performAction();
+  EXPECT_EQ(Char::ownChar()->coins, 10000);
+  EXPECT_EQ(Char::ownChar()->bag[7], item);
+
+  GameScr::openShop(36);
+  act(1503, item);
+  EXPECT_FALSE(Char::ownChar()->bag[7]);
+  act(closePanel);
+  EXPECT_EQ(Char::ownChar()->bag[7], item);
+}
+
+TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
+  GameScr::openShop(36);
+  act(1503, own(2));
+  rig.run(0.2);
+  const int x = GameScr::getPopupX() + 88, y = GameScr::getPopupY() + 130;
+  for (const char* price : {"0", "2500"}) {
+    rig.tap(x, y);
+    ASSERT_TRUE(TField::getFocusedField());
+    TField::getFocusedField()->setText(price);
+    rig.key(port::Enter);
+    rig.run(0.2);
+    if (std::string(price) == "0") GameCanvas::endDialog();
+  }
+  TField::getFocusedField()->setText("1");
+  sayYes();
+  EXPECT_EQ(sent(102), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));
+  link.send(102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
+  rig.until([] { return !GameScr::getIsStallPanel(); });
+  EXPECT_FALSE(Char::ownChar()->bag[2]);
+  EXPECT_EQ(Char::ownChar()->coins, 5000);
+}
+
+TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
+  const auto list = [&](std::vector<int> ids) {
+    link.send(103, [=](myWriter& w) {
+      w.writeByte(2);
+      w.writeInt(std::int64_t(ids.size()));
+      for (int id : ids) {
+        w.writeInt(id), w.writeInt(3600), w.writeShort(1), w.writeUTF("Momochi");
+        w.writeInt(id * 100), w.writeShort(sword);
+      }
+    });
+    rig.until([&] { return GameScr::getMarketItems().size() == int(ids.size()); });
+    rig.run(0.2);
+  };
+  const auto buyRow = [&](int row) {
+    act(15042, GameScr::getMarketItems()[row]);
+    return GameScr::getMarketItems()[row]->item->itemId;
+  };
+  list({11, 12, 13});
+  buyRow(1);
+  list({11, 13});
+  sayYes();
+  EXPECT_TRUE(sent(105).empty());
+  buyRow(1);
+  act(150411);  // sorted meanwhile: another one lies in that row
+  sayYes();
+  EXPECT_EQ(sent(105), (std::vector<Bytes>{{0, 0, 0, 13}}));
+}
+
+TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
+  Char::ownChar()->storedCoins = 700;
+  const struct {
+    int ask;
+    const char* typed;
+    Bytes request;  // empty: none
+  } cases[] = {{11050, "10001", {}},
+               {11050, "10000", {-105, 0, 0, 39, 16}},
+               {11050, "-5", {}},
+               {11049, "99999999999", {}},
+               {11049, "700", {-104, 0, 0, 2, -68}}};
+  for (auto& c : cases) {
+    act(c.ask);
+    type(c.typed);
+    GameCanvas::endDialog();
+    const auto requests = sent(-30);
+    EXPECT_EQ(requests, c.request.empty() ? std::vector<Bytes>() : std::vector<Bytes>{c.request}) << c.typed;
+  }
+}
+
+struct Auctions : Goods {
+  static void write(myWriter& w, int id, int kind, int price) {
+    w.writeInt(id), w.writeShort(kind), w.writeByte(0), w.writeByte(0), w.writeLong(-1), w.writeByte(0);
+    w.writeByte(1), w.writeByte(200), w.writeInt(5), w.writeShort(1);
+    const int now = Auction::now();
+    w.writeInt(price), w.writeInt(now - 10), w.writeInt(now + 600), w.writeInt(0), w.writeInt(1);
+    for (int i = 0; i < 4; i++) w.writeByte(0);
+  }
+  void open(std::vector<std::array<int, 3>> lots) {
+    GameScr::openAuction();
+    link.send(120, [=](myWriter& w) {
+      w.writeByte(2), w.writeByte(0), w.writeByte(std::int64_t(lots.size()));
+      for (auto [id, kind, price] : lots) write(w, id, kind, price);
+    });
+    rig.until([] { return !Auction::getLots(0).isEmpty(); });
+  }
+};
+
+TEST_F(Auctions, AThingUnknownHereHidesNoneOfTheOthers) {
+  open({{1, sword, 10}, {2, 4000, 20}, {3, potion, 30}});
+  ASSERT_EQ(Auction::getLots(0).size(), 2);
+  EXPECT_EQ(Auction::find(3)->price, 30);
+}
+
+TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
+  open({{7, sword, 2'147'483'600}, {8, sword, 50}});
+  Char::ownChar()->goldBars = 1000;
+  sent(120);
+  const struct {
+    int lot;
+    const char* typed;
+    bool isSent;
+  } cases[] = {{7, "48", false},         {8, "0", false}, {8, "", false},  {8, "1001", false},
+               {8, "4294967297", false}, {7, "47", true}, {8, "900", true}};
+  for (auto& c : cases) {
+    act(311201, c.lot);
+    type(c.typed);
+    if (c.isSent) sayYes();
+    EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
+    GameCanvas::endDialog();
+  }
+
+  link.send(120, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });
+  rig.until([] { return Auction::find(8)->hasEnded; });
+  link.send(120, [](myWriter& w) {
+    w.writeByte(7), w.writeInt(8), w.writeInt(99), w.writeInt(Auction::now() + 60), w.writeByte(1);
+  });
+  rig.until([] { return Auction::find(8)->isMine; });
+  EXPECT_TRUE(Auction::find(8)->isRunning());
+}
+
+TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
+  const auto tell = [&](int kind, int seconds) {
+    link.send(53, [=](myWriter& w) {
+      w.writeUTF("typemoi"), w.writeUTF("Vòng xoay"), w.writeShort(seconds), w.writeUTF("Giải"), w.writeShort(12);
+      w.writeUTF("5"), w.writeShort(3), w.writeUTF("Chưa có"), w.writeByte(kind), w.writeUTF("");
+    });
+    rig.run(0.3);
+  };
+  GameScr::openLuckyWheel(0);
+  EXPECT_EQ(sent(92).size(), 1u);
+  tell(0, 60);  // of the other wheel
+  rig.run(3.5);
+  EXPECT_EQ(sent(92).size(), 1u) << "asked again, since nothing has come";
+  for (int i = 0; i < 20; i++) tell(1, 30);  // whole fives of seconds, each time
+  EXPECT_LE(sent(92).size(), 6u);
+
+  act(1702);
+  tell(1, 30);
+  EXPECT_FALSE(GameScr::getIsLuckyWheelPanel());
+}
+
+TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
+  GameScr::openShop(38);
+  rig.run(0.2);
+  const auto tap = [&](int column, int row) {
+    rig.tap(GameScr::getPopupX() + 47 + 40 * column, GameScr::getPopupY() + 56 + 40 * row);
+    rig.tick(2);
+  };
+  tap(2, 1);
+  rig.key(port::F1);
+  EXPECT_EQ(sent(-28), (std::vector<Bytes>{{-72, 5}}));
+  link.send(-28, [](myWriter& w) {
+    w.writeByte(-72);
+    for (int i = 0; i < 9; i++) w.writeShort(i == 5 ? sword : potion);
+  });
+  rig.until([] { return !GameScr::getFlipCardItems().empty(); });
+  rig.tick(2);
+  ASSERT_TRUE(GameScr::getShownItem());
+  EXPECT_EQ(GameScr::getShownItem()->template_->name, "Kiếm");
+  tap(0, 0);
+  EXPECT_FALSE(GameScr::getShownItem());
+  rig.run(1.2);
+  EXPECT_EQ(GameScr::getShownItem()->template_->name, "Bình máu");
+}
+
+TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
+  Char::ownChar()->name = "Naruto1";
+  GameScr::showInfoBox("Tin", "c1Chào mừng\n@Hattori đã thắng\nc2@Naruto1 đã thua\nhttps://pelq.example/tin xem",
+                       false);
+  const struct {
+    int key;
+    const char* named;  // null: no key for it
+  } cases[] = {
+      {port::Down, "Hattori"}, {port::Down, nullptr}, {port::Down, "https://pelq.example/tin"}, {port::Down, nullptr}};
+  for (auto& c : cases) {
+    rig.key(c.key);
+    rig.tick(2);
+    const auto key = GameScr::instance()->center;
+    ASSERT_EQ(bool(key), c.named != nullptr) << GameScr::getListSelect();
+    if (!key) continue;
+    EXPECT_EQ(key->param.get<std::string>(), c.named);
+  }
+}
+}  // namespace
