@@ -90,7 +90,7 @@ void say(const std::string& text, const Ref<ChatTab>& to) {
 void openChat(int firstKey) {
   const auto line = ChatTextField::instance();
   const auto sender = make<Sender>();
-  const std::string channel = mResources::publicChat[0];
+  const auto& channel = ChatManager::channel(ChatTab::TYPE_PUBLIC)->name;
   if (firstKey != 0) line->startChatWithKey(firstKey, sender, channel);
   else line->startChatNoKeyboard(sender, channel, true);
 }

@@ -171,9 +171,14 @@ void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink,
 }
 
 std::string FitWithEllipsis(const std::string& text, mFont& font, int width) {
-  if (width <= 0 || font.getWidth(text) <= width) return width <= 0 ? "" : text;
-  for (int n = std::min(length(text), width); n > 0; n--)
-    if (auto part = sub(text, 0, n) + "..."; font.getWidth(part) <= width) return part;
-  return "...";
+  if (width <= 0) return "";
+  if (font.getWidth(text) <= width) return text;
+  const auto cut = [&](int letters) { return sub(text, 0, letters) + "..."; };
+  int fits = 0, tooLong = std::min(length(text), width);
+  while (tooLong - fits > 1) {
+    const int middle = (fits + tooLong) / 2;
+    (font.getWidth(cut(middle)) <= width ? fits : tooLong) = middle;
+  }
+  return cut(fits);
 }
 }  // namespace TinNhan

@@ -56,11 +56,11 @@ Area pictureArea(const MessageViews::Row& row) {
 
 bool isWithButtons() { return !MessageViews::find(GetView()).buttons.empty(); }
 
-void choose(View view) {
-  SetView(view);
+void choose(const MessageViews::Row& row) {
+  SetView(row.view);
   tab<State>().isFresh = true;
   ClosePlusMenu();
-  MessageViews::find(view).open();
+  row.open();
 }
 
 void markRead() {
@@ -87,12 +87,12 @@ bool handleColumn() {
   const auto rows = columnRows();
   for (int i = 0; i < int(rows.size()); i++) {
     if (!IsTaken(GetColumnPlace(i, int(rows.size())))) continue;
-    if (const auto view = rows[std::size_t(i)]->view; view != GetView()) choose(view);
+    if (const auto& row = *rows[std::size_t(i)]; row.view != GetView()) choose(row);
     return true;
   }
   for (auto& row : MessageViews::all()) {
     if (!row.picture || !IsTaken(pictureArea(row))) continue;
-    if (row.view != GetView()) choose(row.view);
+    if (row.view != GetView()) choose(row);
     return true;
   }
   return false;
@@ -266,13 +266,14 @@ const At moments[] = {{Moment::TabLeft, "messages", leaveTab}};
 
 namespace TinNhan {
 void Open(View view) {
+  const auto& wanted = MessageViews::find(view == PRIVATE && !GetPrivateTab() ? PRIVATE_LIST : view);
   GameScr::closeAllPanels();
   const auto screen = GameScr::instance();
   screen->left = screen->center = screen->right = nullptr;
   GameScr::setIsTinNhanPanel(true);
   GameCanvas::clearPointer();
   for (auto& row : MessageViews::all()) row.windowOpened();
-  choose(view == PRIVATE && !GetPrivateTab() ? PRIVATE_LIST : view);
+  choose(wanted);
 }
 
 void MoveContent(int dy) {
