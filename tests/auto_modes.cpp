@@ -64,13 +64,18 @@ struct AutoModes : Maps {
       rig.program.fixedTick();
     }
   }
-  // The first bytes of the requests of a kind since the last time.
-  std::vector<int> asked(int command) {
+  // What was asked since the last time: commands and their first bytes.
+  std::vector<std::pair<int, int>> asked() {
     constexpr int mark = 99;
     Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<std::pair<int, int>> all;
+    for (auto r = link.take(); r.command != mark; r = link.take()) all.emplace_back(r.command, r.reader().readByte());
+    return all;
+  }
+  std::vector<int> asked(int command) {
     std::vector<int> all;
-    for (auto r = link.take(); r.command != mark; r = link.take())
-      if (r.command == command) all.push_back(r.reader().readByte());
+    for (auto& [one, first] : asked())
+      if (one == command) all.push_back(first);
     return all;
   }
   void sendZones(std::initializer_list<int> players) {
@@ -329,5 +334,47 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   AutoTimBoss::Start();  // this time nobody answers
   pass(240);
   EXPECT_FALSE(AutoTimBoss::IsSearching());
+}
+
+TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {
+  using namespace AutoLoot;
+  for (int option : {Stones, RareEquipment}) ToggleOption(option);
+  EXPECT_TRUE(SetValue(Stones, "5") && SetIdList(RareEquipment, "70 7"));
+  const auto stored = RMS::loadString("LootPanelV1").value_or("");
+  EXPECT_EQ(stored, "1|292|10|5|1|1|48|||||||||70,7|||||||");
+  struct Case {
+    std::string stored, on;
+    int stones;
+  };
+  int tab = 1;
+  for (auto& c : {Case{stored, "2 5 8", 5}, {"", "4 5", 1}, {"1|x" + stored.substr(5), "4 5", 1}, {"1|4", "4 5", 1}})
+    rig.in(tab++, [&] {
+      RMS::saveString("LootPanelV1", c.stored);
+      EXPECT_EQ(optionsOn(), c.on) << c.stored;
+      EXPECT_EQ(GetValue(Stones), c.stones) << c.stored;
+    });
+}
+
+TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
+  constexpr int drop = -12, sell = 14;
+  using namespace AutoLoot;
+  ToggleOption(Sell), SetIdList(Sell, "1 2 3");
+  ToggleOption(Drop), SetIdList(Drop, "4 5");
+  item(1, 2, 1);
+  item(2, 2, 1)->upgrade = 1;
+  item(4, 2, 1);
+  item(5, 2, 1)->isLock = true;
+  item(300, 2, 1);
+  const auto marked = item(9, 2, 2);
+  EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
+  EXPECT_TRUE(ToggleMark(own->bag[4], false));
+  pass(2.5);
+  std::string log;
+  for (auto& [command, slot] : asked())
+    if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
+  EXPECT_EQ(log, "sell 0; drop 2; sell 5; ");
+  own->bag[5] = nullptr;
+  pass(0.1);
+  EXPECT_FALSE(IsMarked(9, true)) << "it has left the bag";
 }
 }  // namespace
