@@ -52,8 +52,7 @@ AutoStep::Result askGate() {
 }
 
 AutoStep::Result runMode() {
-  const auto mode = Handle::GetCurrentAuto();  // holds it while it may end itself
-  mode->Run();
+  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();  // it may end itself meanwhile
   return AutoStep::End;
 }
 
