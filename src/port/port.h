@@ -118,7 +118,8 @@ struct Audio {
   virtual bool playing(Track) const = 0;
   virtual float volume(Track) const = 0;
   virtual void setVolume(Track, float) = 0;
-  virtual bool startCapture(int rate, Ms longest) = 0;  // false: no microphone
+  virtual bool hasMicrophone() const = 0;
+  virtual bool startCapture(int rate, Ms longest) = 0;  // false: it could not be opened
   virtual std::vector<float> captured() = 0;            // all samples so far, one channel
   virtual void stopCapture() = 0;
 };

@@ -102,7 +102,8 @@ struct FakeAudio : port::Audio {
   bool playing(port::Track track) const override { return tracks.contains(track); }
   float volume(port::Track track) const override { return playing(track) ? tracks.at(track).volume : 0; }
   void setVolume(port::Track track, float volume) override { tracks[track].volume = volume; }
-  bool startCapture(int, port::Ms) override { return !microphone.empty(); }
+  bool hasMicrophone() const override { return !microphone.empty(); }
+  bool startCapture(int, port::Ms) override { return hasMicrophone(); }
   std::vector<float> captured() override { return microphone; }
   void stopCapture() override {}
 };

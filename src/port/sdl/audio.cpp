@@ -97,6 +97,8 @@ void MixerAudio::setVolume(port::Track track, float volume) {
   if (isOpen_) Mix_Volume(int(track), level(volume));
 }
 
+bool MixerAudio::hasMicrophone() const { return SDL_WasInit(SDL_INIT_AUDIO) && SDL_GetNumAudioDevices(1) > 0; }
+
 bool MixerAudio::startCapture(int rate, port::Ms longest) {
   stopCapture();
   captured_.clear();

@@ -22,6 +22,7 @@ class MixerAudio : public port::Audio {
   bool playing(port::Track) const override;
   float volume(port::Track) const override;
   void setVolume(port::Track, float) override;
+  bool hasMicrophone() const override;
   bool startCapture(int rate, port::Ms longest) override;
   std::vector<float> captured() override;
   void stopCapture() override;
