@@ -24,6 +24,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -137,12 +138,15 @@ Lines sideTasks(int width = textWidth) {
 }
 
 // ---- The panel
+Area textArea() {
+  constexpr int top = 34, bottom = 6;
+  return {getPopupX() + 4, getPopupY() + top, getPopupWidth() - 8, getPopupHeight() - top - bottom};
+}
+
 void refresh() {
   auto& s = tab<State>();
   s.lines = getPanelTab() == mainTab ? mainTask() : sideTasks();
-  const int top = getPopupY() + 34;
-  s.rows.place({getPopupX() + 4, top, getPopupWidth() - 8, getPopupY() + getPopupHeight() - 6 - top},
-               int(s.lines.size()), lineHeight);
+  s.rows.place(textArea(), int(s.lines.size()), lineHeight);
 }
 
 void show(int tabIndex) {
@@ -153,9 +157,10 @@ void show(int tabIndex) {
 }
 
 void paint(mGraphics& g) {
-  panel::paintFrame(g, "");
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTabs(g, mResources::taskKinds, getPanelTab());
   auto& s = tab<State>();
+  if (s.lines.empty()) return panel::paintHint(g, textArea(), mResources::noInformation);
   s.rows.paint(g, [&](int row, const Area& place) {
     const auto& line = s.lines.at(std::size_t(row));
     line.font->drawString(g, line.text, place.x + 10 + line.x, place.y, mFont::LEFT);
