@@ -1,6 +1,7 @@
 // The settings panel and the game menu, by taps and keys.
 #include "game/settings/settings.h"
 
+#include "Functions/Auto/AutoLoot.h"
 #include "app/ClientSettings.h"
 #include "game/own_state.h"
 #include "game/panel_state.h"
@@ -85,6 +86,28 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   EXPECT_TRUE(wanted().isAMP);
   for (int i = 0; i < 3; i++) rig.key(port::Left);
   EXPECT_EQ(wanted().aMpValue, 10);
+}
+
+// Counts take the nearest that is possible, places and distances refuse what is not.
+TEST_F(SettingsPanel, AutomaticPlayTakesOnlyPossibleNumbers) {
+  struct Case {
+    int action;
+    int P::*field;
+    std::vector<std::pair<std::string, int>> typed;
+  };
+  const Case cases[] = {{15161, &P::SoLuongDungCoLenh, {{"0", 1}, {"x", 1}, {"99999999999", 999}}},
+                        {15164, &P::LuyenDaCap, {{"9", 9}, {"13", 12}}},
+                        {15181, &P::TrainMapId, {{"22", 22}, {"32768", 22}, {"", 22}}},
+                        {15182, &P::AvoidDistanceX, {{"2000", 2000}, {"0", 2000}, {"2001", 2000}}}};
+  for (auto& [action, field, answers] : cases)
+    for (auto& [typed, value] : answers) {
+      GameCanvas::getInputDlg()->field->setText(typed);
+      GameScr::actionPerform(action, {});
+      EXPECT_EQ(wanted().*field, value) << action << ": " << typed;
+    }
+  GameCanvas::getInputDlg()->field->setText("12; 12,0 abc 7");
+  GameScr::actionPerform(190072, {});
+  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Only), std::vector({12, 7}));
 }
 
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
