@@ -1,9 +1,12 @@
 // Answers of dialogs and NPCs that belong to no panel.
 #include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
+#include "game/info_box.h"
 #include "game/panels.h"
 #include "net/Service.h"
+#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "social/ChatPopup.h"
 #include "ui/Command.h"
@@ -21,6 +24,10 @@ enum Action {
   deleteAgreed = 20251,
   deleteRefused = 20252,
   backToPanel = 11025,
+  openLink = 11068,
+  refuseLink = 11069,
+  sendSms = 11074,
+  refuseSms = 11075,
   npcOption = 11057,
   closeFromPanel = 110561,
   npcFirstAnswer = 130011,
@@ -56,6 +63,18 @@ void endTalk(const Value& param) {
   GameScr::closeAllPanels();
 }
 
+// A desktop can't send one: the player is told what to write, and to whom.
+void tellSms(const Value& param) {
+  GameScr::closeInfoBox();
+  if (const auto sms = param.object<MyVector<std::string>>())
+    GameMidlet::showSmsInstruction(sms->elementAt(1), sms->elementAt(0));
+}
+
+void followLink(const Value& link) {
+  GameScr::closeInfoBox();
+  KavroUtil::downloadGame(link.get<std::string>());
+}
+
 void askDeletion() {
   GameCanvas::startYesNoDlg(mResources::askDeleteAccount, make<Command>(mResources::yes, deleteAgreed),
                             make<Command>(mResources::no, deleteRefused));
@@ -67,6 +86,10 @@ const Actions rows{{no, [](auto&) { GameCanvas::endDialog(); }},
                    {closePanelBox, [](auto&) { closeBox(); }},
                    {closeFromPanel, [](auto&) { closeBox(); }},
                    {backToPanel, [](auto&) { refreshKeys(); }},
+                   {openLink, followLink},
+                   {refuseLink, [](auto&) { GameScr::closeInfoBox(); }},
+                   {sendSms, tellSms},
+                   {refuseSms, [](auto&) { GameScr::closeInfoBox(); }},
                    {claimEvaluation, claimReward<&Service::claimEvaluationReward>},
                    {claimResult, claimReward<&Service::claimResultReward>},
                    {deleteAccount, [](auto&) { askDeletion(); }},

@@ -1,6 +1,7 @@
 #include "game/settings/item_list.h"
 
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/sell_ids.h"
 #include "app/ClientSettings.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -19,22 +20,30 @@
 
 namespace {
 using namespace GameScr;
-constexpr int add = 1234567, remove = 1234568, sort = 110221, backToSettings = 11087;
-constexpr int width = 230, height = 260, fewestCells = 30;
+using P = Preferences;
+constexpr int add = 1234567, remove = 1234568, compact = 1234578, sort = 110221, backToSettings = 11087;
+constexpr int width = 230, height = 206, fewestCells = 30;
 
-MyVector<int>& list() { return ClientSettings::getPreferences().autoUseIds; }
+struct State {
+  bool isForUse = false;  // else they are sold
+};
+bool isForUse() { return tab<State>().isForUse; }
+
+P& wanted() { return ClientSettings::getPreferences(); }
 
 const Array<std::string>* titles() {
-  static Array<std::string> names{"Tự dùng item", ""};
-  names[1] = mResources::deleteItemTabs[1];
-  return &names;
+  static Array<std::string> forUse{"Tự dùng item", ""};
+  forUse[1] = mResources::deleteItemTabs[1];
+  return isForUse() ? &forUse : &mResources::deleteItemTabs;
 }
 
 // They stand for their kind: there may be none in the bag.
 Items kinds() {
-  Items cells(std::max(fewestCells, list().size()));
-  for (int i = 0; i < list().size(); i++) {
-    const auto kind = ItemTemplates::getTemplate(list().elementAt(i));
+  std::vector<int> ids = wanted().autoUseIds.copy();
+  if (!isForUse()) ids.assign(wanted().sellIds.begin(), wanted().sellIds.end());
+  Items cells(std::max(fewestCells, int(ids.size())));
+  for (int i = 0; i < int(ids.size()); i++) {
+    const auto kind = ItemTemplates::getTemplate(ids[std::size_t(i)]);
     if (!kind) continue;
     cells[i] = make<Item>();
     cells[i]->template_ = kind;
@@ -49,7 +58,8 @@ std::vector<ServicePanel::Block> blocks() {
 }
 
 Ref<Command> removeKey(const Ref<Item>& item) {
-  return item ? make<Command>(mResources::remove, remove, item->template_->templateId) : nullptr;
+  if (item) return make<Command>(mResources::remove, remove, item->template_->templateId);
+  return isForUse() ? nullptr : make<Command>(mResources::sort, compact);
 }
 Ref<Command> addKey(const Ref<Item>& item) {
   return item ? make<Command>("Thêm", add, item) : make<Command>(mResources::sort, sort);
@@ -58,17 +68,31 @@ Ref<Command> addKey(const Ref<Item>& item) {
 void addKind(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_) return InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
-  if (!list().contains(item->template_->templateId)) list().addElement(item->template_->templateId);
+  const int kind = item->template_->templateId;
+  if (!isForUse()) {
+    Handle::AddSellId(kind);
+  } else {
+    if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
+    InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
+  }
   Handle::SaveSettings();
-  InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
 }
 
-void removeKind(const Value& kind) {
-  list().removeElement(kind.get<int>(-1));
+void removeKind(const Value& param) {
+  const int kind = param.get<int>(-1);
+  if (isForUse()) {
+    wanted().autoUseIds.removeElement(kind);
+    setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, wanted().autoUseIds.size() - 1)));
+    InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
+  } else {
+    Handle::RemoveSellId(kind);
+  }
   Handle::SaveSettings();
-  setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, list().size() - 1)));
   updateItemCommands();
-  InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
+}
+
+void compactKinds(const Value&) {
+  if (!isForUse()) Handle::CompactSellIds();
 }
 
 void paint(mGraphics& g) {
@@ -77,22 +101,26 @@ void paint(mGraphics& g) {
 }
 
 struct Back : IActionListener {
-  void perform(int, const Value&) override { openSettings(Settings::Auto); }
+  void perform(int, const Value&) override {
+    tab<State>().isForUse = false;
+    openSettings(Settings::Auto);
+  }
 };
 
-const ServicePanel rows{{.tag = "items to use",
+const ServicePanel rows{{.tag = "item kinds",
                          .isOpen = getIsDeleteItemPanel,
                          .titles = titles,
                          .blocks = blocks,
                          .key = removeKey,
                          .bagKey = addKey,
                          .paint = paint}};
-const Actions actions{{add, addKind}, {remove, removeKind}};
+const Actions actions{{add, addKind}, {remove, removeKind}, {compact, compactKinds}};
 }  // namespace
 
 void GameScr::openAutoUseList() {
   static Back back;
   closeAllPanels();
+  tab<State>().isForUse = true;
   setIsDeleteItemPanel(true);
   setPopupSize(width, height);
   instance()->right = make<Command>(mResources::close, &back, backToSettings);
