@@ -7,6 +7,7 @@
 #include "Functions/Auto/sell_ids.h"
 #include "app/ClientSettings.h"
 #include "app/moments.h"
+#include "game/goods_state.h"
 #include "game/panel_state.h"
 #include "game/social_state.h"
 #include "map/travel.h"
@@ -38,9 +39,9 @@ struct AutoModes : Maps {
     skill->dx = skill->dy = 60, skill->coolDown = 500;
     own->selectedSkill = skill;
   }
-  static Ref<Mob> addMob(int x) {
+  static Ref<Mob> addMob(int x, int y = 360) {
     const int id = GameScr::getMobs().size();
-    auto mob = make<Mob>(MobStart{.mobId = id, .currentHp = 100, .maxHp = 100, .x = x, .y = 360, .status = 2});
+    auto mob = make<Mob>(MobStart{.mobId = id, .currentHp = 100, .maxHp = 100, .x = x, .y = y, .status = 2});
     GameScr::getMobs().addElement(mob);
     return mob;
   }
@@ -106,6 +107,16 @@ TEST_F(AutoModes, AMonsterThatVanishesIsLeftForTheNext) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
+TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
+  addMob(300, 24);
+  addMob(700, 300);
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  const auto struck = asked(attack);
+  EXPECT_EQ(std::ranges::count(struck, 1), std::ssize(struck));
+  EXPECT_GT(struck.size(), 0);
+}
+
 TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
@@ -144,6 +155,31 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
   EXPECT_LT(asked(1).size(), 10);
+}
+
+// Asks for a shop's list and ends with it.
+struct Errand : AutoPlan {
+  std::string ToString() const override { return "errand"; }
+  Routine Play() override {
+    Service::GetCurrent()->openUI(shop);
+    if (!co_await until([&] { return !GameScr::shopItems(shop).empty(); }, 1000)) co_return;
+    Handle::EndAuto();
+    co_await ms(1000);
+    ADD_FAILURE() << "it has ended";
+  }
+  static constexpr int shop = 9;
+};
+
+TEST_F(AutoModes, APlanStartsOverWhenNothingComesAndEndsWhereItSaysSo) {
+  constexpr int panel = -30;
+  const auto errand = make<Errand>();
+  Handle::StartAuto(errand);
+  pass(2.5);
+  EXPECT_EQ(asked(panel).size(), 3);
+  GameScr::shopItems(Errand::shop) = GameScr::Items(1);
+  pass(3);
+  EXPECT_TRUE(asked(panel).empty());
+  EXPECT_FALSE(Handle::GetCurrentAuto());
 }
 
 // ---- What the player types

@@ -34,7 +34,7 @@ class Auto : public Object {
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
-  void ApproachTarget(const Ref<Mob>& mob);  // when it is out of reach
+  void ApproachTarget(const Ref<Mob>& mob);    // when it is out of reach
   void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
 
@@ -50,7 +50,10 @@ class Auto : public Object {
 };
 
 // A mode that is written as one sequence. It rests whenever something else wants the character, starts over after its
-// end, and ends where it stands when another mode begins. See base/routine.h for what co_await takes.
+// end, and ends where it stands when another mode begins. An answer of the server is waited for by what it changes:
+//   Service::GetCurrent()->openUI(9);
+//   if (!co_await until([&] { return !GameScr::shopItems(9).empty(); }, 5000)) co_return;
+// Only until may stand in a condition like this: the compiler breaks any other co_await there.
 class AutoPlan : public Auto {
  public:
   void Run() final;

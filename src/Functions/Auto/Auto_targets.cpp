@@ -87,15 +87,13 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
 }
 
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
-  const auto isValid = [&](const Ref<Mob>& mob) { return IsValidTarget(mob, mobTemplate, mobId); };
-  auto mob = FindPriorityTarget(mobTemplate, mobId);
-  if (!mob)
-    mob =
-        findMob([&](auto& m) { return isValid(m) && TileMap::hasTileBits(m->homeX, m->homeY, TileMap::TILE_GROUND); });
-  if (!mob) mob = findMob(isValid);
-  if (!mob) Char::ownChar()->mobFocus = nullptr;
-  else FocusMob(mob);
-  return mob;
+  if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
+  const auto isTaken = [&](const Ref<Mob>& mob) { return IsValidTarget(mob, mobTemplate, mobId) && FocusMob(mob); };
+  const auto isOnGround = [](const Mob& mob) {
+    return TileMap::hasTileBits(mob.homeX, mob.homeY, TileMap::TILE_GROUND);
+  };
+  auto mob = findMob([&](auto& m) { return isOnGround(*m) && isTaken(m); });
+  return mob ? mob : findMob(isTaken);
 }
 
 bool Auto::FocusMob(const Ref<Mob>& mob) {
