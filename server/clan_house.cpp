@@ -15,12 +15,6 @@ int upkeep(const Clan& clan) { return 5 * clan.level; }
 int upgradeFee(const Clan& clan) { return 200 * clan.level; }
 int expNext(const Clan& clan) { return 100 * clan.level; }
 
-std::string timeText() {
-  const std::time_t now = std::time(nullptr);
-  char text[32];
-  return {text, std::strftime(text, sizeof text, "%d/%m/%Y %H:%M", std::localtime(&now))};
-}
-
 void sendInfo(Game& game, const NamedClan& named, Player& player) {
   const Clan& clan = named.second;
   const auto leader = std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == Leader; });
@@ -160,21 +154,29 @@ void collectUpkeep(Game& game) {
   }
 }
 
-const Playing rows{{{-28, -113}, onInfo},     {{-28, -95}, onNotice},   {{-28, -90}, onContribute},
-                   {{-28, -89}, onWithdraw},  {{-28, -91}, onUpgrade},  {{-28, -62}, onOpenSkill},
-                   {{-28, -114}, onLog},      {{-28, -111}, onStorage}, {{-28, -61}, onGive}};
+const Playing rows{{{-28, -113}, onInfo},    {{-28, -95}, onNotice},   {{-28, -90}, onContribute},
+                   {{-28, -89}, onWithdraw}, {{-28, -91}, onUpgrade},  {{-28, -62}, onOpenSkill},
+                   {{-28, -114}, onLog},     {{-28, -111}, onStorage}, {{-28, -61}, onGive}};
 const EveryTick upkeepStep(collectUpkeep);
 
 }  // namespace
 
+std::string today(const char* format) {
+  const std::time_t now = std::time(nullptr);
+  char text[32];
+  return {text, std::strftime(text, sizeof text, format, std::localtime(&now))};
+}
+
 void logClan(Clan& clan, const std::string& who, int what, int amount) {
-  clan.log.insert(clan.log.begin(), who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + timeText());
+  clan.log.insert(clan.log.begin(),
+                  who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + today("%d/%m %H:%M"));
   if (clan.log.size() > LongestLog) clan.log.pop_back();
 }
 
 const Item* clanItem(Game& game, const Player& player, std::size_t slot) {
   const NamedClan* clan = clanOf(game, player.self.id);
-  return clan && slot < clan->second.storage.size() && clan->second.storage[slot] ? &clan->second.storage[slot] : nullptr;
+  return clan && slot < clan->second.storage.size() && clan->second.storage[slot] ? &clan->second.storage[slot]
+                                                                                  : nullptr;
 }
 
 }  // namespace practice

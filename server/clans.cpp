@@ -47,7 +47,7 @@ void onName(Game& game, Player& player, Reader& in) {
   clan.storage[2] = {35, 2};
   clan.hatchAt = game.now + HatchTime;
   logClan(clan, player.self.name, 0, clan.fund);
-  clan.founded = clan.log.front().substr(clan.log.front().rfind(',') + 1);
+  clan.founded = today("%d/%m/%Y");
   player.session.send(Out(-28, -96).text(name).s32(player.self.luong));
   showMark(game, player.self);
 }
@@ -129,9 +129,12 @@ void onLeave(Game& game, Player& player, Reader&) {
   remove(game, *clan, player.self.id);
 }
 
-const Playing rows{{{92, NameAsked}, onName},     {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
-                   {{-30, -61}, onAskToJoin},     {{-30, -60}, onAgree},  {{-28, -112}, onMembers},
-                   {{-28, -94}, onAppoint},       {{-28, -93}, onExpel},  {{-28, -92}, onLeave}};
+void onTerritory(Game&, Player& player, Reader&) { notice(player, "Lãnh địa gia tộc chưa mở"); }
+
+const Playing rows{{{92, NameAsked}, onName}, {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
+                   {{-30, -61}, onAskToJoin}, {{-30, -60}, onAgree},  {{-28, -112}, onMembers},
+                   {{-28, -94}, onAppoint},   {{-28, -93}, onExpel},  {{-28, -92}, onLeave},
+                   {{-28, -87}, onTerritory}};
 
 }  // namespace
 

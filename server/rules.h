@@ -84,6 +84,7 @@ void askClanName(Game& game, Player& player);
 
 // clan_house.cpp
 void logClan(Clan& clan, const std::string& who, int what, int amount);
+std::string today(const char* format);
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 
 // tasks.cpp

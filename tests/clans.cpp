@@ -53,7 +53,8 @@ struct Clans : testing::Test {
       for (auto& p : all) w.writeInt(p.role);
     });
   }
-  void sendStorage(const std::vector<int>& items, const Peer::Fill& beasts = [](auto& w) { w.writeByte(0); }) {
+  void sendStorage(
+      const std::vector<int>& items, const Peer::Fill& beasts = [](auto& w) { w.writeByte(0); }) {
     send(-28, [=](myWriter& w) {
       w.writeByte(-111), w.writeByte(std::int64_t(items.size()));
       for (int id : items) w.writeShort(3), w.writeShort(id);
@@ -61,7 +62,7 @@ struct Clans : testing::Test {
     });
   }
   void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.run(0.4);
+    for (int key : keys) rig.key(key), rig.tick(8);
   }
   static std::string menu() {
     std::string all;
@@ -74,7 +75,8 @@ struct Clans : testing::Test {
 TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
   const std::vector<Person> before{{"Ninja", Leader}, {"An", Plain}, {"Binh", Plain}},
       moved{{"Ninja", Leader}, {"An", Plain}, {"Binh", Elder}}, gone{{"Ninja", Leader}, {"Binh", Plain}};
-  const std::initializer_list<int> appoint{port::F1, port::Enter}, expel{port::F1, port::Right, port::Right, port::Enter};
+  const std::initializer_list<int> appoint{port::F1, port::Enter},
+      expel{port::F1, port::Right, port::Right, port::Enter};
   const struct {
     std::initializer_list<int> asked;
     int yes;

@@ -57,7 +57,7 @@ struct Rankings : testing::Test {
     return GameScr::getListSelect() >= 0;
   }
   void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.run(0.2);
+    for (int key : keys) rig.key(key), rig.tick(8);
   }
 };
 

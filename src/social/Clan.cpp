@@ -15,8 +15,8 @@ std::string line(const std::string& entry) {
   if (!kind) return "";
   if (*kind < 0 || *kind >= std::int64_t(std::size(colours))) return fields[0] + "\n";
   const auto& words = mResources::clanLog;
-  return text(colours[*kind], fields[0], fields[0].empty() ? "" : " ", words[*kind + 1], " ", KavroUtil::groupDigits(fields[2]), " ", words[0],
-              " ", fields[3], "\n");
+  return text(colours[*kind], fields[0], fields[0].empty() ? "" : " ", words[*kind + 1], " ",
+              KavroUtil::groupDigits(fields[2]), " ", words[0], " ", fields[3], "\n");
 }
 }  // namespace
 

@@ -21,6 +21,7 @@
 #include "social/Clan.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -95,7 +96,7 @@ bool handle() {
 }
 
 void paint(mGraphics& g) {
-  panel::paintFrame(g, "");
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   const std::vector<std::string_view> names(mResources::clanTabs.begin(), mResources::clanTabs.end());
   paintPanelTabs(g, names, getPanelTab());
   shownTab().paint(g);

@@ -22,6 +22,6 @@ void onChanged();    // the server has sent what the panel may be showing
 bool moveRow(int count);  // by the keys; up from the first one leads to the row of tabs
 bool tapRow(int count);
 
-bool isOfficer();         // of the own clan: leader, deputy or elder
+bool isOfficer();  // of the own clan: leader, deputy or elder
 std::string roleName(int role);
 }  // namespace clan

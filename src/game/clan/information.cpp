@@ -125,8 +125,8 @@ void paintSkillInfo(mGraphics& g, const Clan& c) {
 void paint(mGraphics& g) {
   if (!hasClan()) {
     setListCount(1);
-    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2,
-                                      getPopupY() + 40, mFont::CENTER);
+    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
+                                      mFont::CENTER);
   }
   const auto& own = *Char::getClan();
   paintSkills(g, own);

@@ -45,7 +45,8 @@ std::vector<Line> wrap(const std::string& log, int width) {
 const std::vector<Line>& lines() {
   auto& s = ::tab<State>();
   const auto own = Char::getClan();
-  const std::string log = own ? own->log : "";
+  static const std::string none;
+  const auto& log = own ? own->log : none;
   const int width = getPopupWidth() - 34;
   if (s.log != log || s.width != width) s = {log, width, wrap(log, width)};
   return s.lines;
@@ -55,8 +56,8 @@ void paint(mGraphics& g) {
   const auto& all = lines();
   setListCount(int(all.size()));
   if (all.empty())
-    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2,
-                                      getPopupY() + 40, mFont::CENTER);
+    return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
+                                      mFont::CENTER);
   const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
   const int x = getPopupX() + 6, top = getPopupY() + 35;
   auto& scroll = getPanelScroll();

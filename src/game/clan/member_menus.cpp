@@ -174,11 +174,11 @@ const Actions memberRows{
 
 const Actions invitationRows{
     {inviteToTerritory,
-     [](auto& name) {
-       withMember(name, [](auto& service, auto& member) { service.clanMemberCommand(member.name); });
-     }},
+     [](auto& name) { withMember(name, [](auto& service, auto& member) { service.clanMemberCommand(member.name); }); }},
     {warMenu,
-     [](auto& name) { Entries().add(r::inviteThisPlayer, inviteToWar, name).add(r::inviteAll, inviteAllToWar).show(); }},
+     [](auto& name) {
+       Entries().add(r::inviteThisPlayer, inviteToWar, name).add(r::inviteAll, inviteAllToWar).show();
+     }},
     {inviteToWar,
      [](auto& name) { withMember(name, [](auto& service, auto& member) { service.inviteToClanWar(member.name); }); }},
     {inviteAllToWar, [](auto&) { Service::GetCurrent()->inviteAllToClanWar(); }}};

@@ -49,8 +49,8 @@ struct Column {
   int x, align;  // from the left edge of the list
 };
 enum { School, Name, Level, Office, Points, Week, Online };
-constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},    {"Tên", "Name", 32, mFont::LEFT},
-                              {"Cấp", "Level", 119, mFont::CENTER},    {"Chức Vụ", "Office", 148, mFont::LEFT},
+constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},     {"Tên", "Name", 32, mFont::LEFT},
+                              {"Cấp", "Level", 119, mFont::CENTER},     {"Chức Vụ", "Office", 148, mFont::LEFT},
                               {"Cống Hiến", "Given", 204, mFont::LEFT}, {"C.H Tuần", "Weekly", 251, mFont::LEFT},
                               {"Online", "Online", 315, mFont::CENTER}};
 
@@ -79,10 +79,12 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
     font->drawString(g, value, x + columns[column].x, textY, columns[column].align);
   };
   SmallImage::drawSmallImage(g, m.classIconId, x + columns[School].x, y + 9, 0, centred);
-  if (const int icon = roleIcon(m.type)) SmallImage::drawSmallImage(g, icon, x + columns[Office].x - 9, y + 9, 0, centred);
+  if (const int icon = roleIcon(m.type))
+    SmallImage::drawSmallImage(g, icon, x + columns[Office].x - 9, y + 9, 0, centred);
   write(Name, hud::shortened(m.name, *mFont::style10, 76), mFont::style10);
   write(Level, text(m.level), mFont::style15);
-  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, 58), m.type >= deputy ? mFont::style11 : mFont::style10);
+  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, 58),
+        m.type >= deputy ? mFont::style11 : mFont::style10);
   write(Points, text(m.pointClan), mFont::style15);
   write(Week, text(m.pointClanWeek), mFont::style9);
   write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
@@ -123,7 +125,8 @@ void paint(mGraphics& g) {
   paintFoot(g);
   if (count > 0) {
     const auto counter = text(std::max(0, getListSelect()) + 1, "/", count);
-    mFont::style11->drawString(g, counter, (onlineOnlyArea().x + 128 + clansButton().x) / 2, footY() + 2, mFont::CENTER);
+    mFont::style11->drawString(g, counter, (onlineOnlyArea().x + 128 + clansButton().x) / 2, footY() + 2,
+                               mFont::CENTER);
   }
 }
 
@@ -134,7 +137,8 @@ void updateKeys() {
   if (row < 0 || row >= rowCount()) return;
   const auto member = getClanMembers().elementAt(row);
   const auto me = Char::ownChar();
-  screen->left = make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::memberMenu, member->name);
+  screen->left =
+      make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::memberMenu, member->name);
   if (member->name != me->name) screen->center = make<Command>(mResources::select, clan::playerMenu, member->name);
 }
 

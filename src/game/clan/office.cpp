@@ -32,9 +32,7 @@ void openMenu() {
   const int role = Char::ownChar()->clanRole;
   if (role != deputy && role != leader) return;
   MyVector<Command> entries;
-  const auto add = [&](const std::string& caption, int action) {
-    entries.addElement(make<Command>(caption, action));
-  };
+  const auto add = [&](const std::string& caption, int action) { entries.addElement(make<Command>(caption, action)); };
   if (GameScr::getPanelFocus() == 1) add(r::clanMenu[8], openSkill);
   add(r::clanMenu[2], notice);
   add(r::clanMenu[5], upgrade);

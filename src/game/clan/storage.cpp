@@ -103,9 +103,7 @@ void openMenu(const Value& param) {
 const Actions actions{
     {menu, openMenu},
     {view,
-     [](auto& item) {
-       getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.template object<Item>());
-     }},
+     [](auto& item) { getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.template object<Item>()); }},
     {use,
      [](auto& item) {
        if (clan::selectStored(item.template object<Item>())) Service::GetCurrent()->useClanItem();
