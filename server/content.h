@@ -21,6 +21,7 @@ enum ItemType {
   Money = 19,
   Scroll = 21,
   Stone = 26,
+  Crystal = 27,
   Insurance = 28,
   Mount = 33,
   Gem = 34,
@@ -35,7 +36,7 @@ struct ItemKind {
 
   bool isWorn() const { return type < Worn; }
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
-  bool stacks() const { return !isWorn() && type != Stone && type != Mount && type != Gem; }
+  bool stacks() const { return !isWorn() && type != Stone && type != Crystal && type != Mount && type != Gem; }
 };
 
 struct SkillKind {

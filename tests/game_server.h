@@ -91,7 +91,7 @@ inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
       w.writeBoolean(false), w.writeBoolean(false);
       w.writeShort(bag[std::size_t(i)].count);
     }
-    w.writeShort(0), w.writeByte(2), w.writeByte(1);  // a weapon of upgrade 2
+    w.writeShort(100), w.writeByte(2), w.writeByte(1);  // a weapon of upgrade 2
     shorts(w, 15, -1);
     w.writeBoolean(true), w.writeBoolean(false);
     shorts(w, 4 + 10 + 16 + 1, -1);

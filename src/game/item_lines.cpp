@@ -33,7 +33,7 @@ bool isOneOf(int id, std::initializer_list<int> some) { return std::ranges::coun
 
 Font gradeFont(int grade) {
   if (grade <= 0) return mFont::style7;
-  if (grade <= 3) return mFont::style2;
+  if (grade <= 3) return mFont::style14;
   if (grade <= 7) return mFont::style5;
   if (grade <= 11) return mFont::style4;
   return grade <= 14 ? mFont::style3 : mFont::style1;

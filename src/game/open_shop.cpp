@@ -14,7 +14,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int itemBox = 4, market = 37, flipCards = 38, settings = 40, fashionAlone = 52;
+constexpr int itemBox = 4, market = 37, flipCards = 38, settings = 40, fashionAlone = 52, enhancing = 44;
 constexpr int closeAction = 11021;
 
 struct Slots {
@@ -89,6 +89,7 @@ void size(int type) {
     return setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
   if (type == market) return setPopupSize(390, 250);
   const bool isWide = getIsStorePanel() && type != fashionAlone;
+  if (type == enhancing) return setPopupSize(175, 216);  // it has the most to tell below its grid
   setPopupSize(isWide ? 390 : 175, isWide ? 220 : 200);
 }
 

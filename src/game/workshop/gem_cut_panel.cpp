@@ -15,6 +15,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
@@ -24,7 +25,20 @@ enum Request { cut = 2, takeGems = 3 };
 constexpr int removalPriceOption = 122, highestLevel = 10;
 constexpr int noteWidth = 160, lineHeight = 12;
 
-bool canStart() { return bool(getProcessItem()); }
+std::optional<int> priceOf(const Item& item) {
+  if (!getIsGemCutPanel()) return optionOf(item, removalPriceOption).value_or(0);
+  const int level = item.upgrade;
+  if (level < 0 || level > highestLevel) return std::nullopt;
+  return 5000 * level * level * level;
+}
+
+bool canAfford(int price) { return getIsGemCutPanel() ? Char::ownChar()->coins >= price : canPay(price); }
+
+bool canStart() {
+  const auto item = getProcessItem();
+  const auto price = item ? priceOf(*item) : std::nullopt;
+  return price && canAfford(*price);
+}
 
 void put(const Ref<Item>& item) {
   if (getIsGemCutPanel() ? !item->isKind34() : !item->isWearable()) return;
@@ -44,12 +58,6 @@ std::vector<ServicePanel::Block> blocks() {
   return {cell};
 }
 
-std::string priceOf(const Item& item) {
-  if (!getIsGemCutPanel()) return KavroUtil::groupDigits(text(optionOf(item, removalPriceOption).value_or(0)));
-  const int level = item.upgrade;
-  return level < 0 || level > highestLevel ? "" : KavroUtil::groupDigits(text(5000 * level * level * level));
-}
-
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto cell = blocks()[0];
@@ -62,9 +70,11 @@ void paint(mGraphics& g) {
     }
   };
   const bool isCutting = getIsGemCutPanel();
-  if (const auto item = getProcessItem(); item && !priceOf(*item).empty()) {
+  const auto item = getProcessItem();
+  if (const auto price = item ? priceOf(*item) : std::nullopt) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
-    write(mFont::style11, text(priceOf(*item), " ", isCutting ? r::xu : r::yen));
+    write(canAfford(*price) ? mFont::style11 : mFont::style13,
+          text(KavroUtil::groupDigits(text(*price)), " ", isCutting ? r::xu : r::yen));
     y += lineHeight / 2;
   }
   write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);

@@ -64,12 +64,13 @@ Ref<Item> preview() {
 
 std::vector<ServicePanel::Block> blocks() {
   const auto staged = getTransformSlots();
-  return {mainPair(staged[from], staged[to]), stagedGrid({staged[material]}, 3)};
+  return {mainPair(staged[from], preview()), stagedGrid({staged[material]}, 3)};
 }
 
 Ref<Command> key(const Ref<Item>& item) {
   if (!item) return startKey(begin, canStart());
-  return getPanelFocus() == 1 ? chooseKey(choose, item) : make<Command>(r::putBack, takeOutMaterial, item);
+  return getPanelFocus() == 1 ? chooseKey(choose, getTransformSlots()[getItemSelect()])
+                              : make<Command>(r::putBack, takeOutMaterial, item);
 }
 
 void paint(mGraphics& g) {

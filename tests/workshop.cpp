@@ -1,0 +1,225 @@
+// The workshops: what is put into them comes back once, and answers find what they are about.
+#include "app/GameCanvas.h"
+#include "game/game_data.h"
+#include "game/goods_state.h"
+#include "game/panel_frame.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "game_server.h"
+#include "net/Service.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+struct Workshop : testing::Test {
+  static constexpr int takeOff = 15;
+  enum Thing { Stone = 0, Stone11 = 10, Sword = 100, Letter = 269, TransferCrystal = 454, LowCrystal = 455, Gem = 652 };
+  Rig rig;
+  Peer::Link& link = rig.play();
+  const Ref<Char> me = Char::ownChar();
+
+  Workshop() {
+    const auto add = [](int id, int type) {
+      ItemTemplates::addTemplate(make<ItemTemplate>(id, type, 2, text("Món ", id), "", 12, 0, -1, false));
+    };
+    for (int id = 0; id < 12; id++) add(id, 26);
+    add(Sword, 1), add(Letter, 27), add(TransferCrystal, 27), add(LowCrystal, 27), add(Gem, 34);
+    GameScr::stoneValues = {1, 4, 16, 64, 256, 1024, 4096, 16384, 65536, 262144, 1048576, 4194304};
+    GameScr::stoneRefineCosts = Array<int>(12, 50);
+    for (auto* table : {&GameScr::armorUpgradePoints, &GameScr::jewelryUpgradePoints, &GameScr::weaponUpgradePoints,
+                        &GameScr::upgradeChances, &GameScr::carefulUpgradeGold, &GameScr::weaponUpgradeCosts})
+      *table = Array<int>(17, 40);
+    me->bag = Array<Ref<Item>>(30);
+    me->coins = 0, me->yen = 1000, me->goldBars = 0;
+  }
+  Ref<Item> put(int slot, Thing kind, int upgrade = 0, bool isLocked = true) {
+    auto item = make<Item>();
+    item->template_ = ItemTemplates::getTemplate(kind);
+    item->index = slot, item->uiKind = Item::BAG, item->quantity = 1, item->upgrade = upgrade, item->isLock = isLocked;
+    item->expires = -1;
+    return me->bag[slot] = item;
+  }
+  void stage(int putAction) {
+    for (int slot = 0; slot < me->bag.size(); slot++) {
+      if (const auto item = me->bag[slot]) GameScr::actionPerform(putAction, item);
+      GameCanvas::endDialog();
+    }
+  }
+  int countInBag() const {
+    return int(std::ranges::count_if(me->bag, [](auto& item) { return bool(item); }));
+  }
+  // The next request of this command; empty when none has been sent.
+  Bytes sent(int command) {
+    Service::GetCurrent()->itemBodyToBag(3);
+    for (;;) {
+      auto request = link.take();
+      if (request.command == command) return request.body;
+      if (request.command == takeOff) return {};
+    }
+  }
+  void hear(int command, const Peer::Fill& fill) {
+    link.send(command, fill);
+    link.send(13, [](myWriter& w) { w.writeInt(7), w.writeInt(7), w.writeInt(7); });  // a sign that it has been read
+    rig.until([&] { return me->goldBars == 7; });
+    me->goldBars = 0;
+  }
+};
+
+TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
+  const struct {
+    int panel, putAction;
+  } panels[] = {{10, 11102}, {31, 334}, {12, 11109}, {13, 11106}, {33, 14012}, {43, 1603}, {44, 11106},
+                {45, 1606},  {46, 222}, {47, 337},   {48, 400},   {49, 405},   {50, 405}};
+  enum Event { Close, Sort, OtherPanel, NewBag };
+  for (auto& p : panels)
+    for (Event event : {Close, Sort, OtherPanel, NewBag}) {
+      me->bag = Array<Ref<Item>>(30);
+      std::vector<Ref<Item>> all;
+      for (auto& [kind, upgrade] : std::initializer_list<std::pair<Thing, int>>{{Stone, 0},
+                                                                                {Stone, 0},
+                                                                                {Stone11, 0},
+                                                                                {Sword, 12},
+                                                                                {Sword, 0},
+                                                                                {Letter, 0},
+                                                                                {TransferCrystal, 0},
+                                                                                {LowCrystal, 0},
+                                                                                {LowCrystal, 0},
+                                                                                {Gem, 1},
+                                                                                {Gem, 1}})
+        all.push_back(put(2 * int(all.size()), kind, upgrade));
+      GameScr::openShop(p.panel);
+      stage(p.putAction);
+      EXPECT_LT(countInBag(), int(all.size())) << "panel " << p.panel << " takes nothing";
+
+      if (event == NewBag) {
+        link.send(-30, game_server::ownCharacter(-127, {{Stone, 1}, {Stone, 1}}));
+        rig.until([&] { return me->bag[1] && me->bag[1] != all[0] && me->bag[0] != all[0]; });
+      }
+      if (event == Sort) hear(-30, [](myWriter& w) { w.writeByte(-107); });
+      if (event == OtherPanel) GameScr::openShop(6);
+      GameScr::closeAllPanels();
+      if (event == NewBag) {
+        EXPECT_EQ(countInBag(), 2) << "panel " << p.panel;
+        continue;
+      }
+      for (auto& item : all)
+        EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << p.panel << " event " << event;
+      EXPECT_EQ(countInBag(), int(all.size()));
+    }
+}
+
+TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
+  namespace r = mResources;
+  const struct {
+    int panel, putAction, begin, request;
+    std::vector<Thing> things;
+    int yen;
+    const std::string& why;
+  } cases[] = {{10, 11102, 110981, 21, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
+               {31, 11102, 110981, 21, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
+               {12, 11109, 11062, 20, {Stone}, 1000, r::twoStonesNeeded},
+               {12, 11109, 11062, 20, {Stone, Stone}, 49, r::notEnoughXuToRefine},
+               {11, 11109, 11062, 19, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
+               {43, 1603, 1600, 110, {LowCrystal, LowCrystal}, 1000, r::threeCrystalsNeeded},
+               {47, 337, 341, 124, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
+  for (auto& c : cases) {
+    GameScr::openShop(c.panel);
+    me->bag = Array<Ref<Item>>(30);
+    for (Thing thing : c.things) put(countInBag(), thing);
+    stage(c.putAction);
+    me->yen = c.yen;
+    GameScr::actionPerform(c.begin, {});
+    std::string said;
+    if (const auto toast = InfoMe::getRows().firstElement()) said = toast->text;
+    if (GameCanvas::getCurrentDialog()) {
+      said.clear();
+      for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;
+    }
+    EXPECT_EQ(said, c.why) << c.panel;
+    EXPECT_TRUE(sent(c.request).empty()) << c.panel;
+    GameCanvas::endDialog();
+    InfoMe::getRows().removeAllElements();
+  }
+}
+
+// A death or a call to another map closes the panel while the smith is at work.
+TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
+  const auto sword = put(4, Sword);
+  put(5, Stone), put(7, Stone);
+  GameScr::openShop(10);
+  stage(11102);
+  GameScr::actionPerform(110981, {});
+  EXPECT_EQ(sent(21), (Bytes{0, 4, 5, 7}));
+  GameScr::closeAllPanels();
+  hear(21, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
+  EXPECT_EQ(me->bag[4], sword);
+  EXPECT_EQ(sword->upgrade, 1);
+  EXPECT_EQ(countInBag(), 1) << "the stones are used up";
+
+  put(5, Stone), put(7, Stone);
+  GameScr::openShop(12);
+  stage(11109);
+  GameScr::actionPerform(11062, {});
+  EXPECT_EQ(sent(20), (Bytes{5, 7}));
+  GameScr::closeAllPanels();
+  hear(20, [](myWriter& w) {
+    w.writeByte(1), w.writeByte(5), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
+  });
+  ASSERT_TRUE(me->bag[5]);
+  EXPECT_EQ(me->bag[5]->template_->templateId, 1);
+  EXPECT_EQ(countInBag(), 2);
+
+  GameScr::openShop(13);
+  GameScr::actionPerform(11106, sword);
+  GameScr::actionPerform(11105, {});
+  GameCanvas::getCurrentDialog()->left->performAction();
+  EXPECT_EQ(sent(22), Bytes{4});
+  GameScr::closeAllPanels();
+  hear(22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
+  EXPECT_EQ(sword->upgrade, 0);
+  EXPECT_EQ(me->bag[9]->template_->templateId, 2);
+}
+
+TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
+  const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
+  crystals->quantity = 25;
+  GameScr::openShop(45);
+  stage(1606);
+  GameScr::actionPerform(11105, {});
+  EXPECT_EQ(sent(112), (Bytes{4, 6}));
+  hear(18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
+  hear(124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
+  GameScr::closeAllPanels();
+  EXPECT_EQ(me->bag[6], crystals);
+  EXPECT_EQ(crystals->quantity, 5);
+  EXPECT_EQ(me->bag[4], sword);
+}
+
+TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
+  put(8, Sword, 0, false), put(9, Stone);
+  GameScr::openShop(10);
+  rig.run(0.3);
+  const auto press = [&](std::initializer_list<int> keys) {
+    for (int key : keys) rig.key(key), rig.run(0.6);
+  };
+  press({'d'});
+  for (int column : {2, 3}) {
+    rig.tap(GameScr::getPopupContentX() + column * 28 + 14, GameScr::getPopupContentY() + 28 + 14);
+    rig.tick(12);
+    press({port::F1});
+  }
+  EXPECT_EQ(countInBag(), 0);
+  const auto title = GameScr::titleStrip();
+  rig.tap(title.x + title.w / 2 - 50, title.y + 15);  // the arrow back to the smith's side
+  rig.run(0.3);
+  press({port::F1});
+  ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
+  press({port::F1});
+  EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+}
+}  // namespace
