@@ -18,7 +18,7 @@
 namespace {
 struct Workshop : testing::Test {
   static constexpr int takeOff = 15;
-  enum Thing { Stone = 0, Stone11 = 10, Sword = 100, Letter = 269, TransferCrystal = 454, LowCrystal = 455, Gem = 652 };
+  enum Thing { Stone = 0, Stone11 = 10, Sword = 103, Letter = 269, TransferCrystal = 454, LowCrystal = 455, Gem = 652 };
   Rig rig;
   Peer::Link& link = rig.play();
   const Ref<Char> me = Char::ownChar();
@@ -56,15 +56,14 @@ struct Workshop : testing::Test {
   // The next request of this command; empty when none has been sent.
   Bytes sent(int command) {
     Service::GetCurrent()->itemBodyToBag(3);
-    for (;;) {
-      auto request = link.take();
-      if (request.command == command) return request.body;
-      if (request.command == takeOff) return {};
-    }
+    Bytes body;
+    for (auto request = link.take(); request.command != takeOff; request = link.take())
+      if (request.command == command) body = request.body;
+    return body;
   }
   void hear(int command, const Peer::Fill& fill) {
     link.send(command, fill);
-    link.send(13, [](myWriter& w) { w.writeInt(7), w.writeInt(7), w.writeInt(7); });  // a sign that it has been read
+    link.send(13, [](myWriter& w) { w.writeInt(0), w.writeInt(1000), w.writeInt(7); });  // a sign that it has been read
     rig.until([&] { return me->goldBars == 7; });
     me->goldBars = 0;
   }
@@ -75,9 +74,9 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
     int panel, putAction;
   } panels[] = {{10, 11102}, {31, 334}, {12, 11109}, {13, 11106}, {33, 14012}, {43, 1603}, {44, 11106},
                 {45, 1606},  {46, 222}, {47, 337},   {48, 400},   {49, 405},   {50, 405}};
-  enum Event { Close, Sort, OtherPanel, NewBag };
+  enum Event { Close, Sort, OtherPanel };
   for (auto& p : panels)
-    for (Event event : {Close, Sort, OtherPanel, NewBag}) {
+    for (Event event : {Close, Sort, OtherPanel}) {
       me->bag = Array<Ref<Item>>(30);
       std::vector<Ref<Item>> all;
       for (auto& [kind, upgrade] : std::initializer_list<std::pair<Thing, int>>{{Stone, 0},
@@ -96,21 +95,27 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
       stage(p.putAction);
       EXPECT_LT(countInBag(), int(all.size())) << "panel " << p.panel << " takes nothing";
 
-      if (event == NewBag) {
-        link.send(-30, game_server::ownCharacter(-127, {{Stone, 1}, {Stone, 1}}));
-        rig.until([&] { return me->bag[1] && me->bag[1] != all[0] && me->bag[0] != all[0]; });
-      }
       if (event == Sort) hear(-30, [](myWriter& w) { w.writeByte(-107); });
       if (event == OtherPanel) GameScr::openShop(6);
       GameScr::closeAllPanels();
-      if (event == NewBag) {
-        EXPECT_EQ(countInBag(), 2) << "panel " << p.panel;
-        continue;
-      }
       for (auto& item : all)
         EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << p.panel << " event " << event;
       EXPECT_EQ(countInBag(), int(all.size()));
     }
+}
+
+TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
+  for (int sub : {-122, -121, -120, -119}) link.send(-28, game_server::package(sub));
+  rig.until([] { return !GameScr::classes.empty(); });
+  put(0, Sword), put(1, Stone);
+  GameScr::openShop(10);
+  stage(11102);
+  ASSERT_EQ(countInBag(), 0);
+  link.send(-30, game_server::ownCharacter(-127, {{Stone, 1}, {Stone, 1}}));
+  rig.until([&] { return countInBag() == 2; });
+  GameScr::closeAllPanels();
+  EXPECT_EQ(countInBag(), 2);
+  EXPECT_EQ(me->bag[0]->template_->templateId, Stone);
 }
 
 TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
@@ -135,7 +140,7 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
     me->yen = c.yen;
     GameScr::actionPerform(c.begin, {});
     std::string said;
-    if (const auto toast = InfoMe::getRows().firstElement()) said = toast->text;
+    if (InfoMe::getRows().size() > 0) said = InfoMe::getRows().firstElement()->text;
     if (GameCanvas::getCurrentDialog()) {
       said.clear();
       for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;
