@@ -22,7 +22,7 @@ const std::vector<GiftCode>& codes() {
                                          {"CHAMCHI", "", 5, {{Yen, 5000}, {27, 10}, {30, 10}, {33, 2}}},
                                          {"NGUAXICH", "", 5, {{37, 1}}},
                                          {"MUAHE", "", 10, {{Xu, 500}, {28, 5}}},
-                                         {"CAOTHU", "", 20, {{Xu, 5000}, {4, 1}}},
+                                         {"CAOTHU", "", 20, {{Xu, 5000}, {104, 1}}},
                                          {"BANBE", "", 1, {{32, 5}}},
                                          {"TRANGTRON", "", 1, {{Yen, 1500}, {34, 1}}}};
   return all;

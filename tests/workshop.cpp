@@ -8,7 +8,7 @@
 #include "game_server.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
-#include "rig.h"
+#include "practice.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
@@ -226,5 +226,79 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
   press({port::F1});
   EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+}
+
+// ---- With the practice server
+struct Smiths : Practice {
+  using Slot = std::array<int, 5>;  // where, what, how many, upgrade, locked
+
+  static std::vector<Slot> bag() {
+    std::vector<Slot> all;
+    for (auto& item : Char::ownChar()->bag)
+      if (item) all.push_back({item->index, item->template_->templateId, item->quantity, item->upgrade, item->isLock});
+    return all;
+  }
+  static int purse() { return Char::ownChar()->coins + Char::ownChar()->yen; }
+
+  void get(const std::string& wish) {
+    const auto before = bag();
+    Service::GetCurrent()->chat(wish);
+    until(wish.c_str(), [&] { return bag() != before; });
+  }
+  void work(int panel, int putAction, int begin, std::vector<int> kinds) {
+    GameScr::openShop(panel);
+    const auto items = Char::ownChar()->bag;
+    for (auto& item : items) {
+      if (!item) continue;
+      const auto wanted = std::ranges::find(kinds, item->template_->templateId);
+      if (wanted == kinds.end()) continue;
+      kinds.erase(wanted);
+      GameScr::actionPerform(putAction, item);
+    }
+    ASSERT_TRUE(kinds.empty()) << panel;
+    GameScr::actionPerform(begin, {});
+    if (const auto question = GameCanvas::getCurrentDialog(); question && question->left)
+      question->left->performAction();
+    until("the answer", [] { return !GameCanvas::getCurrentDialog(); });
+    for (int i = 0; i < 10; i++) tick();
+    GameScr::closeAllPanels();
+  }
+  void enterAgain() {
+    Session_ME::GetCurrent()->close();
+    Char::ownChar()->bag = {};
+    SelectServerScr::startConnecting();
+    Service::GetCurrent()->login("player of Hattori", "secret", "2.5.1");
+    until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });
+    SelectCharScr::getInstance()->selected = 0;
+    SelectCharScr::getInstance()->selectCurrent();
+    until("the bag", [] { return !Char::ownChar()->bag.empty(); });
+  }
+};
+
+TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
+  enter("Hattori");
+  Service::GetCurrent()->chat("/level 15");
+  for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 41}) get(text("/item ", item));
+  const int before = purse();
+  work(10, 11102, 110981, {103, 2});
+  EXPECT_EQ(bag()[4], (Slot{4, 103, 1, 1, 1}));
+  EXPECT_LT(purse(), before);
+  work(12, 11109, 11062, {2, 2, 2, 2});
+  work(33, 14012, 140131, {103, 104, 269});
+  work(13, 11106, 11105, {104});
+  work(43, 1603, 1600, {10, 455, 455, 455});
+  work(46, 222, 11105, {652, 653});
+  work(47, 337, 341, {103, 652, 3});
+  work(50, 405, 111031, {103});
+  work(48, 400, 403, {40, 41});
+  get("/upgrade 12");
+  for (int i = 0; i < 21; i++) get("/item 454");
+  work(45, 1606, 11105, {103, 454});
+
+  const auto known = bag();
+  const int money = purse();
+  enterAgain();
+  EXPECT_EQ(bag(), known);
+  EXPECT_EQ(purse(), money);
 }
 }  // namespace
