@@ -1,0 +1,63 @@
+// Protecting an account with a code of six digits. Whoever doesn't know it can't use it up: the client asks for nothing
+// by itself while it is locked. Codes are forgotten when the server ends.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Price = 10000, LowestCode = 100000, HighestCode = 999999;
+enum State { None, Locked, Unlocked };
+
+struct Codes {
+  std::map<int, int> of;  // by character
+};
+
+void tell(Player& player, State state) { player.session.send(Out(-28, -106).s8(state)); }
+
+// Answers for both.
+bool isRight(Game& game, Player& player, int code) {
+  const auto& codes = game.of<Codes>().of;
+  const auto own = codes.find(player.self.id);
+  if (own != codes.end() && own->second == code) return true;
+  notice(player, own == codes.end() ? "Tài khoản chưa được bảo vệ" : "Mật khẩu bảo vệ chưa đúng");
+  return false;
+}
+
+void onActivate(Game& game, Player& player, Reader& in) {
+  const int code = in.s32();
+  auto& codes = game.of<Codes>().of;
+  if (codes.contains(player.self.id)) return tell(player, Locked);
+  if (code < LowestCode || code > HighestCode) return notice(player, "Mật khẩu phải có 6 chữ số");
+  if (player.self.yen < Price) return notice(player, "Bạn không đủ 10.000 yên");
+  player.self.yen -= Price;
+  codes[player.self.id] = code;
+  sendMoney(player);
+  tell(player, Locked);
+  notice(player, "Tài khoản đã được bảo vệ");
+}
+
+void onChange(Game& game, Player& player, Reader& in) {
+  const int before = in.s32(), after = in.s32();
+  if (!isRight(game, player, before) || after < LowestCode || after > HighestCode) return;
+  game.of<Codes>().of[player.self.id] = after;
+  notice(player, "Đã đổi mật khẩu bảo vệ");
+}
+
+void onUnlock(Game& game, Player& player, Reader& in) {
+  if (!isRight(game, player, in.s32())) return;
+  tell(player, Unlocked);
+  notice(player, "Đã mở khóa tài khoản");
+}
+
+void onCancel(Game& game, Player& player, Reader& in) {
+  if (!isRight(game, player, in.s32())) return;
+  game.of<Codes>().of.erase(player.self.id);
+  tell(player, None);
+  notice(player, "Đã huỷ bảo vệ tài khoản");
+}
+
+const Playing rows{
+    {{-28, -105}, onActivate}, {{-28, -104}, onChange}, {{-28, -103}, onUnlock}, {{-28, -102}, onCancel}};
+
+}  // namespace
+}  // namespace practice
