@@ -301,8 +301,7 @@ const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
 
 namespace ClanList {
 void openClans() {
-  constexpr int aroundIt = 48;  // the title above, the soft keys below
-  panel::open(setIsClanListPanel, 350, std::min(240, GameCanvas::height - aroundIt));
+  panel::open(setIsClanListPanel, 350, 240);
   setPanelFocus(1);
   request(false);
 }

@@ -11,8 +11,6 @@
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/hud/pieces.h"
-#include "game/hud_images.h"
 #include "game/panel_input.h"
 #include "game/panel_paint.h"
 #include "game/panel_state.h"
@@ -273,8 +271,7 @@ const At linkEnded(Moment::LinkEnded, "ranking", [] { state().requests.clear(); 
 }  // namespace
 
 void Ranking::Open() {
-  constexpr int aroundIt = 48;  // the title above, the soft keys below
-  panel::open(setIsRankingPanel, 390, std::min(220, GameCanvas::height - aroundIt));
+  panel::open(setIsRankingPanel, 390, 220);
   auto& s = state();
   s.opening++;
   s.tabs = defaultTabs();

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/hud/pieces.h"
+#include "game/hud_images.h"
 #include "game/hud_touch.h"
 #include "game/item_info.h"
 #include "game/panel_frame.h"
@@ -36,8 +37,11 @@ constexpr int closeAction = 11021, closeKey = 13;
 constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
+constexpr int arrowSide = 8;
 constexpr int faintText = 0xB09C88;
 constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
+
+HudImage foldIn{"/up-arrow-f"}, foldOut{"/down-arrow"};
 
 int tabWidth() { return Paint::buttonImage ? Paint::buttonImage->getWidth() : 70; }
 int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 26; }
@@ -69,7 +73,8 @@ namespace panel {
 void open(void (*setOpen)(bool), int width, int height) {
   GameScr::closeAllPanels();
   setOpen(true);
-  GameScr::setPopupSize(width, height);
+  constexpr int aroundIt = 48;  // the title above, the soft keys below
+  GameScr::setPopupSize(width, std::min(height, GameCanvas::height - aroundIt));
   showClose();
 }
 
@@ -249,7 +254,14 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
   ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW + 1, scroll_.viewH);
   eachButton(tabs, [&](const Area& place, const std::string& name, int i, int s) {
     const bool isSelected = s < 0 ? i == tab && (!isExpanded || tabs[i].subTabs.empty()) : s == subTab;
-    paintButton(g, place, name, isSelected ? Look::Lit : Look::Normal);
+    const auto look = isSelected ? Look::Lit : Look::Normal;
+    if (s >= 0 || tabs[i].subTabs.empty()) return paintButton(g, place, name, look);
+    paintButton(g, place, "", look);
+    Paint::paintFitting(g, mFont::style10, 0xFFFFFF, name, place.x + (place.w - arrowSide) / 2,
+                        place.y + (place.h - mFont::style10->getHeight()) / 2, place.w - arrowSide - 8);
+    auto& arrow = i == tab && isExpanded ? foldIn : foldOut;
+    g.drawImageStretched(arrow, place.x + place.w - arrowSide - 4, place.y + (place.h - arrowSide) / 2, arrowSide,
+                         arrowSide);
   });
 }
 
