@@ -7,10 +7,12 @@
 #include "base/text.h"
 #include "game/area.h"
 #include "game/camera.h"
+#include "game/flip_cards.h"
 #include "game/goods_state.h"
 #include "game/item_lines.h"
 #include "game/panel_state.h"
 #include "net/Service.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -31,6 +33,16 @@ constexpr int askAgainMs = 3000;
 struct State {
   Ref<Item> item;
 };
+
+// What lies under a card. How much the picked one brought, the purse tells.
+void writeCard(ItemLines& out, const Item& item) {
+  constexpr int money = 19, lastWorn = 9;
+  const int card = getItemSelect(), type = item.template_->type;
+  const auto amounts = getFlipCardAmounts();
+  if (type <= lastWorn) out.write(mFont::style11, "Max options");
+  if (type == money && card != getFlippedCard() && card >= 0 && card < amounts.size())
+    out.write(mFont::style13, text(KavroUtil::groupDigits(text(amounts[card])), " ", mResources::yen));
+}
 
 // ---- Where it stands
 bool isNarrow() { return GameCanvas::width < narrowScreen; }
@@ -103,6 +115,7 @@ void paintItemInfo(mGraphics& g, const Area& box) {
     g.drawImage(item->customImage, box.x + box.w / 2, box.y + box.h - 7, mGraphics::HCENTER | mGraphics::BOTTOM);
   ItemLines lines(g, box);
   lines.write(*item);
+  if (getIsFlipCardPanel()) writeCard(lines, *item);
   setListCount(lines.count());
   scroll.setStyle(lines.count() + 1, ItemLines::height, box.x, box.y + 2, box.w, box.h - 4);
   GameCanvas::resetTranslateClip(g);
