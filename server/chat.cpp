@@ -91,9 +91,9 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
   std::string all;
   for (const Trick& trick : tricks) {
     if (words[0] == trick.word) return trick.run(game, player, value), true;
-    all += std::string(trick.word) + " ";
+    all += std::string("\nc3") + trick.word;
   }
-  notice(player, all);
+  player.session.send(Out(53).text("Thử nghiệm").text("c0Gõ vào khung chat:" + all));
   return true;
 }
 
