@@ -100,6 +100,18 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
   }
 }
 
+TEST_F(Clans, OnceSomebodyHasLeftTheMembersAreAskedForAnew) {
+  join(Leader);
+  clan::open(clan::Members);
+  sendMembers({{"Ninja", Leader}, {"An", Plain}});
+  askedFor(link);
+  send(-28, [](myWriter& w) { w.writeByte(-93), w.writeInt(9); });
+  EXPECT_EQ(askedFor(link), "-28:-112");
+  send(-28, [](myWriter& w) { w.writeByte(-93), w.writeInt(1); });
+  EXPECT_EQ(askedFor(link), "") << "it was the player";
+  EXPECT_FALSE(GameScr::instance()->center);
+}
+
 TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
   const struct {
     int role, row;

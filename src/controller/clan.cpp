@@ -108,9 +108,11 @@ void onLeft(Message& m) {
   GameScr::getClanMembers().removeAllElements();
   const auto who = id == own->charId ? own : GameScr::findCharInMap(id);
   if (who == own) Char::setClan(nullptr);
-  if (!who) return;
-  who->clanName = "";
-  who->clanRole = noRole;
+  if (who) {
+    who->clanName = "";
+    who->clanRole = noRole;
+  }
+  clan::onMemberLeft();
 }
 
 void onBudget(Message& m) {

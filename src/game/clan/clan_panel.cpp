@@ -139,6 +139,14 @@ void onChanged() {
   if (getIsClanPanel()) refreshKeys();
 }
 
+// The list of the members was emptied with it.
+void onMemberLeft() {
+  if (!getIsClanPanel()) return;
+  ::tab<State>().hasMembers = false;
+  if (Char::getClan() && getPanelTab() == Members) requestContent(Members, false);
+  refreshKeys();
+}
+
 bool moveRow(int count) {
   if (getPanelFocus() == 0 || count <= 0) return false;
   const int row = getListSelect();

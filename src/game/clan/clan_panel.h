@@ -17,6 +17,7 @@ extern const Tab information, members, storage, log, beasts;
 void open(int tab);
 void refreshKeys();  // after another selection
 void onChanged();    // the server has sent what the panel may be showing
+void onMemberLeft();
 
 // Lists in the panel's main scroll. True: another row is selected.
 bool moveRow(int count);  // by the keys; up from the first one leads to the row of tabs
