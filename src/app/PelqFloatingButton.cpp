@@ -24,7 +24,7 @@
 // The strip is the window's own: one for all TABs, its place is kept with TAB 0.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-constexpr int firstClose = 1, closeDialog = 8882;  // actions of the question
+constexpr int firstClose = 1, closeDialog = 8882;                   // actions of the question
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
 
 struct Place {
@@ -61,8 +61,11 @@ void load() {
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isBesidePanel() { return isInGame() && GameScr::isAnyPanelOpen(); }
 
-// At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen has
-// its buttons at the edge: then below the bars.
+// It would lie on the soft keys of the panel.
+bool isHidden() { return isBesidePanel() && mScreen::isNarrow(); }
+
+// At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen
+// has its buttons at the edge: then below the bars.
 Place usualPlace() {
   if (isBesidePanel()) return {GameCanvas::width, GameCanvas::height};
   const bool isCrowded = GameCanvas::height < 240 && isInGame();
@@ -206,6 +209,7 @@ void drag() {
 
 namespace PelqFloatingButton {
 void paint(mGraphics& g) {
+  if (isHidden()) return;
   layout();
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
@@ -221,6 +225,7 @@ void paint(mGraphics& g) {
 }
 
 bool handlePointer() {
+  if (isHidden()) return false;
   layout();
   if (!isTracking) {
     if (!GameCanvas::pointerBegan()) return false;

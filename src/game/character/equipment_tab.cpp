@@ -15,7 +15,9 @@
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "net/Service.h"
+#include "platform/SmallImage.h"
 #include "platform/Sound.h"
+#include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -96,7 +98,20 @@ void paintSelection(mGraphics& g) {
   paintSelectCursor(g, place.x, place.y);
 }
 
+void paintWings(mGraphics& g, const Char& c, int x, int feetY) {
+  if (const auto* frames = wingFrames(c))
+    SmallImage::drawSmallImage(g, (*frames)[std::size_t(c.equipFrame) % frames->size()], x - 7, feetY - 18, 0,
+                               StaticObj::TOP_CENTER);
+}
+
+// Flames at its feet, the last of the icons between them.
+void paintFlame(mGraphics& g, const Char& c, int x, int feetY, int icon) {
+  if (const int first = footAura(c); first >= 0)
+    SmallImage::drawSmallImage(g, first + icon, x, feetY - 2, 0, StaticObj::BOTTOM_CENTER);
+}
+
 void paintFigure(mGraphics& g, Char& c, int x, int feetY) {
+  const int flame = GameCanvas::gameTick / 3 % 4;
   const auto wears = [&](Char::CostumeSlot slot) { return bool(shownCostume(c, slot)); };
   const int frame = GameCanvas::gameTick % 15 > 4;
   const auto mask = c.body.size() > maskSlot ? c.body[maskSlot] : nullptr;
@@ -107,10 +122,14 @@ void paintFigure(mGraphics& g, Char& c, int x, int feetY) {
   if (wears(Char::COSTUME_BODY)) figure.body = -1;
   if (wears(Char::COSTUME_WEAPON)) c.paintCostumeWeaponPreviewRear(g, x, feetY, frame);
   if (wears(Char::COSTUME_BACK)) c.paintCostumeBackPreviewRear(g, x, feetY, frame);
+  else paintWings(g, c, x, feetY);
+  paintFlame(g, c, x + 7, feetY, flame);
   figure.paint(g, x, feetY);
   if (wears(Char::COSTUME_LEGS)) c.paintCostumeLegPreview(g, x, feetY, frame);
   if (wears(Char::COSTUME_BODY)) c.paintCostumeBodyPreview(g, x, feetY, frame);
   if (wears(Char::COSTUME_HEAD)) c.paintCostumeHeadPreview(g, x, feetY, frame);
+  paintFlame(g, c, x - 7, feetY, flame);
+  paintFlame(g, c, x + 9, feetY, 4);
   if (wears(Char::COSTUME_BACK)) c.paintCostumeBackPreviewFront(g, x, feetY, frame);
   if (wears(Char::COSTUME_WEAPON)) c.paintCostumeWeaponPreviewFront(g, x, feetY, frame);
 }
@@ -122,7 +141,8 @@ void paint(mGraphics& g) {
   if (shown->body.empty()) return paintPanelWait(g);
   for (int slot = 0; slot < pageSlots; slot++) paintSlot(g, slot);
   const auto place = isLow() ? slotArea(pageSlots - 1) : slotArea(sideSlots);
-  if (isLow()) paintFigure(g, *shown, place.x + 5 * cellSize / 2, place.y + place.h);
+  const int right = getPopupX() + getPopupWidth() - 16;
+  if (isLow()) paintFigure(g, *shown, std::min(place.x + 5 * cellSize / 2, right), place.y + place.h);
   else paintFigure(g, *shown, place.x + columns * cellSize / 2, place.y - 3 * cellSize / 2);
   paintSelection(g);
   paintItemInfo(g);

@@ -7,6 +7,8 @@
 #include "game/actions.h"
 #include "game/hud_touch.h"
 #include "game/own_state.h"
+#include "game/panel_input.h"
+#include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/soft_keys.h"
 #include "game/tasks/task_panel.h"
@@ -128,6 +130,16 @@ void startRegistration() {
   GameCanvas::endDialog();
   LoginScr::getInstance()->switchToMeInMode(true);
 }
+
+// Where the soft keys are touched the left one is no menu: it has a key of its own.
+bool pressMenuKey() {
+  constexpr int menuKey = 29;  // F3
+  if (!std::exchange(GameCanvas::pressedKeys()[menuKey], false)) return false;
+  if (GameScr::isAnyPanelOpen() || GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  openMainMenu();
+  return true;
+}
+const PanelInput keys{{PanelInput::First, "menu key", [] { return true; }, pressMenuKey}};
 
 const Actions rows{{mainMenu, [](auto&) { openMainMenu(); }},
                    {ownPanel, [](auto&) { GameScr::openOwnCharPanelFromMenu(); }},

@@ -87,6 +87,11 @@ void leavePillsToTheirStep() {
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);
 }
 
+template <int index>
+const std::string& potionTitle() {
+  return r::autoOptions[index];
+}
+
 const Settings rows{
     {.place = {tab, 0, 0},
      .name = "Dùng HP còn dưới:",
@@ -94,21 +99,24 @@ const Settings rows{
      .changed = refuseWhileLocked<&P::isAHP>,
      .value = [] { return text(wanted().aHpValue, "%"); },
      .change = askPercent<&P::isAHP, hpTyped>,
-     .step = stepPercent<&P::aHpValue>},
+     .step = stepPercent<&P::aHpValue>,
+     .title = potionTitle<0>},
     {.place = {tab, 0, 1},
      .name = "Dùng MP còn dưới:",
      .field = &P::isAMP,
      .changed = refuseWhileLocked<&P::isAMP>,
      .value = [] { return text(wanted().aMpValue, "%"); },
      .change = askPercent<&P::isAMP, mpTyped>,
-     .step = stepPercent<&P::aMpValue>},
+     .step = stepPercent<&P::aMpValue>,
+     .title = potionTitle<1>},
     {.place = {tab, 0, 2},
      .name = "Dùng thức ăn cấp:",
      .field = &P::isAFood,
      .changed = refuseWhileLocked<&P::isAFood>,
      .value = [] { return text(wanted().aFoodValue); },
      .change = openFoodMenu,
-     .step = stepFood},
+     .step = stepFood,
+     .title = potionTitle<2>},
     {.place = {tab, 0, 3},
      .name = "Cộng Tiềm Năng",
      .field = &P::isAutoPotential,

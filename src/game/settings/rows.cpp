@@ -103,7 +103,7 @@ void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
   const auto value = valueArea(row, cell);
   const bool hasBox = row.field || row.toggle;
   if (hasBox) Paint::paintCheckBox(g, cell.x + 6, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
-  paintName(g, *mFont::style10, row.name, cell, value.x - cell.x - nameLeft - 2);
+  paintName(g, *mFont::style10, row.title ? row.title() : row.name, cell, value.x - cell.x - nameLeft - 2);
   if (value.w > 0) paintValue(g, row, value, isLit);
 }
 

@@ -20,13 +20,14 @@ class Settings {
   struct Row {
     Place place;
     const char* name;
-    bool Preferences::*field = nullptr;     // what its check box switches
-    void (*changed)() = nullptr;            // after that
-    bool (*isOn)() = nullptr;               // in place of the field
-    void (*toggle)() = nullptr;             // in place of flipping the field
-    std::string (*value)() = nullptr;       // in a box beside it
-    void (*change)() = nullptr;             // a tap on that box; without it the box only shows
-    void (*step)(int direction) = nullptr;  // the left and right keys; without it they do the same as a tap
+    bool Preferences::*field = nullptr;       // what its check box switches
+    void (*changed)() = nullptr;              // after that
+    bool (*isOn)() = nullptr;                 // in place of the field
+    void (*toggle)() = nullptr;               // in place of flipping the field
+    std::string (*value)() = nullptr;         // in a box beside it
+    void (*change)() = nullptr;               // a tap on that box; without it the box only shows
+    void (*step)(int direction) = nullptr;    // the left and right keys; without it they do the same as a tap
+    const std::string& (*title)() = nullptr;  // in place of the name, where the language decides it
   };
   Settings(std::initializer_list<Row> rows);
 };
