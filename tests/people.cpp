@@ -1,13 +1,14 @@
 // The panels of people as a player uses them, with the test as the server.
 #include "game/people.h"
 
-#include "asked.h"
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/people/people_panels.h"
 #include "game/social_state.h"
+#include "game/world_touch.h"
 #include "net/Message.h"
 #include "net/Service.h"
 #include "rig.h"
@@ -71,8 +72,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   GameScr::openFriendPanel();
   friends.addElement(make<Friend>("Moi", asking));
   for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
-  GameScr::setClanOnlineFirst(true);
-  rig.run(0.2);
+  pressKeys({port::F1, port::Right, port::Enter});
   EXPECT_EQ(GameScr::getListCount(), 10);
   pressKeys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
   requests();
@@ -100,6 +100,23 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
   players.removeAllElements();
   rig.run(0.2);
   EXPECT_FALSE(GameScr::instance()->left);
+}
+
+TEST_F(People, ThePlayerInFocusIsInViewWhenTheListOpens) {
+  for (int i = 0; i < 30; i++) {
+    auto c = make<Char>();
+    c->charId = 10 + i;
+    c->name = text("Nguoi", i);
+    c->hp = c->maxHp = 1;
+    GameScr::getCharsInMap().addElement(c);
+  }
+  GameScr::setRememberedCharId(35);
+  GameScr::openCharsInMapPanel();
+  rig.run(1);
+  EXPECT_EQ(GameScr::getListSelect(), 25);
+  rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 50);  // the first row to be seen
+  rig.tick(2);
+  EXPECT_EQ(GameScr::getListSelect(), 23);
 }
 
 TEST_F(People, WhoAsksToJoinIsTakenInByTheRules) {

@@ -138,7 +138,11 @@ void openListPanel(void (*setOpen)(bool), int width, int height) {
 }
 
 void selectListRow(int row) {
-  if (const auto kind = openKind()) select(*kind, row);
+  const auto kind = openKind();
+  if (!kind) return;
+  select(*kind, row);
+  placeRows(*kind);
+  tab<State>().rows.show(getListSelect());
 }
 
 void showListFromTop() {

@@ -33,6 +33,6 @@ namespace GameScr {
 constexpr int listWidth = 220, listHeight = 200;
 
 void openListPanel(void (*setOpen)(bool), int width = listWidth, int height = listHeight);
-void selectListRow(int row);  // of the open panel, with new soft keys
+void selectListRow(int row);  // of the open panel: it is scrolled to and gets its soft keys
 void showListFromTop();       // its first row selected
 }  // namespace GameScr
