@@ -60,7 +60,7 @@ bool fitsClan(const Party& request, const Ref<Char>& sender) {
 
 // ---- The menu
 std::string className(int classId) {
-  const bool isKnown = classId < classes.size() && classes[classId];
+  const bool isKnown = classId < classes.size() && classes[classId] && !classes[classId]->name.empty();
   return isKnown ? classes[classId]->name : text("Phái ", classId);
 }
 std::string classText() {
