@@ -50,6 +50,7 @@ bool answer(const MyVector<Command>& menu) {
   const auto categories = marketCategories();
   const int wanted = std::exchange(tab<State>().awaited, none);
   if (wanted < categories.size() && choose(findEntry(menu, categories[wanted]))) return true;
+  tab<State>().isListAwaited = false;
   InfoMe::showSystemMessage("Không tìm thấy loại hàng Shinwa đã chọn.");
   return false;
 }
