@@ -38,7 +38,7 @@ void tell(Game& game, Player& player, int kind) {
   out.s16(static_cast<int>(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
   out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu").s16(rate / 10).text(std::to_string(rate % 10));
   out.s16(static_cast<int>(draw.stakes.size())).text("Người vừa chiến thắng: " + draw.winner).s8(kind);
-  player.session.send(out.text(stake ? std::to_string(stake) : ""));
+  player.session.send(out.text(stake ? std::to_string(stake) + " " : ""));
 }
 
 void onState(Game& game, Player& player, Reader& in) {
