@@ -1,6 +1,6 @@
 #pragma once
-// What the automatic play does in a tick of a TAB that is in the game, on screen or not. A step adds its row beside its
-// code:
+// What the automatic play does in a tick of a TAB that is in the game, on screen or not; also under a screen of settings
+// that says playsInBackground. A step adds its row beside its code:
 //   AutoStep::Result tick() { return isReturning() ? AutoStep::End : AutoStep::GoOn; }
 //   const AutoStep row{AutoStep::CloneReturn, "clone return", tick};
 // Steps run in the order of their places, rows of one place in any order, each under a guard of its own. All but

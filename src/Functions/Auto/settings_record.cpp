@@ -184,8 +184,8 @@ const At rows[] = {{Moment::TabLoading, "old settings",
 
 namespace Handle {
 void SaveSettings() {
-  ClientSettings::save();
   limit(ClientSettings::getPreferences());
+  ClientSettings::save();
   save();
   for (auto* file : {"buffmap", "buffzone"}) port::get().store.writeFile(file, "-2");  // a healer stays where it is
 }
