@@ -223,14 +223,6 @@ bool isBagSide() {
   return panel && countSides(*panel) == 2 && getPanelTab() == 1;
 }
 
-int getMaxIndex() {
-  const auto panel = shown();
-  if (!panel) return 0;
-  const auto blocks = shownBlocks(*panel);
-  return blocks.empty() ? 0
-                        : countCells(blocks.at(std::size_t(std::clamp(getPanelFocus(), 1, int(blocks.size())) - 1)));
-}
-
 Ref<Item> selectedItem() {
   const auto panel = shown();
   const int focus = getPanelFocus();

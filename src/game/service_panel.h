@@ -49,7 +49,6 @@ class ServicePanel {
 
 namespace GameScr {
 bool isBagSide();          // of the panel that is open
-int getMaxIndex();         // the cells of the block that has the focus, or would get it
 Ref<Item> selectedItem();  // null: an empty cell, or the title has the focus
 void selectPanelCell(int cell, int focus = 1);
 void showPanelSide(int side);                               // goes round at the ends

@@ -23,6 +23,7 @@ using namespace GameScr;
 namespace r = mResources;
 enum Request { cut = 2, takeGems = 3 };
 constexpr int removalPriceOption = 122, highestLevel = 10;
+constexpr int sortAction = 110221;
 constexpr int noteWidth = 160, lineHeight = 12;
 
 std::optional<int> priceOf(const Item& item) {
@@ -81,6 +82,10 @@ void paint(mGraphics& g) {
   paintResult(g, cell.x, cell.y);
 }
 
+Ref<Command> removalBagKey(const Ref<Item>& item) {
+  return item ? processBagKey(item) : make<Command>(r::sort, sortAction);
+}
+
 const ProcessWork works{{getIsGemCutPanel, put, canStart, start<cut>},
                         {getIsGemRemovePanel, put, canStart, start<takeGems>}};
 const ServicePanel rows{{.tag = "gem cutting",
@@ -95,6 +100,6 @@ const ServicePanel rows{{.tag = "gem cutting",
                          .titles = titlesOf<&r::gemRemoveTabs>,
                          .blocks = blocks,
                          .key = processKey,
-                         .bagKey = processBagKey,
+                         .bagKey = removalBagKey,
                          .paint = paint}};
 }  // namespace

@@ -77,15 +77,11 @@ void paint(mGraphics& g) {
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 
-std::vector<ServicePanel::Block> blocks() {
-  return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
-}
-
 const ProcessWork work{{getIsGemRefinePanel, put, canStart, start}};
 const ServicePanel rows{{.tag = "gem refining",
                          .isOpen = getIsGemRefinePanel,
                          .titles = titlesOf<&r::gemRefineTabs>,
-                         .blocks = blocks,
+                         .blocks = processBlocks,
                          .key = processKey,
                          .bagKey = processBagKey,
                          .paint = paint}};

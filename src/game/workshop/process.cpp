@@ -70,7 +70,7 @@ Ref<Command> processKey(const Ref<Item>& item) {
 Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(putIn, item); }
 
 std::vector<ServicePanel::Block> processBlocks() {
-  return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4)};
+  return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};
 }
 
 void paintProcess(mGraphics& g) {

@@ -1,6 +1,6 @@
 #pragma once
-// Items on their way through the workshop, the trade or the stall that is open in the running TAB. What is put in leaves
-// its slot of the bag, here only; taken out, or when the panel closes, it goes back there.
+// Items on their way through the workshop, the trade or the stall that is open in the running TAB. What is put in
+// leaves its slot of the bag, here only; taken out, or when the panel closes, it goes back there.
 #include <string>
 
 #include "base/value.h"
