@@ -108,6 +108,20 @@ TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
         << request.command;
 }
 
+// "Tự dùng": items of a marked kind are used without the player, each kind in its turn.
+TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
+  for (int slot : {3, 4}) {
+    const auto item = put(slot, make<ItemTemplate>(20 + slot, 16, 2, "Bình", "", 1, slot, -1, true));
+    item->quantity = 5;
+    GameScr::actionPerform(110262, item);
+  }
+  rig.run(1);
+  EXPECT_EQ(nextSlot(use), 3);
+  me->bag[3]->quantity = 4;  // the server's answer
+  rig.run(1);
+  EXPECT_EQ(nextSlot(use), 4);
+}
+
 // Of somebody else's things the player sees all and can take nothing.
 TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   auto other = make<Char>();

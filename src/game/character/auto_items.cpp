@@ -5,13 +5,13 @@
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
-#include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 
 namespace {
@@ -78,7 +78,7 @@ void toggleRefine(const Value& param) {
   stopAutoRefine("");
   setAutoRefineSlot(item->index);
   say("Đã bật tự tinh luyện.");
-  autoItemSteps.refine(item);
+  if (autoItemSteps.refine) autoItemSteps.refine(item);
 }
 
 void toggleGemRefine(const Value& param) {
@@ -91,7 +91,7 @@ void toggleGemRefine(const Value& param) {
   setAutoGemSlot(gem->index);
   setAutoGemStartLevel(gem->upgrade);
   say("Đã bật tự luyện ngọc lên 1 cấp.");
-  autoItemSteps.refineGem(gem);
+  if (autoItemSteps.refineGem) autoItemSteps.refineGem(gem);
 }
 
 const Actions rows{{transfer, transferOnce},       {refine, toggleRefine},   {refineGem, toggleGemRefine},
@@ -109,12 +109,7 @@ bool isStillInBag(const Ref<Item>& item) {
   return false;
 }
 
-int getRefineLevel(const Item& item) {
-  if (!item.options) return -1;
-  for (auto& option : *item.options)
-    if (option && option->template_ && option->template_->id == refineOption) return option->value;
-  return -1;
-}
+int getRefineLevel(const Item& item) { return optionOf(item, refineOption).value_or(-1); }
 
 void stopAutoRefine(const std::string& why) {
   setAutoRefineSlot(-1);

@@ -29,9 +29,9 @@ int getRefineLevel(const Item& item);  // -1: it hasn't been transferred yet
 void stopAutoRefine(const std::string& why);
 void stopAutoGemRefine(const std::string& why);
 
-struct AutoItemSteps {  // one attempt each
-  void (*refine)(const Ref<Item>& item) = [](auto&) {};
-  void (*refineGem)(const Ref<Item>& gem) = [](auto&) {};
+struct AutoItemSteps {  // one attempt each; one that isn't there isn't offered
+  void (*refine)(const Ref<Item>& item) = nullptr;
+  void (*refineGem)(const Ref<Item>& gem) = nullptr;
 };
 inline AutoItemSteps autoItemSteps;
 }  // namespace GameScr

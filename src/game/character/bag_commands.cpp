@@ -91,9 +91,10 @@ void showMenu(const Ref<Item>& item) {
   add(r::use, use);
   if (item->isWearable() || item->isKind29To33()) {
     add("Tự dịch chuyển", transferOnce);
-    add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", refineOnAndOn);
+    if (GameScr::autoItemSteps.refine)
+      add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", refineOnAndOn);
   }
-  if (isGem(*item) && item->upgrade > 1)
+  if (GameScr::autoItemSteps.refineGem && isGem(*item) && item->upgrade > 1)
     add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", refineGemOnce);
   add(r::dropOnGround, drop);
   if (GameScr::getMarkedToUse().contains(kind)) add("Tắt Tự dùng", unmarkToUse);

@@ -51,8 +51,8 @@ void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& plac
 
 void paintState(mGraphics& g, Char&, const Ref<Item>& beast, int x, int y) {
   paintCompanionLine(g, r::levelCaption, text(beast ? beast->upgrade : 0), x, y);
-  paintCompanionLine(g, "Thể lực", text(optionOf(beast, staminaOption)), x, y + 15);
-  paintCompanionLine(g, r::experience, text(optionOf(beast, experienceOption)), x, y + 32);
+  paintCompanionLine(g, "Thể lực", text(valueOf(beast, staminaOption)), x, y + 15);
+  paintCompanionLine(g, r::experience, text(valueOf(beast, experienceOption)), x, y + 32);
 }
 
 const CompanionTab beasts{.tab = CharTab::Beast, .items = [](auto& c) -> auto& {return c.beastSlots;

@@ -11,6 +11,7 @@
 #include "game/item_info.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
+#include "game/workshop/upgrade_rules.h"
 #include "platform/SmallImage.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -21,7 +22,6 @@
 #include "ui/Scroll.h"
 #include "world/Char.h"
 #include "world/Item.h"
-#include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
 
 namespace {
@@ -122,12 +122,7 @@ int CompanionTab::slotOf(const Ref<Item>& item) const {
   return item && place != worn.end() ? int(place - worn.begin()) : -1;
 }
 
-int optionOf(const Ref<Item>& item, int id) {
-  if (!item || !item->options) return 0;
-  for (auto& option : *item->options)
-    if (option && option->template_ && option->template_->id == id) return option->value;
-  return 0;
-}
+int valueOf(const Ref<Item>& item, int option) { return item ? GameScr::optionOf(*item, option).value_or(0) : 0; }
 
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y) {
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);

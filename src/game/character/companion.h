@@ -27,5 +27,5 @@ struct CompanionTab {
   int slotOf(const Ref<Item>& item) const;  // of the own character; -1: it isn't there any more
 };
 
-int optionOf(const Ref<Item>& item, int id);  // 0: it has none
+int valueOf(const Ref<Item>& item, int option);  // 0: it has none
 void paintCompanionLine(mGraphics& g, const std::string& name, const std::string& value, int x, int y);

@@ -70,10 +70,9 @@ void paintBar(mGraphics& g, const std::string& name, int value, int color, int x
 void paintState(mGraphics& g, Char& owner, const Ref<Item>& mount, int x, int y) {
   const bool isMachine = owner.isOnMountB();
   paintCompanionLine(g, mResources::levelCaption, text(mount ? mount->upgrade + 1 : 0), x, y);
-  paintBar(g, isMachine ? mResources::engine : mResources::experience, optionOf(mount, experienceOption), 0x05AD0D, x,
+  paintBar(g, isMachine ? mResources::engine : mResources::experience, valueOf(mount, experienceOption), 0x05AD0D, x,
            y + 15);
-  paintBar(g, isMachine ? mResources::fuel : mResources::vitality, optionOf(mount, vitalityOption), 0xFF0000, x,
-           y + 32);
+  paintBar(g, isMachine ? mResources::fuel : mResources::vitality, valueOf(mount, vitalityOption), 0xFF0000, x, y + 32);
 }
 
 const CompanionTab mounts{.tab = CharTab::Mount, .items = [](auto& c) -> auto& {return c.mountSlots;
