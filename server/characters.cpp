@@ -102,6 +102,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
   session.send(ownCharacter(game, *session.player));
   sendTask(game, *session.player);
   enterMap(game, *session.player, c.map, 0, c.x, c.y);
+  openMailbox(game, *session.player);
   if (const int pet = petOf(game, c); pet > 0) session.send(Out(-30, -69).s16(pet).flag(false));
 }
 

@@ -76,6 +76,7 @@ const Trick tricks[] = {
     {"/item", giveItem},
     {"/upgrade", improve},
     {"/map", travel},
+    {"/mail", sendTrialLetters},
     {"/wait", lockOut},
     {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
     {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},

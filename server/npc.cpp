@@ -74,6 +74,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "shop") return openShop(player, wholeNumber(rest));
   if (what == "box") return openShop(player, Chest);
   if (what == "code") return askForCode(player);
+  if (what == "letter") return askForLetter(player);
   if (what == "heal") return heal(game, player, npc);
   if (what == "market") return openMarket(game, player);
   if (what == "goods") return sendMarket(game, player, wholeNumber(rest));

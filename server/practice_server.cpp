@@ -23,9 +23,11 @@ constexpr int TickTime = 100, SaveTime = 60000;
 constexpr std::size_t MostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
+// Milliseconds since 1970 at the start; from then on it never jumps.
 std::int64_t steadyClock() {
   using namespace std::chrono;
-  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+  static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
+  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count();
 }
 
 // Looks for a folder beside the program, in the folders above it, and in the working folder.

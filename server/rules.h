@@ -106,7 +106,7 @@ void saveClans(const Game& game, std::ostream& out);
 Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& rest);  // the clan of the next lines
 
 // save.cpp: the characters in one file, without passwords
-void saveCharacters(const Game& game, const std::string& path);
+void saveCharacters(Game& game, const std::string& path);
 void loadCharacters(Game& game, const std::string& path);
 
 // ground.cpp
@@ -119,5 +119,12 @@ void noteDeed(Player& player, Deed deed);
 
 // gift_codes.cpp
 void askForCode(Player& player);
+
+// letters.cpp: also in the file of characters, in lines that begin with "letter"
+void askForLetter(Player& player);                // who wants to write one
+void openMailbox(Game& game, Player& player);     // they have come into the game
+void sendTrialLetters(Game& game, Player& player, int count);
+void saveLetters(Game& game, std::ostream& out);
+void loadLetter(Game& game, const std::string& word, std::istream& rest);
 
 }  // namespace practice

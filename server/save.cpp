@@ -111,13 +111,14 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
 
 }  // namespace
 
-void saveCharacters(const Game& game, const std::string& path) {
+void saveCharacters(Game& game, const std::string& path) {
   const std::string fresh = path + ".new";  // a crash half-way leaves the old file as it was
   std::ofstream out(fresh);
   for (const auto& [account, characters] : game.accounts) {
     for (const auto& c : characters) write(out, account, *c);
   }
   saveClans(game, out);
+  saveLetters(game, out);
   out.close();
   if (!out) throw std::runtime_error("can't write " + fresh);
   std::filesystem::rename(fresh, path);
@@ -141,6 +142,10 @@ void loadCharacters(Game& game, const std::string& path) {
     }
     if (word.starts_with("clan")) {
       clan = loadClan(game, clan, word, in);
+      continue;
+    }
+    if (word.starts_with("letter")) {
+      loadLetter(game, word, in);
       continue;
     }
     if (!c) throw std::runtime_error(path + " is no file of characters");

@@ -2,8 +2,13 @@
 // One voice message, as it came or as it was recorded.
 #include <algorithm>
 #include <cstdint>
+#include <memory>
 
 #include "platform/myReader.h"
+
+namespace port {
+struct Clip;
+}
 
 class VoiceChatData : public Object {
  public:
@@ -13,4 +18,5 @@ class VoiceChatData : public Object {
   int codec;
   int durationMs;
   Bytes data;
+  std::shared_ptr<port::Clip> clip;  // since it was heard first
 };

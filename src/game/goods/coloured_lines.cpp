@@ -18,11 +18,14 @@ const Ref<mFont>& fontOf(char digit) {
 
 namespace GameScr {
 std::string withoutColour(const std::string& line) { return hasColour(line) ? line.substr(2) : line; }
+Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above) {
+  return hasColour(line) ? fontOf(line[1]) : above;
+}
 
 void paintColouredLines(mGraphics& g, const Array<std::string>& lines, int x, int y, int align) {
   auto font = mFont::style10;
   for (auto& line : lines) {
-    if (hasColour(line)) font = fontOf(line[1]);
+    font = fontOfLine(line, font);
     font->drawString(g, withoutColour(line), x, y, align);
     y += colouredLineHeight;
   }

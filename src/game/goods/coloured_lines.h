@@ -3,11 +3,14 @@
 #include <string>
 
 #include "base/array.h"
+#include "base/ref.h"
 
+class mFont;
 class mGraphics;
 
 namespace GameScr {
 constexpr int colouredLineHeight = 12;
 void paintColouredLines(mGraphics& g, const Array<std::string>& lines, int x, int y, int align);
 std::string withoutColour(const std::string& line);
+Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above);  // above: of the line before it
 }  // namespace GameScr

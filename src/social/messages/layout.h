@@ -15,7 +15,7 @@ Area GetCloseButton();
 struct Footer {
   Area band;
   Area toggle;  // the voice messages' button, w 0: there is none
-  Area line;    // to write on
+  Area line;    // to write on, or to talk
   Area plus, send;
 };
 Footer GetFooter();

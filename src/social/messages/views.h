@@ -84,7 +84,7 @@ struct VoiceLine {
   bool (*isOn)() = [] { return false; };
   void (*paint)(mGraphics& g, const Footer& footer) = nullptr;
   bool (*handle)(const Footer& footer) = nullptr;  // true: nobody else gets this tick's input
-  void (*leave)() = [] {};                         // another TAB is shown, or the player wants to write
+  void (*leave)() = [] {};                         // the player wants to write
 };
 inline VoiceLine voiceLine;
 

@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
-#include "app/moments.h"
 #include "base/guard.h"
 #include "game/GameScr.h"
 #include "game/hud/UiNotice.h"
@@ -255,13 +254,8 @@ void paint(mGraphics& g) {
   MessageOverlays::paint(g);
 }
 
-void leaveTab() {
-  if (GameScr::getIsTinNhanPanel()) voiceLine.leave();
-}
-
 const PanelPaint paints{{"messages", GameScr::getIsTinNhanPanel, paint}};
 const PanelInput inputs{{PanelInput::Alone, "messages", GameScr::getIsTinNhanPanel, handle}};
-const At moments[] = {{Moment::TabLeft, "messages", leaveTab}};
 }  // namespace
 
 namespace TinNhan {

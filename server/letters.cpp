@@ -1,0 +1,221 @@
+// Letters: from the game with gifts, and between players, written at the schoolmaster's, with xu in them. One that
+// has expired is gone with what it held.
+#include <algorithm>
+#include <istream>
+#include <ostream>
+
+#include "prizes.h"
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Mail = 127;
+enum Operation { List = 1, Read, Take, Delete, DeleteTaken, DeleteAll };
+enum Question { To = 31, Words, Money };
+constexpr int XuIcon = 492, YenIcon = 493;
+constexpr std::size_t MostListed = 255;
+constexpr std::int64_t Day = 24 * 3600 * 1000;
+
+struct Letter {
+  int id = 0, owner = 0;  // a character's id
+  std::string title, from, text;
+  std::int64_t written = 0, until = 0;
+  bool read = false, taken = false;
+  Prizes prizes = {};
+
+  bool isWaiting() const { return !taken && !prizes.empty(); }
+};
+struct Post {
+  std::vector<Letter> all;
+  int nextId = 1;
+  std::map<int, std::pair<std::string, std::string>> drafts;  // by writer: to whom, and the words
+};
+
+void add(Game& game, int owner, Letter letter) {
+  Post& post = game.of<Post>();
+  letter.id = post.nextId++;
+  letter.owner = owner;
+  letter.written = game.now;
+  if (letter.until == 0) letter.until = game.now + 7 * Day;
+  post.all.push_back(std::move(letter));
+}
+
+Letter* find(Game& game, const Player& player, int id) {
+  for (Letter& l : game.of<Post>().all) {
+    if (l.id == id && l.owner == player.self.id) return &l;
+  }
+  return nullptr;
+}
+
+void write(Out& out, const Game& game, const Letter& l) {
+  out.s32(l.id).text(l.title).flag(l.read).flag(!l.prizes.empty()).flag(l.taken).s64(l.written).s64(l.until);
+  out.text(l.from).text(l.text);
+  const auto items = std::count_if(l.prizes.begin(), l.prizes.end(), [](const Prize& p) { return p.isItem(); });
+  out.u8(static_cast<int>(l.prizes.size()) - static_cast<int>(items));
+  for (const Prize& p : l.prizes) {
+    if (!p.isItem()) out.s32(p.what == Prize::Xu ? XuIcon : YenIcon).s32(p.count);
+  }
+  out.u8(static_cast<int>(items));
+  for (const Prize& p : l.prizes) {
+    if (p.isItem()) writePrizeItem(out, game, p);
+  }
+}
+
+void sendList(Game& game, Player& player) {  // the newest first
+  auto& all = game.of<Post>().all;
+  std::erase_if(all, [&](const Letter& l) { return l.until <= game.now; });
+  std::vector<const Letter*> own;
+  for (auto l = all.rbegin(); l != all.rend() && own.size() < MostListed; ++l) {
+    if (l->owner == player.self.id) own.push_back(&*l);
+  }
+  Out out(Mail);
+  out.s8(List).u8(static_cast<int>(own.size()));
+  for (const Letter* l : own) write(out, game, *l);
+  player.session.send(out);
+}
+
+void tell(Game& game, int owner) {
+  Player* player = game.online(owner);
+  if (!player) return;
+  sendList(game, *player);
+  notice(*player, "Bạn có thư mới");
+}
+
+// ---- What their owner does with them
+void take(Game& game, Player& player, Letter& l) {
+  if (!l.isWaiting() || l.until <= game.now) return;
+  if (!givePrizes(game, player, l.prizes)) return alert(player.session, "Hành trang không đủ chỗ trống");
+  l.taken = l.read = true;
+  player.session.send(Out(Mail).s8(Take).s32(l.id));
+}
+
+void remove(Game& game, Player& player, Operation what, int id) {
+  std::erase_if(game.of<Post>().all, [&](const Letter& l) {
+    if (l.owner != player.self.id || l.isWaiting()) return false;
+    return what == Delete ? l.id == id : what == DeleteTaken ? l.taken : l.read;
+  });
+  sendList(game, player);
+}
+
+void onMail(Game& game, Player& player, Reader& in) {
+  const auto what = static_cast<Operation>(in.s8());
+  if (what == List) return sendList(game, player);
+  if (what == DeleteTaken || what == DeleteAll) return remove(game, player, what, 0);
+  Letter* letter = find(game, player, in.s32());
+  if (!letter) return;
+  if (what == Take) return take(game, player, *letter);
+  if (what == Delete) return remove(game, player, what, letter->id);
+  if (what != Read) return;
+  letter->read = true;
+  player.session.send(Out(Mail).s8(Read).s32(letter->id));
+}
+
+// ---- Writing one
+const Character* named(const Game& game, const std::string& name) {
+  for (const auto& [account, characters] : game.accounts) {
+    for (const auto& c : characters) {
+      if (c->name == name) return c.get();
+    }
+  }
+  return nullptr;
+}
+
+void ask(Player& player, Question question, const std::string& text) {
+  player.session.send(Out(92).text(text).s16(question));
+}
+
+void onTo(Game& game, Player& player, Reader& in) {
+  const std::string name = in.name();
+  if (!named(game, name)) return alert(player.session, "Không tìm thấy nhân vật");
+  game.of<Post>().drafts[player.self.id] = {name, ""};
+  ask(player, Words, "Thư gửi " + name);
+}
+
+void onWords(Game& game, Player& player, Reader& in) {
+  const auto draft = game.of<Post>().drafts.find(player.self.id);
+  if (draft == game.of<Post>().drafts.end()) return;
+  draft->second.second = in.name();
+  ask(player, Money, "Gửi kèm bao nhiêu xu?");
+}
+
+void onMoney(Game& game, Player& player, Reader& in) {
+  const std::string typed = in.name();
+  auto draft = game.of<Post>().drafts.extract(player.self.id);
+  const Character* to = draft ? named(game, draft.mapped().first) : nullptr;
+  if (!to) return;
+  const bool isNumber = typed.size() < 10 && typed.find_first_not_of("0123456789") == std::string::npos;
+  const int xu = isNumber && !typed.empty() ? std::stoi(typed) : 0;
+  if (!isNumber || xu > player.self.xu) return alert(player.session, "Bạn không đủ xu");
+  Letter letter{.title = "Thư của " + player.self.name, .from = player.self.name, .text = draft.mapped().second};
+  if (xu > 0) {
+    letter.prizes = {{Prize::Xu, xu}};
+    player.self.xu -= xu;
+    sendMoney(player);
+  }
+  add(game, to->id, std::move(letter));
+  notice(player, "Đã gửi thư");
+  tell(game, to->id);
+}
+
+const Playing rows{{Mail, onMail}, {{92, To}, onTo}, {{92, Words}, onWords}, {{92, Money}, onMoney}};
+
+}  // namespace
+
+void askForLetter(Player& player) { ask(player, To, "Gửi thư cho ai?"); }
+
+void openMailbox(Game& game, Player& player) {
+  if (std::exchange(player.self.marks["welcomed"], 1) == 0) {
+    add(game, player.self.id,
+        {.title = "Chào mừng",
+         .text = "Chào " + player.self.name +
+                 ",\nLàng Tre có thêm một ninja! Hãy nhận chút hành lý cho ngày đầu tiên.\nc3Muốn viết thư cho bạn bè, "
+                 "hãy tìm Thầy đồ.",
+         .prizes = {{Prize::Xu, 500}, {Prize::Yen, 1000}, {26, 5}, {32, 2}, {18, 1}}});
+  }
+  sendList(game, player);
+}
+
+void sendTrialLetters(Game& game, Player& player, int count) {
+  constexpr int Potion = 26;
+  for (int i = 1; i <= std::clamp(count, 1, 300); ++i) {
+    add(game, player.self.id,
+        {.title = "Thư thử " + std::to_string(i),
+         .text = "Thư để thử hòm thư.",
+         .until = game.now + i * Day / 4,
+         .prizes = i % 2 == 1 ? Prizes{{Potion, i}} : Prizes{}});
+  }
+  tell(game, player.self.id);
+}
+
+void saveLetters(Game& game, std::ostream& out) {
+  for (const Letter& l : game.of<Post>().all) {
+    std::string text = l.text;
+    std::replace(text.begin(), text.end(), '\n', '\t');
+    out << "letter " << l.owner << ' ' << l.written << ' ' << l.until << ' ' << l.read << ' ' << l.taken
+        << "\nletter-title " << l.title << "\nletter-from " << l.from << "\nletter-text " << text << '\n';
+    for (const Prize& p : l.prizes) out << "letter-prize " << p.what << ' ' << p.count << '\n';
+  }
+}
+
+void loadLetter(Game& game, const std::string& word, std::istream& in) {
+  auto& all = game.of<Post>().all;
+  if (word == "letter") {
+    Letter l;
+    in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
+    l.id = game.of<Post>().nextId++;
+    return all.push_back(l);
+  }
+  if (all.empty()) return;
+  Letter& l = all.back();
+  if (word == "letter-title") std::getline(in >> std::ws, l.title);
+  if (word == "letter-from") std::getline(in >> std::ws, l.from);
+  if (word == "letter-text") std::getline(in.ignore(), l.text), std::replace(l.text.begin(), l.text.end(), '\t', '\n');
+  if (word == "letter-prize") {
+    Prize p;
+    in >> p.what >> p.count;
+    if (p.what < static_cast<int>(game.content.items.size())) l.prizes.push_back(p);
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,236 @@
+#include "social/mail/letter.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/goods/coloured_lines.h"
+#include "game/hud_layout.h"
+#include "game/hud_touch.h"
+#include "game/item_cells.h"
+#include "game/panel_state.h"
+#include "net/Service.h"
+#include "platform/SmallImage.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+#include "social/mail/mailbox.h"
+#include "social/messages/item_detail.h"
+#include "social/messages/layout.h"
+#include "social/messages/pieces.h"
+#include "social/messages/rich_text.h"
+#include "social/messages/views.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "world/Item.h"
+
+namespace {
+using namespace TinNhan;
+using namespace TinNhanMail;
+constexpr int widest = 225, highest = 270, edge = 12;
+constexpr int titleRoom = 25, closeSize = 20;
+constexpr int buttonWidth = 72, buttonHeight = 24;
+constexpr int mostCells = 6, cellPitch = 30, lineHeight = 12;
+constexpr int letterColor = 0x6E2300, pressedColor = 0x404040;
+constexpr int buttonEdge = 0xC9C1B4, offColor = 0x808080, offEdge = 0xA0A0A0;
+constexpr int rightKey = 13;
+
+struct Line {
+  Ref<mFont> font;
+  std::string text;
+};
+struct State {
+  Ref<MailData> mail;
+  std::vector<Line> lines;
+  int width = 0;  // that they were cut to
+  Scroll scroll;
+  int chosen = -1;  // the cell whose item is explained
+};
+
+bool hasCells(const MailData& mail) { return !mail.attachmentTaken && !mail.attachments.isEmpty(); }
+
+// ---- Where it stands: in the middle of the screen, the text taking what the rest leaves.
+struct Layout {
+  Area box, title, close, body, claim, remove;
+  int noteY, cellsY;
+
+  Area cell(int index) const { return {claim.x + index * cellPitch, cellsY, GameScr::cellSize, GameScr::cellSize}; }
+};
+
+Layout layout() {
+  const int w = std::min(widest, GameCanvas::width - 4), h = std::min(highest, GameCanvas::height - 4);
+  const Area box{(GameCanvas::width - w) / 2, (GameCanvas::height - h) / 2, w, h};
+  Layout l{.box = box};
+  const int buttonY = box.y + h - buttonHeight - 8;
+  l.title = {box.x + titleRoom, box.y + 5, w - 2 * titleRoom, 23};
+  l.close = {box.x + w - closeSize, box.y, closeSize, closeSize};
+  l.claim = {box.x + edge, buttonY, buttonWidth, buttonHeight};
+  l.remove = {box.x + w - edge - buttonWidth, buttonY, buttonWidth, buttonHeight};
+  l.cellsY = buttonY - GameScr::cellSize - 8;
+  l.noteY = (hasCells(*GetOpenMail()) ? l.cellsY : buttonY) - mFont::style11->getHeight() - 5;
+  const int top = l.title.y + l.title.h + 8;
+  l.body = {box.x + edge, top, w - 2 * edge, l.noteY - 6 - top};
+  return l;
+}
+
+int cellAt(const Layout& l, int x, int y) {
+  const auto& mail = *GetOpenMail();
+  const int count = hasCells(mail) ? std::min(mostCells, mail.attachments.size()) : 0;
+  for (int i = 0; i < count; i++)
+    if (l.cell(i).holds(x, y)) return i;
+  return -1;
+}
+
+void cutIntoLines(int width) {
+  auto& s = tab<State>();
+  if (std::exchange(s.width, width) == width) return;
+  s.lines.clear();
+  auto font = mFont::style10;
+  for (auto& written : split(replaceAll(s.mail->content, "\r", ""), "\n")) {
+    font = GameScr::fontOfLine(written, font);
+    const auto text = GameScr::withoutColour(written);
+    if (text.empty()) s.lines.push_back({font, ""});
+    for (auto& line : font->splitToArray(text, width)) s.lines.push_back({font, line});
+  }
+}
+
+// ---- Input
+void remove(const MailData& mail) {
+  if (IsClaimable(mail)) return GameCanvas::startOKDlg("Hãy nhận quà đính kèm trước khi xóa thư.");
+  Service::GetCurrent()->deleteMail(mail.id);
+  CloseMail();
+}
+
+void explain(const Layout& l, int index) {
+  const auto item = index < 0 ? nullptr : GetOpenMail()->attachments.elementAt(index)->item;
+  if (!item) return;
+  tab<State>().chosen = index;
+  ShowItem(item, l.cell(index));
+}
+
+// The channels beside it can be chosen as if it weren't there.
+bool isColumnTapped(const Area& box) {
+  const auto window = GetWindow();
+  const Area column{window.x, window.y, columnWidth, window.h - footerHeight};
+  return column.isTapped() && !box.isHeld();
+}
+
+bool handle() {
+  const auto l = layout();
+  const auto mail = GetOpenMail();
+  auto& s = tab<State>();
+  if (GameCanvas::pressedKeys()[rightKey] || isColumnTapped(l.box)) {
+    CloseMail();
+    return GameCanvas::pressedKeys()[rightKey];
+  }
+  cutIntoLines(l.body.w - 4);
+  s.scroll.setStyle(int(s.lines.size()), lineHeight, l.body.x, l.body.y, l.body.w, l.body.h);
+  TapOrScroll(s.scroll, l.body);
+  s.scroll.updatePos();
+  if (IsTaken(l.close)) CloseMail();
+  else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
+  else if (IsTaken(l.remove)) remove(*mail);
+  else if (const int cell = cellAt(l, GameCanvas::px(), GameCanvas::py()); cell >= 0 && IsTaken(l.cell(cell)))
+    explain(l, cell);
+  return true;
+}
+
+// ---- Painting
+void paintLines(mGraphics& g, const Area& body) {
+  const auto& s = tab<State>();
+  const ClipScope inside(g, body.x, body.y, body.w, body.h);
+  int y = body.y - s.scroll.offsetY;
+  for (auto& line : s.lines) {
+    if (y + lineHeight > body.y && y < body.y + body.h) line.font->drawString(g, line.text, body.x + 2, y, mFont::LEFT);
+    y += lineHeight;
+  }
+}
+
+std::string whenItEnds(const MailData& mail) {
+  if (mail.isUnavailable) return "Thư không còn khả dụng";
+  if (GetDaysLeft(mail) <= 0) return "Thư đã hết hạn";
+  const auto time = mSystem::toLocalTime(mail.expiresAt);
+  char written[32];
+  return {written, std::strftime(written, sizeof written, "%H:%M:%S %d/%m/%Y", &time)};
+}
+
+void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {
+  const auto end = whenItEnds(mail);
+  const int right = l.box.x + l.box.w - 8, room = right - mFont::style10->getWidth(end) - 6 - l.claim.x;
+  const auto sender = FitWithEllipsis(mail.sender.empty() ? "Hệ thống" : mail.sender, *mFont::style11, room);
+  mFont::style11->drawString(g, sender, l.claim.x, l.noteY, mFont::LEFT);
+  mFont::style10->drawString(g, end, right, l.noteY, mFont::RIGHT);
+}
+
+void paintCell(mGraphics& g, const MailAttachment& thing, const Area& cell) {
+  GameScr::paintEmptyCell(g, cell.x, cell.y);
+  if (thing.item) GameScr::paintItemCell(g, thing.item, cell.x, cell.y);
+  else
+    SmallImage::drawSmallImage(g, thing.iconId, cell.x + cell.w / 2, cell.y + cell.h / 2, 0,
+                               mGraphics::HCENTER | mGraphics::VCENTER);
+  mFont::style17->drawString(g, thing.countText, cell.x + cell.w, cell.y + cell.h - mFont::style17->getHeight(),
+                             mFont::RIGHT);
+}
+
+void paintCells(mGraphics& g, const Layout& l, const MailData& mail) {
+  if (!hasCells(mail)) return;
+  for (int i = 0; i < std::min(mostCells, mail.attachments.size()); i++) {
+    const auto cell = l.cell(i);
+    paintCell(g, *mail.attachments.elementAt(i), cell);
+    if (i != tab<State>().chosen || !GetShownItem()) continue;
+    g.setColor(Paint::lightColor);
+    g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  }
+}
+
+void paintButton(mGraphics& g, const Area& box, const std::string& caption, bool isEnabled) {
+  const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
+  FillBox(g, box,
+          isPressed   ? pressedColor
+          : isEnabled ? Paint::frameColor
+                      : offColor,
+          isEnabled ? buttonEdge : offEdge);
+  const auto& font = isEnabled ? mFont::style4 : mFont::style12;
+  font->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2, mFont::CENTER);
+}
+
+void paint(mGraphics& g) {
+  const auto l = layout();
+  const auto& mail = *GetOpenMail();
+  cutIntoLines(l.body.w - 4);
+  g.setColor(letterColor);
+  g.fillRect(l.box.x, l.box.y, l.box.w, l.box.h);
+  Paint::paintFrameBorderOnly(l.box.x, l.box.y, l.box.w, l.box.h, g);
+  FillBox(g, l.title, Paint::darkColor, Paint::accentColor);
+  mFont::style16->drawString(g, FitWithEllipsis(mail.title, *mFont::style16, l.title.w - 8), l.title.x + l.title.w / 2,
+                             l.title.y + 4, mFont::CENTER);
+  mFont::style7->drawString(g, "X", l.close.x + l.close.w / 2, l.close.y + 4, mFont::CENTER);
+  paintLines(g, l.body);
+  paintNote(g, l, mail);
+  paintCells(g, l, mail);
+  if (IsClaimable(mail)) paintButton(g, l.claim, "Nhận", !IsClaiming(mail));
+  paintButton(g, l.remove, "Xóa", true);
+}
+
+bool isOpen() { return GameScr::getIsTinNhanPanel() && GetOpenMail(); }
+const MessageOverlays rows{{MessageOverlays::Letter, "letter", isOpen, paint, handle}};
+}  // namespace
+
+namespace TinNhan {
+Ref<MailData> GetOpenMail() { return tab<State>().mail; }
+
+void SetOpenMail(const Ref<MailData>& mail) {
+  auto& s = tab<State>();
+  s = {};
+  s.mail = mail;
+}
+
+void RefreshOpenMail(const MyVector<MailData>& mails) {
+  auto& open = tab<State>().mail;
+  if (!open) return;
+  const auto now = std::ranges::find_if(mails, [&](auto& mail) { return mail->id == open->id; });
+  if (now == mails.end()) open->isUnavailable = true;
+  else open = *now;
+}
+}  // namespace TinNhan

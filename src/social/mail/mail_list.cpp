@@ -1,0 +1,86 @@
+// The view of the messages window that lists the letters, and the way to it.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/hud_images.h"
+#include "game/panels.h"
+#include "net/Service.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/mail/letter.h"
+#include "social/mail/mailbox.h"
+#include "social/messages/pieces.h"
+#include "social/messages/rich_text.h"
+#include "social/messages/views.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+
+namespace {
+using namespace TinNhan;
+using namespace TinNhanMail;
+constexpr int rowHeight = 37, top = 12, below = 20;
+constexpr int rowColor = 0xBC8159, rowEdge = 0x666666;
+constexpr int textX = 48, margin = 8;
+HudImage closedLetter{"/hd/thu_on"}, openLetter{"/hd/thu_end"};
+
+int height(int) { return GetMails().size() * rowHeight + top + below; }
+
+void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
+  const auto open = GetOpenMail();
+  FillBox(g, row, open && open->id == mail.id ? Paint::frameColor : rowColor, rowEdge);
+  g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::HCENTER | mGraphics::VCENTER);
+  const int right = row.x + row.w - margin;
+  const auto days = text("Còn ", GetDaysLeft(mail), " ngày");
+  mFont::style10->drawString(g, days, right, row.y + 3, mFont::RIGHT);
+  const int room = right - mFont::style10->getWidth(days) - margin - textX;
+  mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), textX, row.y + 3, mFont::LEFT);
+  mFont::style11->drawString(g, GetAttachmentStatus(mail), textX, row.y + 18, mFont::LEFT);
+}
+
+void paint(mGraphics& g, const Area& seen) {
+  const auto& mails = GetMails();
+  if (mails.isEmpty()) return mFont::style8->drawString(g, "Không có thư", seen.w / 2, seen.h / 2, mFont::CENTER);
+  for (int i = 0; i < mails.size(); i++) {
+    const Area row{3, top + i * rowHeight, seen.w - 6, rowHeight - 2};
+    if (row.y + row.h >= seen.y && row.y <= seen.y + seen.h) paintRow(g, *mails.elementAt(i), row);
+  }
+}
+
+void tap(int, int, int y) {
+  const auto mail = y < top ? nullptr : GetMails().elementAt((y - top) / rowHeight);
+  if (!mail) return;
+  Service::GetCurrent()->readMail(mail->id);
+  SetOpenMail(mail);
+}
+
+struct Clearing : IActionListener {
+  void perform(int, const Value&) override {
+    GameCanvas::endDialog();
+    CloseMail();
+    Service::GetCurrent()->clearAllMails();
+  }
+} clearing;
+
+void askToClear() {
+  constexpr int closeDialog = 8882;
+  GameCanvas::startYesNoDlg("Xóa thư đã nhận và thư đã đọc không có quà? Thư chưa nhận quà sẽ được giữ lại.",
+                            make<Command>("Xác nhận", &clearing, 1),
+                            make<Command>("Hủy", GameCanvas::getInstance(), closeDialog));
+}
+
+const MessageViews rows{
+    {.view = MAIL,
+     .picture = &hud::mail,
+     .isUnread = HasUnread,
+     .windowOpened =
+         [] {
+           CloseMail();
+           RequestList();
+         },
+     .open = RequestList,
+     .height = height,
+     .paint = paint,
+     .tap = tap,
+     .buttons = {{"Xóa hết", askToClear}, {"Xóa đã nhận", [] { Service::GetCurrent()->clearSelectedMails(); }}}}};
+}  // namespace
+
+void GameScr::openMail() { TinNhan::Open(TinNhan::MAIL); }

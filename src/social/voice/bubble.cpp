@@ -1,0 +1,39 @@
+// A voice message in a conversation: how long it is and a loudspeaker, which moves while it is heard.
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/hud_images.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/ChatManager.h"
+#include "social/VoiceChatData.h"
+#include "social/messages/rich_text.h"
+#include "social/messages/views.h"
+#include "social/voice/VoiceChat.h"
+
+namespace {
+constexpr int speakerRoom = 14, widestLabel = 120;
+constexpr int frames = 4, ticksPerFrame = 4;
+HudImage speakers[frames]{HudImage("/hd/speaker-0"), HudImage("/hd/speaker-1"), HudImage("/hd/speaker-2"),
+                          HudImage("/hd/speaker-3")};
+
+std::string label(const ChatMessage& message) {
+  const auto said = message.text.empty() ? text(message.voice->getSeconds(), '"') : message.text;
+  return TinNhan::FitWithEllipsis(said, *mFont::style14, widestLabel);
+}
+
+int width(const ChatMessage& message) { return mFont::style14->getWidth(label(message)) + speakerRoom; }
+
+// The loudspeaker stands towards the one who speaks.
+void paint(mGraphics& g, const ChatMessage& message, int x, int y, bool isOwn) {
+  const int frame = VoiceChat::IsPlaying(*message.voice) ? GameCanvas::gameTick / ticksPerFrame % frames : frames - 1;
+  const int speakerX = isOwn ? x + width(message) - speakerRoom / 2 : x + speakerRoom / 2 - 2;
+  constexpr int mirrored = 2;
+  const Ref<Image>& speaker = speakers[frame];
+  g.drawRegion(speaker, 0, 0, mGraphics::getImageWidth(speaker), mGraphics::getImageHeight(speaker),
+               isOwn ? mirrored : 0, speakerX, y + 7, mGraphics::HCENTER | mGraphics::VCENTER);
+  mFont::style14->drawString(g, label(message), isOwn ? x : x + speakerRoom, y, mFont::LEFT);
+}
+
+const MessageKinds rows{{[](const ChatMessage& message) { return bool(message.voice); }, width, paint,
+                         [](const Ref<ChatMessage>& message) { VoiceChat::TogglePlay(message->voice); }}};
+}  // namespace

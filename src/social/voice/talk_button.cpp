@@ -1,0 +1,86 @@
+// Talking in place of writing: the button in the footer of the messages window, and what is shown while it is held.
+#include "app/GameCanvas.h"
+#include "app/tab.h"
+#include "base/text.h"
+#include "game/hud_images.h"
+#include "game/panel_state.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "social/messages/layout.h"
+#include "social/messages/pieces.h"
+#include "social/messages/typing.h"
+#include "social/messages/views.h"
+#include "social/voice/VoiceChat.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+
+namespace {
+using namespace TinNhan;
+using namespace VoiceChat;
+constexpr int heldColor = 0x903200, edgeColor = 0xC9C1B4;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+struct State {
+  bool isOn = false;
+};
+bool isOn() { return tab<State>().isOn; }
+
+void turn(bool on) {
+  CancelRecording();
+  tab<State>().isOn = on;
+  if (on) GetLine().setFocusWithoutKeyboard(false);
+  else GetLine().setFocus(true);
+}
+
+bool handle(const Footer& footer) {
+  if (GetPhase() == Phase::Idle && IsTaken(footer.toggle)) {
+    turn(!isOn());
+    return true;
+  }
+  if (!isOn()) return false;
+  const auto& button = footer.line;
+  const bool isHeld = GameCanvas::isPointerDown() && button.isHeld();
+  if (isHeld && button.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst())) Press();
+  const bool isActive = GetPhase() != Phase::Idle;
+  if (isActive && GetPhase() != Phase::Blocked && GameCanvas::isPointerDown() && !isHeld) SlideOff();
+  return isActive;
+}
+
+// ---- Painting
+std::string caption() {
+  if (GetPhase() == Phase::Idle) return "Nhấn nói";
+  if (GetPhase() == Phase::Recording) return text(GetSecondsLeft(), "s");
+  return GetPhase() == Phase::Pressed ? "..." : "Giữ";
+}
+
+void paint(mGraphics& g, const Footer& footer) {
+  const auto& toggle = footer.toggle;
+  const bool isPressed = GameCanvas::isPointerDown() && toggle.isHeld();
+  auto& picture = isOn() ? (isPressed ? hud::keyboardHeld : hud::keyboard) : (isPressed ? hud::voiceHeld : hud::voice);
+  g.drawImage(picture, toggle.x + toggle.w / 2, toggle.y + toggle.h / 2, centred);
+  if (!isOn()) return;
+  const auto& button = footer.line;
+  FillBox(g, button, GetPhase() == Phase::Idle ? Paint::frameColor : heldColor, edgeColor);
+  mFont::style10->drawString(g, caption(), button.x + button.w / 2,
+                             button.y + (button.h - mFont::style10->getHeight()) / 2, mFont::CENTER);
+}
+
+bool isTalking() {
+  const auto phase = GetPhase();
+  return GameScr::getIsTinNhanPanel() && (phase == Phase::Pressed || phase == Phase::Recording);
+}
+
+void paintMicrophone(mGraphics& g) {
+  const auto pane = GetPane();
+  const int x = pane.x + pane.w / 2, y = pane.y + pane.h / 2;
+  g.drawImage(hud::voiceLevels[GetLevel()], x, y - 6, centred);
+  const auto hint = GetPhase() == Phase::Recording ? "Thả tay để kết thúc" : "Giữ để nói";
+  mFont::style7->drawString(g, hint, x, y + 20, mFont::CENTER);
+}
+
+const MessageOverlays rows{{MessageOverlays::Recorder, "microphone", isTalking, paintMicrophone, [] { return false; }}};
+const bool isConnected = [] {
+  voiceLine = {.isOn = isOn, .paint = paint, .handle = handle, .leave = [] { turn(false); }};
+  return true;
+}();
+}  // namespace
