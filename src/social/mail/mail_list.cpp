@@ -29,11 +29,12 @@ void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
   FillBox(g, row, open && open->id == mail.id ? Paint::frameColor : rowColor, rowEdge);
   g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::HCENTER | mGraphics::VCENTER);
   const int right = row.x + row.w - margin;
-  const auto days = text("Còn ", GetDaysLeft(mail), " ngày");
-  mFont::style10->drawString(g, days, right, row.y + 3, mFont::RIGHT);
+  const auto days = text("Còn ", GetDaysLeft(mail), " ngày"), status = GetAttachmentStatus(mail);
+  const int line = status.empty() ? row.y + 10 : row.y + 3;
+  mFont::style10->drawString(g, days, right, line, mFont::RIGHT);
   const int room = right - mFont::style10->getWidth(days) - margin - textX;
-  mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), textX, row.y + 3, mFont::LEFT);
-  mFont::style11->drawString(g, GetAttachmentStatus(mail), textX, row.y + 18, mFont::LEFT);
+  mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), textX, line, mFont::LEFT);
+  mFont::style11->drawString(g, status, textX, row.y + 18, mFont::LEFT);
 }
 
 void paint(mGraphics& g, const Area& seen) {
