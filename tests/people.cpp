@@ -166,6 +166,16 @@ TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
   EXPECT_EQ(requests(), "24:0:3Chi:1 24:0:4Binh:1 24:0:2An:1");
 }
 
+TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
+  MyVector<Command> menu;
+  menu.addElement(make<Command>("Chào", 0));
+  GameCanvas::getMenu()->startAt(menu);
+  pressKeys({port::Escape});
+  ASSERT_FALSE(GameCanvas::getMenu()->isShowing);
+  rig.run(1.5);
+  EXPECT_FALSE(GameScr::getIsCharsInMapPanel());  // which a long press opens
+}
+
 TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
   rig.play(1, "Hai");
   rig.in(1, [] {

@@ -135,6 +135,7 @@ void keyDown(const port::Event& e) {
   if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
 }
 void keyUp(const port::Event& e) {
+  if (e.key == port::Escape) GameCanvas::keyReleased(MyKeyMap::map(port::F2));  // it may have gone down as that
   if (const int code = MyKeyMap::map(e.key)) GameCanvas::keyReleased(code);
 }
 
