@@ -1,4 +1,5 @@
 // The bag and the equipment, as the player sees and uses them.
+#include "game/character/char_panel.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "net/Service.h"
@@ -120,6 +121,33 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   me->bag[3]->quantity = 4;  // the server's answer
   rig.run(1);
   EXPECT_EQ(nextSlot(use), 4);
+}
+
+// Only the own mount and beast can be undressed, and only what they still wear.
+TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
+  constexpr int mountTab = 5, offMount = 1516, offBeast = 508, asked = 15;
+  const auto saddle = make<Item>(), claw = make<Item>();
+  for (auto& item : {saddle, claw}) item->template_ = me->bag[8]->template_, item->expires = -1;
+  me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
+  me->mountSlots[2] = saddle, me->beastSlots[3] = claw;
+  const auto requests = [&](int action, const Ref<Item>& item) {
+    GameScr::actionPerform(action, item);
+    Service::GetCurrent()->itemBodyToBag(0);
+    std::vector<int> all;
+    for (auto request = link.take(); request.command != asked; request = link.take()) all.push_back(request.command);
+    return std::ranges::count(all, 108) + std::ranges::count(all, 117);
+  };
+  GameScr::showCharTab(mountTab);
+  EXPECT_EQ(requests(offMount, saddle), 1);
+  EXPECT_EQ(requests(offBeast, claw), 1);
+  EXPECT_EQ(requests(offMount, claw), 0) << "the mount doesn't wear it";
+  const auto other = make<Char>();
+  other->charId = 8;
+  GameScr::setViewedChar(other);
+  EXPECT_EQ(requests(offMount, saddle), 0) << "somebody else is shown";
+  GameScr::setViewedChar(me);
+  for (int slot = 0; slot < me->bag.size(); slot++) put(slot, claw->template_);
+  EXPECT_EQ(requests(offMount, saddle), 0) << "there is no room";
 }
 
 // Of somebody else's things the player sees all and can take nothing.

@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "game/game_data.h"
 #include "game/panel_frame.h"
+#include "game/panel_input.h"
 #include "game/panel_state.h"
 #include "platform/KavroUtil.h"
 #include "platform/SmallImage.h"
@@ -83,9 +84,11 @@ void writeNeeds(ItemLines& out, const Item& item) {
 // ---- How long and how much
 bool isGoods(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9(); }
 
+// Whose an item is already, that one has a date; what is offered has the time that it will last.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isLeft = isGoods(item) || item.isUiKind39() || GameScr::getIsPhucLoiPanel();
+  const bool isOffered = GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
+  const bool isLeft = isGoods(item) || item.isUiKind39() || isOffered;
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }

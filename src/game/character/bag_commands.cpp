@@ -8,6 +8,7 @@
 #include "game/actions.h"
 #include "game/character/auto_items.h"
 #include "game/item_info.h"
+#include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/zone_list.h"
 #include "net/Service.h"
@@ -182,6 +183,12 @@ void openAll(const Ref<Item>& item) {
   service().useItemAll(item->index, item->template_->templateId);
 }
 
+// What lies in a panel has its slot back first: the server counts it there.
+void sortBag() {
+  if (!GameScr::getIsTradePanel()) GameScr::returnStagedItems();
+  service().bagSort();
+}
+
 const Actions rows{{openMenu, withItem<showMenu>},
                    {view, withItem<GameScr::showItemInfo>},
                    {drop, withItem<askDrop>},
@@ -192,7 +199,7 @@ const Actions rows{{openMenu, withItem<showMenu>},
                    {travelToVillage, go},
                    {openVillages, withItem<showVillages>},
                    {openZones, withItem<showZones>},
-                   {sort, [](auto&) { service().bagSort(); }},
+                   {sort, [](auto&) { sortBag(); }},
                    {split, withItem<askSplit>},
                    {useAll, withItem<openAll>},
                    {sell, withItem<showSellMenu>},

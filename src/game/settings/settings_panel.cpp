@@ -24,6 +24,7 @@
 namespace {
 using namespace GameScr;
 constexpr int settingsShop = 40;
+constexpr int hintColor = 0x83C629;  // that of its font
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
 constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
 constexpr std::string_view names[Settings::tabCount] = {"Cài đặt", "Tự động", "Nhặt đồ", "Chiến đấu", "Nâng cao"};
@@ -69,9 +70,10 @@ void paintContent(mGraphics& g) {
   g.drawRect(x, y, w, h);
 
   const auto page = shownPage();
+  const int rows = page ? page->rows() : settings::countLines();
   auto& scroll = getPanelScroll();
-  scroll.setStyle(page ? page->rows() : settings::countLines(), settingsRowHeight, x + 1, y + 1, w - 2, h - 2);
-  scroll.maxY = std::max(0, scroll.maxY + contentTop);
+  scroll.setStyle(rows, settingsRowHeight, x + 1, y + 1, w - 2, h - 2);
+  scroll.maxY = std::max(0, contentTop + rows * settingsRowHeight - scroll.viewH);
   scroll.setClip(g);
   page ? page->paint(g) : settings::paintRows(g);
   GameCanvas::resetTranslateClip(g);
@@ -83,7 +85,7 @@ void paint(mGraphics& g) {
   paintContent(g);
   const auto page = shownPage();
   const auto hint = page && page->hint ? page->hint() : mResources::changeValueByTouch;
-  Paint::paintFitting(g, mFont::style15, 0x9BC53D, hint, getPopupX() + getPopupWidth() / 2,
+  Paint::paintFitting(g, mFont::style15, hintColor, hint, getPopupX() + getPopupWidth() / 2,
                       getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
   if (page && page->paintOver) page->paintOver(g);
 }
