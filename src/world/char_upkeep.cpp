@@ -22,6 +22,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/char_steps.h"
+#include "world/clone.h"
 
 namespace {
 constexpr int potionMs = 5000, buffMs = 500, pointsMs = 1000, noticeMs = 5000;
@@ -39,7 +40,6 @@ struct State {
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 bool isAlive(const Char& c) { return !c.isDead() && c.hp > 0; }
-bool isCloneSkill(int id) { return id >= 67 && id <= 72; }
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
 bool hasEffect(const Char& c, int type) {
@@ -142,11 +142,6 @@ bool isActive(const Char& c, const SkillTemplate& t) {
                              [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 1; });
 }
 
-bool isCloneOut(const Char& own) {
-  return std::ranges::any_of(GameScr::getCharsInMap(),
-                             [&](auto& c) { return c && !c->isMainBody && c->name == own.name; });
-}
-
 bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
   if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
   if (t.id == shieldSkill) return settings.isAutoManaShield;
@@ -189,6 +184,11 @@ void reviveChosen(Char& c) {
   }
 }
 }  // namespace
+
+bool isCloneOut(const Char& own) {
+  return std::ranges::any_of(GameScr::getCharsInMap(),
+                             [&](auto& c) { return c && !c->isMainBody && c->name == own.name; });
+}
 
 void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;

@@ -26,6 +26,7 @@ class Auto : public Object {
   // ---- Going places
   bool Go(int map, int zone);  // true: it is there. Zone -1 is a quiet one, below that any
   void ResetPlace();
+  virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
 
   // ---- Fighting. -1 stands for all templates and all monsters.
   void AttackStep(int mobTemplate, int mobId);
@@ -35,7 +36,7 @@ class Auto : public Object {
   bool FocusMob(const Ref<Mob>& mob);
   void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
   void ApproachTarget(const Ref<Mob>& mob);    // when it is out of reach
-  void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
+  virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
 
   // ---- Looking after the character

@@ -8,6 +8,7 @@ class GoAuto : public Auto {
   std::string ToString() const override;
   std::string GetWord() const override { return "Go"; }
   void Run() override;
+  bool KnowsItsWay() const override { return true; }
 
  private:
   void stepThere();

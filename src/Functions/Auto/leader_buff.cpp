@@ -2,12 +2,12 @@
 #include "Functions/Auto/AutoStep.h"
 #include "Functions/Auto/Buff.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/CastAside.h"
 #include "game/GameScr.h"
 #include "game/auto_rules.h"
 #include "game/loot_walk.h"
 #include "game/social_state.h"
 #include "map/travel.h"
-#include "net/Service.h"
 #include "net/Session_ME.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -39,15 +39,6 @@ Ref<Char> leaderHere(const Char& own) {
   return leader && !Auto::IsCharDead(*leader) ? leader : nullptr;
 }
 
-void cast(const Char& own, const Ref<Skill>& skill) {
-  const auto service = Service::GetCurrent();
-  service->selectSkill(skill->template_->id);
-  service->useSkillOnSelf();
-  skill->markUsed(0, true);
-  if (own.selectedSkill && own.selectedSkill->template_ && !(own.selectedSkill == skill))
-    service->selectSkill(own.selectedSkill->template_->id);
-}
-
 AutoStep::Result tick() {
   auto& s = tab<State>();
   if (!Buff::IsLeaderAuto() || steadyMs() < s.next || !Session_ME::isCurrentConnected()) return AutoStep::GoOn;
@@ -59,7 +50,7 @@ AutoStep::Result tick() {
   const int x = own->x, y = own->y;
   const bool isBeside = x == leader->getX() && y == leader->getY();
   if (!isBeside && !Char::stepTo(leader->getX(), leader->getY())) return AutoStep::GoOn;
-  cast(*own, skill);
+  CastAside(skill);
   Char::stepTo(x, y);
   s.next = steadyMs() + betweenMs;
   return AutoStep::End;

@@ -10,7 +10,7 @@
 class Item;
 
 namespace GameScr {
-// Templates of items that are used by themselves, before those of the settings. The one used last stands last.
+// Templates of items that are used by themselves, before those of the settings.
 MyVector<int>& getMarkedToUse();
 
 bool isStillInBag(const Ref<Item>& item);  // asked after a question: the player is told when it isn't

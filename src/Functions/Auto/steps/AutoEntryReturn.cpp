@@ -1,0 +1,86 @@
+#include "Functions/Auto/steps/AutoEntryReturn.h"
+
+#include <optional>
+
+#include "Functions/Auto/AdvancedAuto.h"
+#include "Functions/Auto/Auto.h"
+#include "Functions/Auto/AutoRecovery.h"
+#include "Functions/Auto/AutoStep.h"
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/PartyHunt.h"
+#include "Functions/Auto/steps/Trip.h"
+#include "game/auto_rules.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "net/Service.h"
+
+namespace {
+constexpr int zoneMs = 1200, mostZoneRequests = 10;  // it may be full for long
+
+struct Entry {
+  Ref<Auto> owner;
+  int map, zone;
+};
+struct State {
+  std::optional<Entry> entry;
+  Trip trip;
+  int zoneRequests = 0;
+  std::int64_t nextZoneRequest = 0;
+};
+
+void arm() {
+  const auto mode = Handle::GetRunning<Auto>();
+  const int map = TileMap::getMapId();
+  if (PartyHunt::IsActive()) return PartyHunt::HoldPlace();
+  if (GameScr::autoRules.isRefining() || TileMap::isSpecialAreaMap(map) || (mode && mode->KnowsItsWay())) return;
+  TileMap::stopTravel();
+  auto& s = tab<State>();
+  const bool diedOnTheWay = s.entry && s.entry->owner == mode;
+  if (!diedOnTheWay) s.entry = Entry{mode, map, TileMap::getZoneId()};
+  s.zoneRequests = 0;
+}
+const bool isTold = [] {
+  AutoRecovery::OnDeath = arm;
+  return true;
+}();
+
+bool isStillWanted(const Entry& e) {
+  const bool isLostWar =
+      ClientRegionTravel::isClanWarMap(e.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
+  return AdvancedAuto::IsAnyAutoActive() && !PartyHunt::IsActive() && e.owner == Handle::GetRunning<Auto>() &&
+         !isLostWar;
+}
+
+AutoStep::Result comeBack() {
+  auto& s = tab<State>();
+  if (!s.entry || GameScr::autoRules.isRefining()) return AutoStep::GoOn;
+  const auto [mode, map, zone] = *s.entry;
+  const bool isInZone = zone == TileMap::getZoneId() || s.zoneRequests == mostZoneRequests;
+  if (!isStillWanted(*s.entry) || (map == TileMap::getMapId() && isInZone)) {
+    if (mode && map == TileMap::getMapId()) mode->zoneId = TileMap::getZoneId();
+    AutoEntryReturn::Disarm();
+    return AutoStep::GoOn;
+  }
+  if (mode) mode->mapId = map, mode->zoneId = zone;
+  if (map != TileMap::getMapId()) return s.trip.goTo(map) ? AutoStep::Hold : AutoStep::GoOn;
+  if (steadyMs() >= s.nextZoneRequest) {
+    s.nextZoneRequest = steadyMs() + zoneMs;
+    s.zoneRequests++;
+    Service::GetCurrent()->changeZone(zone);
+  }
+  return AutoStep::Hold;
+}
+const AutoStep step(AutoStep::EntryReturn, "return to where it died", comeBack);
+}  // namespace
+
+namespace AutoEntryReturn {
+bool IsReturning() { return tab<State>().entry.has_value(); }
+
+void Disarm() {
+  auto& entry = tab<State>().entry;
+  if (entry && TileMap::getTravelTarget() == entry->map) TileMap::stopTravel();
+  entry.reset();
+}
+}  // namespace AutoEntryReturn

@@ -1,0 +1,16 @@
+#pragma once
+// Which players the automatic play of the running TAB may fight, and what it does for it: the PK mode, a declared hunt,
+// the item that takes PK points away. Preferences: PkRulesConfigured puts PkPeopleRule and the others in force; without
+// it only the lists of names count.
+namespace AutoPkRules {
+enum PeopleRule {
+  Nobody,
+  Declared,     // after declaring a hunt on them
+  Everybody,    // in the mode that allows it
+  OnlyHostile,  // who attacks anybody, or hunts the own character
+  Everybody2,   // as Everybody
+  Willing       // who has set out to fight, too
+};
+bool IsInPkFight();
+bool UsesHlct();  // that item is left to it
+}  // namespace AutoPkRules

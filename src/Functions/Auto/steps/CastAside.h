@@ -1,0 +1,9 @@
+#pragma once
+// The running TAB's character casts a skill beside the one it fights with, which stays selected.
+#include "base/ref.h"
+
+class Char;
+class Skill;
+
+void CastAside(const Ref<Skill>& skill);  // on itself
+void CastAside(const Ref<Skill>& skill, const Ref<Char>& other);
