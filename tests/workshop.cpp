@@ -190,6 +190,22 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
 
+// The refused stones are in the bag again when the answer to something else comes, say to an automatic refining.
+TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
+  const auto first = put(5, Stone), second = put(7, Stone);
+  GameScr::openShop(12);
+  stage(11109);
+  GameScr::actionPerform(11062, {});
+  hear(-26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
+  GameScr::closeAllPanels();
+  hear(20, [](myWriter& w) {
+    w.writeByte(1), w.writeByte(9), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
+  });
+  EXPECT_EQ(me->bag[5], first);
+  EXPECT_EQ(me->bag[7], second);
+  EXPECT_TRUE(me->bag[9]);
+}
+
 TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
   crystals->quantity = 25;

@@ -3,6 +3,7 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/login_wait.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -35,6 +36,7 @@ void onAlert(Message& m) {
   LoginScr::setLoginSent(false);
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
+  GameScr::forgetOrder();
   if (alert.starts_with(sentAway)) leave(alert);
   GameCanvas::startOKDlg(alert);
 }

@@ -41,8 +41,8 @@ void put(const Ref<Item>& item) {
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
 void start() {
-  orderProcess();
   Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
+  orderProcess();
 }
 
 void writeNotes(Notes notes, const Item& item) {

@@ -78,8 +78,8 @@ void start(const Value&) {
   if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
   if (!canStart()) return;
   const auto staged = getStoneRefineSlots();
-  placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
   Service::GetCurrent()->refineHighStones(staged);
+  placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
 }
 
 const Actions actions{{putIn, fromBag<put>},
@@ -87,18 +87,9 @@ const Actions actions{{putIn, fromBag<put>},
                       {begin, start}};
 
 // ---- The panel
-std::vector<ServicePanel::Block> blocks() {
-  return {{.x = 3, .y = 33, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false}};
-}
-
-Ref<Command> key(const Ref<Item>& item) {
-  if (!item) return startKey(begin, canStart());
-  return canStart() ? chooseKey(choose, item) : make<Command>(r::putBack, takeOutStaged, item);
-}
-
 void paint(mGraphics& g) {
   paintWorkshop(g);
-  const auto grid = blocks()[0];
+  const auto grid = refineGrid();
   std::string help;
   for (auto& line : r::crystalHelp) help += (help.empty() ? "" : " ") + line;
   Notes(g, below(grid)).hint(help);
@@ -108,8 +99,8 @@ void paint(mGraphics& g) {
 const ServicePanel rows{{.tag = "crystal refining",
                          .isOpen = getIsEssenceRefinePanel,
                          .titles = titlesOf<&r::essenceRefineTabs>,
-                         .blocks = blocks,
-                         .key = key,
+                         .blocks = [] { return std::vector{refineGrid()}; },
+                         .key = [](auto& item) { return refineKey(item, choose, begin, canStart()); },
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

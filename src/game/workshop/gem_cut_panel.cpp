@@ -49,8 +49,8 @@ void put(const Ref<Item>& item) {
 
 template <Request request>
 void start() {
-  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
   Service::GetCurrent()->refineGem(request, nullptr, getProcessItem(), {}, request == cut);
+  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
 }
 
 std::vector<ServicePanel::Block> blocks() {

@@ -49,8 +49,8 @@ void put(const Ref<Item>& item) {
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
 void start() {
-  orderProcess();
   Service::GetCurrent()->refineGem(refine, nullptr, getProcessItem(), getProcessSlots(), true);
+  orderProcess();
 }
 
 void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {

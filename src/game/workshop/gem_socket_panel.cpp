@@ -58,8 +58,8 @@ std::int64_t chance(const Item& gem) {
 // ---- Starting
 void send() {
   if (!canStart()) return;
-  placeOrder({.item = getUpgradeTarget(), .materials = getUpgradeSlots(), .gem = getProcessItem()});
   Service::GetCurrent()->refineGem(socket, getUpgradeTarget(), getProcessItem(), getUpgradeSlots(), true);
+  placeOrder({.item = getUpgradeTarget(), .materials = getUpgradeSlots(), .gem = getProcessItem()});
 }
 
 void start(const Value&) {

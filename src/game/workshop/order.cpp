@@ -2,8 +2,10 @@
 
 #include <utility>
 
+#include "app/GameCanvas.h"
 #include "game/item_info.h"
 #include "game/workshop/staging.h"
+#include "ui/Dialog.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -14,7 +16,13 @@ struct State {
 }  // namespace
 
 namespace GameScr {
-void placeOrder(const Order& order) { tab<State>().order = order; }
+void placeOrder(const Order& order) {
+  const auto wait = GameCanvas::getCurrentDialog();
+  const bool isAwaited = wait && !wait->left && !wait->center;
+  tab<State>().order = isAwaited ? order : Order();
+}
+
+void forgetOrder() { tab<State>().order = {}; }
 
 Order finishOrder(const Order& staged) {
   auto order = std::exchange(tab<State>().order, {});

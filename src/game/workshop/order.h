@@ -9,8 +9,9 @@ struct Order {
   Items materials;  // used up by the answer, whatever it is
   Ref<Item> gem;    // goes into the item when that succeeds
 };
-void placeOrder(const Order& order);     // before the request
+void placeOrder(const Order& order);     // after the request; one that was held back leaves none
 Order finishOrder(const Order& staged);  // its materials are gone. Without an order it's about what is staged
+void forgetOrder();                      // the server has refused it
 void noteWork(Item& item, int upgrade);  // it has come back changed, and locked
 void useUp(const Ref<Item>& item);       // gone from the panel or the bag
 void useUp(const Items& items);

@@ -51,6 +51,10 @@ ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts) {
   return {.x = gridLeft, .y = mainTop + cellSize + 3, .rows = rows, .items = staged, .hasCounts = hasCounts};
 }
 
+ServicePanel::Block refineGrid() {
+  return {.x = gridLeft, .y = mainTop + 2, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false};
+}
+
 void paintWorkshop(mGraphics& g) {
   paintPanelCells(g);
   paintPurse(g);

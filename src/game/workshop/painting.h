@@ -12,6 +12,7 @@ namespace GameScr {
 ServicePanel::Block mainCell(const Ref<Item>& item);
 ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
+ServicePanel::Block refineGrid();  // the whole side of both kinds of refining
 
 void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
 void paintArrow(mGraphics& g);     // between the cells of a pair

@@ -23,5 +23,5 @@ Ref<Command> processKey(const Ref<Item>& item);  // of the main item and the mat
 Ref<Command> processBagKey(const Ref<Item>& item);
 std::vector<ServicePanel::Block> processBlocks();
 void paintProcess(mGraphics& g);  // the cells, and the animation of a result over the main one
-void orderProcess();              // remembers what the request that follows is about
+void orderProcess();              // remembers what the request before it was about
 }  // namespace GameScr

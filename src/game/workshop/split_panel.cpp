@@ -69,8 +69,8 @@ void start() {
 void send(const Value&) {
   GameCanvas::endDialog();
   if (!canStart()) return;
-  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
   Service::GetCurrent()->splitItem(getProcessItem());
+  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
 }
 
 Ref<Command> key(const Ref<Item>& item) {

@@ -25,8 +25,7 @@ constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{g
 
 namespace {
 using namespace GameScr;
-constexpr int closeDialog = 8882;
-
+constexpr int closeDialog = 8882, takeStone = 111071;
 constexpr int insuranceType = 28;
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == insuranceType; }
@@ -58,10 +57,10 @@ void takeOutSelected(const Value& param) {
   updateItemCommands();
 }
 
-const Actions rows{{11034, takeOutSelected},  {11035, takeOutSelected},  {1605, takeOutSelected},
-                   {111001, takeOutSelected}, {111071, takeOutSelected}, {14014, takeOutSelected},
-                   {14015, takeOutSelected},  {140151, takeOutSelected}, {339, takeOutSelected},
-                   {340, takeOutSelected},    {343, takeOutSelected},    {402, takeOutSelected}};
+const Actions rows{{11034, takeOutSelected},  {11035, takeOutSelected},     {1605, takeOutSelected},
+                   {111001, takeOutSelected}, {takeStone, takeOutSelected}, {14014, takeOutSelected},
+                   {14015, takeOutSelected},  {140151, takeOutSelected},    {339, takeOutSelected},
+                   {340, takeOutSelected},    {343, takeOutSelected},       {402, takeOutSelected}};
 }  // namespace
 
 namespace GameScr {
@@ -132,6 +131,11 @@ int countStaged(const Slots& slots) {
 
 Ref<Command> startKey(int action, bool canStart) {
   return canStart ? make<Command>(mResources::start, action) : nullptr;
+}
+
+Ref<Command> refineKey(const Ref<Item>& item, int menuAction, int startAction, bool canStart) {
+  if (!item) return startKey(startAction, canStart);
+  return canStart ? chooseKey(menuAction, item) : make<Command>(mResources::putBack, takeStone, item);
 }
 
 void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart) {

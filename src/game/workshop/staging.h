@@ -40,6 +40,7 @@ void fromBag(const Value& param) {
 
 // ---- Soft keys and questions of the workshops
 Ref<Command> startKey(int action, bool canStart = true);  // null when it can't
+Ref<Command> refineKey(const Ref<Item>& item, int menuAction, int startAction, bool canStart);
 void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart);
 void askBefore(const std::string& question, int action);  // "Có" does it
 }  // namespace GameScr

@@ -60,8 +60,8 @@ void send(void (Service::*request)(const Items&, bool)) {
   GameCanvas::endDialog();
   if (!canStart()) return;
   const auto stones = getStoneRefineSlots();
-  placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   ((*Service::GetCurrent()).*request)(stones, false);
+  placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
 void sendXu(const Value&) { send(&Service::refineStonesXu); }
 void sendYen(const Value&) { send(&Service::refineStonesYen); }
@@ -86,15 +86,6 @@ const Actions actions{{putIn, fromBag<put>},
                       {agreedYen, sendYen}};
 
 // ---- The panel
-std::vector<ServicePanel::Block> blocks() {
-  return {{.x = 3, .y = 33, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false}};
-}
-
-Ref<Command> key(const Ref<Item>& item) {
-  if (!item) return startKey(begin, canStart());
-  return canStart() ? chooseKey(choose, item) : make<Command>(r::putBack, takeStone, item);
-}
-
 void writeNotes(Notes notes) {
   const int staged = countStaged(refineSlots);
   const bool isXu = getIsStoneRefineXuOnly();
@@ -109,7 +100,7 @@ void writeNotes(Notes notes) {
 
 void paint(mGraphics& g) {
   paintWorkshop(g);
-  const auto grid = blocks()[0];
+  const auto grid = refineGrid();
   writeNotes(Notes(g, below(grid)));
   paintResult(g, grid.x, grid.y);
 }
@@ -117,8 +108,8 @@ void paint(mGraphics& g) {
 const ServicePanel rows{{.tag = "stone refining",
                          .isOpen = getIsStoneRefinePanel,
                          .titles = titlesOf<&r::stoneRefineTabs>,
-                         .blocks = blocks,
-                         .key = key,
+                         .blocks = [] { return std::vector{refineGrid()}; },
+                         .key = [](auto& item) { return refineKey(item, choose, begin, canStart()); },
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

@@ -28,8 +28,8 @@ void put(const Ref<Item>& item) {
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
 void start() {
-  orderProcess();
   Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
+  orderProcess();
 }
 
 const ProcessWork work{{getIsTransferPanel, put, canStart, start}};

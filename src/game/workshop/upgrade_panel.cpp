@@ -52,8 +52,8 @@ void put(const Ref<Item>& item) {
 void send() {
   if (!canStart()) return;
   const auto target = getUpgradeTarget();
-  placeOrder({.item = target, .materials = getUpgradeSlots(), .gem = nullptr});
   Service::GetCurrent()->upgradeItem(target, getUpgradeSlots(), getIsUpgradeWithGold());
+  placeOrder({.item = target, .materials = getUpgradeSlots(), .gem = nullptr});
 }
 
 void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, 15, mFont::style13); }
