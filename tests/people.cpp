@@ -3,17 +3,23 @@
 
 #include "app/ClientSettings.h"
 #include "asked.h"
+#include "game/game_data.h"
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/people/people_panels.h"
 #include "game/social_state.h"
+#include "game/tasks/task_panel.h"
 #include "game/world_touch.h"
+#include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/Service.h"
+#include "platform/mFont.h"
 #include "rig.h"
 #include "ui/Menu.h"
+#include "world/Npc.h"
 #include "world/Party.h"
+#include "world/Task.h"
 
 namespace {
 constexpr int members = 82;
@@ -194,6 +200,49 @@ TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
     EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
     EXPECT_TRUE(GameScr::getIsFriendPanel());
   });
+}
+
+TEST_F(People, TheTaskPanelTellsWhatIsDoneWhatIsNextAndWhereToGetMore) {
+  const auto own = Char::ownChar();
+  const auto told = [] {
+    std::string all;
+    for (auto& line : GameScr::mainTaskLines(400)) {
+      const bool isNow = line.font == mFont::style11, isOver = line.font == mFont::style10;
+      if (!line.text.empty() && line.x > 0) all += text(line.text, isNow ? " now" : isOver ? "" : " later", "; ");
+    }
+    return all;
+  };
+  const struct {
+    int step, count;
+    const char* told;
+  } cases[] = {
+      {0, -1, "- A now; - B 0/10 later; - C later; "},
+      {1, 4, "- A; - B 4/10 now; - C later; "},
+      {1, 10, "- A; - B 10/10 now; - C later; "},
+      {2, 3, "- A; - B 3/5 now; - C later; "},
+      {2, 5, "- A; - B 5/5; - C now; "},
+      {3, 0, "- A; - B 5/5; - C now; "},
+  };
+  for (auto& c : cases) {
+    own->task =
+        make<Task>(0, c.step, "", "", Array<std::string>{"A", "B", "", "C"}, Array<int>{-1, 10, 5, -1}, c.count);
+    EXPECT_EQ(told(), c.told) << &c - cases;
+  }
+
+  own->task = nullptr;
+  GameScr::taskMaps = {{0}, {-1}};
+  GameScr::taskNpcs = {{0}, {-1}};
+  TileMap::mapNames = {"Làng"};
+  Npc::npcTemplates = {make<NpcTemplate>()};
+  Npc::npcTemplates[0]->name = "Thầy";
+  const char* const hints[] = {
+      "Hãy đi tìm Thầy ở Làng để nhận nhiệm vụ.; ", "",
+      "Bạn đã hoàn thành hết nhiệm vụ phiên bản này, vui lòng chờ cho đến khi ra phiên bản tiếp theo.; "};
+  for (own->taskId = 0; own->taskId < 3; own->taskId++) {
+    std::string all;
+    for (auto& line : GameScr::mainTaskLines(2000)) all += line.text + "; ";
+    EXPECT_EQ(all, hints[own->taskId]);
+  }
 }
 
 TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {

@@ -48,6 +48,7 @@ struct State {
 };
 
 void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
+  if (text.empty()) return;
   for (auto& line : font->splitToArray(text, lines.width)) lines.push_back({line, font, indent});
 }
 
@@ -64,7 +65,8 @@ std::string counter(const Task& task, int step) {
 }
 
 bool isDone(const Task& task, int step) {
-  return step < task.stepIndex || (step == task.stepIndex && task.count == task.counts[step]);
+  const bool hasAll = task.counts[step] != -1 && task.count == task.counts[step];
+  return step < task.stepIndex || (step == task.stepIndex && hasAll);
 }
 
 void addSteps(Lines& lines, const Task& task) {
@@ -86,7 +88,7 @@ std::string whereToGetOne() {
   if (map == ALL_TASKS_DONE || npc == ALL_TASKS_DONE) return hint[3];
   const auto own = Char::ownChar();
   if (own->taskId == firstClassTask && own->getClassId() == 0) return mResources::joinClassFirst;
-  if (map < 0 || npc < 0) return "";
+  if (map < 0 || map >= TileMap::mapNames.size() || npc < 0 || npc >= Npc::npcTemplates.size()) return "";
   return text(hint[0], Npc::npcTemplates[npc]->name, hint[1], TileMap::mapNames[map], hint[2]);
 }
 
