@@ -1,0 +1,189 @@
+// Letters: what comes with them is taken once, and a strange or late message takes nothing away.
+#include "asked.h"
+#include "game/hud/news.h"
+#include "game/panel_state.h"
+#include "game/panels.h"
+#include "practice.h"
+#include "social/mail/letter.h"
+#include "social/mail/mailbox.h"
+#include "social/messages/layout.h"
+#include "ui/MsgDlg.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace TinNhanMail;
+constexpr int mail = 127, medicine = 26;
+constexpr std::int64_t hour = 3600 * 1000;
+
+struct Money {
+  int kind, amount;
+};
+struct Thing {
+  int kind, upgrade, isLocked, quantity;
+};
+struct Sent {
+  int id;
+  std::int64_t expiresAt;
+  std::vector<Money> money = {};
+  std::vector<Thing> things = {};
+};
+
+void write(myWriter& w, const Sent& letter) {
+  w.writeInt(letter.id);
+  w.writeUTF(text("Thư ", letter.id));
+  for (int i = 0; i < 3; i++) w.writeByte(0);
+  w.writeLong(0), w.writeLong(letter.expiresAt);
+  w.writeUTF("Hanzo"), w.writeUTF("Chào");
+  w.writeByte(std::int64_t(letter.money.size()));
+  for (auto& m : letter.money) w.writeInt(m.kind), w.writeInt(m.amount);
+  w.writeByte(std::int64_t(letter.things.size()));
+  for (auto& t : letter.things) {
+    w.writeShort(t.kind), w.writeByte(t.upgrade), w.writeByte(t.isLocked), w.writeLong(0), w.writeByte(0);
+    w.writeByte(1), w.writeByte(250), w.writeInt(7);  // an option that nobody knows
+    w.writeShort(t.quantity);
+  }
+}
+Peer::Fill listOf(const std::vector<Sent>& letters) {
+  return [=](myWriter& w) {
+    w.writeByte(1), w.writeByte(std::int64_t(letters.size()));
+    for (auto& letter : letters) write(w, letter);
+  };
+}
+Peer::Fill mark(int operation, int id) {
+  return [=](myWriter& w) { w.writeByte(operation), w.writeInt(id); };
+}
+
+struct Letters : testing::Test {
+  Rig rig{{}, 1, {800, 600}};
+  Peer::Link& link = rig.play();
+
+  Letters() { ItemTemplates::addTemplate(make<ItemTemplate>(medicine, 16, 2, "Bình máu", "", 1, 5026, -1, true)); }
+  std::int64_t in(std::int64_t ms) { return rig.machine.host.utc + ms; }
+  void receive(const std::vector<Sent>& letters) {
+    link.send(mail, listOf(letters));
+    rig.until([&] { return GetMails().size() == int(letters.size()); });
+  }
+  void openFirst() {
+    GameScr::openMail();
+    rig.run(0.5);
+    rig.tap(TinNhan::GetPane().x + 80, 30);
+    ASSERT_TRUE(TinNhan::GetOpenMail());
+    askedFor(link);
+  }
+  void tapClaim() { rig.tap(330, 415); }
+  void tapDelete() { rig.tap(470, 415); }
+};
+
+TEST_F(Letters, WhatComesWithALetterIsListedInIt) {
+  receive({{1, in(hour), {{492, 1500}, {77, 5}, {493, 0}}, {{medicine, 2, 1, 3}, {900, 0, 0, 1}}}});
+  const auto& letter = *GetMails().firstElement();
+  EXPECT_EQ(letter.content,
+            "Chào\n\nVật phẩm đính kèm bao gồm:\n- 1.500 xu\n- 5 (Loại: 77)\n- x3 Bình máu +2 (Khóa)\n"
+            "- x Vật phẩm (ID: 900)\n\nHãy nhận vật phẩm trong thư này!");
+  EXPECT_EQ(letter.attachments.size(), 4);
+  EXPECT_FALSE(letter.attachments.elementAt(2)->item->options);
+}
+
+TEST_F(Letters, ADamagedListTakesNothingAway) {
+  const std::vector<Sent> known{{1, in(hour)}, {2, in(hour)}};
+  receive(known);
+  myWriter whole;
+  listOf({{3, in(hour), {{492, 5}}, {{medicine, 0, 0, 2}}}})(whole);
+  const auto body = whole.toByteArray();
+  const auto send = [&](Bytes damaged) { link.send(mail, [&](myWriter& w) { w.writeBytes(damaged); }); };
+  constexpr int countAt = 1, titleAt = 6;
+  for (auto [at, value] : {std::pair{countAt, 200}, {titleAt, 127}, {titleAt, 255}, {int(body.size()) - 8, 255}}) {
+    auto damaged = body;
+    damaged[at] = std::int8_t(value);
+    send(damaged);
+  }
+  send(Bytes(body.begin(), body.begin() + 30));
+  send(Bytes(body.begin(), body.end() - 1));
+  link.send(mail, mark(2, 2));
+  rig.until([] { return GetMails().elementAt(1) && GetMails().elementAt(1)->isRead; });
+  EXPECT_EQ(GetMails().size(), 2);
+}
+
+TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
+  receive({{7, in(hour), {{492, 5}}}});
+  openFirst();
+  tapClaim();
+  receive({{7, in(hour), {{492, 5}}}});  // another letter may come meanwhile
+  tapClaim();
+  EXPECT_EQ(askedFor(link), "127:3:0:0:0:7");
+  rig.run(3.1);  // the bag was full
+  tapClaim();
+  EXPECT_EQ(askedFor(link), "127:3:0:0:0:7");
+  tapDelete();
+  EXPECT_EQ(askedFor(link), "") << "there is still something in it";
+  GameCanvas::endDialog();
+  EXPECT_TRUE(GameScr::hudNews.isMailUnread());
+  link.send(mail, mark(3, 7));
+  rig.until([] { return !GameScr::hudNews.isMailUnread(); });
+  rig.run(3.1);
+  tapClaim();
+  tapDelete();
+  EXPECT_EQ(askedFor(link), "127:4:0:0:0:7");
+  EXPECT_FALSE(TinNhan::GetOpenMail());
+}
+
+TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
+  receive({{7, in(2000), {{492, 5}}}});
+  openFirst();
+  EXPECT_EQ(GetDaysLeft(*TinNhan::GetOpenMail()), 1);
+  rig.run(2.1);
+  EXPECT_TRUE(GetMails().isEmpty());
+  EXPECT_FALSE(GameScr::hudNews.isMailUnread());
+  tapClaim();
+  EXPECT_EQ(askedFor(link), "");
+  EXPECT_TRUE(TinNhan::GetOpenMail());
+  tapDelete();
+  EXPECT_EQ(askedFor(link), "127:4:0:0:0:7");
+}
+
+TEST_F(Letters, TheLastOfManyCanBeReachedAndRead) {
+  std::vector<Sent> many;
+  for (int id = 1; id <= 255; id++) many.push_back({id, in(hour)});
+  receive(many);
+  GameScr::openMail();
+  rig.run(0.5);
+  const auto pane = TinNhan::GetPane();
+  for (int swipe = 0; swipe < 25; swipe++) {
+    rig.press(pane.x + 80, pane.y + 500);
+    for (int y = 450; y >= 50; y -= 50) rig.drag(pane.x + 80, pane.y + y);
+    rig.release(pane.x + 80, pane.y + 50);
+  }
+  rig.run(1);
+  rig.tap(pane.x + 80, pane.y + pane.h - 30);
+  ASSERT_TRUE(TinNhan::GetOpenMail());
+  EXPECT_EQ(TinNhan::GetOpenMail()->id, 255);
+}
+
+TEST_F(Practice, AFullBagRefusesThingsButTakesTheMoneyOfAnotherPlayersLetter) {
+  enter("Naruto1");
+  const auto own = Char::ownChar();
+  const int coins = own->coins;
+  for (int i = 0; i < 30; i++) Service::GetCurrent()->chat("/item 18");
+  until("a full bag", [&] { return bool(own->bag[29]); });
+
+  rig.show(1);
+  enter("Sasuke1");
+  const int others = Char::ownChar()->coins;
+  for (auto [question, answer] : {std::pair{31, "Naruto1"}, {32, "Chào bạn"}, {33, "150"}})
+    Service::GetCurrent()->replyInput(question, answer);
+  until("the price of the letter", [&] { return Char::ownChar()->coins == others - 150; });
+
+  rig.show(0);
+  until("two letters", [] { return GetMails().size() == 2; });
+  const auto written = GetMails().elementAt(0), welcome = GetMails().elementAt(1);
+  EXPECT_EQ(written->sender, "Sasuke1");
+  EXPECT_TRUE(written->content.starts_with("Chào bạn\n"));
+  Claim(*welcome);
+  until("the refusal", [] { return bool(GameCanvas::getCurrentDialog()); });
+  Claim(*written);
+  until("the money", [&] { return written->attachmentTaken; });
+  EXPECT_EQ(own->coins, coins + 150);
+  EXPECT_FALSE(welcome->attachmentTaken);
+}
+}  // namespace
