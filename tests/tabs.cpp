@@ -124,6 +124,25 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen());
 }
 
+// In the strip of accounts the X lies close to the names.
+TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
+  Rig rig;
+  rig.play();
+  rig.play(1, "Naruto");
+  const int right = GameCanvas::width, top = GameCanvas::height / 3;
+  for (const bool isAgreed : {false, true}) {
+    rig.tap(right - 60, top + 12);
+    rig.tap(right - 16, top + 40);
+    const auto question = GameCanvas::getCurrentDialog();
+    ASSERT_TRUE(question);
+    EXPECT_TRUE(ClientManager::isTabReady(1));
+    (isAgreed ? question->left : question->right)->performAction();
+    rig.tick();
+    EXPECT_EQ(ClientManager::isTabReady(1), !isAgreed);
+    EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  }
+}
+
 TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {
   Rig rig;
   setRandomSeed(7);
