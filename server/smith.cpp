@@ -49,15 +49,22 @@ int chanceOf(int group, int level, int points, bool careful) {
   return careful ? chance * 3 / 2 : chance;
 }
 
+int highestUpgrade(const ItemKind& kind) {
+  if (kind.level < 20) return 4;
+  if (kind.level < 40) return 8;
+  if (kind.level < 50) return 12;
+  return kind.level < 60 ? 14 : 16;
+}
+
 void onUpgrade(Game& game, Player& player, Reader& in) {
-  constexpr int Done = 1, Failed = 0, LowestLevel = 10, HighestUpgrade = 16;
+  constexpr int Done = 1, Failed = 0, LowestLevel = 10;
   const bool careful = in.flag();
   Item* item = bagItem(player, in.u8());
   const std::vector<Item*> materials = staged(player, in);
   if (!item || materials.empty() || std::count(materials.begin(), materials.end(), item)) return;
   const ItemKind& kind = game.content.item(item->kind);
   const int group = upgradeGroup(kind);
-  if (group < 0 || kind.level < LowestLevel || item->upgrade >= HighestUpgrade)
+  if (group < 0 || kind.level < LowestLevel || item->upgrade >= highestUpgrade(kind))
     return alert(player.session, "Trang bị không thể nâng cấp");
   const auto level = static_cast<std::size_t>(item->upgrade);
   const int gold = careful ? smithTables().gold[level] : 0;
