@@ -10,6 +10,7 @@
 #include "game/hud_touch.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/revival.h"
 #include "game/soft_keys.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
@@ -24,9 +25,10 @@ int openKind() {
   return getIsItemBoxPanel() ? PinnedPanel::ItemBox : PinnedPanel::None;
 }
 
+// Not over the question of somebody who is down.
 bool mayReturn(const PinnedPanel& p) {
-  return p.isRemembered && !p.isSuppressed && !GameCanvas::isLoading() && !Char::isMapChangeRequested() &&
-         GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
+  return p.isRemembered && !p.isSuppressed && !isOwnCharDown() && !GameCanvas::isLoading() &&
+         !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
 }
 
 void open(const PinnedPanel& p) {
