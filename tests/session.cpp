@@ -186,12 +186,12 @@ TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {
   session->connect("127.0.0.1", peer.port());
   auto link = peer.acceptSilently();
   expectTold("ok ");
+  link.takeRaw(3);
   pass(19000);
   Session_ME::pumpAll();
   EXPECT_TRUE(session->isConnected());
   pass(1000);
   expectTold("ok fail ");
-  link.takeRaw(3);
   EXPECT_TRUE(link.isClosed());
 }
 
