@@ -223,6 +223,7 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
   EXPECT_TRUE(Connection::waitForThreads(2000));
   Session_ME::pumpAll();
   EXPECT_EQ(told[0]->all, "ok 1 ");
+  port::use(machine.platform);
 }
 
 TEST_F(Sessions, NothingOfAClosedConnectionReachesTheNextOne) {
