@@ -32,7 +32,7 @@ constexpr int widest = 225, highest = 270, edge = 12;
 constexpr int titleRoom = 25, closeSize = 20;
 constexpr int buttonWidth = 72, buttonHeight = 24;
 constexpr int mostCells = 6, cellPitch = 30, lineHeight = 12;
-constexpr int letterColor = 0x6E2300, pressedColor = 0x404040;
+constexpr int letterColor = 0x6E2300, cellColor = 0x001919, pressedColor = 0x404040;
 constexpr int buttonEdge = 0xC9C1B4, offColor = 0x808080, offEdge = 0xA0A0A0;
 constexpr int rightKey = 13;
 
@@ -164,6 +164,8 @@ void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {
 }
 
 void paintCell(mGraphics& g, const MailAttachment& thing, const Area& cell) {
+  g.setColor(cellColor);
+  g.fillRect(cell.x + 1, cell.y + 1, cell.w - 1, cell.h - 1);
   GameScr::paintEmptyCell(g, cell.x, cell.y);
   if (thing.item) GameScr::paintItemCell(g, thing.item, cell.x, cell.y);
   else

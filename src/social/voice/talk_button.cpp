@@ -18,6 +18,7 @@ namespace {
 using namespace TinNhan;
 using namespace VoiceChat;
 constexpr int heldColor = 0x903200, edgeColor = 0xC9C1B4;
+constexpr int plateWidth = 140;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 struct State {
@@ -73,6 +74,8 @@ bool isTalking() {
 void paintMicrophone(mGraphics& g) {
   const auto pane = GetPane();
   const int x = pane.x + pane.w / 2, y = pane.y + pane.h / 2;
+  g.setColorAlpha(Paint::darkColor, 0.8f);
+  g.fillRect(x - plateWidth / 2, y - 38, plateWidth, 80);
   g.drawImage(hud::voiceLevels[GetLevel()], x, y - 6, centred);
   const auto hint = GetPhase() == Phase::Recording ? "Thả tay để kết thúc" : "Giữ để nói";
   mFont::style7->drawString(g, hint, x, y + 20, mFont::CENTER);
