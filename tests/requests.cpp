@@ -2,8 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "Functions/Auto/AutoDeduvevQuest.h"
-#include "Functions/Auto/AutoEquipmentUpgrade.h"
-#include "Functions/Auto/AutoGemRefine.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"

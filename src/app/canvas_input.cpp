@@ -1,9 +1,11 @@
 #include "app/canvas_input.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
+#include "app/no_input.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
 #include "platform/mSystem.h"
@@ -22,9 +24,10 @@ struct Input {
   float wheel = 0;
 };
 Input player;
+int deaf = 0;  // how many want nobody to hear it
 
 Input& input() {
-  if (ClientManager::isOnScreen()) return player;
+  if (ClientManager::isOnScreen() && deaf == 0) return player;
   static Input nothing;
   nothing = Input();
   return nothing;
@@ -95,6 +98,12 @@ bool isTyped(int code) {
          code == 13 || code == ' ' || code == '/';
 }
 }  // namespace
+
+NoInput::NoInput() : touchedButton_(std::exchange(mScreen::touchedButton, -1)) { deaf++; }
+NoInput::~NoInput() {
+  deaf--;
+  mScreen::touchedButton = touchedButton_;
+}
 
 namespace GameCanvas {
 KeyFlags& pressedKeys() { return input().pressed; }

@@ -46,7 +46,7 @@ void tellUpgrade(int result, int level) {
 void onUpgraded(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
-  if (GameScr::workshopAnswers.takesUpgrade(result)) return;
+  if (GameScr::workshopAnswers.takesUpgrade(result, m.reader())) return;
   const auto order =
       GameScr::finishOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
   const auto target = order.item;

@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/tab.h"
+#include "game/auto_rules.h"
 #include "net/Service.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
@@ -35,6 +36,7 @@ void GameScr::refineHighStones() {
   const auto now = mSystem::currentTimeMillis();
   if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
   s.nextAt = now + pauseMs;
+  if (autoRules.isRefining()) return;  // their answers look alike
   if (Char::countFreeBagSlots() == 0) return;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();

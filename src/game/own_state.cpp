@@ -11,7 +11,7 @@ struct State {
 
 constexpr int flipCard = 340;
 
-int countInBag(int ItemTemplate::*field, int value) {
+int countOf(int ItemTemplate::*field, int value) {
   int count = 0;
   for (auto& item : Char::ownChar()->bag)
     if (item && (*item->template_).*field == value) count += item->quantity;
@@ -21,7 +21,8 @@ int countInBag(int ItemTemplate::*field, int value) {
 
 namespace GameScr {
 OWN_STATE(TAB_DEFINE)
-int hpPotionCount() { return countInBag(&ItemTemplate::type, 16); }
-int mpPotionCount() { return countInBag(&ItemTemplate::type, 17); }
-int getFlipsLeft() { return countInBag(&ItemTemplate::templateId, flipCard); }
+int hpPotionCount() { return countOf(&ItemTemplate::type, 16); }
+int mpPotionCount() { return countOf(&ItemTemplate::type, 17); }
+int getFlipsLeft() { return countInBag(flipCard); }
+int countInBag(int itemTemplate) { return countOf(&ItemTemplate::templateId, itemTemplate); }
 }  // namespace GameScr

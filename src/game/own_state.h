@@ -12,4 +12,5 @@ OWN_STATE(TAB_DECLARE)
 int hpPotionCount();  // in the bag
 int mpPotionCount();
 int getFlipsLeft();  // of the card game
+int countInBag(int itemTemplate);
 }  // namespace GameScr

@@ -1,5 +1,5 @@
-#include "Functions/Auto/AutoEquipmentUpgrade.h"
-#include "Functions/Auto/AutoGemRefine.h"
+#include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
+#include "Functions/Auto/craft/AutoGemRefine.h"
 #include "app/GameCanvas.h"
 #include "net/request.h"
 #include "platform/mResources.h"
@@ -95,7 +95,7 @@ void Service::transferEquipment(const Ref<Item>& item, const Slots& crystals) {
 void Service::refineGem(int mode, const Ref<Item>& target, const Ref<Item>& gem, const Slots& materials,
                         bool interactive) {
   enum { Socket, Refine, Cut, Remove };
-  if (interactive && mode == Refine && AutoGemRefine::IsWaitingResult()) return;
+  if (interactive && mode == Refine && !AutoGemRefine::MakeWay()) return;
   if (interactive && mode != Remove) showWait();
   send(124, i8(mode), [&](myWriter& w) {
     if (mode == Socket) w.writeByte(target->index);

@@ -38,7 +38,8 @@ class AutoStep {
   enum Result {
     GoOn,
     Hold,  // it has the character in hand (GameScr::isAutoBusy): places marked free are left out, this tick
-    End    // that was all for this tick
+    End,   // the same, and that was all for this tick
+    Stay   // that was all, and it may stand where it is for long: nobody frees it
   };
   using Run = Result (*)();
   AutoStep(Place place, const char* tag, Run run);

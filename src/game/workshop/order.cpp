@@ -24,8 +24,10 @@ void placeOrder(const Order& order) {
 
 void forgetOrder() { tab<State>().order = {}; }
 
+Order takeOrder() { return std::exchange(tab<State>().order, {}); }
+
 Order finishOrder(const Order& staged) {
-  auto order = std::exchange(tab<State>().order, {});
+  auto order = takeOrder();
   if (!order.item && order.materials.empty()) order = staged;
   useUp(order.materials);
   return order;

@@ -10,6 +10,7 @@ struct Order {
   Ref<Item> gem;    // goes into the item when that succeeds
 };
 void placeOrder(const Order& order);     // after the request; one that was held back leaves none
+Order takeOrder();                       // its materials are still there
 Order finishOrder(const Order& staged);  // its materials are gone. Without an order it's about what is staged
 void forgetOrder();                      // the server has refused it
 void noteWork(Item& item, int upgrade);  // it has come back changed, and locked

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
 #include "game/game_data.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -41,7 +42,7 @@ std::int64_t stonePoints(const Items& staged, bool areStacksCounted) {
   for (auto& item : staged)
     if (isStone(item))
       points += std::int64_t{entryOf(stoneValues, item->template_->templateId).value_or(0)} *
-                (areStacksCounted ? item->quantity : 1);
+                (areStacksCounted ? AutoEquipmentUpgrade::StagedQuantity(*item) : 1);
   return points;
 }
 
