@@ -24,6 +24,8 @@ void placeOrder(const Order& order) {
 
 void forgetOrder() { tab<State>().order = {}; }
 
+void placeSilentOrder(const Order& order) { tab<State>().order = order; }
+
 Order takeOrder() { return std::exchange(tab<State>().order, {}); }
 
 Order finishOrder(const Order& staged) {

@@ -9,12 +9,13 @@ struct Order {
   Items materials;  // used up by the answer, whatever it is
   Ref<Item> gem;    // goes into the item when that succeeds
 };
-void placeOrder(const Order& order);     // after the request; one that was held back leaves none
-Order takeOrder();                       // its materials are still there
-Order finishOrder(const Order& staged);  // its materials are gone. Without an order it's about what is staged
-void forgetOrder();                      // the server has refused it
-void noteWork(Item& item, int upgrade);  // it has come back changed, and locked
-void useUp(const Ref<Item>& item);       // gone from the panel or the bag
+void placeOrder(const Order& order);        // after the request; one that was held back leaves none
+void placeSilentOrder(const Order& order);  // of a request that nobody waits for in a dialog
+Order takeOrder();                          // its materials are still there
+Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
+void forgetOrder();                         // the server has refused it
+void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
+void useUp(const Ref<Item>& item);          // gone from the panel or the bag
 void useUp(const Items& items);
 void releaseSlot(int bagIndex);  // the server names it: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr

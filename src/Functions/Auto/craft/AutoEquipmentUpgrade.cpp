@@ -121,7 +121,7 @@ void findStonesAgain(State& s) {
     const bool isSame = there && there->template_ == stone->template_ && there->quantity == stone->quantity;
     stone = isSame ? there : nullptr;
   }
-  GameScr::placeOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
+  GameScr::placeSilentOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
 }
 
 // ---- Beginning and ending
@@ -322,7 +322,7 @@ void send(State& s) {
     clearPanel(s);
     return enter(s, Phase::Prepare, phaseMs);
   }
-  GameScr::placeOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
+  GameScr::placeSilentOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
   Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, true, s.materials.counts);
   enter(s, Phase::Result, answerMs);
 }
@@ -338,12 +338,14 @@ bool takeResult(int result, myReader& in) {
   auto& s = state();
   if (s.phase != Phase::Result || (result != 0 && result != 1)) return false;
   const auto order = GameScr::takeOrder();
-  if (!(order.item == s.target)) {  // the player's own has come between
-    GameScr::placeOrder(order);
+  const bool isOwn = order.item == s.target;
+  if (order.item && !isOwn) {  // the player's has come between
+    GameScr::placeSilentOrder(order);
     return false;
   }
   const int level = in.readUnsignedByte();
-  for (int i = 0; i < order.materials.size(); i++) useUp(order.materials[i], s.materials.counts[i]);
+  const auto& used = isOwn ? order.materials : s.materials.items;  // an alert has made the order forgotten
+  for (int i = 0; i < used.size(); i++) useUp(used[i], s.materials.counts[i]);
   s.materials = {};
   GameScr::noteWork(*s.target, level);
   say(text(result == 1 ? "Nâng thành công: " : "Nâng thất bại: ", s.target->template_->name, " +", level));

@@ -36,6 +36,7 @@ struct State {
   Phase phase = Phase::Idle;
   int returnMap = -1, returnZone = -1;
   std::int64_t nextAt = 0, deadline = 0;
+  GameScr::Items stones;  // sent
   bool isPaused = false;  // until the player has changed something
 };
 State& state() { return tab<State>(); }
@@ -147,16 +148,17 @@ void refine(State& s) {
     pause(s, "Auto luyện đá dừng: thiếu xu/yên hoặc cần 1 ô hành trang trống.");
     return goBack(s);
   }
-  GameScr::placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
+  GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
+  s.stones = stones;
   enter(s, Phase::Result, answerMs);
   if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones, true);
   else Service::GetCurrent()->refineStonesYen(stones, true);
 }
 
-// The stones have already left the bag.
 bool takeResult(const Ref<Item>& stone, bool isSuccess) {
   auto& s = state();
   if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
+  GameScr::useUp(s.stones);
   Char::ownChar()->bag[stone->index] = stone;
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   enter(s, Phase::Refine);

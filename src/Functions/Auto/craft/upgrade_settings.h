@@ -1,0 +1,3 @@
+#pragma once
+// What the automatic upgrade may do: a full screen with three tabs.
+void openUpgradeSettings();

@@ -1,0 +1,114 @@
+#pragma once
+// A full screen of settings over the running TAB's game, which goes on underneath and doesn't hear the player: a frame
+// with tabs and a scrolled page of controls. A screen only says which controls its page has, from what the settings
+// hold now; it is asked again after every change, and the change is saved. Logical pixels.
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/area.h"
+#include "ui/Command.h"
+#include "ui/Scroll.h"
+#include "ui/mScreen.h"
+
+struct Control {
+  enum Kind {
+    Label,
+    Check,
+    Choice,   // a box that opens a list
+    Stepper,  // a box with two arrows at its right end
+    Button,
+    Section,  // a frame with a title around others
+    Heading,
+    Row  // a name and its value, as wide as the page
+  };
+  Kind kind = Label;
+  Area place;  // from the corner of the page
+  std::string text;
+  std::function<void()> press = nullptr;  // none: it can't be selected
+  bool isOn = false;
+  std::function<void(int direction)> step = nullptr;
+  std::string value = "";
+  bool hasList = false;    // to choose it from; else it is typed
+  bool isWarning = false;  // the value gives something up
+};
+
+class SettingsScreen : public mScreen, public IActionListener {
+ public:
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  bool playsInBackground() const override { return true; }
+  void perform(int action, const Value& param) override;
+
+ protected:
+  struct Look {
+    std::string title;
+    std::vector<std::string> tabs;
+    int width = 560;  // at most
+    bool hasHeader = false;
+  };
+  explicit SettingsScreen(Look look);
+
+  virtual void fillPage(int tab) = 0;  // with add; pageWidth() is there
+  virtual std::string status() const = 0;
+  virtual bool isActive() const { return false; }  // told in the header
+  virtual void changed() {}                        // after each change has been saved
+
+  int pageWidth() const { return scroll_.viewW; }
+  void add(Control control);
+  std::size_t countControls() const { return controls_.size(); }
+  void addBehind(std::size_t first, Control control);  // painted before those from there on
+  void save();
+
+  // Values from low to high; anything else is refused with that line, and can be typed again.
+  struct Range {
+    int low, high;
+    std::string refusal;
+    std::string noNumber = "";  // none: as refusal
+  };
+  void askNumber(const std::string& prompt, int value, int letters, Range range, std::function<void(int)> set);
+  void askText(const std::string& prompt, const std::string& value, std::function<void(const std::string&)> set);
+
+  struct Option {
+    std::string text;
+    int value;
+  };
+  void openList(std::vector<Option> options, int value, std::function<void(int)> set);  // at the pressed control
+
+ private:
+  struct List {
+    std::vector<Option> options;
+    std::function<void(int)> set;
+    Area place;
+    int selected = 0;
+    Scroll scroll;
+  };
+  void layout();
+  void showTab(int tab);
+  void close();
+  Area tabArea(int tab) const;
+  Area closeBox() const;
+  Area onScreen(const Control& control) const;
+
+  void press(int index);
+  void select(int direction);
+  void choose(int option);
+  bool handleList();
+  bool handlePage();
+
+  void paintFrame(mGraphics& g);
+  void paintControl(mGraphics& g, const Control& control, bool isSelected);
+  void paintList(mGraphics& g);
+
+  Look look_;
+  int tabId_, tab_ = 0;
+  Area panel_;
+  std::vector<Control> controls_;
+  int pageHeight_ = 0, selected_ = -1;
+  Scroll scroll_;
+  std::optional<List> list_;
+  std::function<void()> typed_;  // what the answer in the dialog does
+  bool isBarHeld_ = false;
+};
