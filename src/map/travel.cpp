@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include "Functions/Auto/AutoDeduvevQuest.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/moments.h"
@@ -92,7 +93,9 @@ void followFirstNpc() {
 void take(const RouteStep& step) {
   switch (step.kind) {
     case RouteStep::Door: return stepIntoDoor(step.door);
-    case RouteStep::Talk: return Char::gotoNpcMenu(step.npc, step.menu, step.option);
+    case RouteStep::Talk:
+      if (step.npc == AutoDeduvevQuest::questNpc && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
+      return Char::gotoNpcMenu(step.npc, step.menu, step.option);
     case RouteStep::Escort: return followFirstNpc();
     case RouteStep::Item: return Service::GetCurrent()->useItem(step.item);
   }
@@ -124,9 +127,6 @@ void giveUpStep(Journey& j) {
   ClientRegionTravel::noteClosed(j.from, j.step->door);
   j.step.reset();
 }
-
-// By hand the player goes where they want.
-bool isWalkedByHand() { return keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld(); }
 
 bool canAct() {
   return !GameCanvas::isLoading() && !Char::isMapChangeRequested() && !Char::ownChar()->isDead() &&
@@ -176,5 +176,6 @@ void goToWaypoint(int door) {
 
 void stopTravel() { tab<State>() = {}; }
 bool isTravelling() { return tab<State>().journey.has_value(); }
+bool isWalkedByHand() { return keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld(); }
 int getTravelTarget() { return isTravelling() ? tab<State>().journey->target : -1; }
 }  // namespace TileMap

@@ -9,4 +9,5 @@ void goToWaypoint(int door);  // only through this door of the map
 void stopTravel();
 bool isTravelling();
 int getTravelTarget();  // -1: none
+bool isWalkedByHand();  // the player goes where they want
 }  // namespace TileMap

@@ -1,16 +1,15 @@
 #pragma once
-// The quest menus of NPC 25, which the daily-task and beast-hunt autos answer by themselves. While they do, the player's
-// own requests to that NPC are held back.
-#include "app/tab.h"
-
-#define QUEST_MENU_STATE(ROW)                                                         \
-  ROW(bool, isHandling, setHandling, handling, false)                                 \
-  ROW(bool, isAskingMenu, setAskingMenu, askingMenu, false) /* the request is ours */ \
-  ROW(bool, isSendingOption, setSendingOption, sendingOption, false)
+// The quest master's menus, which the daily tasks and the beast hunt answer by themselves. While they do, the player's
+// own requests to him are held back.
+#include <string>
 
 namespace AutoDeduvevQuest {
 constexpr int questNpc = 25;
-QUEST_MENU_STATE(TAB_DECLARE)
+enum Quest { Daily, BeastHunt };
+enum Action { Take, Finish, Leave };  // Leave: he takes one to where the order leads
+
+bool Request(Quest quest, Action action);  // from the mode of that quest; asked again and again
+bool OnTravelToTaskMap(int map);           // true: he takes the character there
 
 bool allowsMenuRequest(int npcTemplate);
 bool holdsNpcMenu(int npcTemplate);

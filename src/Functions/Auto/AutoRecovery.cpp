@@ -6,6 +6,7 @@
 #include "Functions/Auto/Auto.h"
 #include "Functions/Auto/AutoStep.h"
 #include "Functions/Auto/ClientAutoFlow.h"
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
@@ -44,7 +45,8 @@ void revive(State& s, const Char& own) {
   if (steadyMs() < s.nextRevive) return;
   s.nextRevive = steadyMs() + reviveMs;
   ClientAutoFlow::ResetGate();
-  const bool pays = ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool pays = !(mode && mode->WakesInVillage()) && ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
   if (pays) Service::GetCurrent()->reviveInPlace();
   else Service::GetCurrent()->returnToVillage();
 }
