@@ -40,9 +40,9 @@ constexpr std::array<Activity, 8> activities{{{"Đánh quái", "kill", 10, 20},
                                               {"Trò chuyện nhiều", "chat", 5, 10}}};
 constexpr std::array<int, 6> milestones{0, 20, 40, 60, 80, 100};
 const std::array<Prizes, 6> milestonePrizes{
-    {{}, {{26, 5}}, {{Prize::Yen, 1000}}, {{29, 10}, {32, 2}}, {{Prize::Xu, 200}}, {{Prize::Yen, 5000}, {35, 1}}}};
+    {{}, {{26, 5}}, {{Prize::Yen, 1000}}, {{29, 10}, {23, 2}}, {{Prize::Xu, 200}}, {{Prize::Yen, 5000}, {35, 1}}}};
 const std::array<Prize, 7> checkIns{
-    {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {32, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
+    {{Prize::Yen, 500}, {26, 5}, {Prize::Xu, 50}, {23, 2}, {Prize::Yen, 1000}, {29, 5}, {Prize::Xu, 200}}};
 
 // Marks of a day are forgotten on the next one.
 std::int64_t& daily(Player& player, const std::string& name) {

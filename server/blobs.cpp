@@ -77,12 +77,11 @@ std::string skillLooks(const Content& c) {
 
 // Where each step of a task is done and with whom, after the place where the task is given.
 void taskPlaces(Out& out, const Content& c) {
-  constexpr int Nobody = 12;  // a row of townspeople that nobody has
-  out.s8(FirstTasksDone + static_cast<int>(c.tasks.size()));
-  for (int old = 0; old < FirstTasksDone; ++old) out.s8(0);
+  constexpr int Nobody = 16;  // a row of townspeople that nobody has
+  out.s8(static_cast<int>(c.tasks.size()));
   for (const TaskKind& task : c.tasks) {
     out.s8(static_cast<int>(task.steps.size()) + 1).s8(task.map).s8(task.giver);
-    for (const TaskStep& step : task.steps) out.s8(step.map).s8(step.kills > 0 ? Nobody : step.who);
+    for (const TaskStep& step : task.steps) out.s8(step.map).s8(step.isWithSomebody() ? step.who : Nobody);
   }
 }
 

@@ -46,7 +46,7 @@ void dress(Character& c) {
   wear(Trousers, 14);
   c.bag[0] = {26, 5};
   c.bag[1] = {29, 5};
-  c.bag[2] = {32, 3};
+  c.bag[2] = {23, 3};
   c.bag[3] = {35, 2};
   c.yen = 500;
 }
@@ -101,6 +101,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
   }
   session.send(ownCharacter(game, *session.player));
   sendTask(game, *session.player);
+  sendOrders(*session.player);
   enterMap(game, *session.player, c.map, 0, c.x, c.y);
   openMailbox(game, *session.player);
   if (const int pet = petOf(game, c); pet > 0) session.send(Out(-30, -69).s16(pet).flag(false));

@@ -1,5 +1,5 @@
-// Chat on the map, in the world, in a party, a clan and between two. A line may carry a link to an item or a recorded voice.
-// Lines that begin with "/" are for trying things out; "/help" names them.
+// Chat on the map, in the world, in a party, a clan and between two. A line may carry a link to an item or a recorded
+// voice. Lines that begin with "/" are for trying things out; "/help" names them.
 #include "rules.h"
 #include "table.h"
 
@@ -77,6 +77,7 @@ const Trick tricks[] = {
     {"/upgrade", improve},
     {"/map", travel},
     {"/mail", sendTrialLetters},
+    {"/tasks", skipTasks},
     {"/wait", lockOut},
     {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
     {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},

@@ -43,7 +43,7 @@ void onName(Game& game, Player& player, Reader& in) {
   constexpr int HatchTime = 120000;
   clan.members = {{player.self.id, Leader}};
   clan.storage[0] = {26, 10};
-  clan.storage[1] = {33, 5};
+  clan.storage[1] = {24, 5};
   clan.storage[2] = {35, 2};
   clan.hatchAt = game.now + HatchTime;
   logClan(clan, player.self.name, 0, clan.fund);

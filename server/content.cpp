@@ -67,8 +67,13 @@ std::vector<StateKind> readStates(const std::string& path) {
 }
 
 std::vector<MobKind> readMobs(const std::string& path) {
+  const MobKind nothing{0, 0, 0, 1, 1, 0, 0, 0, false, "-", "dummy", {}};
   std::vector<MobKind> mobs;
   for (const Row& r : readTable(path)) {
+    if (r.text(0)[0] == '@') {
+      mobs.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), nothing);
+      continue;
+    }
     mobs.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.number(6),
                     r.number(7), r.number(8) != 0, r.text(10), r.text(9), pairs(r, 11)});
   }
@@ -131,12 +136,26 @@ std::vector<std::vector<Frame>> readEffects(const std::string& path) {
 }
 
 TaskStep taskStep(const Row& row, const std::string& line) {  // "Text = kill 1 5 3"
+  using Step = TaskStep;
   const std::vector<std::string> sides = splitText(line, '=');
-  const std::vector<std::string> words = splitText(sides.at(1), ' ');
-  const auto number = [&](std::size_t i) { return wholeNumber(words.at(i)); };
-  if (words.at(0) == "talk") return {sides[0], number(1), 0, number(2)};
-  if (words.at(0) == "kill") return {sides[0], number(1), number(2), number(3)};
-  throw std::runtime_error(row.where + ": unknown step");
+  const std::vector<std::string> words = splitText(sides.at(1), ' '), texts = splitText(sides[0], '/');
+  const auto number = [&](std::size_t i) { return words.at(i) == "any" ? Step::Any : wholeNumber(words.at(i)); };
+  const std::string& deed = words.at(0);
+  Step step{texts.at(0)};
+  step.map = wholeNumber(words.back());
+  if (deed == "talk") return step.kind = Step::Talk, step.who = number(1), step;
+  if (deed == "kill") return step.kind = Step::Kill, step.who = number(1), step.count = number(2), step;
+  if (deed == "see") return step.kind = Step::See, step;
+  if (deed == "use") return step.kind = Step::Use, step.item = number(1), step;
+  if (deed == "answer") {
+    step.kind = Step::Answer, step.who = number(2), step.item = number(1);
+    step.answers.assign(texts.begin() + 1, texts.end());
+    return step;
+  }
+  if (deed != "buy" && deed != "fetch") throw std::runtime_error(row.where + ": unknown step");
+  step.kind = deed == "buy" ? Step::Buy : Step::Fetch;
+  step.item = number(1), step.count = number(2), step.who = number(3);
+  return step;
 }
 
 std::vector<TaskKind> readTasks(const std::string& path) {

@@ -70,11 +70,17 @@ struct NpcKind {
   std::vector<std::pair<std::string, std::string>> menu;  // caption, what it does
 };
 
-constexpr int FirstTasksDone = 12;  // before any of ours; with them come the buttons for potions and the next target
-
 struct TaskStep {
+  enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See };
+  static constexpr int Any = -1;
+
   std::string text;
-  int who = 0, kills = 0, map = 0;  // without kills it is somebody to talk to
+  Kind kind = Talk;
+  int who = 0;  // a townsman, or the monster that is killed or has the item
+  int item = 0, count = 0, map = 0;
+  std::vector<std::string> answers = {};  // item is the right one
+
+  bool isWithSomebody() const { return kind == Talk || kind == Answer || kind == Buy; }
 };
 
 struct TaskKind {
@@ -94,6 +100,7 @@ struct PartKind {
 
 struct Spot {
   int what = 0, x = 0, y = 0;  // x and y in pixels, y is the top of the ground
+  bool beast = false;
 };
 
 struct Door {

@@ -31,7 +31,9 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   mob.backAt = game.now + RespawnTime;
   Out out(-4);
   out.u8(id).s32(damage).flag(critical);
-  for (const auto& [item, percent] : kind.drops) {
+  auto drops = kind.drops;
+  if (const int wanted = taskDrop(game, player, mob.kind); wanted >= 0) drops.insert(drops.begin(), {wanted, 80});
+  for (const auto& [item, percent] : drops) {
     if (!game.chance(percent)) continue;
     const bool money = game.content.item(item).type == Money;
     const Item drop{item, money ? 5 + 4 * kind.level + game.roll(5 * kind.level) : 1};
@@ -43,6 +45,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   gainExp(game, player, kind.exp);
   noteDeed(player, Deed::Kill);
   countKill(game, player, mob.kind);
+  countOrders(player, mob);
 }
 
 void strike(Game& game, Player& player, int id, const SkillKind& skill) {
@@ -58,7 +61,7 @@ void strike(Game& game, Player& player, int id, const SkillKind& skill) {
   mob.hp -= damage;
   mob.angryAt = player.self.id;
   mob.angryUntil = game.now + AngryTime;
-  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(0).s32(kind.hp));
+  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
 }
 
 void attack(Game& game, Player& player, std::vector<int> mobs) {

@@ -66,6 +66,7 @@ Place& Game::place(int map, int zone) {
   for (const Spot& spot : content.maps.at(map).mobs) {
     const MobKind& kind = content.mobs.at(static_cast<std::size_t>(spot.what));
     place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? Hover : 0)});
+    place.mobs.back().beast = spot.beast;
   }
   return place;
 }

@@ -43,8 +43,8 @@ struct Character {
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
   int hp = 1, mp = 0, yen = 0, xu = 20000;  // yên buys in shops, xu is what players trade with
-  int luong = 500, storedXu = 0;           // gold, for auctions; xu in the chest
-  int map = 1, x = -1, y = -1;             // x -1: the map's start
+  int luong = 500, storedXu = 0;            // gold, for auctions; xu in the chest
+  int map = 1, x = -1, y = -1;              // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);
   std::array<Item, 16> worn;
   Item mount;
@@ -91,7 +91,8 @@ struct Player {
 struct Monster {
   int kind = 0, hp = 0, x = 0, y = 0;
   std::int64_t backAt = 0, nextHit = 0, angryUntil = 0;
-  int angryAt = 0;  // a character's id
+  int angryAt = 0;     // a character's id
+  bool beast = false;  // that the quest master wants hunted
 };
 
 struct Ground {

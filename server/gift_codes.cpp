@@ -18,12 +18,12 @@ struct GiftCode {
 const std::vector<GiftCode>& codes() {
   constexpr int Xu = Prize::Xu, Yen = Prize::Yen;
   static const std::vector<GiftCode> all{{"XINCHAO", "Hạn từ lúc nhận: 48 giờ", 1, {{Yen, 2000}, {26, 10}}},
-                                         {"LANGTRE", "", 1, {{32, 3}, {29, 5}}},
-                                         {"CHAMCHI", "", 5, {{Yen, 5000}, {27, 10}, {30, 10}, {33, 2}}},
+                                         {"LANGTRE", "", 1, {{23, 3}, {29, 5}}},
+                                         {"CHAMCHI", "", 5, {{Yen, 5000}, {27, 10}, {30, 10}, {24, 2}}},
                                          {"NGUAXICH", "", 5, {{37, 1}}},
                                          {"MUAHE", "", 10, {{Xu, 500}, {28, 5}}},
                                          {"CAOTHU", "", 20, {{Xu, 5000}, {104, 1}}},
-                                         {"BANBE", "", 1, {{32, 5}}},
+                                         {"BANBE", "", 1, {{23, 5}}},
                                          {"TRANGTRON", "", 1, {{Yen, 1500}, {34, 1}}}};
   return all;
 }

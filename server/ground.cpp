@@ -48,6 +48,7 @@ void onPick(Game& game, Player& player, Reader& in) {
   }
   player.session.send(out);
   give(game, player, thing.item);
+  countPicked(game, player, thing.item);
 }
 
 void onDrop(Game& game, Player& player, Reader& in) {

@@ -171,7 +171,7 @@ void openMailbox(Game& game, Player& player) {
          .text = "Chào " + player.self.name +
                  ",\nLàng Tre có thêm một ninja! Hãy nhận chút hành lý cho ngày đầu tiên.\nc3Muốn viết thư cho bạn bè, "
                  "hãy tìm Thầy đồ.",
-         .prizes = {{Prize::Xu, 500}, {Prize::Yen, 1000}, {26, 5}, {32, 2}, {18, 1}}});
+         .prizes = {{Prize::Xu, 500}, {Prize::Yen, 1000}, {26, 5}, {23, 2}, {18, 1}}});
   }
   sendList(game, player);
 }

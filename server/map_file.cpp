@@ -150,9 +150,11 @@ MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>
       map.startX = spot.x, map.startY = spot.y;
     }
     if (what == "door") map.doors.push_back(doorOf(map, wholeNumber(words.at(1)), words.at(2)));
-    if (what != "mob" && what != "npc") continue;
+    if (what != "mob" && what != "beast" && what != "npc") continue;
     for (std::size_t i = 2; i < words.size(); ++i) {
-      (what == "mob" ? map.mobs : map.npcs).push_back(spotOf(map, wholeNumber(words[1]), words[i]));
+      Spot spot = spotOf(map, wholeNumber(words[1]), words[i]);
+      spot.beast = what == "beast";
+      (what == "npc" ? map.npcs : map.mobs).push_back(spot);
     }
   }
   return map;

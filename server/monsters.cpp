@@ -45,7 +45,7 @@ void live(Game& game) {
       const MobKind& kind = kindOf(game, mob);
       if (mob.hp < 1 && game.now >= mob.backAt) {
         mob.hp = kind.hp;
-        toAll(place, Out(-5).u8(static_cast<int>(id)).s8(1).s8(0).s32(mob.hp));
+        toAll(place, Out(-5).u8(static_cast<int>(id)).s8(1).s8(mob.beast ? 3 : 0).s32(mob.hp));
       }
       if (mob.hp < 1 || kind.damage < 1 || game.now < mob.nextHit) continue;
       if (Player* player = targetOf(game, place, mob)) hit(game, place, static_cast<int>(id), mob, *player);

@@ -10,10 +10,11 @@ namespace {
 
 constexpr int Chest = 4, Reach = 120;
 
-using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, what it does
-
 struct Submenus {  // that players have open, by character
   std::map<int, Menu> of;
+};
+struct Asked {  // whose menu a player has open, by character
+  std::map<int, int> npc;
 };
 
 const NpcKind* near(const Game& game, const Player& player, int id) {
@@ -24,11 +25,10 @@ const NpcKind* near(const Game& game, const Player& player, int id) {
   return nullptr;
 }
 
-void say(Player& player, int npc, const std::string& text) { player.session.send(Out(38).s16(npc).text(text)); }
-
 void onAsk(Game& game, Player& player, Reader& in) {
   const int id = in.s16();
   game.of<Submenus>().of.erase(player.self.id);
+  game.of<Asked>().npc[player.self.id] = id;
   Out out(40);  // without captions it still ends the client's wait
   const NpcKind* npc = near(game, player, id);
   if (npc) {
@@ -42,13 +42,9 @@ void onAsk(Game& game, Player& player, Reader& in) {
 void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
 
 void openMarket(Game& game, Player& player) {
-  Menu& menu = game.of<Submenus>().of[player.self.id];
-  Out out(63);
-  for (const char* category : MarketCategories) {
-    menu.emplace_back(category, "goods " + std::to_string(menu.size()));
-    out.text(category);
-  }
-  player.session.send(out);
+  Menu menu;
+  for (const char* category : MarketCategories) menu.emplace_back(category, "goods " + std::to_string(menu.size()));
+  sendMenu(game, player, menu);
 }
 
 void sendZones(Game& game, Player& player) { handle(game, player.session, 36, {}); }
@@ -83,6 +79,11 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
   if (what == "fights") return sendFights(game, player);
   if (what == "champions") return sendChampions(game, player);
+  if (what == "sword") return giveSword(game, player, npc, wholeNumber(rest));
+  if (what == "take") return takeTask(game, player, npc);
+  if (what == "answer") return void(answerTask(game, player, npc, wholeNumber(rest)));
+  if (what == "orders") return openOrders(game, player, wholeNumber(rest));
+  if (!rest.empty() && runOrder(game, player, npc, what, rest[0] - '0')) return;
   if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
 }
 
@@ -93,16 +94,27 @@ void choose(Game& game, Player& player, int id, int entry) {
   const bool isSubmenu = submenu != submenus.end();
   const Menu menu = isSubmenu ? submenu->second : npc ? npc->menu : Menu();
   if (isSubmenu) submenus.erase(submenu);
+  auto& asked = game.of<Asked>().npc;
+  const auto open = asked.find(player.self.id);
+  const bool hasAsked = open != asked.end() && open->second == id;
+  if (open != asked.end()) asked.erase(open);
   if (!npc || player.dead) return;
-  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
-    return say(player, id, talkAboutTask(game, player));
+  if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;  // who knows the question needn't hear it
+  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0) return meetAboutTask(game, player, id);
   if (entry < static_cast<int>(menu.size())) run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
 }
 
 void onChoose(Game& game, Player& player, Reader& in) {
   constexpr int Closed = 1;  // the menu was closed without a choice
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
-  if (kind != Closed && option == 0) choose(game, player, id, entry);  // no entry here has options of its own
+  if (kind == Closed) return;
+  if (option == 0) return choose(game, player, id, entry);
+  const NpcKind* npc = near(game, player, id);  // only the quest master's entries have options of their own
+  if (npc && entry < static_cast<int>(npc->menu.size()) &&
+      npc->menu[static_cast<std::size_t>(entry)].second.starts_with("orders")) {
+    choose(game, player, id, entry);
+    choose(game, player, id, option);
+  }
 }
 
 void onOption(Game& game, Player& player, Reader& in) {
@@ -113,4 +125,21 @@ void onOption(Game& game, Player& player, Reader& in) {
 const Playing rows{{40, onAsk}, {29, onChoose}, {47, onOption}};
 
 }  // namespace
+
+void say(Player& player, int npc, const std::string& text) { player.session.send(Out(38).s16(npc).text(text)); }
+
+void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
+  game.of<Submenus>().of[player.self.id] = menu;
+  Out out(39);
+  out.s16(npc).text(text).s8(static_cast<int>(menu.size()));
+  for (const auto& [caption, deed] : menu) out.text(caption);
+  player.session.send(out);
+}
+
+void sendMenu(Game& game, Player& player, const Menu& menu) {
+  game.of<Submenus>().of[player.self.id] = menu;
+  Out out(63);
+  for (const auto& [caption, deed] : menu) out.text(caption);
+  player.session.send(out);
+}
 }  // namespace practice

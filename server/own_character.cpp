@@ -21,7 +21,7 @@ int partOf(const Game& game, const Character& c, int slot) {
 Out ownCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(-30, -127);
-  clanMark(out.s32(c.id), game, c).s8(FirstTasksDone + tasksDone(c));
+  clanMark(out.s32(c.id), game, c).s8(tasksDone(c));
   out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name).s8(0).s8(0);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
   out.s64(c.exp).s64(0).s16(0).s16(0);  // health comes back by the server's word, not by the client's clock

@@ -87,12 +87,33 @@ void logClan(Clan& clan, const std::string& who, int what, int amount);
 std::string today(const char* format);
 const Item* clanItem(Game& game, const Player& player, std::size_t slot);
 
+// npc.cpp
+using Menu = std::vector<std::pair<std::string, std::string>>;  // caption, what it does: see npcs.txt
+void say(Player& player, int npc, const std::string& text);
+void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu);  // they ask
+void sendMenu(Game& game, Player& player, const Menu& menu);
+
 // tasks.cpp
 int tasksDone(const Character& c);
+void skipTasks(Game& game, Player& player, int done);                   // as if so many were done
 void sendTask(const Game& game, Player& player);                        // the one that runs, if any
-std::string taskWith(const Game& game, const Player& player, int npc);  // its name when it leads to them, else ""
-std::string talkAboutTask(Game& game, Player& player);                  // takes it or does the step; gives the answer
+std::string taskWith(const Game& game, const Player& player, int npc);  // its menu entry with them; "" for none
+void meetAboutTask(Game& game, Player& player, int npc);                // that entry was chosen
+void takeTask(Game& game, Player& player, int npc);
+bool answerTask(Game& game, Player& player, int npc, int answer);  // false: they have asked nothing
+void giveSword(Game& game, Player& player, int npc, int item);
+int taskDrop(const Game& game, const Player& player, int monster);  // the item that it now has; -1: none
 void countKill(Game& game, Player& player, int monster);
+void countPicked(Game& game, Player& player, const Item& item);
+void countBought(Game& game, Player& player, const Item& item);
+void countUsed(Game& game, Player& player, int kind);
+void countSeen(Game& game, Player& player);  // the map it is on
+
+// orders.cpp: side tasks; 0 is that of the day, 1 hunts a beast
+void openOrders(Game& game, Player& player, int kind);
+bool runOrder(Game& game, Player& player, int npc, const std::string& what, int kind);  // false: it's something else
+void sendOrders(Player& player);
+void countOrders(Player& player, const Monster& mob);
 
 // arena.cpp
 void sendFights(const Game& game, Player& player);

@@ -30,6 +30,7 @@ void onBuy(Game& game, Player& player, Reader& in) {
   if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
   player.self.yen -= static_cast<int>(cost);
   noteDeed(player, Deed::Buy);
+  countBought(game, player, {id, count});
   sendMoney(player);
 }
 

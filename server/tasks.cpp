@@ -1,5 +1,8 @@
 // The main tasks: given by townspeople, done step by step. How far a character is stands in its marks.
+#include <algorithm>
+
 #include "rules.h"
+#include "table.h"
 
 namespace practice {
 namespace {
@@ -24,6 +27,10 @@ const TaskStep* stepOf(const Game& game, const Character& c) {
   return task && step > 0 && step <= task->steps.size() ? &task->steps[step - 1] : nullptr;
 }
 
+bool isLast(const Game& game, const Character& c) {
+  return mark(c, Step) == static_cast<int>(taskOf(game, c)->steps.size());
+}
+
 void finish(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[Done] = tasksDone(player.self) + 1;
   player.self.marks[Step] = 0;
@@ -32,57 +39,141 @@ void finish(Game& game, Player& player, const TaskKind& task) {
   if (!give(game, player, {task.rewardItem, task.rewardCount})) notice(player, "Hành trang không đủ chỗ trống");
 }
 
+void takeAway(Player& player, int kind) {
+  auto& bag = player.self.bag;
+  for (std::size_t slot = 0; slot < bag.size(); ++slot) {
+    if (bag[slot] && bag[slot].kind == kind) takeFromBag(player, static_cast<int>(slot), bag[slot].count);
+  }
+}
+
 void advance(Game& game, Player& player) {
   const TaskKind& task = *taskOf(game, player.self);
+  const TaskStep done = *stepOf(game, player.self);
   player.self.marks[Count] = 0;
   const std::int64_t next = ++player.self.marks[Step];
   if (next > static_cast<std::int64_t>(task.steps.size())) finish(game, player, task);
   else player.session.send(Out(48));
+  if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
+}
+
+// Something that the step may be about has happened, so many times.
+void count(Game& game, Player& player, int times) {
+  const TaskStep& step = *stepOf(game, player.self);
+  const std::int64_t sum = player.self.marks[Count] += times;
+  if (sum >= step.count) advance(game, player);
+  else player.session.send(Out(50).s16(static_cast<int>(sum)));
+}
+
+bool isAbout(const TaskStep* step, TaskStep::Kind kind, int item) {
+  return step && step->kind == kind && step->item == item;
+}
+
+bool isPrey(const Player& player, const TaskStep& step, int monster) {
+  return step.who == monster || (step.who == TaskStep::Any && step.map == player.place->map);
+}
+
+std::string praise(const Game& game, const Player& player) {
+  const TaskStep* next = stepOf(game, player.self);
+  return next ? "Tốt lắm. " + next->text + " nhé." : "Con đã làm xong. Phần thưởng đây!";
 }
 
 }  // namespace
 
 int tasksDone(const Character& c) { return mark(c, Done); }
 
+void skipTasks(Game& game, Player& player, int done) {
+  done = std::min(done, static_cast<int>(game.content.tasks.size()));
+  while (tasksDone(player.self) < done) finish(game, player, *taskOf(game, player.self));
+}
+
 void sendTask(const Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step) return;
   const TaskKind& task = *taskOf(game, player.self);
   Out out(47);
-  out.s16(FirstTasksDone + tasksDone(player.self)).s8(mark(player.self, Step) - 1).text(task.name).text(task.about);
+  out.s16(tasksDone(player.self)).s8(mark(player.self, Step) - 1).text(task.name).text(task.about);
   out.s8(static_cast<int>(task.steps.size()));
   for (const TaskStep& s : task.steps) out.text(s.text);
   out.s16(mark(player.self, Count));
-  for (const TaskStep& s : task.steps) out.s16(s.kills > 0 ? s.kills : -1);
+  for (const TaskStep& s : task.steps) out.s16(s.count > 0 ? s.count : -1);
   player.session.send(out);
 }
 
 std::string taskWith(const Game& game, const Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   const TaskStep* step = stepOf(game, player.self);
-  const bool isMeant = step ? step->kills == 0 && step->who == npc : task && task->giver == npc;
-  return isMeant ? task->name : "";
+  if (!step) return task && task->giver == npc ? task->name : "";
+  if (step->who != npc) return "";
+  if (step->kind == TaskStep::Answer) return "Trả lời câu hỏi";
+  if (step->kind != TaskStep::Talk) return "";
+  return isLast(game, player.self) ? "Hoàn thành nhiệm vụ" : "Nói chuyện";
 }
 
-std::string talkAboutTask(Game& game, Player& player) {
-  const TaskKind task = *taskOf(game, player.self);
-  if (stepOf(game, player.self)) {
-    advance(game, player);
-    const TaskStep* next = stepOf(game, player.self);
-    return next ? "Tốt lắm. " + next->text + " nhé." : "Con đã làm xong. Phần thưởng đây!";
+void meetAboutTask(Game& game, Player& player, int npc) {
+  const TaskStep* step = stepOf(game, player.self);
+  if (!step) return offer(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});
+  if (step->kind == TaskStep::Answer) {
+    Menu answers;
+    for (const std::string& text : step->answers)
+      answers.emplace_back(text, "answer " + std::to_string(answers.size()));
+    return offer(game, player, npc, step->text, answers);
   }
+  advance(game, player);
+  say(player, npc, praise(game, player));
+}
+
+void takeTask(Game& game, Player& player, int npc) {
+  const TaskKind* task = taskOf(game, player.self);
+  if (stepOf(game, player.self) || !task || task->giver != npc) return;
   player.self.marks[Step] = 1;
   player.self.marks[Count] = 0;
   sendTask(game, player);
-  return task.about;
+  say(player, npc, task->steps[0].text + " nhé.");
+}
+
+bool answerTask(Game& game, Player& player, int npc, int answer) {
+  const TaskStep* step = stepOf(game, player.self);
+  if (!step || step->kind != TaskStep::Answer || step->who != npc) return false;
+  const bool isRight = answer == step->item;
+  if (isRight) advance(game, player);
+  say(player, npc, isRight ? praise(game, player) : "Con nghĩ lại xem.");
+  return true;
+}
+
+void giveSword(Game& game, Player& player, int npc, int item) {
+  const auto& bag = player.self.bag;
+  const bool hasOne = std::any_of(bag.begin(), bag.end(), [=](const Item& i) { return i && i.kind == item; });
+  if (hasOne || !isAbout(stepOf(game, player.self), TaskStep::Use, item))
+    return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
+  if (!give(game, player, {item, 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
+  say(player, npc, "Cầm lấy, rồi đeo vào.");
 }
 
 void countKill(Game& game, Player& player, int monster) {
   const TaskStep* step = stepOf(game, player.self);
-  if (!step || step->kills == 0 || step->who != monster) return;
-  const std::int64_t count = ++player.self.marks[Count];
-  if (count >= step->kills) advance(game, player);
-  else player.session.send(Out(50).s16(static_cast<int>(count)));
+  if (step && step->kind == TaskStep::Kill && isPrey(player, *step, monster)) count(game, player, 1);
+}
+
+int taskDrop(const Game& game, const Player& player, int monster) {
+  const TaskStep* step = stepOf(game, player.self);
+  return step && step->kind == TaskStep::Fetch && isPrey(player, *step, monster) ? step->item : -1;
+}
+
+void countPicked(Game& game, Player& player, const Item& item) {
+  if (isAbout(stepOf(game, player.self), TaskStep::Fetch, item.kind)) count(game, player, item.count);
+}
+
+void countBought(Game& game, Player& player, const Item& item) {
+  if (isAbout(stepOf(game, player.self), TaskStep::Buy, item.kind)) count(game, player, item.count);
+}
+
+void countUsed(Game& game, Player& player, int kind) {
+  if (isAbout(stepOf(game, player.self), TaskStep::Use, kind)) advance(game, player);
+}
+
+void countSeen(Game& game, Player& player) {
+  const TaskStep* step = stepOf(game, player.self);
+  if (step && step->kind == TaskStep::See && step->map == player.place->map) advance(game, player);
 }
 
 }  // namespace practice

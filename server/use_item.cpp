@@ -55,6 +55,7 @@ void onUse(Game& game, Player& player, Reader& in) {
   const Item* item = bagItem(player, slot);
   if (!item || player.dead) return;
   const ItemKind& kind = game.content.item(item->kind);
+  const int used = item->kind;  // what is worn gives its place to something else
   const bool whole = in.left() >= 3 && in.u8() == WholeStack && in.s16() == item->kind;
   Character& c = player.self;
   if (levelOf(c) < kind.level) return alert(player.session, "Level của bạn không đủ để sử dụng");
@@ -62,13 +63,17 @@ void onUse(Game& game, Player& player, Reader& in) {
 
   if (kind.isWorn()) {
     wear(game, player, slot, c.worn[static_cast<std::size_t>(kind.type)]);
-    return showLook(game, player, kind.type);
+    showLook(game, player, kind.type);
+    return countUsed(game, player, used);
   }
   switch (kind.type) {
     case Mount: wear(game, player, slot, c.mount); return showMount(player);
     case HpPotion:
     case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
-    case Food: takeFromBag(player, slot, 1); return addState(game, player, 0, kind.power, FoodTime);
+    case Food:
+      takeFromBag(player, slot, 1);
+      addState(game, player, 0, kind.power, FoodTime);
+      return countUsed(game, player, used);
     default: return;
   }
 }

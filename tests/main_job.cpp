@@ -151,6 +151,8 @@ TEST_F(MainJobByMouse, IsDoneWithTheMouseAlone) {
     return !GameScr::getItemMaps().contains(item) || item->status == 2;
   });
 
+  Service::GetCurrent()->chat("/tasks 2");  // the button for potions comes with them
+  until("the button", [&] { return GameScr::isCombatButtonUsable(GameScr::HpButton); });
   me->hp = 1;
   tapFight(GameScr::HpButton);
   until(

@@ -439,17 +439,21 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
       if (spot.what == npc) peer.send(Out(1).s16(spot.x).s16(spot.y));
     peer.forget();
     peer.send(Out(40).s16(npc));
-    EXPECT_EQ(Reader(peer.await(40).body).text(), task.name);
+    const std::string entry = Reader(peer.await(40).body).text();
     peer.send(Out(29).s8(0).u8(npc).u8(0).u8(0));
+    return entry;
   };
-  talkTo(task.giver);
+  EXPECT_EQ(talkTo(task.giver), task.name);
+  peer.await(39);  // nobody has to take it
+  peer.send(Out(47).u8(task.giver).u8(0));
   const Message taken = peer.await(47);
   Reader in(taken.body);
-  EXPECT_EQ(in.s16(), practice::FirstTasksDone);
+  EXPECT_EQ(in.s16(), 0);
   EXPECT_EQ(in.s8(), 0);
   for (std::size_t step = 0; step < task.steps.size(); ++step) {
-    talkTo(task.steps[step].who);
-    peer.await(step + 1 < task.steps.size() ? 48 : 49);
+    const bool isLast = step + 1 == task.steps.size();
+    EXPECT_EQ(talkTo(task.steps[step].who), isLast ? "Hoàn thành nhiệm vụ" : "Nói chuyện");
+    peer.await(isLast ? 49 : 48);
   }
   const int next = world().tasks.at(1).giver;
   peer.send(Out(40).s16(next));
@@ -662,9 +666,11 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
   // The client plans its routes by this table: a map's doors have to stand in the order of its neighbours.
-  const std::map<int, std::vector<int>> neighbours{{1, {2, 3}}, {2, {6, 1}}, {3, {1, 4}},   {4, {3, 5}},
-                                                   {5, {7, 4}}, {6, {7, 2}}, {7, {6, 5, 8}}};
-  const std::set<int> closed{8};
+  const std::map<int, std::vector<int>> neighbours{
+      {1, {2, 3}},    {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},        {6, {7, 2, 20, 21}},
+      {7, {6, 5, 8}}, {20, {6}},      {21, {22, 6}},  {22, {23, 21}}, {23, {22, 69, 25}}, {25, {23, 26}},
+      {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}}, {27, {26, 28}},     {72, {71, 39}}};
+  const std::set<int> closed{8, 28, 39};
   ASSERT_EQ(world().maps.size(), neighbours.size());
   for (const auto& [id, map] : world().maps) {
     EXPECT_EQ(map.tiles.size(), static_cast<std::size_t>(map.width * map.height)) << map.name;

@@ -80,8 +80,8 @@ class AutoTask : public Auto {
   int school_;
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
-  int looks_ = 0;                               // for somebody who isn't there
-  std::array<int, 3> restedAt_{-1, -1, -1};     // task, step and count at its last rest
+  int looks_ = 0;                            // for somebody who isn't there
+  std::array<int, 3> restedAt_{-1, -1, -1};  // task, step and count at its last rest
   int rests_ = 0;
   int quietMap_ = -1;
   int foodTries_ = 0;

@@ -30,9 +30,7 @@ int answerTo(int task, int step) {
 }
 
 // Places that only want to be seen.
-constexpr struct {
-  int step, map;
-} sights[] = {{1, 2}, {2, 71}, {3, 26}};
+constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
 constexpr int journey = 6;
 }  // namespace
 

@@ -24,7 +24,7 @@ constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without
 struct Meal {
   int upTo, level, item;
 };
-constexpr Meal meals[] = {{10, 1, 23},  {20, 10, 24},  {30, 20, 25},       {40, 30, 26},
+constexpr Meal meals[] = {{10, 1, 23},  {20, 10, 24},  {30, 20, 25},      {40, 30, 26},
                           {50, 40, 27}, {130, 50, 29}, {INT32_MAX, 1, 23}};
 
 const Meal& mealFor(int level) {
@@ -58,7 +58,8 @@ bool AutoTask::Supply() {
   }
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({woodenSword})) return true;
-  if (id > lastFirstTask && TakeWeapon(SchoolWeapons())) return true;
+  const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
+  if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);
   Char::setIsAFood(true);

@@ -1,0 +1,122 @@
+// Side tasks of the quest master: one of the day's twenty, and the beast hunt.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int PerDay = 20, Levels = 3;  // a monster may be so much stronger than who hunts it
+constexpr int LowestLevel = 3;
+
+struct OrderKind {
+  const char *name, *about, *mark;
+  int perDay, count;
+  bool beasts;
+};
+constexpr OrderKind kinds[] = {{"Nhiệm vụ hằng ngày", "Dẹp bớt quái cho dân làng yên ổn.", "daily", PerDay, 5, false},
+                               {"Truy bắt tà thú", "Tà thú không ở một nơi. Hãy tìm từng khu.", "hunt", 2, 1, true}};
+
+std::int64_t& markOf(Player& player, int kind, const char* what) {
+  return player.self.marks[std::string(kinds[kind].mark) + "-" + what];
+}
+
+struct Prey {
+  int map = -1, monster = 0;
+};
+
+// What it can take on, and comes back from in time.
+std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
+  constexpr int Near = 7;  // the maps around the school
+  std::vector<Prey> all;
+  for (const auto& [id, map] : game.content.maps) {
+    for (const Spot& mob : map.mobs) {
+      const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
+      const bool isRight = mob.beast == beasts && kind.damage > 0 && kind.level <= levelOf(player.self) + Levels;
+      if (id <= Near && isRight) all.push_back({id, mob.what});
+    }
+  }
+  return all;
+}
+
+void sendOrder(Player& player, int kind) {
+  Out out(96);
+  out.s8(kind).s32(static_cast<int>(markOf(player, kind, "count"))).s32(kinds[kind].count);
+  out.text(kinds[kind].name).text(kinds[kind].about);
+  player.session.send(
+      out.u8(static_cast<int>(markOf(player, kind, "prey"))).u8(static_cast<int>(markOf(player, kind, "map"))));
+}
+
+void take(Game& game, Player& player, int npc, int kind) {
+  if (markOf(player, kind, "map") > 0) return say(player, npc, "Con chưa làm xong nhiệm vụ cũ.");
+  const std::vector<Prey> all = preyFor(game, player, kinds[kind].beasts);
+  if (levelOf(player.self) < LowestLevel || all.empty())
+    return say(player, npc, "Con hãy luyện tập đạt cấp " + std::to_string(LowestLevel) + " rồi quay lại.");
+  std::int64_t &day = markOf(player, kind, "day"), &taken = markOf(player, kind, "taken");
+  if (day != today()) day = today(), taken = 0;
+  if (taken >= kinds[kind].perDay)
+    return say(player, npc,
+               kind == 0 ? "Hôm nay con đã làm hết nhiệm vụ. Mai hãy quay lại."
+                         : "Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết.");
+  ++taken;
+  const Prey prey = all[static_cast<std::size_t>(game.roll(static_cast<int>(all.size())))];
+  markOf(player, kind, "map") = prey.map;
+  markOf(player, kind, "prey") = prey.monster;
+  markOf(player, kind, "count") = 0;
+  sendOrder(player, kind);
+  say(player, npc, "Đây là lần nhận nhiệm vụ thứ " + std::to_string(taken) + " trong ngày hôm nay.");
+}
+
+void drop(Player& player, int kind) {
+  markOf(player, kind, "map") = 0;
+  player.session.send(Out(98).s8(kind));
+}
+
+void finish(Game& game, Player& player, int npc, int kind) {
+  if (markOf(player, kind, "map") == 0 || markOf(player, kind, "count") < kinds[kind].count)
+    return say(player, npc, "Con chưa làm xong.");
+  drop(player, kind);
+  gainExp(game, player, 200 + 60 * levelOf(player.self));
+  player.self.yen += 200;
+  sendMoney(player);
+  say(player, npc, "Làm tốt lắm!");
+}
+
+}  // namespace
+
+void openOrders(Game& game, Player& player, int kind) {
+  const std::string which = " " + std::to_string(kind);
+  sendMenu(game, player,
+           {{"Nhận", "order" + which},
+            {"Hủy", "cancel" + which},
+            {"Hoàn thành", "deliver" + which},
+            {"Đi làm NV", "depart" + which}});
+}
+
+bool runOrder(Game& game, Player& player, int npc, const std::string& what, int kind) {
+  if (kind < 0 || kind > 1) return false;
+  if (what == "order") return take(game, player, npc, kind), true;
+  if (what == "deliver") return finish(game, player, npc, kind), true;
+  if (what != "cancel" && what != "depart") return false;
+  const int map = static_cast<int>(markOf(player, kind, "map"));
+  if (map == 0) say(player, npc, "Con chưa nhận nhiệm vụ.");
+  else if (what == "cancel") drop(player, kind);
+  else enterMap(game, player, map, player.place->zone, -1, -1);
+  return true;
+}
+
+void sendOrders(Player& player) {
+  for (const int kind : {0, 1}) {
+    if (markOf(player, kind, "map") > 0) sendOrder(player, kind);
+  }
+}
+
+void countOrders(Player& player, const Monster& mob) {
+  for (const int kind : {0, 1}) {
+    std::int64_t& count = markOf(player, kind, "count");
+    const bool isPrey = markOf(player, kind, "map") == player.place->map && markOf(player, kind, "prey") == mob.kind;
+    if (!isPrey || count >= kinds[kind].count || (kinds[kind].beasts && !mob.beast)) continue;
+    ++count;
+    player.session.send(Out(97).s8(kind).s32(static_cast<int>(count)));
+  }
+}
+
+}  // namespace practice

@@ -1,0 +1,191 @@
+// What an account that does its tasks asks of the server, and what it does when that refuses or nobody is there.
+#include "Functions/Auto/ClientAutoFlow.h"
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/quests/AutoNVHN.h"
+#include "Functions/Auto/quests/AutoTask.h"
+#include "game/game_data.h"
+#include "game/server_menu.h"
+#include "map/travel.h"
+#include "maps.h"
+#include "net/Service.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/NClass.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+struct QuestSteps : Maps {
+  static constexpr int choose = 29, askMenu = 40, chooseOption = 47, upgrade = 21;
+  static constexpr int here = 22, master = 12;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    enter({.id = here}, link);
+    own->body = own->bag = Array<Ref<Item>>(30);
+    own->level = 20;
+    GameScr::taskMaps = Array<Array<int>>(20, Array<int>(8, here));
+    GameScr::taskNpcs = Array<Array<int>>(20, Array<int>(8, master));
+    Npc::npcTemplates = Array<Ref<NpcTemplate>>(30);
+    for (int id = 0; id < 30; id++) {
+      Npc::npcTemplates[id] = make<NpcTemplate>();
+      Npc::npcTemplates[id]->npcTemplateId = id;
+      Npc::npcTemplates[id]->name = text("Người ", id);
+    }
+  }
+  static void add(int npc) { GameScr::getNpcs().addElement(make<Npc>(0, 1, 300, 360, npc)); }
+  void setTask(int id, int step, int steps = 6) {
+    own->taskId = id;
+    own->task = make<Task>(id, step, "", "", Array<std::string>(steps), Array<int>(steps, -1), 0);
+  }
+  Ref<Item> item(int slot, int id, int type) {
+    auto item = make<Item>();
+    item->template_ = make<ItemTemplate>(ItemTemplate{id, type, 2, "", "", 1, 0, -1, true});
+    item->quantity = 1;
+    item->index = slot;
+    return own->bag[slot] = item;
+  }
+  void pass(double seconds) {
+    for (int i = 0; i < seconds * 30; i++) {
+      rig.machine.host.time += 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+  std::vector<Peer::Request> asked(int command) {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<Peer::Request> all;
+    for (auto r = link.take(); r.command != mark; r = link.take())
+      if (r.command == command) all.push_back(r);
+    return all;
+  }
+};
+
+TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLess) {
+  add(master);
+  setTask(1, 0);  // a question that it never takes the answer to
+  AutoTask::Start(AutoTask::FirstTasks);
+  pass(5);
+  EXPECT_GE(asked(chooseOption).size(), 3u);
+  pass(60);
+  EXPECT_LE(asked(chooseOption).size(), 12u);
+  own->task->stepIndex = 1;  // it gets on
+  pass(14);
+  EXPECT_GE(asked(chooseOption).size(), 4u);
+}
+
+TEST_F(QuestSteps, SomebodyWhoIsMissingEndsTheRunWithAMessage) {
+  setTask(1, 0);
+  AutoTask::Start(AutoTask::FirstTasks);
+  pass(1);
+  ASSERT_TRUE(Handle::GetCurrentAuto()) << "they may come in a moment";
+  for (int i = 0; i < 100 && Handle::GetCurrentAuto(); i++) pass(0.05);
+  ASSERT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Không tìm thấy NPC: Người 12");
+}
+
+TEST_F(QuestSteps, ThePlayersOwnWalkGoesFirst) {
+  add(master);
+  setTask(1, 0);
+  rig.hold('a');
+  AutoTask::Start(AutoTask::FirstTasks);
+  pass(3);
+  EXPECT_TRUE(asked(chooseOption).empty());
+  EXPECT_LT(own->x, 200);
+  rig.letGo('a');
+  pass(2);
+  EXPECT_FALSE(asked(chooseOption).empty());
+}
+
+TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
+  add(master);
+  constexpr int none = -1, noTask = -1, last = 5;
+  struct Case {
+    int task, step;
+    std::vector<const char*> menu;
+    int answer;
+  };
+  for (auto& c : {Case{0, noTask, {"Tên nhiệm vụ", "Cửa hàng"}, 0},
+                  {0, last, {"Cửa hàng", " hoàn thành nhiệm vụ "}, 1},
+                  {0, 0, {"Cửa hàng", "Mở rương", "Talk"}, 2},
+                  {2, 0, {"Hoàn thành nhiệm vụ", "Nhận kiếm gỗ"}, 1},
+                  {0, 0, {"Cửa hàng"}, none}}) {
+    setTask(c.task, std::max(c.step, 0));
+    if (c.step == noTask) own->task = nullptr;
+    AutoTask::Start(AutoTask::FirstTasks);
+    bool hasAsked = false;
+    rig.until([&] { return hasAsked = hasAsked || !asked(askMenu).empty(); });
+    link.send(askMenu, [&](myWriter& w) {
+      for (auto caption : c.menu) w.writeUTF(caption);
+    });
+    std::vector<Peer::Request> answers;
+    for (int i = 0; i < 100 && answers.empty() && !GameCanvas::getMenu()->isShowing; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      rig.tick();
+      answers = asked(choose);
+    }
+    EXPECT_EQ(answers.empty() ? none : answers[0].body[2], c.answer) << c.menu.back();
+    EXPECT_EQ(GameCanvas::getMenu()->isShowing, c.answer == none) << "the player chooses";
+    Handle::EndAuto();
+  }
+}
+
+TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
+  constexpr int training = 26, school = 27, wind = 5;
+  own->taskId = 9;
+  item(0, 23, 18);
+  for (auto [level, map] : {std::pair{9, training}, {10, school}}) {
+    own->level = level;
+    if (level == 10) item(0, 24, 18);
+    AutoTask::Start(AutoTask::SchoolTasks, wind);
+    pass(0.2);
+    EXPECT_EQ(TileMap::getTravelTarget(), map) << level;
+    Handle::EndAuto();
+  }
+  AutoTask::Start(AutoTask::SchoolTasks);
+  pass(0.2);
+  EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
+}
+
+TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
+  constexpr int sword = 94, smith = 6, weapon = 1, stone = 26;
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->yen = 1000;
+  GameScr::stoneValues = {1, 4, 16, 64, 256};
+  GameScr::weaponUpgradePoints = GameScr::weaponUpgradeCosts = {24};
+  add(smith);
+  item(0, sword, weapon);
+  own->body[weapon] = nullptr;
+  item(1, 25, 18);
+  for (int slot = 2; slot < 28; slot++) item(slot, 0, stone);
+  setTask(12, 1);
+  AutoTask::Start(AutoTask::SchoolTasks);
+  pass(3);
+  const auto requests = asked(upgrade);
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";
+  for (int slot = 2; slot < 28; slot++) EXPECT_TRUE(own->bag[slot]) << slot;
+}
+
+TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
+  AutoNVHN::Begin();
+  const auto hear = [](const char* speech) { GameScr::menuAnswers.hear(25, speech); };
+  const auto status = [] { return Handle::GetCurrentAuto()->ToString(); };
+  hear("Đây là lần nhận nhiệm vụ thứ 7 trong ngày hôm nay. Cố lên!");
+  EXPECT_EQ(status(), "Auto NVHN: 7/20");
+  hear("Đây là lần nhận nhiệm vụ thứ mấy trong ngày hôm nay?");
+  EXPECT_EQ(status(), "Auto NVHN: 7/20");
+  hear("Con hãy luyện tập ĐẠT CẤP 30 rồi quay lại.");
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+
+  AutoNVHN::Begin();
+  hear("Hôm nay con đã làm hết nhiệm vụ.");
+  pass(0.2);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+}
+}  // namespace

@@ -1,0 +1,77 @@
+// Accounts that do their tasks by themselves on the practice server, from one townsman to the next.
+#include "Functions/Auto/Handle.h"
+#include "app/ClientSettings.h"
+#include "game/auto_rules.h"
+#include "practice.h"
+#include "ui/SelectServerScr.h"
+#include "world/Task.h"
+
+namespace {
+struct Quests : Practice {
+  template <class F>
+  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
+    until(
+        what, [&] { return rig.in(tab, condition); }, seconds);
+  }
+  void say(int tab, const std::string& line) {
+    rig.in(tab, [&] {
+      if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
+    });
+  }
+  static auto hasDone(int tasks) {
+    return [=] { return Char::ownChar()->taskId >= tasks; };
+  }
+};
+
+TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
+  enter("Hattori");
+  say(0, "as10");
+  rig.show(1);
+  enter("Momochi");
+  SelectServerScr::setAccount("player of Momochi");
+  ClientSettings::getPreferences().autoReconnect = true;
+  say(1, "as10");
+  rig.show(0);
+  untilIn(1, "the exam", hasDone(2), 120);
+  say(1, "/bye");
+  untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  untilIn(1, "all of the hidden account", hasDone(9), 600);
+  untilIn(0, "and of the shown one", hasDone(9), 600);
+  until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
+}
+
+TEST_F(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
+  enter();
+  Service::GetCurrent()->chat("/level 8");
+  until("the level", [] { return Char::ownChar()->level == 8; });
+  GameScr::autoSwitches.dailyTasks.toggle();
+  const auto order = [] { return Char::findTaskOrder(0); };
+  until("the task", [&] { return bool(order()); });
+  SelectServerScr::setAccount("player of Naruto1");
+  SelectServerScr::saveAccount();
+  ClientSettings::getPreferences().autoReconnect = true;
+  Service::GetCurrent()->chat("/bye");
+  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until(
+      "the first kill after it", [&] { return order() && order()->count > 0; }, 300);
+  const auto first = order();
+  until(
+      "the monsters", [&] { return first->count == first->maxCount; }, 300);
+  until(
+      "the next", [&] { return order() && !(order() == first); }, 300);
+  EXPECT_EQ(Char::ownChar()->taskOrders.size(), 1);
+}
+
+TEST_F(Quests, ABeastIsFoundAndHandedIn) {
+  enter();
+  Service::GetCurrent()->chat("/level 12");
+  until("the level", [] { return Char::ownChar()->level == 12; });
+  GameScr::autoSwitches.beastHunt.toggle();
+  until("the order", [&] { return bool(Char::findTaskOrder(1)); });
+  const auto order = Char::findTaskOrder(1);
+  until(
+      "the beast", [&] { return order->count == order->maxCount; }, 300);
+  until(
+      "the reward", [&] { return !(Char::findTaskOrder(1) == order); }, 300);
+}
+}  // namespace
