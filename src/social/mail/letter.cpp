@@ -229,10 +229,11 @@ void SetOpenMail(const Ref<MailData>& mail) {
 }
 
 void RefreshOpenMail(const MyVector<MailData>& mails) {
-  auto& open = tab<State>().mail;
-  if (!open) return;
-  const auto now = std::ranges::find_if(mails, [&](auto& mail) { return mail->id == open->id; });
-  if (now == mails.end()) open->isUnavailable = true;
-  else open = *now;
+  auto& s = tab<State>();
+  if (!s.mail) return;
+  const auto now = std::ranges::find_if(mails, [&](auto& mail) { return mail->id == s.mail->id; });
+  if (now == mails.end()) return void(s.mail->isUnavailable = true);
+  s.mail = *now;
+  s.width = 0;
 }
 }  // namespace TinNhan
