@@ -165,6 +165,17 @@ TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
 }
 
+TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
+  TileMap::setMapId(130);
+  me->mobFocus = addMob(340);
+  me->mobFocus.get()->templateId = 144;
+  GameScr::attackWithCurrentSkill(false);
+  ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+  rig.key(port::Enter);
+  pass(0.5);
+  EXPECT_EQ(count(0, 113), 1);
+}
+
 TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
   addMob(340);
   me->selectedSkill->manaUse = 10;

@@ -38,10 +38,14 @@ struct State {
 };
 
 // The skill of the slot that the next-skill key has come to.
-const Actions rows{{nextSlotAction, [](auto&) {
-                      if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
-                        GameScr::useSkill(skill, false, true, true);
-                    }}};
+void useNextSlot(const Value&) {
+  if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
+    GameScr::useSkill(skill, false, true, true);
+}
+void giveCandy(const Value&) {
+  if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
+}
+const Actions rows{{nextSlotAction, useNextSlot}, {candyAction, giveCandy}};
 
 void offerCandy(const std::string& caption) {
   MyVector<Command> menu;
