@@ -138,6 +138,25 @@ TEST_F(Overlays, AnIdleTickerElsewhereDoesNotHideTheShownOne) {
   EXPECT_EQ(rig.in(3, Info::getBandHeight), 0);
 }
 
+TEST_F(Overlays, TheTickerShowsEachTextInItsTurn) {
+  struct Band : mScreen {
+    void paint(mGraphics& g) override { Info::paint(g); }
+    bool showsTabs() const override { return false; }
+  };
+  GameCanvas::setCurrentScreen(make<Band>());
+  GameCanvas::showHealthWarning = false;
+  for (auto said : {"Bảo trì", "Chào mừng"}) {
+    Info::addInfo(said, 10, mFont::style10);
+    while (Info::getState() != 2) Info::update();
+    rig.tick();
+    int bright = 0;
+    for (int x = 0; x < 100; x++)
+      for (int y = 0; y < 40; y++) bright += rig.machine.pixel(x, y) == 0xFFFFFF;
+    EXPECT_GT(bright, 50) << said;
+    while (Info::getCurrent()) Info::update();
+  }
+}
+
 TEST_F(Overlays, TickerTextsThatBeginAlikeAreJoinedButNotWithoutEnd) {
   Info::addInfo("Naruto nhận được kiếm", 100, mFont::style10);
   Info::addInfo("Naruto nhận được đao", 100, mFont::style10);

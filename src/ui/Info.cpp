@@ -49,7 +49,7 @@ void takeNext(State& s) {
     s.bandHeight = 0;
   } else if (!s.current || item->text != s.current->text) {
     s.current = item;
-    s.textWidth = item->font->getWidth(item->text);
+    measure(s);
     s.x = GameCanvas::width;
     enter(s, SlideIn);
   }
