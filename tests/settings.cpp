@@ -136,6 +136,17 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
   answer("123456");
 }
 
+TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
+  rig.play(1, "Naruto");
+  GameScr::toggleLowGraphics();
+  for (int tab : {0, 1}) rig.in(tab, [] { GameCanvas::loadBackground(4); });
+  GameScr::toggleLowGraphics();
+  for (int tab : {0, 1}) {
+    rig.show(tab);
+    EXPECT_TRUE(GameCanvas::isBgReady()) << tab;
+  }
+}
+
 // Whoever leaves is the TAB that was asked, also when another one is on screen by then.
 TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   rig.play(1, "Naruto");

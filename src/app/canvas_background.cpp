@@ -188,7 +188,7 @@ void loadBackground(int type) {
   auto& s = tab<State>();
   if (ClientSettings::getPreferences().isNightMode) type = 2;
   if (type < 0 || type > maxType) type = 0;
-  if (type == s.loadedType) return;
+  if (type == s.loadedType && (s.ready || isReduced())) return;
   s.loadedType = s.type = type;
   if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
   s.fillColor = StaticObj::SKY_COLORS.at(std::size_t(type));
@@ -212,6 +212,7 @@ void paintBackground(mGraphics& g) {
     return;
   }
   const auto& s = tab<State>();
+  if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
   const bool isPlain = !s.ready || isReduced() || s.layers.empty();
   g.setColor(s.fillColor);
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);

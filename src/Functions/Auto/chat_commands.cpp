@@ -15,6 +15,7 @@
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
 #include "game/panels.h"
+#include "game/settings/settings.h"
 #include "game/social_state.h"
 #include "game/task_target.h"
 #include "map/TileMap.h"
@@ -173,8 +174,7 @@ void toggleFight(int) {
 }
 
 void toggleGround(int) {
-  GameCanvas::lowGraphic = !GameCanvas::lowGraphic;
-  ClientSettings::save();
+  GameScr::toggleLowGraphics();
   Notify("Xóa địa hình: " + onOff(GameCanvas::lowGraphic));
 }
 

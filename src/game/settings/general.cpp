@@ -34,11 +34,6 @@ void toggleSound() {
   Sound::stopAll();
 }
 
-void toggleLowGraphics() {
-  GameCanvas::lowGraphic = !GameCanvas::lowGraphic;
-  RMS::saveInt8("lowGraphic", GameCanvas::lowGraphic);
-}
-
 void toggleMount() {
   const auto own = Char::ownChar();
   const auto say = [](const char* text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); };
@@ -80,7 +75,7 @@ const Settings rows{
     {.place = {tab, 0, 4},
      .name = "Giảm đồ họa",
      .isOn = [] { return GameCanvas::lowGraphic; },
-     .toggle = toggleLowGraphics},
+     .toggle = GameScr::toggleLowGraphics},
     {.place = {tab, 0, 5},
      .name = "Hiển thị joystick",
      .field = &P::isTouchKey,
@@ -123,3 +118,9 @@ const Settings rows{
 const Actions typed{{speedTyped, settings::takeNumber<slowest, fastest, setSpeed>},
                     {delayTyped, settings::takeNumber<0, longestDelay, setDelay>}};
 }  // namespace
+
+void GameScr::toggleLowGraphics() {
+  GameCanvas::lowGraphic = !GameCanvas::lowGraphic;
+  RMS::saveInt8("lowGraphic", GameCanvas::lowGraphic);
+  GameCanvas::loadPuffImages();
+}

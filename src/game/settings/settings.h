@@ -50,4 +50,5 @@ namespace GameScr {
 constexpr int settingsRowHeight = 30;
 int getSettingsTop();  // the first row, unscrolled
 void openSettings(Settings::Tab tab);
+void toggleLowGraphics();  // one choice for all accounts
 }  // namespace GameScr
