@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int FoodTime = 600000, Village = 1, WholeStack = 79;
+constexpr int FoodTime = 600000, PillTime = 120000, PillPower = 10, Village = 1, WholeStack = 79;
 
 Out& bodyValues(Out& out, const Game& game, const Character& c) {
   return out.s8(speedOf(game, c)).s32(maxHp(game, c)).s32(maxMp(game, c)).s16(0).s16(0);
@@ -50,6 +50,12 @@ void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count
   if (kind.type == MpPotion) setMp(game, player, player.self.mp + kind.power * count);
 }
 
+void goThroughPass(Game& game, Player& player, int slot, int map) {
+  if (map == 0) return;
+  takeFromBag(player, slot, 1);
+  enterMap(game, player, map, player.place->zone, -1, -1);
+}
+
 void onUse(Game& game, Player& player, Reader& in) {
   const int slot = in.u8();
   const Item* item = bagItem(player, slot);
@@ -74,6 +80,8 @@ void onUse(Game& game, Player& player, Reader& in) {
       takeFromBag(player, slot, 1);
       addState(game, player, 0, kind.power, FoodTime);
       return countUsed(game, player, used);
+    case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, PillPower, PillTime);
+    case Pass: return goThroughPass(game, player, slot, kind.power);
     default: return;
   }
 }

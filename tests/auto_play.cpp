@@ -9,22 +9,6 @@
 
 namespace {
 struct AutoPlay : Practice {
-  template <class F>
-  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
-    until(
-        what, [&] { return rig.in(tab, condition); }, seconds);
-  }
-  void say(int tab, const std::string& line) {
-    rig.in(tab, [&] {
-      if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
-    });
-  }
-  void untilItHunts(int tab, const char* when) {
-    const auto experience = [] { return Char::ownChar()->totalExp; };
-    const auto before = rig.in(tab, experience);
-    untilIn(
-        tab, when, [=] { return isIn(field) && experience() > before; }, 120);
-  }
   int countItems(int tab) {
     return rig.in(tab,
                   [] { return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& i) { return bool(i); })); });
@@ -47,16 +31,16 @@ TEST_F(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   rig.show(0);
   const int x = Char::ownChar()->x, items = countItems(1), potions = rig.in(1, GameScr::hpPotionCount);
 
-  untilItHunts(1, "the first kill");
+  untilItHunts(1, field, "the first kill");
   untilIn(1, "a potion", [=] { return GameScr::hpPotionCount() < potions; });
   until(
       "something is picked up", [&] { return countItems(1) > items; }, 300);
   say(1, "/die");
   untilIn(1, "death", [] { return Char::ownChar()->hp <= 0; });
-  untilItHunts(1, "after its death");
+  untilItHunts(1, field, "after its death");
   say(1, "/bye");
   untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
-  untilItHunts(1, "after the lost link");
+  untilItHunts(1, field, "after the lost link");
 
   say(1, "end");
   const auto before = rig.in(1, [] { return Char::ownChar()->totalExp; });

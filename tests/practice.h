@@ -1,6 +1,7 @@
 #pragma once
 // The whole program playing on the practice server, with one clock for both: the test lets the time pass.
 #include "../server/practice_server.h"
+#include "Functions/Auto/Handle.h"
 #include "map/TileMap.h"
 #include "net/Service.h"
 #include "rig.h"
@@ -26,6 +27,22 @@ struct Practice : testing::Test {
       tick();
     }
     ASSERT_TRUE(condition()) << what;
+  }
+  template <class F>
+  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
+    until(
+        what, [&] { return rig.in(tab, condition); }, seconds);
+  }
+  void say(int tab, const std::string& line) {
+    rig.in(tab, [&] {
+      if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
+    });
+  }
+  void untilItHunts(int tab, int map, const char* when) {
+    const auto experience = [] { return Char::ownChar()->totalExp; };
+    const auto before = rig.in(tab, experience);
+    untilIn(
+        tab, when, [=] { return isIn(map) && experience() > before; }, 120);
   }
   static bool isIn(int map) {
     return TileMap::getMapId() == map && !GameCanvas::isLoading() && !Char::isMapChangeRequested();

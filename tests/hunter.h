@@ -1,0 +1,79 @@
+#pragma once
+// A character that plays by itself on a stretch of flat ground; the test is its server. Time passes as it says.
+#include "Functions/Auto/Handle.h"
+#include "app/ClientSettings.h"
+#include "maps.h"
+#include "net/Service.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+inline ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
+
+struct Hunter : Maps {
+  static constexpr int attack = 60, zoneList = 36, changeZone = 28, useItem = 11, keeper = 13;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    enter({.id = 2, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}}}, link);
+    auto skill = make<Skill>();
+    skill->template_ = make<SkillTemplate>();
+    skill->template_->type = SkillTemplate::ATTACK;
+    skill->dx = skill->dy = 60, skill->coolDown = 500;
+    own->selectedSkill = skill;
+  }
+  static Ref<Mob> addMob(int x, int y = 360) {
+    const int id = GameScr::getMobs().size();
+    auto mob = make<Mob>(MobStart{.mobId = id, .currentHp = 100, .maxHp = 100, .x = x, .y = y, .status = 2});
+    GameScr::getMobs().addElement(mob);
+    return mob;
+  }
+  static void addKeeper() {
+    Npc::npcTemplates = Array<Ref<NpcTemplate>>(keeper + 1, make<NpcTemplate>());
+    Npc::npcTemplates[keeper]->npcTemplateId = keeper;
+    GameScr::getNpcs().addElement(make<Npc>(0, 1, 200, 360, keeper));
+  }
+  Ref<Item> item(int id, int type, int quantity) {
+    if (own->bag.empty()) own->bag = Array<Ref<Item>>(10);
+    auto item = make<Item>();
+    item->template_ = make<ItemTemplate>(kind(id, type));
+    item->quantity = quantity;
+    item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
+    return own->bag[item->index] = item;
+  }
+  void pass(double seconds) {
+    for (int i = 0; i < seconds * 30; i++) {
+      rig.machine.host.time += 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+  // What was asked since the last time: commands and their first bytes.
+  std::vector<std::pair<int, int>> asked() {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<std::pair<int, int>> all;
+    for (auto r = link.take(); r.command != mark; r = link.take()) all.emplace_back(r.command, r.reader().readByte());
+    return all;
+  }
+  std::vector<int> asked(int command) {
+    std::vector<int> all;
+    for (auto& [one, first] : asked())
+      if (one == command) all.push_back(first);
+    return all;
+  }
+  void sendZones(std::initializer_list<int> players) {
+    link.send(zoneList, [&](myWriter& w) {
+      w.writeByte(std::int64_t(players.size()));
+      for (int count : players) w.writeByte(count), w.writeByte(0);
+    });
+    for (int i = 0; i < 20; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+};

@@ -1,0 +1,149 @@
+// What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
+#include "Functions/Auto/AutoRecovery.h"
+#include "game/auto_rules.h"
+#include "game/goods_state.h"
+#include "game/skill_slots.h"
+#include "game/social_state.h"
+#include "hunter.h"
+#include "world/Effect.h"
+#include "world/Party.h"
+
+namespace {
+struct HuntingRules : Hunter {
+  static constexpr int selectSkill = 41, buy = 13, panel = -30;
+  Preferences& settings = ClientSettings::getPreferences();
+
+  std::string list(const std::vector<int>& all) {
+    std::string s;
+    for (int one : all) s += text(s.empty() ? "" : " ", one);
+    return s;
+  }
+};
+
+TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
+  addMob(300)->eliteKind = 1;
+  addMob(390);
+  addMob(700);
+  own->x = 280;
+  settings.AvoidEliteBoss = true;
+  Handle::StartTanSat(-1, -1);
+  pass(2);
+  const auto struck = asked(attack);
+  EXPECT_GT(struck.size(), 1);
+  EXPECT_EQ(std::ranges::count(struck, 2), std::ssize(struck)) << list(struck);
+  own->x = 280;  // it has come to the character
+  pass(0.2);
+  EXPECT_GT(std::abs(own->x - 300), settings.AvoidDistanceX);
+  settings.AvoidEliteBoss = false;
+  asked();
+  pass(2);
+  EXPECT_GT(std::ranges::count(asked(attack), 0), 0);
+}
+
+TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
+  addMob(own->x + 20)->currentHp = 1 << 30;
+  own->mp = own->maxMp = 100;
+  for (int slot = 0; slot < 5; slot++) {
+    auto skill = make<Skill>(*own->selectedSkill);
+    skill->template_ = make<SkillTemplate>();
+    skill->template_->id = (slot + 1) << 8;  // only the first byte is looked at
+    skill->template_->type = SkillTemplate::ATTACK;
+    skill->coolDown = 1000;
+    GameScr::getOnscreenSkills()[slot] = skill;
+  }
+  const auto second = GameScr::getOnscreenSkills()[1];
+  settings.AutoFiveSkills = true;
+  Handle::StartTanSat(-1, -1);
+  pass(2.05);
+  const auto first = list({1, 2, 3, 4, 5, 1, 2, 3, 4, 5});
+  EXPECT_EQ(list(asked(selectSkill)).substr(0, first.size()), first);
+  second->manaUse = 101;
+  pass(2);
+  EXPECT_EQ(std::ranges::count(asked(selectSkill), 2), 0) << "it can't pay for it";
+}
+
+TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
+  constexpr int shop = 14, pass1 = 833, pass2 = 1337;
+  item(1, 27, 1);
+  settings.AutoMuaTruyenThuyetLenh = settings.AutoMuaCamDiaKhu = true;
+  settings.SoLuongTruyenThuyetLenh = 3;
+  pass(60);  // the shop doesn't answer
+  EXPECT_EQ(asked(panel).size(), 2);
+
+  GameScr::Items goods(3);
+  for (int i : {0, 2}) {
+    goods[i] = make<Item>();
+    goods[i]->index = i;
+    goods[i]->template_ = make<ItemTemplate>(kind(i == 0 ? pass1 : pass2, 27));
+  }
+  GameScr::shopItems(shop) = goods;
+  pass(60);  // nor does it sell
+  EXPECT_EQ(asked(buy).size(), 4) << "twice each";
+
+  const auto bought = item(pass1, 27, 3);
+  pass(1);
+  own->bag[bought->index] = nullptr;  // used up
+  pass(1);
+  EXPECT_EQ(asked(buy).size(), 1);
+
+  own->bag = Array<Ref<Item>>(1, item(1, 27, 1));  // full
+  settings.AutoMuaTruyenThuyetLenh = false;
+  pass(1);
+  settings.AutoMuaTruyenThuyetLenh = true;
+  pass(60);
+  EXPECT_TRUE(asked(buy).empty());
+}
+
+TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
+  constexpr int firstPill = 275;
+  Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
+  for (int i = 0; i < 4; i++) item(firstPill + i, 22, 9)->template_->iconId = 50 + i;
+  item(10, 27, 9), item(20, 27, 9);
+  Effect::templates[0]->iconId = 51;
+  own->effects.addElement(make<Effect>(0, int(rig.machine.host.utc / 1000), 600000, 0));
+  settings.AutoUseDan = true;
+  pass(1.5);
+  EXPECT_EQ(list(asked(useItem)), "0 2 3") << "the second one works already";
+  settings.AutoUseDan = false;
+  settings.isAutoUseItem = true;
+  settings.autoUseIds = MyVector<int>({10, 20});
+  std::string used;
+  for (int i = 0; i < 4; i++) {
+    pass(0.5);
+    for (int slot : asked(useItem)) used += text(slot, " "), own->bag[slot]->quantity--;
+  }
+  EXPECT_EQ(used.substr(0, 6), "4 5 4 ");
+}
+
+TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
+  auto other = make<Char>();
+  other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
+  other->state = Char::STATE_STAND;
+  GameScr::getCharsInMap().addElement(other);
+  own->charId = 1;
+  settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
+  settings.PkTargetMode = 1;
+  struct Case {
+    const char* what;
+    int rule, otherMode, hunts;
+    const char *listed, *spared;
+    bool isFought;
+  };
+  for (auto& c : {Case{"nobody", 0, 3, -1, "", "", false},
+                  {"everybody", 2, 0, -1, "", "", true},
+                  {"everybody but those spared", 2, 0, -1, "Kappa", "kappa", false},
+                  {"the hostile ones, and it is peaceful", 3, 0, -1, "", "", false},
+                  {"the hostile ones, and it is", 3, 3, -1, "", "", true},
+                  {"the hostile ones, and it hunts the own character", 3, 0, 1, "", "", true},
+                  {"those who are willing", 5, 1, -1, "", "", true},
+                  {"only those listed", 2, 0, -1, "Tengu", "", false}}) {
+    settings.PkPeopleRule = c.rule;
+    settings.PkOnlyListed = c.listed[0] != 0;
+    settings.pkNames = MyVector<std::string>({c.listed}), settings.noPkNames = MyVector<std::string>({c.spared});
+    other->pkType = c.otherMode, other->huntCharId = c.hunts;
+    EXPECT_EQ(GameScr::autoRules.canAttackPlayer(other), c.isFought) << c.what;
+  }
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  EXPECT_FALSE(GameScr::autoRules.canAttackPlayer(other)) << "a friend";
+}
+}  // namespace

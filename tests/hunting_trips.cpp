@@ -1,0 +1,107 @@
+// Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
+// together.
+#include "app/ClientSettings.h"
+#include "game/social_state.h"
+#include "map/travel.h"
+#include "practice.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Party.h"
+
+namespace {
+struct HuntingTrips : Practice {
+  static constexpr int oldValley = 134, oldPass = 490;
+
+  Preferences& settings(int tab) {
+    return *rig.in(tab, [] { return &ClientSettings::getPreferences(); });
+  }
+  static int zone() { return TileMap::getZoneId(); }
+  static auto isAt(int map, int zone) {
+    return [=] { return isIn(map) && TileMap::getZoneId() == zone; };
+  }
+  void changeZone(int tab, int zone) {
+    rig.in(tab, [=] { Service::GetCurrent()->changeZone(zone); });
+    untilIn(tab, "another zone", [=] { return TileMap::getZoneId() == zone; });
+  }
+};
+
+// The way back leads through a pass that it has to buy first.
+TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
+  enter("Hattori");
+  rig.show(1);
+  enter("Momochi");
+  rig.show(0);
+  say(1, "/level 12");
+  say(1, "/map 134");
+  untilIn(1, "the valley", [] { return isIn(oldValley); });
+  changeZone(1, 2);
+  settings(1).AutoMuaCoLenh = true;
+  settings(1).SoLuongCoLenh = 1;
+  say(1, "ts");
+  untilItHunts(1, oldValley, "the first kill");
+  const auto yen = rig.in(1, [] { return Char::ownChar()->yen; });
+  say(1, "/die");
+  untilIn(1, "the village", [] { return isIn(village); });
+  untilItHunts(1, oldValley, "after its death");
+  EXPECT_EQ(rig.in(1, zone), 2);
+  EXPECT_LT(rig.in(1, [] { return Char::ownChar()->yen; }), yen) << "the pass had its price";
+  EXPECT_EQ(zone(), 0) << "the other account hasn't moved";
+}
+
+TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
+  enter();
+  auto& s = ClientSettings::getPreferences();
+  s.TrainMapEnabled = true;
+  s.TrainMapId = 4;
+  Handle::StartTanSat(-1, -1);
+  until("the way", [] { return isIn(field); });
+  s.TrainMapEnabled = false;
+  untilItHunts(0, field, "here");
+  EXPECT_FALSE(TileMap::isTravelling());
+  s.TrainMapEnabled = true;
+  untilItHunts(0, 4, "there");
+}
+
+TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
+  const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
+  for (int tab = 0; tab < 3; tab++) {
+    rig.show(tab);
+    enter(names[tab]);
+    say(tab, "/level 6");
+  }
+  for (int tab : {1, 2}) {
+    rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
+    rig.run(0.3);
+    rig.in(tab,
+           [&] { Service::GetCurrent()->acceptPartyInvitation(rig.in(0, [] { return Char::ownChar()->charId; })); });
+    untilIn(tab, "the party", [&] { return GameScr::getPartyMembers().size() == tab + 1; });
+  }
+  say(1, "tsn");  // only the leader begins
+  EXPECT_FALSE(rig.in(1, Handle::GetCurrentAuto));
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  changeZone(0, 1);
+  say(0, "tsn");
+  for (int tab : {0, 1, 2}) untilItHunts(tab, field, names[tab]);
+  changeZone(0, 3);
+  for (int tab : {1, 2}) untilIn(tab, "the leader's new zone", isAt(field, 3));
+  say(0, "/die");
+  untilIn(0, "the leader's death", [] { return isIn(village); });
+  untilIn(0, "the leader's return", isAt(field, 3));
+
+  say(1, "end");
+  changeZone(0, 2);
+  untilIn(2, "the leader's new zone", isAt(field, 2));
+  EXPECT_EQ(rig.in(1, zone), 3) << "it stays where its player has stopped it";
+  say(1, "tsn");
+  untilIn(1, "the others", isAt(field, 2));
+
+  for (int tab : {0, 1, 2}) rig.in(tab, [] { Service::GetCurrent()->leaveParty(); });
+  untilIn(2, "the end of the party", [] { return GameScr::getPartyMembers().isEmpty(); });
+  changeZone(0, 4);
+  for (int tab : {1, 2}) untilItHunts(tab, field, names[tab]);
+  EXPECT_EQ(rig.in(1, zone), 2);
+  say(2, "end");
+  EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
+}
+}  // namespace
