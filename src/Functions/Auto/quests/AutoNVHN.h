@@ -12,6 +12,7 @@ class AutoNVHN : public Auto {
 
   std::string ToString() const override;
   void Run() override;
+  bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isOutside_; }
   void Hear(const std::string& speech);  // of the quest master: how many it has had today
 

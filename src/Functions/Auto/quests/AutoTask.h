@@ -19,6 +19,7 @@ class AutoTask : public Auto {
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
   void Run() override;
+  bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
 
