@@ -74,7 +74,8 @@ bool isPrey(const Player& player, const TaskStep& step, int monster) {
 
 std::string praise(const Game& game, const Player& player) {
   const TaskStep* next = stepOf(game, player.self);
-  return next ? "Tốt lắm. " + next->text + " nhé." : "Con đã làm xong. Phần thưởng đây!";
+  if (!next) return "Con đã làm xong. Phần thưởng đây!";
+  return next->kind == TaskStep::Answer ? "Đúng rồi. " + next->text : "Tốt lắm. " + next->text + " nhé.";
 }
 
 }  // namespace
@@ -128,7 +129,8 @@ void takeTask(Game& game, Player& player, int npc) {
   player.self.marks[Step] = 1;
   player.self.marks[Count] = 0;
   sendTask(game, player);
-  say(player, npc, task->steps[0].text + " nhé.");
+  const TaskStep& first = task->steps[0];
+  say(player, npc, first.text + (first.kind == TaskStep::Answer ? "" : " nhé."));
 }
 
 bool answerTask(Game& game, Player& player, int npc, int answer) {

@@ -11,9 +11,13 @@
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Item.h"
+#include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
+#include "world/Mob.h"
 #include "world/NClass.h"
 #include "world/Npc.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
 #include "world/Task.h"
 
 namespace {
@@ -170,6 +174,68 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";
   for (int slot = 2; slot < 28; slot++) EXPECT_TRUE(own->bag[slot]) << slot;
+}
+
+// Each is set up, played for some seconds, and known by the request that gets it on.
+TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
+  constexpr int sub = -30, addPoints = -109, friends = -85, addFriend = 59;
+  constexpr int use = 11, pick = -14, zone = 28, fightPlayer = 61, fight = 60;
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->potentialPoints = 9;
+  own->hp = own->maxHp = 1000;
+  own->body[1] = item(29, 94, 1);
+  auto skill = make<Skill>();
+  skill->template_ = make<SkillTemplate>();
+  skill->template_->type = SkillTemplate::ATTACK;
+  skill->dx = skill->dy = 60, skill->coolDown = 500;
+  own->selectedSkill = skill;
+  auto player = make<Char>();
+  player->charId = 9, player->name = "Sakura", player->x = 400, player->y = 360, player->hp = 100;
+  GameScr::getCharsInMap().addElement(player);
+  auto onGround = [](int id) {
+    auto thing = make<ItemMap>(id, 0, 500, 360);
+    thing->template_ = make<ItemTemplate>(ItemTemplate{id, 25, 2, "", "", 1, 0, -1, true});
+    GameScr::getItemMaps().addElement(thing);
+  };
+  add(17);
+  struct Case {
+    int task, step, map;
+    int request, subRequest = 0;
+    int ownItem = -1, groundItem = -1, level = 12;
+  };
+  for (auto& c : {Case{9, 0, 1, use, 0, 40},
+                  {9, 2, 1, sub, addPoints},
+                  {10, 1, 4, fight},
+                  {11, 1, 27, sub, friends},
+                  {11, 1, 27, addFriend},
+                  {13, 2, 0, fightPlayer},
+                  {14, 0, 29, use, 0, 41, -1, 15},
+                  {14, 1, 29, pick, 0, -1, 212},
+                  {14, 1, 29, zone},
+                  {16, 0, 8, use, 0, 42, -1, 25},
+                  {17, 1, 33, choose},
+                  {19, 1, 63, use, 0, 219}}) {
+    GameScr::getItemMaps().removeAllElements();
+    GameScr::getMobs().removeAllElements();
+    GameScr::getMobs().addElement(make<Mob>(
+        MobStart{.mobId = 0, .templateId = 6, .currentHp = 100, .maxHp = 100, .x = 500, .y = 360, .status = 2}));
+    TileMap::setMapId(c.map);
+    setTask(c.task, c.step);
+    own->level = c.level;
+    item(0, c.level < 20 ? 24 : 25, 18);
+    own->bag[1] = nullptr;
+    if (c.ownItem >= 0) item(1, c.ownItem, 27);
+    if (c.groundItem >= 0) onGround(c.groundItem);
+    asked(0);
+    AutoTask::Start(AutoTask::SchoolTasks);
+    pass(4);
+    const auto all = asked(c.request);
+    EXPECT_TRUE(std::ranges::any_of(all, [&](auto& r) { return c.subRequest == 0 || r.body[0] == c.subRequest; }))
+        << "task " << c.task << ", step " << c.step << ": " << c.request;
+    Handle::EndAuto();
+  }
+  EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
 TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {

@@ -25,7 +25,7 @@ struct Quests : Practice {
 
 TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Hattori");
-  say(0, "as10");
+  say(0, "as20");  // on to a school, which begins in the same way
   rig.show(1);
   enter("Momochi");
   SelectServerScr::setAccount("player of Momochi");

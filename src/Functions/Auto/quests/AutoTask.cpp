@@ -27,6 +27,7 @@ namespace {
 constexpr int anyZone = -2, anything = -1;
 constexpr int reach = 22, byHandMs = 1000;
 constexpr int looksForNpc = 3, lookMs = 1000;
+constexpr int mostDeathTries = 3;
 constexpr int quickRests = 3, longestRest = 10;  // times as long as the first ones
 constexpr int firstTaskItem = 25, lastTaskItem = 28, pickMs = 1000;
 
@@ -58,7 +59,10 @@ void AutoTask::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
   const auto own = Char::ownChar();
-  if (TileMap::isVillageMap(TileMap::getMapId()) || TileMap::isSchoolMap(TileMap::getMapId())) isDyingHome_ = false;
+  if (IsHome()) {
+    isDyingHome_ = false;
+    deathTries_ = 0;
+  }
   TickSupport();
   if (goal_ == SchoolTasks && Supply()) return;
   if (own->taskId <= lastFirstTask) return DoFirstTask();
@@ -131,10 +135,17 @@ bool AutoTask::PickUp(int itemTemplate) {
 }
 
 // The quickest way back from the wilderness.
-void AutoTask::DieHome() {
-  isDyingHome_ = true;
+bool AutoTask::DieHome() {
+  isDyingHome_ = ++deathTries_ <= mostDeathTries;
+  if (!isDyingHome_) return false;
   Handle::Suicide();
-  Rest(1000);
+  ClientAutoFlow::Delay(1500);
+  return true;
+}
+
+bool AutoTask::IsHome() {
+  const int map = TileMap::getMapId();
+  return TileMap::isVillageMap(map) || TileMap::isSchoolMap(map);
 }
 
 void AutoTask::DoHunt(const Hunt& hunt) {

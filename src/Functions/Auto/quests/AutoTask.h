@@ -69,12 +69,13 @@ class AutoTask : public Auto {
 
   // ---- AutoTask.cpp
   void Rest(int ms);                 // longer and longer while the task doesn't get on
+  static bool IsHome();              // in a village or at a school
   bool IsOn(int map);                // if not, it goes there
   Ref<Npc> Reach(int map, int npc);  // null: not yet there. Ends the run when nobody is
   void ChooseFirst(int map, int npc);
   bool Use(int itemTemplate);
   bool PickUp(int itemTemplate);
-  void DieHome();
+  bool DieHome();  // false: it lives on, whatever it does
   void End(const std::string& why);
 
   Goal goal_;
@@ -85,6 +86,6 @@ class AutoTask : public Auto {
   std::array<int, 3> restedAt_{-1, -1, -1};  // task, step and count at its last rest
   int rests_ = 0;
   int quietMap_ = -1;
-  int foodTries_ = 0;
+  int foodTries_ = 0, deathTries_ = 0;
   std::int64_t nextSort_ = 0, nextFood_ = 0;
 };

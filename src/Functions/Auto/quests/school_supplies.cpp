@@ -5,8 +5,6 @@
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/quests/AutoTask.h"
 #include "game/goods_state.h"
-#include "map/TileMap.h"
-#include "map/route.h"
 #include "net/Service.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -38,8 +36,6 @@ int findIn(const Array<Ref<Item>>& items, int itemTemplate) {
   const auto it = std::ranges::find_if(items, [=](auto& i) { return i && i->template_->templateId == itemTemplate; });
   return it == items.end() ? -1 : int(it - items.begin());
 }
-
-bool isHome() { return TileMap::isVillageMap(TileMap::getMapId()) || TileMap::isSchoolMap(TileMap::getMapId()); }
 }  // namespace
 
 const std::vector<int>& AutoTask::SchoolWeapons() {
@@ -85,10 +81,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   const auto own = Char::ownChar();
   const int slot = findIn(own->box, itemTemplate);
   if (!own->box.empty() && slot < 0) return false;
-  if (!isHome()) {
-    DieHome();
-    return true;
-  }
+  if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(keeper)) return false;
   Char::gotoNpcMenu(keeper, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
@@ -99,10 +92,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 
 bool AutoTask::BuyFood(int itemTemplate) {
   if (steadyMs() < nextFood_) return false;
-  if (!isHome()) {
-    DieHome();
-    return true;
-  }
+  if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(foodSeller) || foodTries_++ >= buyTries) {
     nextFood_ = steadyMs() + hungryMs;
     foodTries_ = 0;
