@@ -9,6 +9,7 @@
 #include "game/camera.h"
 #include "game/experience.h"
 #include "game/hit_effects.h"
+#include "game/hud/info_block.h"
 #include "game/panels.h"
 #include "game/social_state.h"
 #include "map/TileMap.h"
@@ -174,6 +175,7 @@ void onMapChange(Message&) {
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
   Mob::getEggList().removeAllElements();
+  GameScr::endServerTimer();
   auto own = Char::ownChar();
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;

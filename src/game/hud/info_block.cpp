@@ -244,6 +244,8 @@ void updateInfoBlock() {
   for (auto& section : sections) guard(section.tag, [&] { section.add(block); });
 }
 
+void endServerTimer() { tab<State>().timerEnd = 0; }
+
 bool touchNotices() {
   void (*const read[])() = {hudNews.readPrivate, hudNews.readGroup};
   for (std::size_t row = 0; row < std::size(read); row++) {

@@ -3,5 +3,6 @@
 // map. Put together once a tick of the TAB on screen.
 namespace GameScr {
 void updateInfoBlock();
-bool touchNotices();  // true: a line about new messages was tapped
+void endServerTimer();  // the map it was for is left
+bool touchNotices();    // true: a line about new messages was tapped
 }  // namespace GameScr
