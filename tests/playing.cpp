@@ -176,6 +176,18 @@ TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
   EXPECT_EQ(count(0, 113), 1);
 }
 
+TEST_F(Playing, WhoFightsByHandMayPreferBossesToo) {
+  const auto common = addMob(340), boss = addMob(360);
+  boss->isBoss = true;
+  GameScr::setAutoAttackState(1);
+  for (const bool isWanted : {false, true}) {
+    rig.in(0, [&] { ClientSettings::getPreferences().PriorityBoss = isWanted; });
+    me->mobFocus = common;
+    pass(0.1);
+    EXPECT_EQ(me->mobFocus.get(), isWanted ? boss : common);
+  }
+}
+
 TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
   addMob(340);
   me->selectedSkill->manaUse = 10;
