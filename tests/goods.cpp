@@ -6,6 +6,7 @@
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
+#include "game/service_panel.h"
 #include "game/trade.h"
 #include "net/Message.h"
 #include "net/Service.h"
@@ -194,6 +195,23 @@ TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
     const auto requests = sent(-30);
     EXPECT_EQ(requests, c.request.empty() ? std::vector<Bytes>() : std::vector<Bytes>{c.request}) << c.typed;
   }
+}
+
+TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
+  link.send(31, [](myWriter& w) {
+    w.writeInt(0), w.writeByte(1);
+    w.writeShort(potion), w.writeByte(0), w.writeByte(0), w.writeShort(1);
+  });
+  link.send(30, [](myWriter& w) { w.writeByte(4), w.writeUTF("Quà sự kiện"), w.writeUTF("Nhận"); });
+  rig.until(GameScr::getIsItemBoxPanel);
+  GameScr::selectPanelCell(0);
+  EXPECT_EQ(GameScr::instance()->left->caption, "Nhận");
+
+  GameScr::closeAllPanels();
+  sent(0);
+  GameScr::openShop(4);
+  EXPECT_EQ(GameScr::getCustomPanelTitle(), "");
+  EXPECT_EQ(sent(-30), (std::vector<Bytes>{{-103, 4}})) << "its things are other ones";
 }
 
 struct Auctions : Goods {

@@ -34,9 +34,11 @@ void onShop(Message& m) {
 
 void onTitledPanel(Message& m) {
   const int type = m.reader().readByte();
-  GameScr::setCustomPanelTitle(m.reader().readUTF());
-  GameScr::setCustomTakeOutLabel(m.reader().readUTF());
+  const auto title = m.reader().readUTF(), takeOutLabel = m.reader().readUTF();
   GameScr::openShop(type);
+  GameScr::setCustomPanelTitle(title);
+  GameScr::setCustomTakeOutLabel(takeOutLabel);
+  GameScr::updateItemCommands();
 }
 
 void onOwnListing(Message& m) {

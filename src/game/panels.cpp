@@ -33,6 +33,13 @@ bool holdsProcessItems() {
 
 void empty(Items (*get)(), void (*set)(Items)) { set(Items(get().size())); }
 
+// Its name was for this one time; and the box that had it held other things than the chest.
+void forgetServerTitle() {
+  if (getIsItemBoxPanel() && !getCustomPanelTitle().empty()) Char::ownChar()->box = {};
+  setCustomPanelTitle("");
+  setCustomTakeOutLabel("");
+}
+
 void leaveTrade() {
   if (!getIsTradePanel()) return;
   InfoDlg::hide();
@@ -72,6 +79,7 @@ void closeAllPanels() {
   setTradeOtherState(0);
   GameCanvas::getMenu()->isShowing = false;
   ChatTextField::instance()->close();
+  forgetServerTitle();
   resetPanels();
   showWorldKeys();
 }

@@ -22,7 +22,7 @@ constexpr int closeAction = 11021;
 int openKind() {
   if (getIsSettingsPanel()) return PinnedPanel::Settings;
   if (getIsCharPanel() && isOwnCharShown()) return PinnedPanel::Character;
-  return getIsItemBoxPanel() ? PinnedPanel::ItemBox : PinnedPanel::None;
+  return getIsItemBoxPanel() && getCustomPanelTitle().empty() ? PinnedPanel::ItemBox : PinnedPanel::None;
 }
 
 // Not over the question of somebody who is down.
@@ -82,8 +82,6 @@ void closePinnedPanel() {
   pinned.isRemembered = false;
   pinned.isSuppressed = true;
   pinned.kind = PinnedPanel::None;
-  setCustomPanelTitle("");
-  setCustomTakeOutLabel("");
   getPanelScroll().resetTouch();
   closeAllPanels();
   clearInput();

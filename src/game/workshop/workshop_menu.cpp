@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "game/actions.h"
-#include "game/panel_state.h"
 #include "game/panels.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
@@ -33,8 +32,6 @@ void explainUpgrade(const Value&) {
 
 template <int type>
 void open(const Value&) {
-  setCustomPanelTitle("");
-  setCustomTakeOutLabel("");
   openShop(type);
 }
 
