@@ -44,6 +44,10 @@ TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(m
   zoneId = zoneToKeep(settings);
 }
 
+void TanSat::TakeZone() {
+  if (const auto hunt = Handle::GetRunning<TanSat>()) hunt->zoneId = zoneToKeep(ClientSettings::getPreferences());
+}
+
 std::string TanSat::ToString() const {
   const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
   return text(whom, " + HS lượng: ", ClientSettings::getPreferences().HoiSinhLuong ? mResources::on : mResources::off);

@@ -5,6 +5,7 @@
 class TanSat : public Auto {
  public:
   TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
+  static void TakeZone();              // the one that runs goes by what the player has set now
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }
   void Run() override;

@@ -26,8 +26,8 @@ using namespace GameScr;
 using Row = Settings::Row;
 constexpr int toggleAction = 1510;
 constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
-constexpr int margin = 12, boxSize = 14, nameLeft = 22, lineHeight = 12, valueHeight = 16;
-constexpr int smallestValue = 30;
+constexpr int margin = 12, boxSize = 14, boxLeft = 6, nameLeft = 22, lineHeight = 12, valueHeight = 16;
+constexpr int smallestValue = 30, wideValueHeight = 14;
 
 auto& table() {
   static std::vector<Row> all;
@@ -61,10 +61,17 @@ Area cellOf(const std::vector<const Row*>& rows, int index) {
           settingsRowHeight - 3};
 }
 
+bool hasBox(const Row& row) { return row.field || row.toggle; }
+int nameLeftOf(const Row& row) { return row.isWide && !hasBox(row) ? boxLeft : nameLeft; }
+
 std::string valueOf(const Row& row) { return row.value ? row.value() : ""; }
 Area valueArea(const Row& row, const Area& cell) {
   const auto value = valueOf(row);
   if (value.empty()) return {cell.x + cell.w, cell.y, -1, -1};
+  if (row.isWide) {
+    const int left = nameLeftOf(row);
+    return {cell.x + left, cell.y + cell.h - wideValueHeight - 1, cell.w - left - 2, wideValueHeight};
+  }
   const int width = std::clamp(mFont::style10->getWidth(value) + 8, smallestValue, cell.w / 2);
   return {cell.x + cell.w - width - 2, cell.y + (cell.h - valueHeight) / 2, width, valueHeight};
 }
@@ -75,7 +82,10 @@ bool isOn(const Row& row) {
 }
 
 // ---- Painting
-void paintName(mGraphics& g, mFont& font, const std::string& name, const Area& cell, int width) {
+void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell, const Area& value) {
+  const std::string name = row.title ? row.title() : row.name;
+  if (row.isWide) return font.drawString(g, name, cell.x + nameLeftOf(row), cell.y - 1, mFont::LEFT);
+  const int width = value.x - cell.x - nameLeft - 2;
   const auto lines = font.splitToArray(name, width);
   const int count = std::min(lines.size(), 2);
   int y = cell.y + (cell.h - count * lineHeight) / 2;
@@ -101,9 +111,8 @@ void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
   }
   const bool isLit = isOn(row);
   const auto value = valueArea(row, cell);
-  const bool hasBox = row.field || row.toggle;
-  if (hasBox) Paint::paintCheckBox(g, cell.x + 6, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
-  paintName(g, *mFont::style10, row.title ? row.title() : row.name, cell, value.x - cell.x - nameLeft - 2);
+  if (hasBox(row)) Paint::paintCheckBox(g, cell.x + boxLeft, cell.y + (cell.h - boxSize) / 2 + 2, isLit);
+  paintName(g, *mFont::style10, row, cell, value);
   if (value.w > 0) paintValue(g, row, value, isLit);
 }
 

@@ -28,6 +28,7 @@ class Settings {
     void (*change)() = nullptr;               // a tap on that box; without it the box only shows
     void (*step)(int direction) = nullptr;    // the left and right keys; without it they do the same as a tap
     const std::string& (*title)() = nullptr;  // in place of the name, where the language decides it
+    bool isWide = false;                      // the value is long: it stands below the name
   };
   Settings(std::initializer_list<Row> rows);
 };

@@ -1,0 +1,36 @@
+#pragma once
+// Asks for the map on which unattended training runs (Preferences::TrainMapId): one of a list, or by its number, which
+// is taken a second after the last key. For the running TAB.
+#include <string>
+
+#include "ui/Command.h"
+#include "ui/Dialog.h"
+#include "ui/Scroll.h"
+
+class TField;
+
+class TrainMapDialog : public Dialog, public IActionListener {
+ public:
+  static void Open();
+
+  TrainMapDialog();
+  void show() override;
+  void keyPress(int code) override;
+  void update() override;
+  void paint(mGraphics& g) override;
+  void perform(int action, const Value& param) override;
+
+ private:
+  void layout();
+  void select(int index);
+  bool takeTyped();
+  void choose();
+  void close();
+
+  Ref<TField> id_;
+  std::string seen_;             // typed so far
+  std::int64_t changedAt_ = -1;  // ms; -1: it has been looked up
+  Scroll scroll_;
+  int selected_ = 0;
+  int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
+};
