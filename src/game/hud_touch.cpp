@@ -52,8 +52,14 @@ bool holdsPointer(const Area& area) {
   return GameCanvas::isPointerDown() && area.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
 }
 
+// It can be tapped beside an open panel, not through one.
+bool isUnderPanel() {
+  const Area panel{GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
+  return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
+}
+
 bool touchMinimap() {
-  if (!TileMap::takeMinimapTap()) return false;
+  if (isUnderPanel() || !TileMap::takeMinimapTap()) return false;
   GameScr::openWorldMap();
   return true;
 }

@@ -101,6 +101,12 @@ void paintDownBar(mGraphics& g) {
     Paint::paintCmdBar(g, nullptr, down, nullptr);
 }
 
+// A screen that lies over this one has its own.
+void paintSoftKeys(mGraphics& g) {
+  const auto shown = GameCanvas::getCurrentScreen();
+  if (const auto me = GameScr::instance(); !shown || shown == me) me->mScreen::paint(g);
+}
+
 struct Layer {
   const char* tag;
   void (*paint)(mGraphics& g);
@@ -153,7 +159,7 @@ constexpr Layer panels[] = {
 };
 
 constexpr Layer top[] = {
-    {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
+    {"command bar", paintSoftKeys},
     {"controls", GameScr::paintTouchControls},
     {"countdowns", GameScr::paintTimeCountdowns},
     {"ticker", Info::paint},

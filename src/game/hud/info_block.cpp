@@ -65,16 +65,13 @@ class Column {
  public:
   explicit Column(int y) : y_(y) {}
   Position take(int height) {
-    if (x_ == left && y_ + height > lowest()) x_ = secondColumn, y_ = highest();
+    if (x_ == left && y_ + height > GameScr::leftControlsTop())
+      x_ = std::max(secondColumn, GameScr::trackerRight() + left), y_ = highest();
     y_ += height;
     return {x_, y_ - height};
   }
 
  private:
-  static int lowest() {
-    if (GameScr::hasScreenKeys()) return GameScr::upKeyY;
-    return GameScr::isLowScreen() ? GameScr::stepButton().y : GameCanvas::height - stickHeight;
-  }
   static int highest() {
     const auto toasts = GameScr::toastRoom();
     return toasts.y + toasts.h + 4;
@@ -236,6 +233,11 @@ void paintLine(mGraphics& g, const Line& line) {
 }  // namespace
 
 namespace GameScr {
+int leftControlsTop() {
+  if (hasScreenKeys()) return upKeyY;
+  return isLowScreen() ? stepButton().y : GameCanvas::height - stickHeight;
+}
+
 void updateInfoBlock() {
   updateTracker();
   noticeRowX.fill(-1), noticeRowY.fill(-1);

@@ -175,6 +175,8 @@ int trackerBottom() {
   return isTrackerExpanded ? place.y + place.h + 1 : place.y - 4;
 }
 
+int trackerRight() { return isTrackerExpanded ? box().x + box().w : 0; }
+
 void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;
   auto& s = tab<State>();

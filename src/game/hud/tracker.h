@@ -8,7 +8,9 @@ class mGraphics;
 namespace GameScr {
 void updateTracker();  // each tick, on screen
 void paintTracker(mGraphics& g);
-int trackerBottom();  // what stands below it begins here
+int trackerBottom();    // what stands below it begins here
+int trackerRight();     // what stands beside it, there
+int leftControlsTop();  // it all ends above the controls of the left hand
 
 // The options of the automatic party have the left half of the party's tab; without them the list has it all.
 struct PartyOptions {

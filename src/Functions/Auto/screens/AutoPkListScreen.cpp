@@ -22,10 +22,9 @@ struct List {
   MyVector<std::string> Preferences::*names;
   const char *record, *title, *caption, *prompt;  // the record is there for older versions of the program
 };
-constexpr std::array lists{List{&Preferences::pkNames, "advanced_auto_pk_list", "PK", "Thêm PK",
-                                "Tên người trong danh sách PK"},
-                           List{&Preferences::noPkNames, "advanced_auto_ignore_list", "KHÔNG PK", "Thêm bỏ qua",
-                                "Tên người không PK"}};
+constexpr std::array lists{
+    List{&Preferences::pkNames, "advanced_auto_pk_list", "PK", "Thêm PK", "Tên người trong danh sách PK"},
+    List{&Preferences::noPkNames, "advanced_auto_ignore_list", "KHÔNG PK", "Thêm bỏ qua", "Tên người không PK"}};
 
 MyVector<std::string>& namesOf(const List& list) { return ClientSettings::getPreferences().*list.names; }
 
@@ -85,8 +84,8 @@ void AutoPkListScreen::layout() {
   y_ = (GameCanvas::height - height_ - bar) / 2;
   for (int i = 0; i < 2; i++) {
     auto& scroll = scrolls_.at(std::size_t(i));
-    scroll.setStyle(namesOf(lists.at(std::size_t(i))).size(), rowHeight, x_ + (i == 0 ? 8 : half + 4), y_ + 35, half - 12,
-                    height_ - 61);
+    scroll.setStyle(namesOf(lists.at(std::size_t(i))).size(), rowHeight, x_ + (i == 0 ? 8 : half + 4), y_ + 35,
+                    half - 12, height_ - 61);
     scroll.targetY = std::clamp(scroll.targetY, 0, scroll.maxY);
   }
 }

@@ -17,6 +17,7 @@ class AutoPkListScreen : public mScreen, public IActionListener {
   void paint(mGraphics& g) override;
   void perform(int action, const Value& param) override;
   bool playsInBackground() const override { return true; }
+  bool showsTabs() const override { return false; }
 
  private:
   void layout();

@@ -1,8 +1,7 @@
-// The advanced tab of the settings: whom to fight, what to refine and to upgrade, what to use and to buy.
+// The advanced tab of the settings: whom to fight, what to combine, to use and to buy.
 #include <algorithm>
 #include <array>
 
-#include "Functions/Auto/AdvancedAuto.h"
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/screens/AutoPkListScreen.h"
 #include "Functions/Auto/screens/questions.h"
@@ -14,7 +13,7 @@ namespace {
 using P = Preferences;
 constexpr auto tab = Settings::Advanced;
 constexpr int hlct = 257;
-constexpr int lowestStone = 7, highestStone = 12, highestGem = 10, mostPoints = 127, mostItems = 999;
+constexpr int mostPoints = 127, mostItems = 999;
 
 P& wanted() { return ClientSettings::getPreferences(); }
 
@@ -27,12 +26,9 @@ struct Target {
 };
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
-const std::vector<std::string> rules{"Không đánh người khác",
-                                     "Cừu sát",
-                                     "Đồ sát",
-                                     "Chỉ khi người khác bật đồ sát / cừu sát",
-                                     "Đồ sát (luôn bật)",
-                                     "Phe"};
+const std::vector<std::string> rules{
+    "Không đánh người khác", "Cừu sát", "Đồ sát", "Chỉ khi người khác bật đồ sát / cừu sát",
+    "Đồ sát (luôn bật)",     "Phe"};
 const std::vector<std::string> moves{"Di chuyển theo người khác", "Chỉ đánh khi ở trong tầm"};
 const std::vector<std::string> lists{"Đánh tất cả", "Chỉ đánh trong list PK"};
 
@@ -90,16 +86,6 @@ void leaveHlctToItsStep() {
   if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(hlct);
 }
 
-// ---- Stones
-void nextStone() {
-  const int level = wanted().LuyenDaCap;
-  wanted().LuyenDaCap = level < lowestStone || level >= highestStone ? lowestStone : level + 1;
-}
-void nextMoney() { AdvancedAuto::SetStoneMoneyMode((AdvancedAuto::GetStoneMoneyMode() + 1) % 3); }
-std::string money() {
-  return std::array{"Yên", "Xu", "Cả hai"}.at(std::size_t(std::clamp(AdvancedAuto::GetStoneMoneyMode(), 0, 2)));
-}
-
 // ---- Items that open an area
 template <int P::*field>
 void askCount() {
@@ -136,28 +122,11 @@ const Settings rows{
     {.place = {tab, 0, 7},
      .name = "Hiếu chiến:",
      .value = shown<&P::HlctPkThreshold>,
-     .change = [] {
-       askNumber<&P::HlctPkThreshold, 0, mostPoints>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)");
-     }},
+     .change =
+         [] { askNumber<&P::HlctPkThreshold, 0, mostPoints>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)"); }},
 
-    {.place = {tab, 1, 0},
-     .name = "Auto luyện đá cấp",
-     .field = &P::AutoLuyenDaCap,
-     .value = shown<&P::LuyenDaCap>,
-     .change = nextStone},
-    {.place = {tab, 1, 1},
-     .name = "Tiền luyện đá",
-     .isOn = [] { return true; },
-     .toggle = nextMoney,
-     .value = money,
-     .change = nextMoney},
     {.place = {tab, 1, 2}, .name = "Auto TTT", .field = &P::autoTTT},
     {.place = {tab, 1, 3}, .name = "Auto TTTC", .field = &P::autoTTTC},
-    {.place = {tab, 1, 4},
-     .name = "Luyện ngọc",
-     .field = &P::AutoGemRefine,
-     .value = shown<&P::GemRefineLevel>,
-     .change = [] { askNumber<&P::GemRefineLevel, 2, highestGem>("Cấp luyện ngọc (2-10)"); }},
     {.place = {tab, 1, 5}, .name = "Tự up phân thân", .field = &P::AutoCloneFarm},
 
     {.place = {tab, 2, 0}, .name = "Tự khóa nhóm", .field = &P::TuKhoaNhom},

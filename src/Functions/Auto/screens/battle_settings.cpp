@@ -20,8 +20,7 @@ P& wanted() { return ClientSettings::getPreferences(); }
 void tellServer() { Service::GetCurrent()->setOfflineTraining(wanted().AutoOffline, wanted().AutoOfflineHours); }
 
 void toggleOffline() {
-  if (!Session_ME::GetCurrent()->isConnected())
-    return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
+  if (!Session_ME::GetCurrent()->isConnected()) return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
   wanted().AutoOffline = !wanted().AutoOffline;
   tellServer();
 }
@@ -86,10 +85,7 @@ const Settings rows{
      .value = trainingMap,
      .change = TrainMapDialog::Open,
      .isWide = true},
-    {.place = {tab, 0, 2},
-     .name = "Train tại đây",
-     .value = [] { return std::string("Get"); },
-     .change = trainHere},
+    {.place = {tab, 0, 2}, .name = "Train tại đây", .value = [] { return std::string("Get"); }, .change = trainHere},
     {.place = {tab, 0, 3},
      .name = "Tàn sát map trống",
      .isOn = [] { return wanted().TanSatMapTrong; },

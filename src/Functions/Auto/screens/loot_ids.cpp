@@ -87,10 +87,11 @@ void askId() {
        }});
 }
 
-// ---- Where everything stands
+// ---- Where everything stands: above the soft keys
 Area box() {
-  const int w = std::min(440, GameCanvas::width - 8), h = std::min(440, GameCanvas::height - 16);
-  return {(GameCanvas::width - w) / 2, (GameCanvas::height - h) / 2, w, h};
+  const int room = GameCanvas::height - mScreen::commandBarHeight - 4;
+  const int w = std::min(440, GameCanvas::width - 8), h = std::min(440, room - 12);
+  return {(GameCanvas::width - w) / 2, (room - h) / 2, w, h};
 }
 int rowsPerPage() { return std::max(1, (box().h - 76) / rowHeight); }
 int lastPage() { return (int(state().ids.size()) - 1) / rowsPerPage(); }
@@ -102,7 +103,8 @@ struct Button {
   const char* caption;
   void (*press)();
 };
-constexpr std::array<Button, 3> buttons{{{"< Trước", [] { turnPage(-1); }}, {"Thêm ID", askId}, {"Sau >", [] { turnPage(1); }}}};
+constexpr std::array<Button, 3> buttons{
+    {{"< Trước", [] { turnPage(-1); }}, {"Thêm ID", askId}, {"Sau >", [] { turnPage(1); }}}};
 Area buttonArea(int index) {
   const int w = mScreen::commandWidth, room = box().w - 16 - w;
   return {box().x + 8 + index * room / 2, box().y + box().h - 43, w, mScreen::commandBarHeight};

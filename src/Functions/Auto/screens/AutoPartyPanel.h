@@ -1,0 +1,13 @@
+#pragma once
+// Keeps the running TAB in a party without the player. As its leader it invites up to six players and lets them join;
+// as a member it asks a leader and accepts its invitation. Set in the HUD's party box, kept in the Preferences
+// PartyPanelRole, PartyInviteNames, PartyInviteEnabled, PartyLeaderName and PartyRequestEnabled.
+#include <string>
+
+namespace AutoPartyPanel {
+enum Role { Leader, Member };
+constexpr int places = 6;
+
+std::string Name(const std::string& typed);  // as names are compared: without blanks around it and the mark of a VIP
+void ActAtOnce();                            // after a change
+}  // namespace AutoPartyPanel
