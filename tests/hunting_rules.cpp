@@ -1,10 +1,10 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
-#include "Functions/Auto/AutoRecovery.h"
 #include "game/auto_rules.h"
 #include "game/goods_state.h"
 #include "game/skill_slots.h"
 #include "game/social_state.h"
 #include "hunter.h"
+#include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/Party.h"
 
@@ -113,6 +113,63 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
     for (int slot : asked(useItem)) used += text(slot, " "), own->bag[slot]->quantity--;
   }
   EXPECT_EQ(used.substr(0, 6), "4 5 4 ");
+}
+
+TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
+  constexpr int npc = 12, cast = 74, askMenu = 40, choose = 29, home = 22;
+  own->name = "Hattori";
+  own->isMainBody = false;  // it is the clone
+  settings.AutoCloneFarm = true;
+  Handle::StartTanSat(-1, -1);
+  pass(0.2);
+  own->isMainBody = true;
+  TileMap::setMapId(home), TileMap::setZoneId(1);
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(npc + 1, make<NpcTemplate>());
+  Npc::npcTemplates[npc]->npcTemplateId = npc;
+  GameScr::getNpcs().addElement(make<Npc>(0, 1, 600, 360, npc));
+  auto skill = make<Skill>(*own->selectedSkill);
+  skill->template_ = make<SkillTemplate>();
+  skill->template_->id = 67, skill->template_->type = SkillTemplate::ON_ONESELF;
+  own->skills.addElement(skill);
+  pass(1.5);
+  EXPECT_EQ(own->x, 600);
+  EXPECT_EQ(asked(cast).size(), 1);
+
+  auto clone = make<Char>();
+  clone->charId = 78, clone->name = own->name, clone->hp = 1;
+  GameScr::getCharsInMap().addElement(clone);
+  pass(0.5);
+  EXPECT_EQ(asked(askMenu).size(), 1);
+  link.send(askMenu, [](myWriter& w) { w.writeUTF("Nói chuyện"), w.writeUTF(" Thứ thân "); });
+  rig.run(0.3);
+  EXPECT_EQ(asked(choose).size(), 1);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+
+  own->isMainBody = false;  // in the clone again
+  TileMap::setMapId(2);
+  addMob(300);
+  asked();
+  pass(0.1);
+  EXPECT_EQ(asked(changeZone), std::vector{0});
+  TileMap::setZoneId(0);
+  pass(1);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
+  addMob(300);
+  TileMap::setZoneId(3);
+  Handle::StartTanSat(-1, -1);
+  own->hp = 0;
+  pass(0.1);
+  own->hp = 100;
+  TileMap::setZoneId(0);
+  pass(10);
+  EXPECT_TRUE(asked(attack).empty());
+  pass(10);
+  const auto all = asked();
+  EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
+  EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
 }
 
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {

@@ -1,5 +1,5 @@
-#include "Functions/Auto/steps/AutoCloneReturn.h"
-
+// Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
+// and goes back to where it hunted.
 #include <algorithm>
 #include <cstdlib>
 #include <optional>
@@ -45,7 +45,6 @@ struct Sight {  // a change of it needs no wait
   bool operator==(const Sight&) const = default;
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
   std::optional<Place> farm;
   Ref<Auto> owner;
   Phase phase = Watching;
@@ -170,5 +169,3 @@ const bool isAnswering = [] {
   return true;
 }();
 }  // namespace
-
-bool AutoCloneReturn::IsActive() { return tab<State>().phase != Watching; }

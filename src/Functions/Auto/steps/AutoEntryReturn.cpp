@@ -47,10 +47,11 @@ const bool isTold = [] {
 }();
 
 bool isStillWanted(const Entry& e) {
-  const bool isLostWar =
+  const bool isWarOver =
       ClientRegionTravel::isClanWarMap(e.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
+  const bool isByHand = !e.owner && TileMap::isWalkedByHand();
   return AdvancedAuto::IsAnyAutoActive() && !PartyHunt::IsActive() && e.owner == Handle::GetRunning<Auto>() &&
-         !isLostWar;
+         !isWarOver && !isByHand;
 }
 
 AutoStep::Result comeBack() {

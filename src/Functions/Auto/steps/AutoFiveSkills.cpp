@@ -1,5 +1,5 @@
-#include "Functions/Auto/steps/AutoFiveSkills.h"
-
+// Fights with all skills of the running TAB's skill bar in turn, and keeps up what strengthens or hides the character
+// (Preferences::AutoFiveSkills).
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
@@ -33,6 +33,10 @@ bool isOn() { return ClientSettings::getPreferences().AutoFiveSkills; }
 bool isLearned(const Skill& s) { return s.template_ && (s.template_->maxPoint <= 0 || s.point > 0); }
 bool isAttack(const Skill& s) { return s.template_->type == SkillTemplate::ATTACK; }
 
+bool canCast(const Ref<Skill>& skill, const Char& c) {
+  return !Auto::IsCharDead(c) && skill && isLearned(*skill) && !skill->isCooldown() && c.mp >= skill->manaUse;
+}
+
 template <class F>
 void eachSlotFrom(int first, F f) {
   const auto& slots = GameScr::getOnscreenSkills();
@@ -45,8 +49,7 @@ Ref<Skill> chooseAttack(const Char& own) {
   Ref<Skill> best;
   const auto readyAt = [](const Skill& s) { return s.lastTimeUse + s.coolDown; };
   eachSlotFrom(tab<State>().firstAttack, [&](auto& skill) {
-    if (isAttack(*skill) && AutoFiveSkills::CanCast(skill, own) && (!best || readyAt(*skill) < readyAt(*best)))
-      best = skill;
+    if (isAttack(*skill) && canCast(skill, own) && (!best || readyAt(*skill) < readyAt(*best))) best = skill;
   });
   return best;
 }
@@ -58,6 +61,27 @@ void dieWithoutMana(const Char& own) {
   });
   const bool isOut = cheapest < INT_MAX && own.mp < cheapest && !Auto::IsCharDead(own);
   if (isOut && Handle::GetRunning<Auto>() && ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+}
+
+bool selectNextSkill() {
+  if (!isOn()) return true;
+  if (steadyMs() < tab<State>().next) return false;
+  const auto own = Char::ownChar();
+  const auto skill = chooseAttack(*own);
+  if (skill) own->selectedSkill = own->lastSkill = skill;
+  else dieWithoutMana(*own);
+  return bool(skill);
+}
+
+void noteSkillCast(const Ref<Skill>& skill) {
+  if (!isOn() || !skill || !skill->template_) return;
+  auto& s = tab<State>();
+  s.next = steadyMs() + betweenMs;
+  const auto& slots = GameScr::getOnscreenSkills();
+  const auto it = std::ranges::find_if(
+      slots, [&](auto& one) { return one && one->template_ && one->template_->id == skill->template_->id; });
+  if (it == slots.end()) return;
+  (isAttack(*skill) ? s.firstAttack : s.firstOther) = int(it - slots.begin() + 1) % slots.size();
 }
 
 // ---- What isn't cast on enemies
@@ -86,48 +110,21 @@ AutoStep::Result help() {
   Ref<Skill> chosen;
   bool isForOther = false;
   eachSlotFrom(tab<State>().firstOther, [&](auto& skill) {
-    if (chosen || !AutoFiveSkills::CanCast(skill, *own)) return;
+    if (chosen || !canCast(skill, *own)) return;
     isForOther = canRevive(*own, *skill, other);
     if (isForOther || isNeeded(*own, *skill->template_)) chosen = skill;
   });
   if (!chosen) return AutoStep::GoOn;
   if (isForOther) CastAside(chosen, other);
   else CastAside(chosen);
-  AutoFiveSkills::NoteSkillCast(chosen);
+  noteSkillCast(chosen);
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
 const bool isAsked = [] {
-  GameScr::autoRules.selectNextSkill = AutoFiveSkills::SelectNextSkill;
-  GameScr::autoRules.noteSkillCast = AutoFiveSkills::NoteSkillCast;
+  GameScr::autoRules.selectNextSkill = selectNextSkill;
+  GameScr::autoRules.noteSkillCast = noteSkillCast;
   return true;
 }();
 }  // namespace
-
-namespace AutoFiveSkills {
-bool CanCast(const Ref<Skill>& skill, const Char& c) {
-  return !Auto::IsCharDead(c) && skill && isLearned(*skill) && !skill->isCooldown() && c.mp >= skill->manaUse;
-}
-
-bool SelectNextSkill() {
-  if (!isOn()) return true;
-  if (steadyMs() < tab<State>().next) return false;
-  const auto own = Char::ownChar();
-  const auto skill = chooseAttack(*own);
-  if (skill) own->selectedSkill = own->lastSkill = skill;
-  else dieWithoutMana(*own);
-  return bool(skill);
-}
-
-void NoteSkillCast(const Ref<Skill>& skill) {
-  if (!isOn() || !skill || !skill->template_) return;
-  auto& s = tab<State>();
-  s.next = steadyMs() + betweenMs;
-  const auto& slots = GameScr::getOnscreenSkills();
-  const auto it = std::ranges::find_if(
-      slots, [&](auto& one) { return one && one->template_ && one->template_->id == skill->template_->id; });
-  if (it == slots.end()) return;
-  (isAttack(*skill) ? s.firstAttack : s.firstOther) = int(it - slots.begin() + 1) % slots.size();
-}
-}  // namespace AutoFiveSkills

@@ -1,5 +1,6 @@
-#include "Functions/Auto/steps/AutoMobAvoid.h"
-
+// Keeps the running TAB's character out of reach of bosses, elites and chiefs while it plays by itself, and leaves them
+// and what lives beside them alone. Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to
+// each side).
 #include <algorithm>
 #include <cstdlib>
 #include <optional>
@@ -9,6 +10,7 @@
 #include "Functions/Auto/AutoTimBoss.h"
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/quests/AutoTaThu.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
@@ -41,6 +43,20 @@ bool isDangerous(const Mob& mob) {
   return mob.currentHp > 0 && mob.status > Mob::DYING && (mob.isBoss || mob.eliteKind > 0);
 }
 
+bool isEnabled() {
+  const bool isAfterThem = Handle::GetRunning<AutoFoundBoss>() || Handle::GetRunning<AutoTaThu>();
+  if (!ClientSettings::getPreferences().AvoidEliteBoss || isAfterThem) return false;
+  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
+}
+
+bool isSafePoint(int x, int y) {
+  if (!isEnabled()) return true;
+  const auto [reachX, reachY] = reach();
+  return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
+    return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
+  });
+}
+
 bool isInside(int x, int y) {
   return x >= fromEdge && y >= fromEdge && x <= TileMap::getPixelWidth() - fromEdge &&
          y <= TileMap::getPixelHeight() - fromEdge;
@@ -48,8 +64,8 @@ bool isInside(int x, int y) {
 
 std::optional<Point> safeGroundAt(int x, int y) {
   Point p{};
-  const bool isSafe = isInside(x, y) && TileMap::findStandPoint(x, y, p.x, p.y) && isInside(p.x, p.y) &&
-                      AutoMobAvoid::IsSafePoint(p.x, p.y);
+  const bool isSafe =
+      isInside(x, y) && TileMap::findStandPoint(x, y, p.x, p.y) && isInside(p.x, p.y) && isSafePoint(p.x, p.y);
   return isSafe ? std::optional(p) : std::nullopt;
 }
 
@@ -96,12 +112,12 @@ void flee(State& s, Char& own) {
 
 // True: nothing else, just now.
 bool keepAway() {
-  if (!AutoMobAvoid::IsEnabled() || ClientAutoFlow::IsBusy() || GameCanvas::getCurrentDialog() ||
-      GameScr::isAutoBusy() || GameScr::isHutPickActive())
+  if (!isEnabled() || ClientAutoFlow::IsBusy() || GameCanvas::getCurrentDialog() || GameScr::isAutoBusy() ||
+      GameScr::isHutPickActive())
     return false;
   auto& s = tab<State>();
   const auto own = Char::ownChar();
-  if (AutoMobAvoid::IsSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
+  if (isSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
   flee(s, *own);
   return true;
 }
@@ -113,15 +129,14 @@ const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway
                            }}};
 
 bool mustKeepAway() {
-  if (!AutoMobAvoid::IsEnabled() || GameScr::isAutoBusy()) return false;
+  if (!isEnabled() || GameScr::isAutoBusy()) return false;
   const auto own = Char::ownChar();
-  return steadyMs() < tab<State>().holdUntil || !AutoMobAvoid::IsSafePoint(own->x, own->y);
+  return steadyMs() < tab<State>().holdUntil || !isSafePoint(own->x, own->y);
 }
 
 bool isSafeTarget(const Ref<Mob>& mob) {
-  if (!AutoMobAvoid::IsEnabled()) return true;
-  return mob && !isDangerous(*mob) && AutoMobAvoid::IsSafePoint(mob->getX(), mob->getY()) &&
-         AutoMobAvoid::IsSafePoint(mob->homeX, mob->homeY);
+  if (!isEnabled()) return true;
+  return mob && !isDangerous(*mob) && isSafePoint(mob->getX(), mob->getY()) && isSafePoint(mob->homeX, mob->homeY);
 }
 
 const bool isAsked = [] {
@@ -130,18 +145,3 @@ const bool isAsked = [] {
   return true;
 }();
 }  // namespace
-
-namespace AutoMobAvoid {
-bool IsEnabled() {
-  if (!ClientSettings::getPreferences().AvoidEliteBoss || Handle::GetRunning<AutoFoundBoss>()) return false;
-  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
-}
-
-bool IsSafePoint(int x, int y) {
-  if (!IsEnabled()) return true;
-  const auto [reachX, reachY] = reach();
-  return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
-    return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
-  });
-}
-}  // namespace AutoMobAvoid

@@ -73,8 +73,6 @@ const AutoStep step(AutoStep::TrainingTravel, "to the training map", tick);
 }  // namespace
 
 namespace AutoTrainMap {
-bool IsTravelling() { return tab<State>().isTravelling; }
-
 void Cancel() {
   const auto s = std::exchange(tab<State>(), {});
   if (!s.isTravelling) return;

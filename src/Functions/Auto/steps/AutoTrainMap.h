@@ -2,6 +2,5 @@
 // Takes the running TAB's character to the map where the player wants it to train, before its mode begins there.
 // Preferences: TrainMapEnabled, TrainMapId and TrainZoneId, -1: none chosen.
 namespace AutoTrainMap {
-bool IsTravelling();
 void Cancel();  // after another choice
 }  // namespace AutoTrainMap
