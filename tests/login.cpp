@@ -13,6 +13,7 @@
 #include "rig.h"
 #include "ui/CreateCharScr.h"
 #include "ui/LoginScr.h"
+#include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/SelectCharScr.h"
 #include "ui/SelectServerScr.h"
@@ -420,6 +421,11 @@ TEST_F(OwnCharacter, SkillSlotsComeFromTheServerOrAreFilledAndStoredThere) {
   sendLayout("KSkill", {});
   server.until([&] { return server.asked[{-30, -67}] == 1; });
   EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, nullptr}));
+
+  GameScr::showKeySlotMenu(skill->template_);  // the player chooses the third
+  GameCanvas::getMenu()->commands.elementAt(2)->performAction();
+  server.until([&] { return server.asked[{-30, -67}] == 2; });
+  EXPECT_EQ(GameScr::getKeySkills(), (GameScr::Skills{skill, nullptr, skill}));
 }
 
 TEST(Login, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/tab.h"
 #include "base/text.h"
+#include "game/actions.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
@@ -53,6 +54,16 @@ void putInFree(GameScr::Skills& slots, const Ref<Skill>& skill) {
 Ref<Command> slotCommand(const std::string& caption, int action, const Ref<Skill>& skill, int slot) {
   return make<Command>(caption, action, make<GameScr::SkillSlot>(skill, slot));
 }
+
+template <GameScr::Skills& (*slots)(), void (*save)()>
+void assign(const Value& param) {
+  const auto chosen = param.object<GameScr::SkillSlot>();
+  if (!chosen || !chosen->skill) return;
+  slots()[chosen->slot] = chosen->skill;
+  save();
+}
+const Actions actions{{ToBar, assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>},
+                      {ToKeys, assign<GameScr::getKeySkills, GameScr::saveKeySkills>}};
 }  // namespace
 
 namespace GameScr {
