@@ -5,6 +5,7 @@
 #include "controller/actors.h"
 #include "game/GameScr.h"
 #include "game/experience.h"
+#include "game/flip_cards.h"
 #include "game/hit_effects.h"
 #include "game/panels.h"
 #include "game/receive_notices.h"
@@ -53,6 +54,7 @@ void onDebtPaid(Message& m) {
 void onYen(Message& m) {
   const int amount = m.reader().readInt();
   Char::ownChar()->yen += amount;
+  GameScr::setFlipGain(amount);
   showMoney(amount);
 }
 

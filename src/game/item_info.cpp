@@ -34,14 +34,18 @@ struct State {
   Ref<Item> item;
 };
 
-// What lies under a card. How much the picked one brought, the purse tells.
+// What lies under a card.
+int yenUnder(int card) {
+  if (card == getFlippedCard()) return getFlipGain();
+  const auto amounts = getFlipCardAmounts();
+  return card >= 0 && card < amounts.size() ? amounts[card] : 0;
+}
+
 void writeCard(ItemLines& out, const Item& item) {
   constexpr int money = 19, lastWorn = 9;
-  const int card = getItemSelect(), type = item.template_->type;
-  const auto amounts = getFlipCardAmounts();
+  const int type = item.template_->type, yen = type == money ? yenUnder(getItemSelect()) : 0;
   if (type <= lastWorn) out.write(mFont::style11, "Max options");
-  if (type == money && card != getFlippedCard() && card >= 0 && card < amounts.size())
-    out.write(mFont::style13, text(KavroUtil::groupDigits(text(amounts[card])), " ", mResources::yen));
+  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(text(yen)), " ", mResources::yen));
 }
 
 // ---- Where it stands

@@ -138,6 +138,7 @@ void turn(const Value&) {
   }
   if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
   setFlippedCard(getItemSelect());
+  setFlipGain(0);
   Service::GetCurrent()->sendLatHinh();
   GameCanvas::startWaitDlgNoCancel();
 }
