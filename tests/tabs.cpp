@@ -3,6 +3,7 @@
 #include "app/PelqFloatingButton.h"
 #include "app/TabDialogAction.h"
 #include "base/random.h"
+#include "game/camera.h"
 #include "platform/Sound.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"
@@ -54,6 +55,21 @@ TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
   }).join();
   EXPECT_EQ(inside, 7);
   EXPECT_EQ(outside, 0);
+}
+
+TEST(Tabs, AStartScreenElsewhereLeavesTheGameItsBars) {
+  Rig rig({}, 2, {480, 320});
+  rig.play();
+  GameScr::loadCamera(false);
+  const int height = GameScr::viewHeight;
+  EXPECT_LT(height, GameCanvas::height);
+  rig.connect(1);
+  rig.in(1, GameCanvas::resetToLoginTab);
+  EXPECT_EQ(GameScr::viewHeight, height);
+  rig.show(1);
+  EXPECT_EQ(GameScr::viewHeight, GameCanvas::height);
+  rig.show(0);
+  EXPECT_EQ(GameScr::viewHeight, height);
 }
 
 TEST(Tabs, KeysAndTapsReachTheShownOneAlone) {

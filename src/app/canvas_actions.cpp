@@ -193,7 +193,7 @@ const Action actions[] = {
     {888391, [](auto& code) { endDialog(), service()->cancelProtection(code.template get<int>()); }},
     {88840, [](auto& challenger) { endDialog(), service()->acceptArenaChallenge(idIn(challenger)); }},
     {88841, [](auto& challenger) { endDialog(), service()->acceptClanChallenge(idIn(challenger)); }},
-    {88842, [](auto&) { service()->acceptClanWarInvitation(); }},
+    {88842, [](auto&) { endDialog(), service()->acceptClanWarInvitation(); }},
     {88843,
      [](auto& item) {
        const auto member = input();

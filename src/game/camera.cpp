@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
+#include "app/moments.h"
 #include "game/GameScr.h"
 #include "game/hit_effects.h"
 #include "game/hud_layout.h"
@@ -48,6 +49,11 @@ bool shake() {
   return true;
 }
 
+// Low screens leave the bars of the game more room than the start screens need.
+const At shown(Moment::TabShown, "view", [] {
+  if (as<Screen>(GameCanvas::getCurrentScreen())) loadCamera(false);
+});
+
 bool isFar(int from, int to, int view) { return std::abs(to - from) > std::max(left, view / 2); }
 
 // A quarter of the way each tick: in whole pixels sideways, in sixteenths up and down.
@@ -65,7 +71,7 @@ void ease() {
 
 namespace GameScr {
 void loadCamera(bool fullHeight) {
-  setSizes(fullHeight);
+  if (ClientManager::isOnScreen()) setSizes(fullHeight);
   setCameraMaxX((TileMap::getColumns() - 1) * TileMap::tileSize - viewWidth);
   setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + (GameCanvas::isTouchControlLarge ? 60 : 0));
   const auto own = Char::ownChar();
