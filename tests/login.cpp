@@ -11,6 +11,7 @@
 #include "net/Service.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "social/ChatManager.h"
 #include "ui/CreateCharScr.h"
 #include "ui/LoginScr.h"
 #include "ui/Menu.h"
@@ -337,6 +338,23 @@ TEST(Login, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
   EXPECT_TRUE(isAt<LoginScr>());
   EXPECT_FALSE(isNoticeShown());
   EXPECT_EQ(LoginScr::getInstance()->accountField->text, "hanzo");
+}
+
+TEST(Login, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
+  Rig rig;
+  auto& link = rig.play();
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  ChatManager::addPrivateTab("Hanzo");
+  pass(rig, 1);
+  link.cut();
+  waitUntil(rig, isAt<SelectServerScr>);
+  for (const std::string account : {"an", "binh"}) {
+    SelectServerScr::setPendingAccount(account);
+    SelectServerScr::getInstance()->perform(1003, {});
+    EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
+    EXPECT_TRUE(isAt<SelectServerScr>());
+  }
 }
 
 // Without tiles nobody can play: the second bad answer ends the link.

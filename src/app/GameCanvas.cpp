@@ -249,7 +249,8 @@ void resetToLoginTab() {
   const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
   context.removeValue("preserveAutoDisconnect");
   guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
-  if (!keepsGame) context.resetSession();
+  if (keepsGame) SelectServerScr::keepGame();
+  else context.resetSession();
   context.selectServerScr = start;
   context.loginScr = login;
   context.currentScreen = start;

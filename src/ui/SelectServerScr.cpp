@@ -183,8 +183,9 @@ void SelectServerScr::perform(int action, const Value&) {
       return askYesNo(mResources::accountNotVerified, mResources::playOn, this, GuestConfirmed);
     case GuestConfirmed: return playAsGuest();
     case PlayOn:
-      startConnecting();
       commitPendingAccount();
+      forgetGameOfOthers(getAccount());
+      startConnecting();
       return login(getAccount(), getPassword());
     case Register: return LoginScr::getInstance()->openRegistration();
     case ChangeAccount:
@@ -198,6 +199,7 @@ void SelectServerScr::perform(int action, const Value&) {
 }
 
 void SelectServerScr::playAsGuest() {
+  forgetGameOfOthers(guestUser);
   startConnecting();
   login(guestUser, guestPassword());
   commitPendingAccount();

@@ -28,6 +28,8 @@ class SelectServerScr : public mScreen, public IActionListener {
   static void loadSavedAccount();  // from the TAB's records
   static void saveAccount();       // to them; the password only sealed
   static void commitPendingAccount();
+  static void keepGame();                                    // a lost link leaves it for the account's return
+  static void forgetGameOfOthers(const std::string& account);  // before that one logs in
   static bool hasAccount();
   static std::string getShownAccount();  // the pending one first; empty for a guest
   static bool isGuestAccount();          // none, or one that the server made for quick play

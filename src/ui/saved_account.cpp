@@ -10,6 +10,10 @@ struct State {
   std::string account, password, pendingAccount, pendingPassword;
   int server = 0;
 };
+// Whose game a lost link has left in the TAB; forgotten together with it.
+struct Kept {
+  std::string account;
+};
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
 }  // namespace
@@ -57,6 +61,18 @@ void SelectServerScr::commitPendingAccount() {
     saveAccount();
   }
   s.pendingAccount = s.pendingPassword = "";
+}
+
+void SelectServerScr::keepGame() { tab<Kept>().account = getAccount(); }
+
+void SelectServerScr::forgetGameOfOthers(const std::string& account) {
+  const auto kept = tab<Kept>().account;
+  if (kept.empty() || kept == account) return;
+  auto& context = ClientManager::currentContext();
+  const auto screen = context.currentScreen;
+  context.resetSession();
+  context.currentScreen = screen;
+  useServer(getSelectedServer());
 }
 
 std::string SelectServerScr::makeRandomCode() {
