@@ -159,6 +159,17 @@ TEST_F(Items, ASetCountsWithThePieceThatBindsIt) {
   worn(5);
   me->updateItemOptionMarks();
   EXPECT_EQ(active(first), "1100");
+
+  me->bag = Array<Ref<Item>>(1);
+  auto takenOff = Stage::message([](myWriter& w) {
+    w.writeByte(4);
+    for (int maximum : {100, 100}) w.writeInt(maximum);
+    for (int regeneration : {1, 1}) w.writeShort(regeneration);
+    for (int place : {6, 0}) w.writeByte(place);
+    w.writeShort(2);
+  });
+  me->itemBodyToBag(takenOff);
+  EXPECT_EQ(active(first), "1000") << "one piece less";
 }
 
 TEST_F(Items, TextsSayHowLongAndHowMuch) {

@@ -163,6 +163,7 @@ void Char::equipFromBag(int bagIndex) {
     item->uiKind = Item::BODY;
     for (const int place : {weapon, shirt, trousers})
       if (auto worn = itemAt(body, place)) showWorn(*worn);
+    updateItemOptionMarks();
   } else if (item->isKind29To33()) {
     const int type = item->template_->type;
     exchange(bag, bagIndex, mountSlots, type - firstMountItem);
@@ -199,6 +200,7 @@ void Char::itemBodyToBag(Message& m) {
     if (slot == weapon) setDefaultWeaponPart();
     if (slot == shirt) setDefaultBodyPart();
     if (slot == trousers) setDefaultLegPart();
+    updateItemOptionMarks();
   });
   clearSoftKeys();
   GameScr::updateCharPanelCommands();

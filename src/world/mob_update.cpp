@@ -307,5 +307,5 @@ void Mob::startDie() {
   currentHp = 0;
   dieTime = mSystem::currentTimeMillis();
   isDying = true;
-  if (!hurtBy) fall(*this, -4 * dir);
+  if (status != HURT || !hurtBy) fall(*this, -4 * dir);  // else it first finishes its flinch
 }

@@ -1,5 +1,6 @@
 #include "game/hud/players_here.h"
 
+#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -73,6 +74,7 @@ bool touchPlayersHere() {
   for (auto& player : getCharsInMap().copy()) {
     if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
     consumeTap();
+    Handle::Notify("MoveTo " + player->name);
     Char::stepTo(player->getX(), player->getY());
     Char::ownChar()->nextFocus();
     Char::ownChar()->charFocus = player;
