@@ -1,4 +1,5 @@
 // Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
+#include "Functions/Auto/AutoLoot.h"
 #include "app/ClientSettings.h"
 #include "game/attack_rules.h"
 #include "game/auto_attack.h"
@@ -315,6 +316,18 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
   EXPECT_EQ(count(0, -14), 0);
   pass(3);
   EXPECT_GT(count(0, -14), 0);
+}
+
+TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
+  for (const int option : {AutoLoot::Yen, AutoLoot::TaskItems, AutoLoot::Near}) AutoLoot::ToggleOption(option);
+  ItemTemplates::addTemplate(make<ItemTemplate>(12, 19, 2, "Yên", "", 1, 1, 1, true));
+  ItemTemplates::addTemplate(make<ItemTemplate>(23, 24, 2, "Nấm", "", 1, 1, 1, true));
+  GameScr::getItemMaps().addElement(make<ItemMap>(5, 12, me->x + 5, ground));
+  GameScr::getItemMaps().addElement(make<ItemMap>(6, 23, me->x + 30, ground));
+  pass(0.2);
+  auto request = rig.play().take();
+  while (request.command != -14) request = rig.play().take();
+  EXPECT_EQ(request.reader().readShort(), 6);
 }
 
 // ---- The buttons of a fight

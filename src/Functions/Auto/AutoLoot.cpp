@@ -140,6 +140,7 @@ const bool isAsked = [] {
   rules.picksNear = [] { return IsOn(Near); };
   rules.nearRange = [] { return GetValue(Near); };
   rules.wants = [](const Ref<ItemTemplate>& t) { return t && ShouldPick(*t); };
+  rules.prefersTaskItems = [] { return IsOn(TaskItems); };
   return true;
 }();
 }  // namespace
