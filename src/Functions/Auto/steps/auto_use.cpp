@@ -48,5 +48,5 @@ AutoStep::Result tick() {
     useOneOf(settings.autoUseIds, s.lastListed);
   return AutoStep::GoOn;
 }
-const AutoStep step(AutoStep::ItemUse, "items used by themselves", tick);
+const AutoStep step(AutoStep::Inventory, "items used by themselves", tick);  // chosen before ItemUse goes on
 }  // namespace
