@@ -78,6 +78,7 @@ const Trick tricks[] = {
     {"/map", travel},
     {"/mail", sendTrialLetters},
     {"/tasks", skipTasks},
+    {"/party", [](Game& game, Player& player, int) { gatherParty(game, player); }},
     {"/wait", lockOut},
     {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
     {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},

@@ -152,6 +152,11 @@ void toParty(Game& game, int party, const Out& message, const Player* except) {
   }
 }
 
+void gatherParty(Game& game, Player& player) {
+  found(game, player);
+  for (Player* other : player.place->players) join(game, *other, player);
+}
+
 void leaveParty(Game& game, Player& player) {
   std::vector<int>* party = partyOf(game, player);
   const int id = player.party;

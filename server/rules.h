@@ -68,6 +68,7 @@ const Item* offeredTo(Game& game, const Player& player, std::size_t index);  // 
 
 // party.cpp
 void leaveParty(Game& game, Player& player);
+void gatherParty(Game& game, Player& player);  // everybody on the map who is in none
 void toParty(Game& game, int party, const Out& message, const Player* except = nullptr);
 
 // clans.cpp

@@ -1,6 +1,8 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
+#include "Functions/Auto/Auto.h"
 #include "game/auto_rules.h"
 #include "game/goods_state.h"
+#include "game/people.h"
 #include "game/skill_slots.h"
 #include "game/social_state.h"
 #include "hunter.h"
@@ -202,5 +204,46 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   }
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   EXPECT_FALSE(GameScr::autoRules.canAttackPlayer(other)) << "a friend";
+}
+
+TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
+  item(257, 27, 9);
+  settings.AutoHlct = true;
+  settings.HlctPkThreshold = 4;
+  own->pkPoints = 5;
+  pass(0.5);
+  EXPECT_EQ(asked(useItem).size(), 1) << "the answer is still to come";
+  own->pkPoints = 4;
+  pass(0.2);
+  EXPECT_EQ(asked(useItem).size(), 1);
+  own->pkPoints = 3;
+  pass(2);
+  EXPECT_TRUE(asked(useItem).empty());
+}
+
+TEST_F(HuntingRules, OnlyTheLeadersOrdersAreTakenForOrders) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Hattori", false));
+  own->charId = 1;
+  struct Case {
+    const char *sender, *line;
+    bool isOrder, isFollowed = false;
+  };
+  for (auto& c : {Case{"Kappa", "xin chào", false},
+                  {"Hattori", "[TSN1]77|5|1|3|0", false},
+                  {"Kappa", "[TSN1]78|5|1|3|0", false},
+                  {"Kappa", "[TSN1]77|5|1|166|0", false},
+                  {"Kappa", "[TSN1]77|5|2|3|0", false},
+                  {"Kappa", "[TSN1]77|5|1|3", false},
+                  {"Kappa", "[TSN1]77|5|1|3|x", false},
+                  {"[VIP][V]Kappa", "[TSN1]77|5|1|3|0", false},
+                  {"Kappa", "[TSN1]77|5|0|3|0", true},
+                  {"[V]  Kappa", "[TSN1]77|5|1|3|0", true, true}}) {
+    EXPECT_EQ(GameScr::partyAnswers.isOrder(c.sender, c.line), c.isOrder) << c.sender << c.line;
+    EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
+  }
+  EXPECT_TRUE(GameScr::partyAnswers.isOrder("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
+  pass(0.1);
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
 }  // namespace

@@ -1,12 +1,14 @@
 // Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
 // together.
 #include "app/ClientSettings.h"
+#include "game/skill_slots.h"
 #include "game/social_state.h"
 #include "map/travel.h"
 #include "practice.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
+#include "world/Skill.h"
 
 namespace {
 struct HuntingTrips : Practice {
@@ -60,6 +62,22 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
   untilItHunts(0, 4, "there");
+}
+
+TEST_F(HuntingTrips, AHiddenHunterUsesEverySkillOfItsBar) {
+  rig.show(1);
+  enter();
+  say(1, "/level 6");
+  until("its skills", [] { return Char::ownChar()->skills.size() == 4; });
+  auto& bar = GameScr::getOnscreenSkills();
+  for (int i = 0; i < 4; i++) bar[i] = Char::ownChar()->skills.elementAt(i);
+  ClientSettings::getPreferences().AutoFiveSkills = true;
+  say(1, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(1, "ts");
+  rig.show(0);
+  for (int i = 0; i < 4; i++) untilIn(1, "the next skill", [&] { return bar[i]->lastTimeUse > 0; });
+  untilItHunts(1, field, "and it hunts on");
 }
 
 TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
