@@ -73,8 +73,8 @@ struct NpcKind {
 };
 
 struct TaskStep {
-  enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See };
-  static constexpr int Any = -1;
+  enum Kind { Talk, Answer, Kill, Fetch, Buy, Use, See, Grow };
+  static constexpr int Any = -1;  // monster or map; the master of the class, and his book
 
   std::string text;
   Kind kind = Talk;

@@ -70,6 +70,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
   if (!player.dead) fill(game, c);
   player.session.send(out);
+  countGrown(game, player);
 }
 
 void onAddSkillPoints(Game& game, Player& player, Reader& in) {

@@ -53,8 +53,22 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
   constexpr int ClassLevel = 5;
   if (player.self.classId != 0) return say(player, npc, "Con đã có lớp rồi.");
   if (levelOf(player.self) < ClassLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
+  if (classId >= static_cast<int>(game.content.classes.size()) ||
+      game.content.classes[static_cast<std::size_t>(classId)].empty())
+    return say(player, npc, "Lớp này chưa mở.");
   changeClass(game, player, classId);
+  for (const int gift : {classId == 1 ? 94 : 99, firstBookOf(classId)}) give(game, player, {gift, 1});
   say(player, npc, "Từ nay con là học trò của lớp này.");
+}
+
+void showClasses(Game& game, Player& player, const std::string& ids) {
+  Menu menu;
+  for (const std::string& id : splitText(ids, ' ')) {
+    const std::size_t place = static_cast<std::size_t>(wholeNumber(id));
+    const auto& classes = game.content.classes;
+    menu.emplace_back(place < classes.size() && !classes[place].empty() ? classes[place] : "Chưa mở", "class " + id);
+  }
+  sendMenu(game, player, menu);
 }
 
 void heal(Game& game, Player& player, int npc) {
@@ -76,6 +90,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "goods") return sendMarket(game, player, wholeNumber(rest));
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);
+  if (what == "school") return showClasses(game, player, rest);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
   if (what == "fights") return sendFights(game, player);
   if (what == "champions") return sendChampions(game, player);
@@ -87,7 +102,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "travel") return enterMap(game, player, wholeNumber(rest), player.place->zone, -1, -1);
 }
 
-void choose(Game& game, Player& player, int id, int entry) {
+void choose(Game& game, Player& player, int id, int entry, bool isDecided = false) {
   const NpcKind* npc = near(game, player, id);
   auto& submenus = game.of<Submenus>().of;
   const auto submenu = submenus.find(player.self.id);
@@ -100,21 +115,18 @@ void choose(Game& game, Player& player, int id, int entry) {
   if (open != asked.end()) asked.erase(open);
   if (!npc || player.dead) return;
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;  // who knows the question needn't hear it
-  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0) return meetAboutTask(game, player, id);
+  if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
+    return meetAboutTask(game, player, id, isDecided);
   if (entry < static_cast<int>(menu.size())) run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
 }
 
+// Who knows the way names an entry and what to choose below it in one request.
 void onChoose(Game& game, Player& player, Reader& in) {
-  constexpr int Closed = 1;  // the menu was closed without a choice
+  constexpr int Closed = 1, Decided = -1;  // without a choice; without having seen the menu
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
   if (kind == Closed) return;
-  if (option == 0) return choose(game, player, id, entry);
-  const NpcKind* npc = near(game, player, id);  // only the quest master's entries have options of their own
-  if (npc && entry < static_cast<int>(npc->menu.size()) &&
-      npc->menu[static_cast<std::size_t>(entry)].second.starts_with("orders")) {
-    choose(game, player, id, entry);
-    choose(game, player, id, option);
-  }
+  choose(game, player, id, entry, kind == Decided);
+  if ((kind == Decided || option > 0) && game.of<Submenus>().of.count(player.self.id)) choose(game, player, id, option);
 }
 
 void onOption(Game& game, Player& player, Reader& in) {

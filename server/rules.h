@@ -96,10 +96,10 @@ void sendMenu(Game& game, Player& player, const Menu& menu);
 
 // tasks.cpp
 int tasksDone(const Character& c);
-void skipTasks(Game& game, Player& player, int done);                   // as if so many were done
-void sendTask(const Game& game, Player& player);                        // the one that runs, if any
-std::string taskWith(const Game& game, const Player& player, int npc);  // its menu entry with them; "" for none
-void meetAboutTask(Game& game, Player& player, int npc);                // that entry was chosen
+void skipTasks(Game& game, Player& player, int done);                     // as if so many were done
+void sendTask(const Game& game, Player& player);                          // the one that runs, if any
+std::string taskWith(const Game& game, const Player& player, int npc);    // its menu entry with them; "" for none
+void meetAboutTask(Game& game, Player& player, int npc, bool isDecided);  // that entry was chosen
 void takeTask(Game& game, Player& player, int npc);
 bool answerTask(Game& game, Player& player, int npc, int answer);  // false: they have asked nothing
 void giveSword(Game& game, Player& player, int npc, int item);
@@ -107,8 +107,10 @@ int taskDrop(const Game& game, const Player& player, int monster);  // the item 
 void countKill(Game& game, Player& player, int monster);
 void countPicked(Game& game, Player& player, const Item& item);
 void countBought(Game& game, Player& player, const Item& item);
-void countUsed(Game& game, Player& player, int kind);
-void countSeen(Game& game, Player& player);  // the map it is on
+bool countUsed(Game& game, Player& player, int kind);  // true: that was its use
+void countSeen(Game& game, Player& player);            // the map it is on
+void countGrown(Game& game, Player& player);
+constexpr int firstBookOf(int classId) { return 31 + 9 * classId; }
 
 // orders.cpp: side tasks; 0 is that of the day, 1 hunts a beast
 void openOrders(Game& game, Player& player, int kind);
@@ -143,8 +145,8 @@ void noteDeed(Player& player, Deed deed);
 void askForCode(Player& player);
 
 // letters.cpp: also in the file of characters, in lines that begin with "letter"
-void askForLetter(Player& player);                // who wants to write one
-void openMailbox(Game& game, Player& player);     // they have come into the game
+void askForLetter(Player& player);             // who wants to write one
+void openMailbox(Game& game, Player& player);  // they have come into the game
 void sendTrialLetters(Game& game, Player& player, int count);
 void saveLetters(Game& game, std::ostream& out);
 void loadLetter(Game& game, const std::string& word, std::istream& rest);

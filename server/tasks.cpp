@@ -31,6 +31,14 @@ bool isLast(const Game& game, const Character& c) {
   return mark(c, Step) == static_cast<int>(taskOf(game, c)->steps.size());
 }
 
+bool isMeant(const Character& c, int who, int npc) {
+  return who == TaskStep::Any ? c.classId > 0 && npc == 9 + (c.classId - 1) / 2 : who == npc;
+}
+
+int itemOf(const Character& c, const TaskStep& step) {
+  return step.item == TaskStep::Any ? firstBookOf(c.classId) : step.item;
+}
+
 void finish(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[Done] = tasksDone(player.self) + 1;
   player.self.marks[Step] = 0;
@@ -54,6 +62,8 @@ void advance(Game& game, Player& player) {
   if (next > static_cast<std::int64_t>(task.steps.size())) finish(game, player, task);
   else player.session.send(Out(48));
   if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
+  countSeen(game, player);
+  countGrown(game, player);
 }
 
 // Something that the step may be about has happened, so many times.
@@ -64,8 +74,9 @@ void count(Game& game, Player& player, int times) {
   else player.session.send(Out(50).s16(static_cast<int>(sum)));
 }
 
-bool isAbout(const TaskStep* step, TaskStep::Kind kind, int item) {
-  return step && step->kind == kind && step->item == item;
+bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int item) {
+  const TaskStep* step = stepOf(game, player.self);
+  return step && step->kind == kind && itemOf(player.self, *step) == item;
 }
 
 bool isPrey(const Player& player, const TaskStep& step, int monster) {
@@ -103,15 +114,16 @@ void sendTask(const Game& game, Player& player) {
 std::string taskWith(const Game& game, const Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   const TaskStep* step = stepOf(game, player.self);
-  if (!step) return task && task->giver == npc ? task->name : "";
-  if (step->who != npc) return "";
+  if (!step) return task && isMeant(player.self, task->giver, npc) ? task->name : "";
+  if (!step->isWithSomebody() || !isMeant(player.self, step->who, npc)) return "";
   if (step->kind == TaskStep::Answer) return "Trả lời câu hỏi";
   if (step->kind != TaskStep::Talk) return "";
   return isLast(game, player.self) ? "Hoàn thành nhiệm vụ" : "Nói chuyện";
 }
 
-void meetAboutTask(Game& game, Player& player, int npc) {
+void meetAboutTask(Game& game, Player& player, int npc, bool isDecided) {
   const TaskStep* step = stepOf(game, player.self);
+  if (!step && isDecided) return takeTask(game, player, npc);
   if (!step) return offer(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});
   if (step->kind == TaskStep::Answer) {
     Menu answers;
@@ -125,7 +137,7 @@ void meetAboutTask(Game& game, Player& player, int npc) {
 
 void takeTask(Game& game, Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
-  if (stepOf(game, player.self) || !task || task->giver != npc) return;
+  if (stepOf(game, player.self) || !task || !isMeant(player.self, task->giver, npc)) return;
   player.self.marks[Step] = 1;
   player.self.marks[Count] = 0;
   sendTask(game, player);
@@ -145,8 +157,7 @@ bool answerTask(Game& game, Player& player, int npc, int answer) {
 void giveSword(Game& game, Player& player, int npc, int item) {
   const auto& bag = player.self.bag;
   const bool hasOne = std::any_of(bag.begin(), bag.end(), [=](const Item& i) { return i && i.kind == item; });
-  if (hasOne || !isAbout(stepOf(game, player.self), TaskStep::Use, item))
-    return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
+  if (hasOne || !isAbout(game, player, TaskStep::Use, item)) return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
   if (!give(game, player, {item, 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
   say(player, npc, "Cầm lấy, rồi đeo vào.");
 }
@@ -162,20 +173,28 @@ int taskDrop(const Game& game, const Player& player, int monster) {
 }
 
 void countPicked(Game& game, Player& player, const Item& item) {
-  if (isAbout(stepOf(game, player.self), TaskStep::Fetch, item.kind)) count(game, player, item.count);
+  if (isAbout(game, player, TaskStep::Fetch, item.kind)) count(game, player, item.count);
 }
 
 void countBought(Game& game, Player& player, const Item& item) {
-  if (isAbout(stepOf(game, player.self), TaskStep::Buy, item.kind)) count(game, player, item.count);
+  if (isAbout(game, player, TaskStep::Buy, item.kind)) count(game, player, item.count);
 }
 
-void countUsed(Game& game, Player& player, int kind) {
-  if (isAbout(stepOf(game, player.self), TaskStep::Use, kind)) advance(game, player);
+bool countUsed(Game& game, Player& player, int kind) {
+  const bool isWanted = isAbout(game, player, TaskStep::Use, kind);
+  if (isWanted) advance(game, player);
+  return isWanted;
 }
 
 void countSeen(Game& game, Player& player) {
   const TaskStep* step = stepOf(game, player.self);
-  if (step && step->kind == TaskStep::See && step->map == player.place->map) advance(game, player);
+  const bool isHere = step && (step->map == TaskStep::Any || step->map == player.place->map);
+  if (isHere && step->kind == TaskStep::See) advance(game, player);
+}
+
+void countGrown(Game& game, Player& player) {
+  const TaskStep* step = stepOf(game, player.self);
+  if (step && step->kind == TaskStep::Grow && player.self.potentialPoints == 0) advance(game, player);
 }
 
 }  // namespace practice

@@ -70,7 +70,8 @@ void onUse(Game& game, Player& player, Reader& in) {
   if (kind.isWorn()) {
     wear(game, player, slot, c.worn[static_cast<std::size_t>(kind.type)]);
     showLook(game, player, kind.type);
-    return countUsed(game, player, used);
+    countUsed(game, player, used);
+    return;
   }
   switch (kind.type) {
     case Mount: wear(game, player, slot, c.mount); return showMount(player);
@@ -79,10 +80,12 @@ void onUse(Game& game, Player& player, Reader& in) {
     case Food:
       takeFromBag(player, slot, 1);
       addState(game, player, 0, kind.power, FoodTime);
-      return countUsed(game, player, used);
+      countUsed(game, player, used);
+      return;
     case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, PillPower, PillTime);
     case Pass: return goThroughPass(game, player, slot, kind.power);
-    default: return;
+    default:
+      if (countUsed(game, player, used)) takeFromBag(player, slot, 1);
   }
 }
 

@@ -614,7 +614,8 @@ TEST(PracticeWorld, EveryPackageIsReadToItsLastByteAndNamesOnlyWhatExists) {
   EXPECT_EQ(looks, skills);
   for (int tasks = data.s8(); tasks > 0; --tasks) {
     for (int steps = data.s8(); steps > 0; --steps) {
-      EXPECT_TRUE(world().maps.count(data.s8()));
+      const int map = data.s8();  // -1: the school's
+      EXPECT_TRUE(map == -1 || world().maps.count(map)) << map;
       EXPECT_LT(data.s8(), static_cast<int>(world().npcs.size()));
     }
   }
@@ -669,7 +670,8 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
   const std::map<int, std::vector<int>> neighbours{
       {1, {2, 3}},    {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},        {6, {7, 2, 20, 21}},
       {7, {6, 5, 8}}, {20, {6}},      {21, {22, 6}},  {22, {23, 21}}, {23, {22, 69, 25}}, {25, {23, 26}},
-      {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}}, {27, {26, 28}},     {72, {71, 39}}};
+      {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}}, {27, {26, 28}},     {72, {71, 39}},
+      {134, {138}},   {138, {134}},   {162, {}},      {167, {}}};
   const std::set<int> closed{8, 28, 39};
   ASSERT_EQ(world().maps.size(), neighbours.size());
   for (const auto& [id, map] : world().maps) {

@@ -25,7 +25,7 @@ struct Quests : Practice {
 
 TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Hattori");
-  say(0, "as20");  // on to a school, which begins in the same way
+  say(0, "as20k");  // the same, and on to the school of the sword
   rig.show(1);
   enter("Momochi");
   SelectServerScr::setAccount("player of Momochi");
@@ -36,7 +36,8 @@ TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   say(1, "/bye");
   untilIn(1, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
   untilIn(1, "all of the hidden account", hasDone(9), 600);
-  untilIn(0, "and of the shown one", hasDone(9), 600);
+  untilIn(0, "the first at school", hasDone(10), 600);
+  EXPECT_EQ(Char::ownChar()->getClassId(), 1);
   until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
 }
 
