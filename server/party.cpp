@@ -64,8 +64,8 @@ void onFound(Game& game, Player& player, Reader&) { found(game, player); }
 
 void onInvite(Game& game, Player& player, Reader& in) {
   Player* guest = game.online(in.text());
-  if (!guest || guest == &player) return alert(player.session, "Người chơi không có mặt");
-  if (guest->party) return alert(player.session, "Người này đã có nhóm");
+  if (!guest || guest == &player) return notice(player, "Người chơi không có mặt");
+  if (guest->party) return notice(player, "Người này đã có nhóm");
   found(game, player);
   guest->invitedBy = player.self.id;
   guest->session.send(Out(79).s32(player.self.id).text(player.self.name));
@@ -88,7 +88,7 @@ void onDecline(Game& game, Player& player, Reader& in) {
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* leader = game.online(in.text());
   if (!leader || !leads(game, *leader) || player.party) return;
-  if (isLocked(game, leader->party)) return alert(player.session, "Nhóm đã khóa");
+  if (isLocked(game, leader->party)) return notice(player, "Nhóm đã khóa");
   player.askedFor = leader->self.id;
   const Character& c = player.self;
   const NamedClan* clan = clanOf(game, c.id);

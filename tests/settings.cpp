@@ -1,45 +1,15 @@
 // The settings panel and the game menu, by taps and keys.
-#include "game/settings/settings.h"
-
 #include "Functions/Auto/AutoLoot.h"
-#include "app/ClientSettings.h"
 #include "game/own_state.h"
-#include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/pinned_panel.h"
-#include "rig.h"
+#include "settings_panel.h"
 #include "ui/Command.h"
-#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "ui/Scroll.h"
-#include "ui/TField.h"
 
 namespace {
 using P = Preferences;
-P& wanted() { return ClientSettings::getPreferences(); }
-
-struct SettingsPanel : testing::Test {
-  Rig rig;
-  Peer::Link& link = rig.play();
-
-  void open(Settings::Tab tab) {
-    GameScr::openSettings(tab);
-    rig.tick();
-  }
-  void tap(int column, int row, bool isValue = false) {
-    const int width = (GameScr::getPopupWidth() - 24) / 3, left = GameScr::getPopupX() + 12 + column * width;
-    const int y = GameScr::getSettingsTop() + 30 * row + 13 - GameScr::getPanelScroll().offsetY;
-    rig.tap(isValue ? left + width - 20 : left + 10, y);
-    rig.tick(2);
-  }
-  void answer(const std::string& typed) {
-    ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
-    GameCanvas::getInputDlg()->field->setText(typed);
-    GameCanvas::getInputDlg()->center->performAction();
-    rig.tick();
-  }
-};
 
 // What a TAB has chosen is there again after a start, and no other TAB has it.
 TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
@@ -51,7 +21,9 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   const Case cases[] = {
       {Settings::General, 0, 1, &P::isNightMode},       {Settings::General, 1, 4, &P::isPaintChatSummary},
       {Settings::General, 2, 1, &P::isChangeMapSameUI}, {Settings::Auto, 0, 3, &P::isAutoPotential},
-      {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},    {Settings::Auto, 2, 5, &P::TanSatMapTrong}};
+      {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},    {Settings::Auto, 2, 5, &P::TanSatMapTrong},
+      {Settings::Battle, 0, 1, &P::TrainMapEnabled},    {Settings::Battle, 2, 1, &P::DanhQuaiTheoId},
+      {Settings::Advanced, 0, 0, &P::AutoPkDanhSach},   {Settings::Advanced, 2, 6, &P::AutoMuaCamDiaKhu}};
   rig.connect(1);
   const P before;
   for (auto& [tab, column, row, field] : cases) {

@@ -1,0 +1,253 @@
+// The settings of the automatic play that are typed or chosen from lists, and the party that forms itself.
+#include "Functions/Auto/AutoLoot.h"
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/TanSat.h"
+#include "Functions/Auto/screens/TrainMapDialog.h"
+#include "asked.h"
+#include "game/hud_touch.h"
+#include "game/panels.h"
+#include "game/social_state.h"
+#include "map/TileMap.h"
+#include "settings_panel.h"
+#include "ui/Menu.h"
+#include "world/Party.h"
+
+namespace {
+using P = Preferences;
+
+struct AutoScreens : SettingsPanel {
+  void choose(int index) {
+    const auto menu = GameCanvas::getMenu();
+    ASSERT_TRUE(menu->isShowing);
+    menu->commands.elementAt(index)->performAction();
+    menu->close();
+    rig.tick();
+  }
+  void add(const Ref<Command>& key, const std::string& name) {
+    key->performAction();
+    answer(name);
+  }
+  static std::string list(const MyVector<std::string>& names) {
+    std::string all;
+    for (auto& name : names) all += name + ";";
+    return all;
+  }
+};
+
+TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
+  struct Case {
+    Settings::Tab tab;
+    int column, row;
+    int P::*field;
+    std::vector<std::string> refused;
+    std::string taken;
+  };
+  const Case cases[] = {{Settings::Battle, 0, 0, &P::AutoOfflineHours, {"0", "73", ""}, "72"},
+                        {Settings::Battle, 0, 4, &P::TrainZoneId, {"30", "-1"}, "0"},
+                        {Settings::Battle, 0, 6, &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
+                        {Settings::Advanced, 0, 7, &P::HlctPkThreshold, {"128", "-1"}, "127"},
+                        {Settings::Advanced, 2, 1, &P::SoLuongDungCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
+  for (auto& c : cases) {
+    open(c.tab);
+    tap(c.column, c.row, true);
+    const int before = wanted().*c.field;
+    for (auto& typed : c.refused) {
+      answer(typed);
+      EXPECT_EQ(wanted().*c.field, before) << typed;
+    }
+    answer(c.taken);
+    EXPECT_EQ(wanted().*c.field, *number(trim(c.taken)));
+    EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  }
+}
+
+// The rule for players and the switch go together, and peace is told to the server at once.
+TEST_F(AutoScreens, WhomToFightIsChosenFromMenus) {
+  constexpr int targets = 1, people = 2;
+  const std::string peace = "-30:-93:0";
+  struct Case {
+    int row, choice;
+    bool isOn;
+    int targets;
+    bool tellsPeace;
+  };
+  for (auto& c : {Case{people, 2, true, 2, false}, Case{targets, 1, false, 0, false}, Case{targets, 2, true, 1, false},
+                  Case{people, 0, false, 1, true}}) {
+    open(Settings::Advanced);
+    tap(0, c.row, true);
+    askedFor(link);
+    choose(c.choice);
+    EXPECT_EQ(wanted().AutoPkDanhSach, c.isOn) << c.row << ", " << c.choice;
+    EXPECT_EQ(wanted().PkTargetMode, c.targets) << c.row << ", " << c.choice;
+    EXPECT_EQ(askedFor(link).find(peace) != std::string::npos, c.tellsPeace) << c.row << ", " << c.choice;
+  }
+}
+
+TEST_F(AutoScreens, ASlaughterUnderWayTakesTheZoneThatIsSet) {
+  Handle::StartTanSat(-1, -1);
+  const auto hunt = Handle::GetRunning<TanSat>();
+  EXPECT_EQ(hunt->zoneId, -1);
+  open(Settings::Battle);
+  tap(0, 4, true);
+  answer("5");
+  EXPECT_EQ(hunt->zoneId, 5);
+  tap(0, 3);
+  EXPECT_EQ(hunt->zoneId, -1);
+}
+
+TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
+  struct Case {
+    const char* typed;
+    int map;
+    bool staysOpen;
+  };
+  for (auto& c : {Case{"187", 187, false}, Case{"180", 187, true}}) {
+    TrainMapDialog::Open();
+    rig.tick();
+    rig.type(c.typed);
+    rig.run(0.5);
+    EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "more digits may follow";
+    rig.run(0.8);
+    EXPECT_EQ(wanted().TrainMapId, c.map) << c.typed;
+    EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.staysOpen) << c.typed;
+  }
+  const int firstRow = (GameCanvas::height - 320 - mScreen::commandBarHeight) / 2 + 68 + 10;
+  GameCanvas::endDialog();
+  wanted().TrainMapId = 3;
+  TrainMapDialog::Open();
+  rig.tick();
+  rig.tap(GameCanvas::halfWidth, firstRow + 24);
+  EXPECT_EQ(wanted().TrainMapId, 1);
+}
+
+// Names keep their letters, and nobody stands in a list twice.
+TEST_F(AutoScreens, PlayersAreListedByName) {
+  open(Settings::Advanced);
+  tap(0, 5, true);
+  const auto screen = GameCanvas::getCurrentScreen();
+  ASSERT_NE(screen, GameScr::instance());
+  for (auto* name : {"  Ninja Số BA ", "ninja số ba", " ", "Bo\u0302ng", "Bông", "A|n"}) add(screen->left, name);
+  EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;A|n;");
+  for (int i = 0; i < 40; i++) add(screen->center, text("Ban ", i));
+  const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
+  rig.tap(left, top + 2 * 22 + 10);
+  EXPECT_EQ(wanted().noPkNames.size(), 39);
+  EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
+  screen->right->performAction();
+  EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
+
+  RMS::saveString("ClientSettingsV1", "");  // an older version knows only the lists
+  wanted() = {};
+  ClientSettings::load();
+  EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;An;");
+  EXPECT_EQ(wanted().noPkNames.size(), 39);
+}
+
+TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
+  const auto ids = [] { return AutoLoot::FormatIdList(AutoLoot::Sell); };
+  open(Settings::Loot);
+  tap(1, 3, true);
+  const int width = std::min(440, GameCanvas::width - 8), x = GameCanvas::halfWidth;
+  const int room = GameCanvas::height - mScreen::commandBarHeight - 4, height = std::min(440, room - 12);
+  const int top = (room - height) / 2, buttons = top + height - 35;
+  rig.tap(x, top + 30 + 26 + 10);
+  EXPECT_EQ(ids(), "450");
+  rig.tap(x + width / 2 - 20, buttons);  // the next page begins after as many as there is room for
+  rig.tap(x, top + 40);
+  EXPECT_EQ(ids(), text("450,", 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)));
+  rig.tap(x, buttons);
+  for (auto* typed : {"40000", "-1", "1 2"}) answer(typed);
+  EXPECT_EQ(split(ids(), ",").size(), 2);
+  answer("1234");
+  EXPECT_EQ(split(ids(), ",").back(), "1234");
+  rig.tap(x, top + 40);  // the listed ones come first now
+  EXPECT_EQ(split(ids(), ",").size(), 2);
+  rig.tap(2, 2);
+  tap(0, 0);
+  EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen)) << "the list is closed";
+}
+
+// ---- The party
+struct AutoParty : AutoScreens {
+  static constexpr int invitation = 79, joinRequest = 23;
+  std::string asked() {  // without the steps of the character
+    std::string all;
+    for (auto& request : split(askedFor(link), " "))
+      if (!request.starts_with("1:")) all += (all.empty() ? "" : " ") + request;
+    return all;
+  }
+  void join(std::initializer_list<std::pair<int, std::string>> members) {
+    GameScr::getPartyMembers().removeAllElements();
+    for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
+  }
+  void hear(int command, const myWriter& body) {
+    constexpr int zones = 36;
+    link.send(command, [&](myWriter& w) { w.writeBytes(body.toByteArray()); });
+    link.send(zones,
+              [](myWriter& w) { w.writeByte(1), w.writeByte(0), w.writeByte(0); });  // what shows that it was heard
+    rig.until(GameScr::getIsZonePanel);
+    GameScr::closeAllPanels();
+  }
+  std::string afterInvitation(int from, const std::string& name) {
+    asked();
+    myWriter w;
+    w.writeInt(from);
+    w.writeUTF(name);
+    hear(invitation, w);
+    return asked();
+  }
+};
+
+TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Trưởng Nhóm";
+  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it isn't switched on";
+  GameCanvas::endDialog();
+  wanted().PartyRequestEnabled = true;
+  rig.run(0.1);
+  EXPECT_EQ(afterInvitation(8, "Kappa"), "");
+  EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "the player is asked";
+  GameCanvas::endDialog();
+  EXPECT_EQ(afterInvitation(7, "[VIP]Trưởng Nhóm"), "80:0:0:0:7");
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  join({{7, "Trưởng Nhóm"}});
+  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it has a party";
+}
+
+TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
+  Char::ownChar()->charId = 1;
+  wanted().PartyInviteNames = {"An", "Binh", "Ninja", "", "", "Chi"};
+  wanted().PartyInviteEnabled = {true, true, true, true, true, false};
+  asked();
+  rig.run(0.1);
+  EXPECT_EQ(asked(), "-30:-88");
+  join({{1, "Ninja"}});
+  rig.run(20);
+  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
+  rig.run(13);
+  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
+  for (auto* name : {"Chi", "An"}) {
+    myWriter w;
+    w.writeUTF(name);
+    hear(joinRequest, w);
+  }
+  EXPECT_EQ(asked(), "24:0:2An:1");
+}
+
+TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
+  GameScr::trackerTab = 1;
+  GameScr::isTrackerExpanded = true;
+  rig.tick(2);
+  const auto box = GameScr::trackerBox(200, 100);
+  rig.tap(box.x + 40, box.y + 30);
+  rig.type("Ban Tốt");
+  rig.run(1);
+  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban Tốt");
+  rig.key(port::Enter);
+  rig.tap(box.x + 7, box.y + 30);
+  EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
+  wanted() = {};
+  ClientSettings::load();
+  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban Tốt");
+}
+}  // namespace
