@@ -4,6 +4,7 @@
 #include "controller/Controller.h"
 #include "game/hit_effects.h"
 #include "net/incoming.h"
+#include "social/ChatPopup.h"
 #include "stage.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -199,6 +200,13 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   EXPECT_FALSE(me->isDead());
   EXPECT_EQ(me->hp, me->maxHp);
   EXPECT_FALSE(Char::isMapLoading());
+}
+
+TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
+  ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
+  ASSERT_TRUE(ChatPopup::getCurrent());
+  receive(-16, [](auto&) {});
+  EXPECT_FALSE(ChatPopup::getCurrent()) << "the controls wait for its end";
 }
 
 TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "platform/ClientRender.h"
+#include "social/ChatPopup.h"
 #include "world/Char.h"
 #include "world/Effect2.h"
 
@@ -76,6 +77,7 @@ void clearWorldLists() {
   world.buNhins.removeAllElements();
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getWeatherEffects(), &Effect2::getHudEffects()})
     effects->removeAllElements();
+  ChatPopup::setCurrent(nullptr);  // whoever was speaking
   if (auto own = Char::peekOwnChar()) own->effectPaints.removeAllElements();
 }
 
