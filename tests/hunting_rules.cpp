@@ -202,6 +202,13 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
     other->pkType = c.otherMode, other->huntCharId = c.hunts;
     EXPECT_EQ(GameScr::autoRules.canAttackPlayer(other), c.isFought) << c.what;
   }
+  asked();
+  settings.PkPeopleRule = 2;
+  pass(3.2);
+  EXPECT_EQ(asked(panel).size(), 3) << "the mode that it needs, as long as the server refuses";
+  own->pkType = Char::FACTION_5;
+  pass(3);
+  EXPECT_TRUE(asked(panel).empty()) << "in a war the server decides";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   EXPECT_FALSE(GameScr::autoRules.canAttackPlayer(other)) << "a friend";
 }

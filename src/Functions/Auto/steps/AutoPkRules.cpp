@@ -75,6 +75,8 @@ bool canAttack(const Ref<Char>& other) {
 }
 
 // ---- What the server has to allow first
+bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
+
 bool mayRequest(int pauseMs) {
   auto& next = tab<State>().nextRequest;
   if (steadyMs() < next) return false;
@@ -85,7 +87,7 @@ bool mayRequest(int pauseMs) {
 bool prepareAttack(const Ref<Char>& other) {
   if (!canAttack(other)) return false;
   const auto own = Char::ownChar();
-  if (!settings().PkRulesConfigured || own->pkType == Char::PK_CLOSED) return Char::isTargetable(other);
+  if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
   if (rule() == Declared && own->huntCharId != other->charId) {
     if (mayRequest(requestMs)) Service::GetCurrent()->requestBerserker(other->charId);
     return false;
@@ -106,7 +108,7 @@ void noteTarget(const Ref<Char>& other) {
 // Back to peace, too, when nobody is to be fought any more.
 AutoStep::Result keepMode() {
   const auto own = Char::ownChar();
-  if (!settings().PkRulesConfigured || own->pkType == Char::PK_CLOSED) return AutoStep::GoOn;
+  if (!settings().PkRulesConfigured || isModeGiven(*own)) return AutoStep::GoOn;
   const int mode = modes.at(std::size_t(rule()));
   const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
   if ((own->pkType != mode || isHunting) && mayRequest(modeMs)) Service::GetCurrent()->setPkMode(mode);
