@@ -15,7 +15,7 @@ struct State {
 }  // namespace
 
 void GameScr::askForReturnedPlayers() {
-  if (!GameCanvas::isGprs) return;
+  if (!ClientManager::currentContext().getValue<bool>("isGprs", true)) return;
   auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis();
   MyVector<Char> returned;

@@ -12,6 +12,7 @@ using namespace request;
 
 void Service::sendClientInfo() {
   GameMidlet::clientType = mGraphics::zoomLevel == 1 ? 0 : 4;
+  ClientManager::currentContext().setValue("isGprs", GameCanvas::isGprs);  // as this TAB's server knows it
   send(-29, i8(-125), i8(GameMidlet::clientType), i8(mGraphics::zoomLevel), flag(GameCanvas::isGprs),
        i32(GameCanvas::width), i32(GameCanvas::height), flag(TField::hasFullKeyboard), flag(GameCanvas::isTouch),
        utf("iphone platform xxx"), i32(0), i8(0), i8(mResources::getLanguage()), i32(GameMidlet::provider),
