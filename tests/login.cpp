@@ -2,6 +2,7 @@
 #include <map>
 
 #include "../server/practice_server.h"
+#include "app/ClientSettings.h"
 #include "game/game_data.h"
 #include "game/own_state.h"
 #include "game/panel_state.h"
@@ -355,6 +356,24 @@ TEST(Login, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
     EXPECT_TRUE(isAt<SelectServerScr>());
   }
+}
+
+TEST(Login, ThePlayerTakesOverFromAReconnect) {
+  Rig rig;
+  auto& link = rig.play();
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  pass(rig, 1);
+  link.cut();
+  waitUntil(rig, [] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  SelectServerScr::setPendingAccount("binh");
+  SelectServerScr::getInstance()->perform(1003, {});
+  auto next = rig.peer.accept();
+  for (auto request = next.take(); request.command != -29 || request.reader().readByte() != -127;) request = next.take();
+  pass(rig, 10);
+  EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
+  EXPECT_TRUE(next.isSilent(50)) << "nobody else logs in";
 }
 
 // Without tiles nobody can play: the second bad answer ends the link.

@@ -56,6 +56,11 @@ void login(const std::string& account, const std::string& password) {
   Service::GetCurrent()->login(account, password, GameMidlet::version);
 }
 
+// The player takes over: a reconnect would log in the account before, and take him out of the forms.
+void endReconnect() {
+  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
+}
+
 void askYesNo(const std::string& question, const std::string& yes, SelectServerScr* screen, int action) {
   GameCanvas::startYesNoDlg(question, make<Command>(yes, screen, action, Value()),
                             make<Command>(mResources::no, GameCanvas::getInstance(), CloseDialog, Value()));
@@ -177,6 +182,7 @@ void SelectServerScr::paint(mGraphics& g) {
 void SelectServerScr::perform(int action, const Value&) {
   if (action >= ServerList::chooseAction && action < ServerList::chooseAction + ServerList::choosable)
     return chooseServer(action - ServerList::chooseAction);
+  if (action <= Register && action != OpenServers) endReconnect();
   switch (action) {
     case PlayAsGuest:
       if (!isOnTrial()) return playAsGuest();
