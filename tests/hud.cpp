@@ -75,18 +75,31 @@ TEST_P(EveryWindow, HasRoomForEachPiece) {
     isSideMenuOpen = features;
     const auto pieces = shownPieces();
     for (auto& a : pieces) {
-      EXPECT_TRUE(a.area.x >= 0 && a.area.y >= 0 && (a.area.x + a.area.w) * zoom <= w &&
-                  (a.area.y + a.area.h) * zoom <= h)
+      EXPECT_TRUE(a.area.x >= 0 && a.area.y >= 0 && (a.area.x + a.area.w) * MotherCanvas::zoom <= w &&
+                  (a.area.y + a.area.h) * MotherCanvas::zoom <= h)
           << a.name << " is cut";
       for (auto& b : pieces) EXPECT_FALSE(&a < &b && overlap(a.area, b.area)) << a.name << " and " << b.name;
     }
   }
 }
+TEST_P(EveryWindow, LetsThePlayerLeaveThePanelsByTheirKey) {
+  const auto [w, h, zoom] = GetParam();
+  Rig rig({}, zoom, {w, h});
+  rig.play();
+  rig.key(port::F1);
+  rig.tick(2);
+  ASSERT_TRUE(getIsCharPanel());
+  const auto close = GameScr::instance()->right;
+  const int x = close->x > 0 ? close->x : GameCanvas::width - mScreen::commandWidth;
+  rig.tap(x + mScreen::commandWidth / 2, GameCanvas::height - 14);
+  rig.tick(2);
+  EXPECT_FALSE(getIsCharPanel());
+}
 INSTANTIATE_TEST_SUITE_P(Hud, EveryWindow,
                          testing::Values(Window{800, 600, 1}, Window{1280, 720, 1}, Window{800, 600, 2},
                                          Window{922, 518, 2}, Window{1280, 720, 2}, Window{1280, 720, 3},
                                          Window{1920, 1080, 3}, Window{800, 600, 4}, Window{1280, 720, 4},
-                                         Window{1920, 1080, 4}),
+                                         Window{1920, 1080, 4}, Window{480, 320, 4}),
                          [](auto& info) { return text(info.param.w, "x", info.param.h, "Zoom", info.param.zoom); });
 
 struct Hud : testing::Test {

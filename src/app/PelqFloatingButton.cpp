@@ -62,7 +62,7 @@ bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen()
 bool isBesidePanel() { return isInGame() && GameScr::isAnyPanelOpen(); }
 
 // It would lie on the soft keys of the panel.
-bool isHidden() { return isBesidePanel() && mScreen::isNarrow(); }
+bool isHidden() { return isBesidePanel() && GameCanvas::width < 320; }
 
 // At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen
 // has its buttons at the edge: then below the bars.

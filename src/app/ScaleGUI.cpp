@@ -8,6 +8,7 @@
 
 namespace {
 constexpr const char* wideKey = "vumo.zoom.x4.wide";
+constexpr int leastWidth = 200, leastHeight = 150;  // on less, buttons lie on each other
 }
 
 void ScaleGUI::init() {
@@ -28,6 +29,7 @@ void MotherCanvas::create() {
   screenHeight = int(ScaleGUI::logicalHeight);
   const int saved = RMS::loadInt8("lastZoomlevel");
   zoom = saved >= 1 && saved <= 4 ? saved : 2;
+  while (zoom > 1 && (screenWidth / zoom < leastWidth || screenHeight / zoom < leastHeight)) zoom--;
   mGraphics::zoomLevel = zoom;
   oddZoom = zoom == 3;
   midZoom = zoom == 2 || zoom == 3;

@@ -52,7 +52,8 @@ void writeCard(ItemLines& out, const Item& item) {
 bool isNarrow() { return GameCanvas::width < narrowScreen; }
 
 Area boxArea() {
-  if (!isNarrow()) return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, 138};
+  if (!isNarrow())
+    return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, std::min(138, getPopupHeight() - 52)};
   const int w = std::min(150, GameCanvas::width - 4), h = std::min(120, GameCanvas::height - 4);
   return {std::max(2, viewHalfWidth - w / 2), std::max(2, viewHalfHeight - h / 2), w, h};
 }

@@ -89,9 +89,11 @@ void placeSoftKeys(mGraphics&) {
   const auto place = [](const Ref<Command>& key, int left, int unless) {
     if (key && key->action != unless) key->setPos(GameCanvas::halfWidth + left, GameCanvas::height - 26);
   };
+  constexpr int accounts = 64;  // their strip has the corner
+  const int right = std::min(88, GameCanvas::halfWidth - accounts - mScreen::commandWidth);
   place(screen->left, -160, menuAction);
-  place(screen->center, -35, -1);
-  place(screen->right, 88, emptyAction);
+  place(screen->center, std::min(-35, right - mScreen::commandWidth - 2), -1);
+  place(screen->right, right, emptyAction);
 }
 
 void paintDownBar(mGraphics& g) {

@@ -126,6 +126,11 @@ void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
   if (lot.isRunning()) mFont::style19->drawString(g, "Đấu", x + cellSize / 2, y, mFont::CENTER);
 }
 
+// The outlined letters stand higher and further left than the plain ones of the same line.
+void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
+  mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
+}
+
 void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
   const auto look = lookOf(lot);
   const Area box{row.x + 2, row.y + 1, row.w - 8, row.h - 3};
@@ -143,10 +148,9 @@ void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
                              mFont::LEFT);
   if (lot.hasEnded) return;
   mFont::style11->drawString(g, gold(lot.price), x, y + lineHeight, mFont::LEFT);
-  if (lot.step > 0) mFont::style20->drawString(g, "Giá bước: " + gold(lot.step), middle, y + lineHeight, mFont::LEFT);
-  mFont::style20->drawString(g, leaderOf(lot), x, y + 2 * lineHeight, mFont::LEFT);
-  if (lot.canBuyOut())
-    mFont::style20->drawString(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * lineHeight, mFont::LEFT);
+  if (lot.step > 0) paintDetail(g, "Giá bước: " + gold(lot.step), middle, y + lineHeight);
+  paintDetail(g, leaderOf(lot), x, y + 2 * lineHeight);
+  if (lot.canBuyOut()) paintDetail(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * lineHeight);
 }
 
 void paintFooter(mGraphics& g, int count) {
