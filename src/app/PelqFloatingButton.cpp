@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
+#include "map/MapScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -59,7 +60,9 @@ void load() {
 }
 
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-bool isBesidePanel() { return isInGame() && GameScr::isAnyPanelOpen(); }
+bool isBesidePanel() {
+  return isInGame() ? GameScr::isAnyPanelOpen() : bool(as<MapScr>(GameCanvas::getCurrentScreen()));
+}
 
 // It would lie on the soft keys of the panel.
 bool isHidden() { return isBesidePanel() && GameCanvas::width < 320; }

@@ -14,6 +14,7 @@
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
 #include "game/panel_paint.h"
+#include "game/soft_keys.h"
 #include "map/TileMap.h"
 #include "map/minimap.h"
 #include "map/painting.h"
@@ -84,16 +85,10 @@ void paintWeather(mGraphics& g) {
 
 // ---- Over the world
 void placeSoftKeys(mGraphics&) {
-  if (!GameCanvas::isTouch || GameCanvas::width < 320) return;
+  if (!GameCanvas::isTouch) return;
   const auto screen = GameScr::instance();
-  const auto place = [](const Ref<Command>& key, int left, int unless) {
-    if (key && key->action != unless) key->setPos(GameCanvas::halfWidth + left, GameCanvas::height - 26);
-  };
-  constexpr int accounts = 64;  // their strip has the corner
-  const int right = std::min(88, GameCanvas::halfWidth - accounts - mScreen::commandWidth);
-  place(screen->left, -160, menuAction);
-  place(screen->center, std::min(-35, right - mScreen::commandWidth - 2), -1);
-  place(screen->right, right, emptyAction);
+  const auto unless = [](const Ref<Command>& key, int action) { return key && key->action != action ? key : nullptr; };
+  GameScr::placeKeys(unless(screen->left, menuAction), screen->center, unless(screen->right, emptyAction));
 }
 
 void paintDownBar(mGraphics& g) {

@@ -53,6 +53,18 @@ Ref<Command> softKey(int action) {
   return nullptr;
 }
 
+void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
+  if (GameCanvas::width < 320) return;
+  constexpr int accounts = 64;  // their strip has the corner
+  const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accounts - w);
+  const auto place = [](const Ref<Command>& key, int x) {
+    if (key) key->setPos(GameCanvas::halfWidth + x, GameCanvas::height - 26);
+  };
+  place(left, -160);
+  place(center, std::min(-35, rightX - w - 2));
+  place(right, rightX);
+}
+
 void showWorldKeys() {
   const auto screen = instance();
   screen->left = GameCanvas::isTouch ? nullptr : softKey(11000);

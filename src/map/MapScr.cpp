@@ -9,6 +9,7 @@
 #include "game/actions.h"
 #include "game/hud_images.h"
 #include "game/social_state.h"
+#include "game/soft_keys.h"
 #include "game/task_target.h"
 #include "map/TileMap.h"
 #include "map/ambience.h"
@@ -109,15 +110,10 @@ void GameScr::openWorldMap() {
 
 void MapScr::switchToMe() {
   mScreen::switchToMe();
-  const int y = GameCanvas::height - 26, x = GameCanvas::halfWidth;
-  const auto command = [&](const std::string& caption, int action, int left) {
-    auto c = make<Command>(caption, this, action);
-    if (GameCanvas::width >= 320) c->setPos(x + left, y);
-    return c;
-  };
-  left = command("Chuyển đến", travelAction, -160);
-  center = command(mResources::isEnglish() ? "Change" : "Đổi", changeAction, -35);
-  right = command(mResources::close, closeAction, 88);
+  left = make<Command>("Chuyển đến", this, travelAction);
+  center = make<Command>(mResources::isEnglish() ? "Change" : "Đổi", this, changeAction);
+  right = make<Command>(mResources::close, this, closeAction);
+  GameScr::placeKeys(left, center, right);
   selectedPlace = -1;
   layout();
   TileMap::setThemeMapId(TileMap::getMapId());
