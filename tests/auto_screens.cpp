@@ -234,20 +234,27 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   EXPECT_EQ(asked(), "24:0:2An:1");
 }
 
+// Half a name may be that of somebody else: it invites nobody.
 TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
+  Char::ownChar()->charId = 1;
+  join({{1, "Ninja"}});
   GameScr::trackerTab = 1;
   GameScr::isTrackerExpanded = true;
   rig.tick(2);
   const auto box = GameScr::trackerBox(200, 100);
-  rig.tap(box.x + 40, box.y + 30);
-  rig.type("Ban Tốt");
-  rig.run(1);
-  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban Tốt");
-  rig.key(port::Enter);
   rig.tap(box.x + 7, box.y + 30);
   EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
+  rig.tap(box.x + 40, box.y + 30);
+  asked();
+  rig.type("Ban T");
+  rig.run(3);
+  EXPECT_EQ(asked(), "");
+  rig.type("o");
+  rig.key(port::Enter);
+  rig.run(1.5);
+  EXPECT_EQ(asked(), "79:0:6Ban:32To");
   wanted() = {};
   ClientSettings::load();
-  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban Tốt");
+  EXPECT_EQ(wanted().PartyInviteNames[0], "Ban To");
 }
 }  // namespace

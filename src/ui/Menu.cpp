@@ -147,10 +147,11 @@ void Menu::paintMenu(mGraphics& g) {
     g.drawImage(i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, itemY[i] + 1);
     const auto command = commands.elementAt(i);
     const auto lines = command->subCaptions.empty() ? Array<std::string>{command->caption} : command->subCaptions;
-    int y = itemY[i] + (itemHeight - lines.size() * lineStep) / 2 + 1;
+    const int step = std::min(lineStep, (itemHeight - 6) / std::max(1, lines.size()));
+    int y = itemY[i] + (itemHeight - lines.size() * step) / 2 + 1;
     for (auto& line : lines) {
       mFont::style11->drawString(g, line, x + itemWidth / 2, y, mFont::CENTER);
-      y += lineStep;
+      y += step;
     }
   }
 }

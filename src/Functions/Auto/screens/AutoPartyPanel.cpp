@@ -111,4 +111,5 @@ const bool isAsked = [] {
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 void ActAtOnce() { tab<State>().next = 0; }
+void WaitForName() { tab<State>().next = steadyMs() + betweenMs; }
 }  // namespace AutoPartyPanel

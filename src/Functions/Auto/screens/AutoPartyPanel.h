@@ -10,4 +10,5 @@ constexpr int places = 6;
 
 std::string Name(const std::string& typed);  // as names are compared: without blanks around it and the mark of a VIP
 void ActAtOnce();                            // after a change
+void WaitForName();                          // while one is typed, it could be somebody else's
 }  // namespace AutoPartyPanel

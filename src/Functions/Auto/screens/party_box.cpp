@@ -116,6 +116,7 @@ void tick() {
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
     field->update();
+    AutoPartyPanel::WaitForName();
   }
   commit();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
@@ -145,9 +146,10 @@ void paint(mGraphics& g, const Area& box) {
   font.drawString(g, "Trưởng nhóm", box.x + 17, box.y + 2, mFont::LEFT);
   font.drawString(g, "Thành viên", box.x + 17, member + 2, mFont::LEFT);
   font.drawString(g, "Nhóm đã tham gia", box.x + half + 4, box.y + 2, mFont::LEFT);
+  auto& all = fields();
   for (int i = 0; i < fieldCount; i++) {
     const auto area = fieldArea(box, i);
-    auto& field = *fields().at(std::size_t(i));
+    auto& field = *all.at(std::size_t(i));
     field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
     field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
     paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
