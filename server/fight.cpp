@@ -45,6 +45,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   gainExp(game, player, kind.exp);
   noteDeed(player, Deed::Kill);
   countKill(game, player, mob.kind);
+  countFameKill(game, player, mob.kind);
   countOrders(player, mob);
 }
 

@@ -118,6 +118,9 @@ bool runOrder(Game& game, Player& player, int npc, const std::string& what, int 
 void sendOrders(Player& player);
 void countOrders(Player& player, const Monster& mob);
 
+// fame.cpp
+void countFameKill(Game& game, const Player& player, int monster);
+
 // arena.cpp
 void sendFights(const Game& game, Player& player);
 void sendChampions(const Game& game, Player& player);

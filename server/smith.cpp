@@ -40,6 +40,30 @@ void useUp(const std::vector<Item*>& items) {  // the program empties these slot
 }
 
 // ---- Upgrading
+struct Material {
+  Item* item;
+  int count;
+};
+
+// Slots that are taken whole, or after a mark slots and how many of each.
+std::vector<Material> materialsOf(Player& player, Reader& in) {
+  constexpr int CountsFollow = 255;
+  std::vector<Material> all;
+  bool counted = false;
+  while (in.left() > 0) {
+    const int slot = in.u8();
+    if (slot == CountsFollow) {
+      counted = true;
+      continue;
+    }
+    const int wanted = counted ? in.u8() : 0;
+    Item* item = bagItem(player, slot);
+    const bool isKnown = std::any_of(all.begin(), all.end(), [&](const Material& m) { return m.item == item; });
+    if (item && !isKnown && wanted <= item->count) all.push_back({item, counted ? wanted : item->count});
+  }
+  return all;
+}
+
 int chanceOf(int group, int level, int points, bool careful) {
   constexpr std::array full{96, 95, 94};
   const SmithTables& t = smithTables();
@@ -60,8 +84,9 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
   constexpr int Done = 1, Failed = 0, LowestLevel = 10;
   const bool careful = in.flag();
   Item* item = bagItem(player, in.u8());
-  const std::vector<Item*> materials = staged(player, in);
-  if (!item || materials.empty() || std::count(materials.begin(), materials.end(), item)) return;
+  const std::vector<Material> materials = materialsOf(player, in);
+  const bool isItself = std::any_of(materials.begin(), materials.end(), [&](auto& m) { return m.item == item; });
+  if (!item || materials.empty() || isItself) return;
   const ItemKind& kind = game.content.item(item->kind);
   const int group = upgradeGroup(kind);
   if (group < 0 || kind.level < LowestLevel || item->upgrade >= highestUpgrade(kind))
@@ -73,11 +98,15 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
     return alert(player.session, "Bạn không đủ yên");
   player.self.luong -= gold;
 
-  const bool isInsured = std::any_of(materials.begin(), materials.end(), [&](const Item* material) {
-    return game.content.item(material->kind).type == Insurance;
-  });
-  const bool isDone = game.chance(chanceOf(group, item->upgrade, pointsOf(game, materials), careful));
-  useUp(materials);
+  bool isInsured = false;
+  int points = 0;
+  for (const auto& [material, count] : materials) {
+    isInsured |= game.content.item(material->kind).type == Insurance;
+    points += pointsOf(game, {material}) * count;
+    material->count -= count;  // the program does the same with the answer
+    if (material->count < 1) *material = {};
+  }
+  const bool isDone = game.chance(chanceOf(group, item->upgrade, points, careful));
   if (isDone) ++item->upgrade;
   else if (!isInsured) item->upgrade = std::max(0, item->upgrade - 1);
   item->locked = true;

@@ -12,7 +12,6 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
-#include "map/MapScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -61,7 +60,8 @@ void load() {
 
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isBesidePanel() {
-  return isInGame() ? GameScr::isAnyPanelOpen() : bool(as<MapScr>(GameCanvas::getCurrentScreen()));
+  const auto screen = GameCanvas::getCurrentScreen();
+  return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
 // It would lie on the soft keys of the panel.

@@ -189,6 +189,7 @@ void GameScr::Screen::paint(mGraphics& g) {
   updateVisibleTiles();
   paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
   if (isInterfaceHidden()) return;
+  if (!(GameCanvas::getCurrentScreen() == instance())) return paintAll(g, bars);  // it is the ground of another screen
   const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
   if (!isOverlaid) paintAll(g, bars);
   if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);

@@ -22,6 +22,7 @@ class Auto : public Object {
   virtual std::string ToString() const = 0;           // for the HUD
   virtual std::string GetWord() const { return ""; }  // for the round button; "": the common one
   virtual void Run() = 0;
+  virtual void onStopped() {}  // the player has ended it
   virtual bool WakesInVillage() const { return false; }  // after its death, whatever the player pays for otherwise
 
   // ---- Going places

@@ -46,8 +46,9 @@ void revive(State& s, const Char& own) {
   s.nextRevive = steadyMs() + reviveMs;
   ClientAutoFlow::ResetGate();
   const auto mode = Handle::GetRunning<Auto>();
-  const bool pays = !(mode && mode->WakesInVillage()) && ClientSettings::getPreferences().HoiSinhLuong &&
-                    own.goldBars > 0 && s.tries++ < paidTries;
+  const bool wantsVillage = GameScr::autoRules.isRefining() || (mode && mode->WakesInVillage());
+  const bool pays =
+      !wantsVillage && ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
   if (pays) Service::GetCurrent()->reviveInPlace();
   else Service::GetCurrent()->returnToVillage();
 }

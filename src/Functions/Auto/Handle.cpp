@@ -80,6 +80,7 @@ void StartAuto(const Ref<Auto>& mode) {
 
 void EndAuto() {
   AutoTimBoss::Stop();
+  if (const auto mode = GetCurrentAuto()) mode->onStopped();
   SetCurrentAuto(nullptr);
   SetEnabled(false);
   ClientAutoFlow::ResetGate();

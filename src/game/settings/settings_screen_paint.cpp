@@ -8,6 +8,7 @@
 #include "game/settings/settings_screen.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/InfoMe.h"
 #include "ui/Paint.h"
 
 namespace {
@@ -48,7 +49,7 @@ void paintRow(mGraphics& g, const Control& c, const Area& a) {
   if (c.value.empty()) return paintSwitch(g, a, c.isOn);
   const Area box{a.x + a.w - value - 8, a.y + (a.h - 24) / 2, value, 24};
   paintBox(g, box, Paint::darkColor, Paint::accentColor);
-  write(g, c.isWarning ? mFont::style12 : mFont::style11, c.value, inner(box, 6, 18), mFont::CENTER);
+  write(g, c.isWarning ? mFont::style13 : mFont::style11, c.value, inner(box, 6, 18), mFont::CENTER);
   if (c.hasList) paintArrow(g, down, box.x + box.w - 11, box.y + box.h / 2);
 }
 
@@ -117,7 +118,7 @@ void SettingsScreen::paintFrame(mGraphics& g) {
     g.setColor(isActive() ? onColor : offColor);
     g.fillRect(panel_.x + 11, panel_.y + 35, 5, 5);
     const Area line{panel_.x + 22, panel_.y + 29, panel_.w - 34, 16};
-    write(g, isActive() ? mFont::style13 : mFont::style10, isActive() ? "Đang bật" : "Đang tắt", line);
+    write(g, isActive() ? mFont::style15 : mFont::style10, isActive() ? "Đang bật" : "Đang tắt", line);
     if (panel_.w >= 350) write(g, mFont::style10, "Tự lưu cài đặt", line, mFont::RIGHT);
   }
   for (int tab = 0; tab < int(look_.tabs.size()); tab++) {
@@ -170,5 +171,6 @@ void SettingsScreen::paint(mGraphics& g) {
   }
   paintScrollBar(g, scroll_);
   if (list_) paintList(g), paintScrollBar(g, list_->scroll);
+  InfoMe::paint(g);
   mScreen::paint(g);
 }

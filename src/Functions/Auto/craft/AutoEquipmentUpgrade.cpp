@@ -512,7 +512,8 @@ const PanelInput input{{PanelInput::Alone, "equipment upgrade", AutoEquipmentUpg
 }  // namespace
 
 namespace AutoEquipmentUpgrade {
-bool IsPanelStaged() { return state().phase != Phase::Idle && isShown(state()); }
+bool IsActive() { return state().phase != Phase::Idle; }
+bool IsPanelStaged() { return IsActive() && isShown(state()); }
 
 int StagedQuantity(const Item& item) {
   const auto& [items, counts] = state().materials;

@@ -9,6 +9,7 @@
 class Item;
 
 namespace AutoEquipmentUpgrade {
+bool IsActive();
 bool IsPanelStaged();                  // the upgrade panel is its own: the player's upgrade requests are held back
 int StagedQuantity(const Item& item);  // of a stack in that panel, how many it takes; else the whole stack
 std::string StatusText();

@@ -1,0 +1,122 @@
+// Tasks of fame for characters that play by themselves: the program asks what comes next, again and again. Somebody at
+// the medicine seller's wants monsters gone from a map, and pays for it.
+#include <algorithm>
+#include <cstdlib>
+#include <deque>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Request = -124, Feature = 11;
+constexpr int Giver = 2, GiverMap = 1, Reach = 60;
+constexpr int Kills = 5, LevelRange = 10, YenPerLevel = 60, ExpPerLevel = 20;
+constexpr int AnyMonster = 2;  // neither elites nor chiefs first
+enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
+enum Choice { Accepted = 0 };
+constexpr int MapChoice = 0, HuntChoice = 14;  // places in the player's settings
+
+struct Task {
+  int map = 0, left = -1;  // monsters; -1: none is taken
+};
+struct Fame {
+  std::map<int, Task> of;  // by character
+};
+
+bool suits(const Game& game, const Player& player, const Spot& mob) {
+  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
+  return !mob.beast && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= LevelRange;
+}
+
+int mapFor(const Game& game, const Player& player, int wanted) {  // 0: its level has no monsters anywhere
+  int best = 0;
+  for (const auto& [id, map] : game.content.maps) {
+    const bool isRight =
+        std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
+    if (isRight && id == wanted) return id;
+    if (isRight && best == 0) best = id;
+  }
+  return best;
+}
+
+bool isAtGiver(const Game& game, const Player& player) {
+  const auto& npcs = game.mapOf(player).npcs;
+  return std::any_of(npcs.begin(), npcs.end(),
+                     [&](const Spot& npc) { return npc.what == Giver && std::abs(npc.x - player.x) <= Reach; });
+}
+
+void tell(Player& player, int phase, int map, const std::string& text) {
+  player.session.send(Out(Request, Feature).s8(phase).s32(AnyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
+}
+
+void reward(Game& game, Player& player) {
+  const int level = levelOf(player.self);
+  player.self.yen += level * YenPerLevel;
+  sendMoney(player);
+  gainExp(game, player, level * ExpPerLevel);
+}
+
+void sendState(Game& game, Player& player, Reader& in) {
+  std::array<int, 18> choices{};
+  for (int& choice : choices) choice = in.s32();
+  Task& task = game.of<Fame>().of[player.self.id];
+  if (choices[HuntChoice] != Accepted) return tell(player, Nothing, -1, "Bạn đã chọn không nhận nhiệm vụ quái thường.");
+  if (task.left == 0 && isAtGiver(game, player)) {
+    reward(game, player);
+    task = {};
+  }
+  if (task.left == 0) return tell(player, HandIn, GiverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
+  if (task.left > 0) return tell(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
+  if (!isAtGiver(game, player)) return tell(player, TakeTask, GiverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
+  const int map = mapFor(game, player, choices[MapChoice]);
+  if (map == 0) return tell(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
+  task = {map, Kills};
+  tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(Kills) + " quái ở " + game.content.maps.at(map).name);
+}
+
+// The first door on the shortest way.
+const Door* doorTowards(const Game& game, int from, int to) {
+  std::map<int, const Door*> first{{from, nullptr}};
+  for (std::deque<int> open{from}; !open.empty(); open.pop_front()) {
+    const auto map = game.content.maps.find(open.front());
+    if (map == game.content.maps.end()) continue;
+    for (const Door& door : map->second.doors) {
+      const Door* begun = first.at(open.front());
+      if (first.emplace(door.to, begun ? begun : &door).second) open.push_back(door.to);
+    }
+  }
+  const auto way = first.find(to);
+  return way == first.end() ? nullptr : way->second;
+}
+
+void sendWay(Game& game, Player& player, int target) {
+  const Door* door = doorTowards(game, player.place->map, target);
+  if (!door) return;
+  Out out(Request, Feature);
+  out.s8(Way).s32(player.place->map).s32(target).s32(0).s32(door->to).s32(0);
+  out.s32((door->minX + door->maxX) / 2).s32(door->maxY - 1);
+  out.s32(door->minX).s32(door->minY).s32(door->maxX).s32(door->maxY).s32(0).s32(0);
+  player.session.send(out.text(""));
+}
+
+void onRequest(Game& game, Player& player, Reader& in) {
+  enum { Off, State, Challenge, Route };
+  const int what = in.s8();
+  if (what == Off) game.of<Fame>().of.erase(player.self.id);
+  if (what == State) sendState(game, player, in);
+  if (what == Route) sendWay(game, player, in.s32());
+}
+
+const Playing rows{{{Request, Feature}, onRequest}};
+
+}  // namespace
+
+void countFameKill(Game& game, const Player& player, int monster) {
+  Task& task = game.of<Fame>().of[player.self.id];
+  const bool counts = task.left > 0 && task.map == player.place->map &&
+                      game.content.mobs.at(static_cast<std::size_t>(monster)).damage > 0;
+  if (counts) --task.left;
+}
+
+}  // namespace practice
