@@ -24,6 +24,7 @@ void onMove(Game& game, Player& player, Reader& in) {
   player.x = x;
   player.y = y;
   toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
+  if (y == map.height * Tile) kill(game, player);  // fallen out of the world
 }
 
 const Playing rows{{1, onMove}};
