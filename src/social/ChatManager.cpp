@@ -31,6 +31,13 @@ struct State {
   std::string lastSaid;
   std::int64_t lastTime = 0;
   std::deque<Echo> echoes;
+
+  void reset() {  // the player's choice of whom not to hear stays
+    const bool wasWorldBlocked = worldBlocked, wasPrivateBlocked = privateBlocked;
+    *this = State();
+    worldBlocked = wasWorldBlocked;
+    privateBlocked = wasPrivateBlocked;
+  }
 };
 
 // How a channel looks in the log on the game screen: its sign, and the font of it all.
