@@ -46,7 +46,7 @@ void onAccount(Message& m) {
 void onAccountFlags(Message& m) {
   const int flag = m.reader().readByte();
   if (flag == 0 || flag == 1) return RegisterScr::setIsPersonalInfoRequired(flag == 0);
-  GameCanvas::showHealthWarning = flag == 2;
+  if (ClientManager::isOnScreen()) GameCanvas::showHealthWarning = flag == 2;
   RMS::saveInt8("isKiemduyet", flag == 2 ? 0 : 1);
 }
 

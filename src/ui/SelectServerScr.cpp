@@ -6,6 +6,7 @@
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
+#include "app/moments.h"
 #include "base/text.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
@@ -48,6 +49,10 @@ constexpr WindowSize sizes[] = {{480, 320}, {960, 640}, {1024, 600}, {1280, 720}
 
 // A setting, so that a server of one's own can have another one.
 std::string guestPassword() { return port::get().store.get("pelq.guest.password").value_or("80631"); }
+
+// Against long playing, where the account's server wants it.
+void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
+const At shown(Moment::TabShown, "health warning", showWarning);
 
 // Plays with an account that the server made up: another login would lose its character.
 bool isOnTrial() { return !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount(); }
@@ -104,7 +109,7 @@ Ref<SelectServerScr> SelectServerScr::getInstance() { return ClientManager::curr
 
 void SelectServerScr::switchToMe() {
   list_.isOpen = false;
-  GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0;
+  showWarning();
   backdrop::load();
   mScreen::switchToMe();
   backdrop::choose();
