@@ -18,7 +18,6 @@
 #include "net/Service.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
 #include "ui/InfoDlg.h"
 #include "world/Char.h"
 #include "world/EggMonters.h"
@@ -29,11 +28,6 @@
 
 namespace {
 constexpr int noticeTicks = 30, petHeight = 40, nobody = -9999;
-constexpr int sameZoneMs = 5000;  // another map counts as a change of zone that long ago
-
-struct State {
-  int lastMapId = -1;
-};
 
 template <class F>
 void repeat(int count, F&& f) {
@@ -125,16 +119,6 @@ void showName() {
   InfoDlg::show(TileMap::getMapName(), text(mResources::zone, " ", TileMap::getZoneId()), noticeTicks);
 }
 
-// Read by the automatic search for a zone.
-void noteZoneChange() {
-  auto& context = ClientManager::currentContext();
-  const int last = std::exchange(tab<State>().lastMapId, TileMap::getMapId());
-  const auto now = mSystem::currentTimeMillis();
-  if (!context.getValue<bool>("first_zone"))
-    context.setValue("zone_change_at", last == TileMap::getMapId() ? now : now - sameZoneMs);
-  context.setValue("first_zone", false);
-}
-
 struct Step {
   const char* tag;
   void (*run)();
@@ -150,7 +134,6 @@ constexpr Step openingSteps[] = {
     {"party", Party::relinkAll},
     {"dialog", GameCanvas::endDialog},
     {"map flags", TileMap::finishMapLoad},
-    {"zone", noteZoneChange},
 };
 
 // ---- Messages
