@@ -60,9 +60,8 @@ void startCancelDlg(const std::string& text) {
 }
 void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
 void startWaitDlgNoCancel() {
-  show(mResources::pleaseWait, nullptr, nullptr, nullptr);
+  getMsgDlg()->showWait();
   getMsgDlg()->isWait = true;
-  getMsgDlg()->closeCountdown = 500;
 }
 void startFullScreenWait(const std::string& text, bool fullScreen) {
   getMsgDlg()->setInfoFullScreen(text, nullptr, nullptr, nullptr, fullScreen);

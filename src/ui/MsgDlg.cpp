@@ -14,6 +14,7 @@ namespace {
 constexpr int usualMargin = 60, smallMargin = 12, widest = 360;
 constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
 constexpr int gap = 8;
+constexpr int longestWait = 500;  // updates
 
 void place(const Ref<Command>& command, int x) {
   if (command) command->setPos(x, GameCanvas::height - 26);
@@ -53,6 +54,7 @@ void MsgDlg::setInfoFullScreen(const std::string& text, Ref<Command> left, Ref<C
 
 void MsgDlg::showWait() {
   setInfo(mResources::pleaseWait, nullptr, nullptr, nullptr);
+  closeCountdown = longestWait;  // it has no button, and not every request gets an answer
   show();
 }
 
