@@ -4,6 +4,7 @@
 
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/TanSat.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -149,7 +150,7 @@ const Settings rows{
     {.place = {tab, 2, 2}, .name = "Quay lại map", .field = &P::ReMap},
     {.place = {tab, 2, 3}, .name = "Hồi Sinh Lượng", .field = &P::HoiSinhLuong},
     {.place = {tab, 2, 4}, .name = "Hết quái chuyển khu", .field = &P::ChuyenMapHetBoss},
-    {.place = {tab, 2, 5}, .name = "Tìm khu trống", .field = &P::TanSatMapTrong}};
+    {.place = {tab, 2, 5}, .name = "Tìm khu trống", .field = &P::TanSatMapTrong, .changed = TanSat::TakeZone}};
 
 const Actions typed{{hpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aHpValue>>},
                     {mpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aMpValue>>},
