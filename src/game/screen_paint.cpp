@@ -98,12 +98,6 @@ void paintDownBar(mGraphics& g) {
     Paint::paintCmdBar(g, nullptr, down, nullptr);
 }
 
-// A screen that lies over this one has its own.
-void paintSoftKeys(mGraphics& g) {
-  const auto shown = GameCanvas::getCurrentScreen();
-  if (const auto me = GameScr::instance(); !shown || shown == me) me->mScreen::paint(g);
-}
-
 struct Layer {
   const char* tag;
   void (*paint)(mGraphics& g);
@@ -156,7 +150,7 @@ constexpr Layer panels[] = {
 };
 
 constexpr Layer top[] = {
-    {"command bar", paintSoftKeys},
+    {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
     {"controls", GameScr::paintTouchControls},
     {"countdowns", GameScr::paintTimeCountdowns},
     {"ticker", Info::paint},

@@ -4,20 +4,16 @@
 
 #include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
-#include "app/no_input.h"
-#include "base/guard.h"
 #include "base/text.h"
 #include "game/GameScr.h"
+#include "game/game_below.h"
 #include "game/settings/scroll_bar.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
-#include "ui/InfoMe.h"
-#include "ui/InputDlg.h"
-#include "ui/TField.h"
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr int closeAction = 1, typedAction = 2;
+constexpr int closeAction = 1, longestText = 500;
 constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
 constexpr int optionHeight = 28, arrows = 21, closeKey = 13;
 }  // namespace
@@ -64,15 +60,8 @@ Area SettingsScreen::onScreen(const Control& control) const {
   return place;
 }
 
-// ---- The game underneath
 void SettingsScreen::update() {
-  const Ref<mScreen> own = self(this), game = GameScr::instance();
-  {
-    const NoInput nobodyHears;
-    GameCanvas::setCurrentScreen(game);
-    guard("game under the settings", [&] { game->update(); });
-  }
-  if (GameCanvas::getCurrentScreen() == game) GameCanvas::setCurrentScreen(own);
+  updateGameBelow(self(this));
   scroll_.updatePos();
   if (list_) list_->scroll.updatePos();
 }
@@ -85,36 +74,32 @@ void SettingsScreen::save() {
 
 void SettingsScreen::askText(const std::string& prompt, const std::string& value,
                              std::function<void(const std::string&)> set) {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(prompt, make<Command>("Lưu", Listener(this), typedAction), TField::INPUT_ANY);
-  dialog->field->setText(value);
-  typed_ = [this, set] {
-    set(trim(GameCanvas::getInputDlg()->field->text));
-    GameCanvas::endDialog();
-    save();
+  const auto take = [set](const std::string& typed) {
+    set(typed);
+    return "";
   };
+  ask({.prompt = prompt,
+       .now = value,
+       .length = longestText,
+       .inputType = TField::INPUT_ANY,
+       .caption = "Lưu",
+       .take = take,
+       .saved = [me = self(this)] { me->changed(); }});
 }
 
 void SettingsScreen::askNumber(const std::string& prompt, int value, int letters, Range range,
                                std::function<void(int)> set) {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(prompt, make<Command>("Lưu", Listener(this), typedAction), TField::INPUT_NUMERIC);
-  dialog->field->maxLength = letters;
-  dialog->field->setText(text(value));
-  typed_ = [this, range, set] {
-    const auto typed = number(trim(GameCanvas::getInputDlg()->field->text));
-    if (!typed) return InfoMe::showSystemMessage(range.noNumber.empty() ? range.refusal : range.noNumber);
-    if (*typed < range.low || *typed > range.high) return InfoMe::showSystemMessage(range.refusal);
-    set(int(*typed));
-    GameCanvas::endDialog();
-    save();
-  };
+  ask({.prompt = prompt,
+       .now = text(value),
+       .length = letters,
+       .caption = "Lưu",
+       .take = within(std::move(range), std::move(set)),
+       .saved = [me = self(this)] { me->changed(); }});
 }
 
 void SettingsScreen::perform(int action, const Value&) {
   if (ClientManager::getCurrentTab() != tabId_) return;
   if (action == closeAction) close();
-  if (action == typedAction && typed_) typed_();
 }
 
 void SettingsScreen::close() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/area.h"
+#include "game/settings/questions.h"
 #include "ui/Command.h"
 #include "ui/Scroll.h"
 #include "ui/mScreen.h"
@@ -62,12 +63,6 @@ class SettingsScreen : public mScreen, public IActionListener {
   void addBehind(std::size_t first, Control control);  // painted before those from there on
   void save();
 
-  // Values from low to high; anything else is refused with that line, and can be typed again.
-  struct Range {
-    int low, high;
-    std::string refusal;
-    std::string noNumber = "";  // none: as refusal
-  };
   void askNumber(const std::string& prompt, int value, int letters, Range range, std::function<void(int)> set);
   void askText(const std::string& prompt, const std::string& value, std::function<void(const std::string&)> set);
 
@@ -109,6 +104,5 @@ class SettingsScreen : public mScreen, public IActionListener {
   int pageHeight_ = 0, selected_ = -1;
   Scroll scroll_;
   std::optional<List> list_;
-  std::function<void()> typed_;  // what the answer in the dialog does
   bool isBarHeld_ = false;
 };

@@ -7,15 +7,13 @@
 #include "Functions/Auto/craft/upgrade_settings.h"
 #include "app/ClientSettings.h"
 #include "base/text.h"
-#include "game/actions.h"
-#include "game/settings/numbers.h"
+#include "game/settings/questions.h"
 #include "game/settings/settings.h"
 
 namespace {
 using P = Preferences;
 constexpr auto tab = Settings::Advanced;
 constexpr int lowestStone = 7, highestStone = 12, lowestGem = 2, highestGem = 10;
-constexpr int gemLevelTyped = 15190;
 
 P& wanted() { return ClientSettings::getPreferences(); }
 
@@ -35,14 +33,12 @@ std::string money() {
   return names.at(std::size_t(std::clamp(AdvancedAuto::GetStoneMoneyMode(), 0, 2)));
 }
 
-void setGemLevel(int level) { wanted().GemRefineLevel = level; }
-
 const Settings rows{
     {.place = {tab, 1, 0},
      .name = "Auto luyện đá cấp",
      .field = &P::AutoLuyenDaCap,
      .changed = AutoStoneRefine::ClearPause,
-     .value = [] { return text(wanted().LuyenDaCap); },
+     .value = shown<&P::LuyenDaCap>,
      .change = [] { turnStoneLevel(1); },
      .step = turnStoneLevel},
     {.place = {tab, 1, 1},
@@ -55,14 +51,16 @@ const Settings rows{
     {.place = {tab, 1, 4},
      .name = "Luyện ngọc",
      .field = &P::AutoGemRefine,
-     .value = [] { return text(wanted().GemRefineLevel); },
-     .change = [] { settings::askNumber("Cấp luyện ngọc (2-10)", gemLevelTyped); },
-     .step = [](int by) { setGemLevel(std::clamp(wanted().GemRefineLevel + by, lowestGem, highestGem)); }},
+     .value = shown<&P::GemRefineLevel>,
+     .change =
+         [] {
+           askNumber<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", {lowestGem, highestGem});
+         },
+     .step = [](int by) { wanted().GemRefineLevel = std::clamp(wanted().GemRefineLevel + by, lowestGem, highestGem); }},
     {.place = {tab, 1, 7},
      .name = "Tự động nâng cấp",
      .field = &P::AutoUpgradeEnabled,
      .changed = AutoEquipmentUpgrade::ClearStop,
      .value = [] { return std::string("Cài đặt"); },
      .change = openUpgradeSettings}};
-const Actions actions{{gemLevelTyped, settings::takeNumber<lowestGem, highestGem, setGemLevel>}};
 }  // namespace

@@ -4,15 +4,17 @@
 
 #include "Functions/Auto/AdvancedAuto.h"
 #include "Functions/Auto/Handle.h"
-#include "Functions/Auto/screens/questions.h"
 #include "app/GameCanvas.h"
 #include "app/moments.h"
 #include "game/GameScr.h"
+#include "game/game_below.h"
 #include "game/hud/pieces.h"
 #include "game/hud_touch.h"
+#include "game/settings/questions.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/InfoMe.h"
 #include "ui/Paint.h"
 
 namespace {
@@ -91,7 +93,7 @@ void AutoPkListScreen::layout() {
 }
 
 void AutoPkListScreen::update() {
-  GameScr::instance()->update();
+  updateGameBelow(self(this));
   for (auto& scroll : scrolls_) scroll.updatePos();
 }
 
@@ -140,5 +142,6 @@ void AutoPkListScreen::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   Paint::paintFitting(g, mFont::style15, 0x83C629, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2,
                       y_ + height_ - 18, width_ - 12);
+  InfoMe::paint(g);
   mScreen::paint(g);
 }

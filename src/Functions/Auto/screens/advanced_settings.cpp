@@ -4,7 +4,7 @@
 
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/screens/AutoPkListScreen.h"
-#include "Functions/Auto/screens/questions.h"
+#include "game/settings/questions.h"
 #include "game/settings/settings.h"
 #include "net/Service.h"
 #include "world/Char.h"
@@ -89,7 +89,7 @@ void leaveHlctToItsStep() {
 // ---- Items that open an area
 template <int P::*field>
 void askCount() {
-  askNumber<field, 1, mostItems>("Số lượng mỗi lượt (1-999)");
+  askNumber<field>("Số lượng mỗi lượt (1-999)", {1, mostItems});
 }
 
 const Settings rows{
@@ -123,7 +123,9 @@ const Settings rows{
      .name = "Hiếu chiến:",
      .value = shown<&P::HlctPkThreshold>,
      .change =
-         [] { askNumber<&P::HlctPkThreshold, 0, mostPoints>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)"); }},
+         [] {
+           askNumber<&P::HlctPkThreshold>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)", {0, mostPoints});
+         }},
 
     {.place = {tab, 1, 2}, .name = "Auto TTT", .field = &P::autoTTT},
     {.place = {tab, 1, 3}, .name = "Auto TTTC", .field = &P::autoTTTC},

@@ -1,8 +1,8 @@
 // The settings tab for unattended training: where to train, what to fight and what to keep away from.
 #include "Functions/Auto/TanSat.h"
 #include "Functions/Auto/screens/TrainMapDialog.h"
-#include "Functions/Auto/screens/questions.h"
 #include "Functions/Auto/steps/AutoTrainMap.h"
+#include "game/settings/questions.h"
 #include "game/settings/settings.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -26,7 +26,7 @@ void toggleOffline() {
 }
 
 void askHours() {
-  askNumber("Số giờ treo (1-72)", wanted().AutoOfflineHours, 1, longestOffline, [](int hours) {
+  askNumber("Số giờ treo (1-72)", wanted().AutoOfflineHours, {1, longestOffline}, [](int hours) {
     wanted().AutoOfflineHours = hours;
     if (wanted().AutoOffline) tellServer();
   });
@@ -67,7 +67,7 @@ std::string mob() {
 }
 template <int place>
 void askMob() {
-  askNumber("ID quái (0 = để trống)", wanted().mobIds[place], 0, highestId,
+  askNumber("ID quái (0 = để trống)", wanted().mobIds[place], {0, highestId},
             [](int id) { wanted().mobIds[place] = id; });
 }
 
@@ -95,16 +95,25 @@ const Settings rows{
      .isOn = [] { return !wanted().TanSatMapTrong; },
      .toggle = [] { keepZone(zone()); },
      .value = [] { return text(zone()); },
-     .change = [] { askNumber("Khu vực cố định (0-29)", zone(), 0, highestZone, keepZone); }},
+     .change =
+         [] {
+           askNumber("Khu vực cố định (0-29)", zone(), {0, highestZone}, keepZone);
+         }},
     {.place = {tab, 0, 5}, .name = "Né TA-TL-Boss", .field = &P::AvoidEliteBoss},
     {.place = {tab, 0, 6},
      .name = "Khoảng cách né X",
      .value = shown<&P::AvoidDistanceX>,
-     .change = [] { askNumber<&P::AvoidDistanceX, 1, farthest>("Khoảng cách né X (1-2000)"); }},
+     .change =
+         [] {
+           askNumber<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", {1, farthest});
+         }},
     {.place = {tab, 0, 7},
      .name = "Khoảng cách né Y",
      .value = shown<&P::AvoidDistanceY>,
-     .change = [] { askNumber<&P::AvoidDistanceY, 1, farthest>("Khoảng cách né Y (1-2000)"); }},
+     .change =
+         [] {
+           askNumber<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", {1, farthest});
+         }},
 
     {.place = {tab, 1, 0}, .name = "Đánh quái thường", .field = &P::IsDanhQuai},
     {.place = {tab, 1, 1}, .name = "Đánh TA", .field = &P::IsTinhAnh},

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "Functions/Auto/AutoLoot.h"
-#include "Functions/Auto/screens/questions.h"
 #include "app/GameCanvas.h"
 #include "app/tab.h"
 #include "game/GameScr.h"
@@ -16,6 +15,7 @@
 #include "game/panel_state.h"
 #include "game/pinned_panel.h"
 #include "game/screen_tables.h"
+#include "game/settings/questions.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
@@ -76,15 +76,15 @@ void setListed(int id, bool on) {
   AutoLoot::SetIdList(state().option, list);
 }
 
+void add(int id) {
+  setListed(id, true);
+  state().ids = candidates();
+  state().page = 0;
+}
 void askId() {
-  ask({.prompt = "Nhập ID vật phẩm cần thêm", .caption = "Thêm", .take = [](const std::string& typed) -> std::string {
-         const auto id = number(typed);
-         if (!id || *id < 0 || *id > highestId) return text("ID phải từ 0 đến ", highestId, ".");
-         setListed(int(*id), true);
-         state().ids = candidates();
-         state().page = 0;
-         return "";
-       }});
+  ask({.prompt = "Nhập ID vật phẩm cần thêm",
+       .caption = "Thêm",
+       .take = within({0, highestId, text("ID phải từ 0 đến ", highestId, ".")}, add)});
 }
 
 // ---- Where everything stands: above the soft keys

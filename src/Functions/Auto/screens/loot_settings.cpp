@@ -3,7 +3,7 @@
 
 #include "Functions/Auto/AutoLoot.h"
 #include "Functions/Auto/screens/loot_ids.h"
-#include "Functions/Auto/screens/questions.h"
+#include "game/settings/questions.h"
 #include "game/settings/settings.h"
 
 namespace {

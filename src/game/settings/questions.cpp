@@ -1,4 +1,4 @@
-#include "Functions/Auto/screens/questions.h"
+#include "game/settings/questions.h"
 
 #include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
@@ -21,25 +21,31 @@ Ref<Command> answer(const std::string& caption, const Ref<Answer>& listener, int
 }  // namespace
 
 void ask(Question question) {
-  const auto take = [takeTyped = question.take](int) {
+  const auto dialog = GameCanvas::getInputDlg();
+  const auto take = [takeTyped = question.take, saved = question.saved](int) {
     const auto refusal = takeTyped(trim(GameCanvas::getInputDlg()->field->text));
     if (!refusal.empty()) return InfoMe::showSystemMessage(refusal);
     GameCanvas::endDialog();
     Handle::SaveSettings();
+    if (saved) saved();
   };
-  const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(question.prompt, answer(question.caption, make<Answer>(take), 1), question.inputType);
   dialog->field->maxLength = question.length;
   dialog->field->setText(question.now);
 }
 
-void askNumber(const std::string& prompt, int now, int lowest, int highest, std::function<void(int)> take) {
-  ask({.prompt = prompt, .now = text(now), .take = [=](const std::string& typed) -> std::string {
-         const auto value = number(typed);
-         if (!value || *value < lowest || *value > highest) return "Giá trị không hợp lệ.";
-         take(int(*value));
-         return "";
-       }});
+TakeAnswer within(Range range, std::function<void(int)> take) {
+  return [=](const std::string& typed) -> std::string {
+    const auto value = number(typed);
+    if (!value && !range.noNumber.empty()) return range.noNumber;
+    if (!value || *value < range.low || *value > range.high) return range.refusal;
+    take(int(*value));
+    return "";
+  };
+}
+
+void askNumber(const std::string& prompt, int now, Range range, std::function<void(int)> take) {
+  ask({.prompt = prompt, .now = text(now), .take = within(std::move(range), std::move(take))});
 }
 
 void choose(const std::vector<std::string>& answers, std::function<void(int)> take) {
