@@ -1,4 +1,5 @@
 // Shops as a player uses them, with the test as the server.
+#include "app/GameCanvas.h"
 #include "game/goods_state.h"
 #include "game/item_info.h"
 #include "game/panel_frame.h"
@@ -8,6 +9,7 @@
 #include "rig.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
+#include "ui/SelectServerScr.h"
 #include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -138,5 +140,14 @@ TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   rig.until([] { return !GameScr::shopItems(34).empty(); });
   tapCell(0, 0);
   EXPECT_FALSE(GameScr::getShownItem());
+}
+
+// What is bought is told by its place in the list.
+TEST_F(Shops, TheGoodsOfOneServerAreNotThoseOfTheNext) {
+  open(6, 2);
+  GameCanvas::resetToLoginTab();
+  EXPECT_EQ(GameScr::shopItems(6).size(), 2);
+  SelectServerScr::useServer(SelectServerScr::getSelectedServer() + 1);
+  EXPECT_TRUE(GameScr::shopItems(6).empty());
 }
 }  // namespace

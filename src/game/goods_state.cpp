@@ -1,6 +1,9 @@
 #include "game/goods_state.h"
 
 #include <map>
+#include <utility>
+
+#include "ui/SelectServerScr.h"
 
 namespace {
 using namespace GameScr;
@@ -8,6 +11,7 @@ struct State {
   static constexpr bool outlivesLogin = true;
   GOODS_STATE(TAB_FIELD)
   std::map<int, GameScr::Items> shops;
+  int server = -1;  // whose they are
 };
 
 // Shop types that share their goods or have any.
@@ -20,6 +24,11 @@ int goodsOf(int shopType) {
 }  // namespace
 
 namespace GameScr {
-Items& shopItems(int shopType) { return tab<State>().shops[goodsOf(shopType)]; }
+Items& shopItems(int shopType) {
+  auto& s = tab<State>();
+  const int server = SelectServerScr::getSelectedServer();
+  if (std::exchange(s.server, server) != server) s.shops.clear();
+  return s.shops[goodsOf(shopType)];
+}
 GOODS_STATE(TAB_DEFINE)
 }  // namespace GameScr

@@ -13,6 +13,7 @@ struct State {
 // Whose game a lost link has left in the TAB; forgotten together with it.
 struct Kept {
   std::string account;
+  int server = 0;
 };
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
@@ -63,11 +64,11 @@ void SelectServerScr::commitPendingAccount() {
   s.pendingAccount = s.pendingPassword = "";
 }
 
-void SelectServerScr::keepGame() { tab<Kept>().account = getAccount(); }
+void SelectServerScr::keepGame() { tab<Kept>() = {getAccount(), getSelectedServer()}; }
 
 void SelectServerScr::forgetGameOfOthers(const std::string& account) {
-  const auto kept = tab<Kept>().account;
-  if (kept.empty() || kept == account) return;
+  const auto& kept = tab<Kept>();
+  if (kept.account.empty() || (kept.account == account && kept.server == getSelectedServer())) return;
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;
   context.resetSession();
