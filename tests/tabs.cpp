@@ -72,6 +72,15 @@ TEST(Tabs, AStartScreenElsewhereLeavesTheGameItsBars) {
   EXPECT_EQ(GameScr::viewHeight, height);
 }
 
+TEST(Tabs, ANewOneLeavesTheGameItsSpeed) {
+  Rig rig;
+  ClientSettings::getPreferences().isGameSpeed = true;
+  ClientSettings::getPreferences().gameSpeedValue = 5;
+  ClientSettings::apply();
+  rig.connect(2);
+  EXPECT_EQ(rig.machine.host.clock.scale, 1.5);
+}
+
 TEST(Tabs, KeysAndTapsReachTheShownOneAlone) {
   Rig rig;
   auto shown = watch(rig, 0), hidden = watch(rig, 2);

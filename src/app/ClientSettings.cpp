@@ -121,11 +121,11 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
+    apply();
   } else {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
   }
-  apply();
 }
 
 void apply() {
