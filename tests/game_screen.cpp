@@ -1,5 +1,6 @@
 // What the game screen does by itself in every tick and frame.
 #include "app/ClientSettings.h"
+#include "game/panel_state.h"
 #include "game/players_in_view.h"
 #include "maps.h"
 #include "world/Effect2.h"
@@ -52,6 +53,17 @@ TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
   EXPECT_EQ(goAwayFor(5), 0);
   EXPECT_EQ(goAwayFor(12), 1);
   EXPECT_EQ(sent(charsInfo), 0);
+}
+
+TEST_F(GameScreens, WhoeverIsLookedAtLivesNoFaster) {
+  enter({}, link);
+  auto other = make<Char>();
+  other->charId = 7;
+  other->fightMark = 29;  // counts down every second tick
+  GameScr::getCharsInMap().addElement(other);
+  GameScr::setViewedChar(other);
+  rig.tick(10);
+  EXPECT_EQ(other->fightMark, 24);
 }
 
 TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {

@@ -57,9 +57,11 @@ void updateEggs() {
   }
 }
 
+// Who is in the map has had its tick.
 void updateViewedChar() {
   const auto viewed = GameScr::getViewedChar();
-  if (viewed && viewed->charId != Char::ownChar()->charId) viewed->update();
+  if (!viewed || viewed->charId == Char::ownChar()->charId || GameScr::getCharsInMap().contains(viewed)) return;
+  viewed->update();
 }
 
 void forgetOldCaches() {
