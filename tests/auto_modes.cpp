@@ -43,6 +43,32 @@ TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
   EXPECT_GT(struck.size(), 0);
 }
 
+TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
+  constexpr int onOneself = 74;
+  auto buff = make<Skill>();
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 3;
+  buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->coolDown = 45000;
+  own->skills = MyVector<Skill>({own->selectedSkill, buff});
+  own->body = Array<Ref<Item>>(16, make<Item>());
+  own->hp = own->maxHp = 100;
+  auto& settings = ClientSettings::getPreferences();
+  settings.isABuff = true;
+  settings.AutoFiveSkills = false;
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  for (bool isHidden : {false, true}) {
+    settings.HideSkill = isHidden;
+    buff->lastTimeUse = 0;
+    pass(3);
+    const auto all = asked();
+    const auto count = [&](int command) { return std::ranges::count(all, command, [](auto& a) { return a.first; }); };
+    EXPECT_EQ(count(onOneself), 1) << isHidden;
+    EXPECT_GE(count(attack), 3) << isHidden;
+  }
+}
+
 TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   addMob(300);
   Handle::StartTanSat(-1, -1);

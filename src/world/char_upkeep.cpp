@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "Functions/Auto/auto_state.h"
+#include "Functions/Auto/steps/CastAside.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/base.h"
@@ -150,6 +151,12 @@ bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 
+// The automatic play goes on with the skill it fights with.
+void castOnOneself(const Char& c, const Ref<Skill>& skill) {
+  if (!Handle::GetCurrentAuto()) GameScr::useSkill(skill, true, true, false);
+  else if (c.mp >= skill->manaUse) CastAside(skill);
+}
+
 void buff(Char& c, const Preferences& settings) {
   const bool wantsClone = settings.isAutoClone || (Handle::ShouldSummonClone && Handle::ShouldSummonClone());
   const bool isAnyOn = settings.isABuff || settings.isAutoManaShield || settings.isAutoBurnAndHide || wantsClone;
@@ -157,7 +164,7 @@ void buff(Char& c, const Preferences& settings) {
   for (auto& skill : c.skills) {
     if (!skill || skill->isCooldown() || isActive(c, *skill->template_)) continue;
     if (!isWanted(c, *skill->template_, settings, wantsClone)) continue;
-    GameScr::useSkill(skill, true, true, false);
+    castOnOneself(c, skill);
     c.lastAutoBuffTime = now();
     return;
   }
