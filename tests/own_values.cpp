@@ -3,11 +3,13 @@
 #include "game/experience.h"
 #include "game/game_data.h"
 #include "game/receive_notices.h"
+#include "game/skill_slots.h"
 #include "game/trade.h"
 #include "map/TileMap.h"
 #include "rig.h"
 #include "world/NClass.h"
 #include "world/Skill.h"
+#include "world/SkillTemplate.h"
 
 namespace {
 struct OwnValues : testing::Test {
@@ -64,6 +66,27 @@ TEST_F(OwnValues, NewPotentialsHealOnlyTheLiving) {
   own->setStand();
   send(-30, -109, potentials(8), [&] { return own->potentialPoints == 8; });
   EXPECT_EQ(own->hp, 300);
+}
+
+TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhere) {
+  auto sword = make<SkillTemplate>();
+  sword->type = SkillTemplate::ATTACK;
+  for (int level = 1; level <= 2; level++) {
+    auto skill = make<Skill>();
+    skill->template_ = sword;
+    skill->skillId = skill->point = level;
+    Skills::addSkill(skill);
+  }
+  own->selectedSkill = own->lastSkill = GameScr::getOnscreenSkills()[0] = Skills::getSkill(1);
+  send(
+      -30, -125,
+      [](myWriter& w) {
+        w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
+        w.writeByte(1), w.writeShort(2);
+      },
+      [&] { return own->selectedSkill->point == 2; });
+  EXPECT_EQ(own->lastSkill->point, 2);
+  EXPECT_EQ(GameScr::getOnscreenSkills()[0]->point, 2);
 }
 
 // What was put on offer has left the purse; the server's balance still holds it.

@@ -39,6 +39,7 @@ void onSkills(Message& m) {
     if (!selected || selected->template_->id == skill->template_->id) selected = skill;
     learn(skill);
   }
+  GameScr::renewSkills();
   GameScr::sortSkillsByTemplate();
   if (!GameScr::getIsCharPanel()) return;
   GameScr::setListSelect(-1);

@@ -101,9 +101,7 @@ void loadOnscreenSkills(const Bytes& record) {
 void loadCurrentSkill(const Bytes& record) {
   auto own = Char::ownChar();
   const auto skill = record.empty() ? own->shortcutSkills.elementAt(0) : shortcutOf(record[0]);
-  if (!skill) return;
-  own->selectedSkill = skill;
-  if (!record.empty()) own->lastSkill = skill;
+  if (skill) own->selectedSkill = own->lastSkill = skill;
 }
 
 void saveKeySkills() { save("KSkill", getKeySkills()); }
@@ -120,6 +118,15 @@ void sortSkillsByTemplate() {
   auto sorted = skills.copy();
   std::ranges::stable_sort(sorted, {}, [](auto& skill) { return skill->template_->id; });
   skills = MyVector<Skill>(std::move(sorted));
+}
+
+void renewSkills() {
+  const auto own = Char::ownChar();
+  const auto renew = [&](Ref<Skill>& skill) {
+    if (skill) skill = own->findSkill(skill->template_);
+  };
+  for (auto* slots : {&getKeySkills(), &getOnscreenSkills()}) std::ranges::for_each(*slots, renew);
+  renew(own->lastSkill);
 }
 
 void addSkillShortcut(const Ref<Skill>& skill) {

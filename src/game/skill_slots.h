@@ -30,5 +30,6 @@ void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
 void sortSkillsByTemplate();  // the skills for shortcuts
+void renewSkills();  // after the skills were read again: each level is an object of its own
 void addSkillShortcut(const Ref<Skill>& skill);
 }  // namespace GameScr

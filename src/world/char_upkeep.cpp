@@ -181,10 +181,11 @@ void reviveChosen(Char& c) {
   if (it == c.skills.end()) return;
   const auto skill = *it;
   if (std::abs(target->getX() - c.getX()) < skill->dx && std::abs(target->getY() - c.getY()) < skill->dy) {
-    c.selectedSkill = skill;
+    const auto before = std::exchange(c.selectedSkill, skill);
     GameScr::useSkillOnCharThrottled(targetId);
     Char::setReviveTargetDied(false);
     c.restoreLastSkill();
+    if (c.selectedSkill == skill) c.selectedSkill = before;  // no attack was remembered
   } else if (auto& last = tab<State>().lastTooFar; now() - last >= noticeMs) {
     last = now();
     InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, 20, mFont::style10);
