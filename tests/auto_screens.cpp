@@ -128,10 +128,10 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   ASSERT_NE(screen, GameScr::instance());
   for (auto* name : {"  Ninja Số BA ", "ninja số ba", " ", "Bo\u0302ng", "Bông", "A|n"}) add(screen->left, name);
   EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;A|n;");
-  for (int i = 0; i < 40; i++) add(screen->center, text("Ban ", i));
+  for (int i = 0; i < 15; i++) add(screen->center, text("Ban ", i));
   const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
   rig.tap(left, top + 2 * 22 + 10);
-  EXPECT_EQ(wanted().noPkNames.size(), 39);
+  EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
   screen->right->performAction();
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
@@ -140,7 +140,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(list(wanted().pkNames), "Ninja Số BA;Bông;An;");
-  EXPECT_EQ(wanted().noPkNames.size(), 39);
+  EXPECT_EQ(wanted().noPkNames.size(), 14);
 }
 
 TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {

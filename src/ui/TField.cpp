@@ -7,6 +7,7 @@
 #include "app/NativeTextInput.h"
 #include "app/ipKeyboard.h"
 #include "base/text.h"
+#include "game/people/people_rows.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -191,7 +192,8 @@ void TField::draw(mGraphics& g) {
 
 void TField::paintHint(mGraphics& g) {
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
-  mFont::style12->drawString(g, hint, x + inset, y + (height - mFont::style12->getHeight()) / 2, mFont::LEFT);
+  auto& font = *GameScr::faintFont();
+  font.drawString(g, hint, x + inset, y + (height - font.getHeight()) / 2, mFont::LEFT);
 }
 
 void TField::perform(int action, const Value&) {
