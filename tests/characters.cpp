@@ -143,6 +143,17 @@ TEST_F(Characters, DeathComesFromTheServerAlone) {
   EXPECT_EQ(me->state, Char::STATE_STAND);
 }
 
+TEST_F(Characters, WhoDiesInTheMiddleOfABlowDoesntFinishItLater) {
+  stage.learn(9);
+  me->castSkill(GameScr::skillPaints[0], 0);
+  stage.tick(2);
+  me->setPendingDeath(140, Stage::ground);
+  stage.tick(3);
+  EXPECT_EQ(me->frame, 21) << "it lies there";
+  me->revive();
+  EXPECT_FALSE(me->skillPaint);
+}
+
 // ---- Fighting
 
 TEST_F(Characters, WhoMayBeHit) {

@@ -297,7 +297,11 @@ void Char::setSkillPaint(const Ref<SkillPaint>& animation, int kind) {
 }
 
 void Char::updateSkillAnimation() {
-  if (isDead() || !skillPaint) return;
+  if (!skillPaint) return;
+  if (isDead()) {
+    if (!arrow) setSkillPaint(nullptr, 0);  // a missile still arrives
+    return;
+  }
   if (auto m = mobFocus.get(); m && m->status == Mob::GONE) {
     endCast(*this);
     mobFocus = nullptr;
