@@ -55,7 +55,7 @@ bool takeSteps() {
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
     guard(row.tag, [&] { result = row.run(); });
     isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
-    if (result == AutoStep::End) break;
+    if (result == AutoStep::End || result == AutoStep::Stay) break;
   }
   return isHeld;
 }

@@ -15,14 +15,14 @@ Choice choose();
 bool isWanted(const Item& item);         // it can still be upgraded, up to the level that the player has set
 bool isReserved(const Ref<Item>& item);  // listed by the player
 
-constexpr int stoneKinds = 12;
+inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
 Stones stonesInBag();
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available);  // to leave that level
 bool hasStonesToBegin(const Item& item);  // for as many levels as the player wants to gather them for
 
 // ---- Insurances: a failure then costs no level.
-constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
+inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
 int insuranceKind(int level);                         // -1: that level goes without
 
 // ---- One attempt

@@ -1,0 +1,136 @@
+// Accounts that upgrade their equipment, refine their stones and work for fame by themselves on the practice server.
+#include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
+#include "Functions/Auto/craft/AutoStoneRefine.h"
+#include "Functions/Auto/glory/AutoGlory.h"
+#include "app/ClientSettings.h"
+#include "game/GameScr.h"
+#include "game/own_state.h"
+#include "practice.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+struct Crafting : Practice {
+  static constexpr int sword = 113, insurance = 242, weapon = 1, stone = 3;
+
+  static Preferences& wanted() { return ClientSettings::getPreferences(); }
+  static int itemsInBag() {
+    return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& item) { return bool(item); }));
+  }
+  void give(int tab, int item, int count = 1) {
+    const int before = rig.in(tab, itemsInBag);
+    for (int i = 0; i < count; i++) say(tab, text("/item ", item));
+    untilIn(tab, "the gifts", [=] { return itemsInBag() == before + count; });
+  }
+  static int swordLevel() {
+    const auto worn = Char::ownChar()->body[weapon];
+    return worn && worn->template_->templateId == sword ? worn->upgrade : -1;
+  }
+  // The sword in hand, money and stones to go on with it.
+  void prepare(int tab, int level, int stones) {
+    say(tab, "/level 40");
+    untilIn(tab, "the level", [] { return Char::ownChar()->level == 40; });
+    give(tab, sword, 5);
+    for (int left = 4; left > 0; left--) {
+      rig.in(tab, [] { Service::GetCurrent()->sellItem(Char::indexOfItemInBag(sword)); });
+      untilIn(tab, "the sale", [=] { return GameScr::countInBag(sword) == left; });
+    }
+    say(tab, text("/upgrade ", level));
+    rig.in(tab, [] { Service::GetCurrent()->useItem(Char::indexOfItemInBag(sword)); });
+    untilIn(tab, "the sword", [=] { return swordLevel() == level; });
+    give(tab, stone, stones);
+  }
+  void upgrade(int tab, int level) {
+    rig.in(tab, [=] {
+      wanted().UpgradeTarget = level;
+      wanted().UpgradeUseXu = wanted().AutoUpgradeEnabled = true;
+      Handle::StartTanSat(-1, -1);
+    });
+  }
+};
+
+TEST_F(Crafting, AHiddenAccountUpgradesItsSwordBuysInsuranceAndComesBack) {
+  rig.show(1);
+  enter("Hattori");
+  rig.show(0);
+  prepare(1, 5, 20);
+  upgrade(1, 6);
+  untilIn(
+      1, "the smith", [] { return isIn(22); }, 120);
+  untilIn(
+      1, "the upgrade", [] { return swordLevel() == 6; }, 300);
+  untilIn(
+      1, "the way back", [] { return isIn(village); }, 120);
+  const int stones = rig.in(1, [] { return GameScr::countInBag(stone); });
+  EXPECT_LT(stones, 20);
+  untilIn(1, "a while", [n = 0]() mutable { return ++n > 300; });
+  EXPECT_EQ(rig.in(1, swordLevel), 6);
+  EXPECT_EQ(rig.in(1, [] { return GameScr::countInBag(stone); }), stones);
+}
+
+TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
+  enter("Hattori");
+  SelectServerScr::setAccount("player of Hattori");
+  SelectServerScr::saveAccount();
+  wanted().autoReconnect = true;
+  prepare(0, 2, 6);
+  upgrade(0, 3);
+  until(
+      "the panel", [] { return AutoEquipmentUpgrade::IsPanelStaged(); }, 120);
+  EXPECT_EQ(swordLevel(), -1);
+  say(0, "/bye");
+  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until(
+      "the sword in hand again", [] { return swordLevel() >= 1; }, 300);
+  until(
+      "the upgrade", [] { return swordLevel() == 3 && isIn(village); }, 300);
+  EXPECT_LE(GameScr::countInBag(stone), 6);
+}
+
+TEST_F(Crafting, ItStopsWithTheLastCoin) {
+  enter();
+  prepare(0, 5, 6);
+  wanted().UpgradeInsuranceSteps = 0;
+  wanted().UpgradeUseXu = false;
+  upgrade(0, 8);
+  wanted().UpgradeUseXu = false;
+  until(
+      "the end of it", [] { return AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"); }, 300);
+  until(
+      "the sword in hand again", [] { return swordLevel() >= 0 && isIn(village); }, 120);
+  const int yen = Char::ownChar()->yen, xu = Char::ownChar()->coins, stones = GameScr::countInBag(stone);
+  until("a while", [n = 0]() mutable { return ++n > 300; });
+  EXPECT_EQ(Char::ownChar()->yen, yen);
+  EXPECT_EQ(Char::ownChar()->coins, xu);
+  EXPECT_EQ(xu, 20000);
+  EXPECT_EQ(GameScr::countInBag(stone), stones);
+}
+
+TEST_F(Crafting, AHunterRefinesItsStonesAndHuntsOn) {
+  enter();
+  say(0, "/level 8");
+  untilIn(0, "the level", [] { return Char::ownChar()->level == 8; });
+  give(0, 0, 17);
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  wanted().AutoLuyenDaCap = true;
+  Handle::StartTanSat(-1, -1);
+  until(
+      "better stones", [] { return GameScr::countInBag(0) == 1 && GameScr::countInBag(2) == 1; }, 300);
+  untilItHunts(0, field, "the hunt after it");
+}
+
+TEST_F(Crafting, ATaskOfFameIsTakenDoneAndPaid) {
+  enter();
+  say(0, "/level 5");
+  untilIn(0, "the level", [] { return Char::ownChar()->level == 5; });
+  Handle::StartTanSat(-1, -1);
+  AutoGlory::SetEnabled(true);
+  const int yen = Char::ownChar()->yen;
+  until(
+      "the reward", [=] { return Char::ownChar()->yen >= yen + 300; }, 300);
+  AutoGlory::SetEnabled(false);
+  EXPECT_FALSE(AutoGlory::IsRunning());
+  EXPECT_TRUE(Handle::GetCurrentAuto());
+}
+}  // namespace
