@@ -23,15 +23,16 @@ struct Crafting : Practice {
     untilIn(tab, "the gifts", [=] { return itemsInBag() == before + count; });
   }
   static int swordLevel() {
-    const auto worn = Char::ownChar()->body[weapon];
+    const auto& body = Char::ownChar()->body;
+    const auto worn = weapon < body.size() ? body[weapon] : nullptr;
     return worn && worn->template_->templateId == sword ? worn->upgrade : -1;
   }
   // The sword in hand, money and stones to go on with it.
-  void prepare(int tab, int level, int stones) {
+  void prepare(int tab, int level, int stones, int sales = 4) {
     say(tab, "/level 40");
     untilIn(tab, "the level", [] { return Char::ownChar()->level == 40; });
-    give(tab, sword, 5);
-    for (int left = 4; left > 0; left--) {
+    give(tab, sword, sales + 1);
+    for (int left = sales; left > 0; left--) {
       rig.in(tab, [] { Service::GetCurrent()->sellItem(Char::indexOfItemInBag(sword)); });
       untilIn(tab, "the sale", [=] { return GameScr::countInBag(sword) == left; });
     }
@@ -89,7 +90,7 @@ TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
 
 TEST_F(Crafting, ItStopsWithTheLastCoin) {
   enter();
-  prepare(0, 5, 6);
+  prepare(0, 5, 12, 1);
   wanted().UpgradeInsuranceSteps = 0;
   wanted().UpgradeUseXu = false;
   upgrade(0, 8);

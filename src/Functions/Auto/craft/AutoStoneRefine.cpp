@@ -28,7 +28,7 @@
 namespace {
 constexpr int smith = 6, reach = 30, smithMap = 22;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
-constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250;
+constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250, dyingMs = 8000;
 
 enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
 
@@ -104,9 +104,11 @@ void travel(State& s, int map) {
   goBack(s);
 }
 
+// Death is the shortest way there. Where it doesn't come, the character walks.
 void goToVillage(State& s) {
+  const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
   if (Char::findNearestNpc(smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
-  else if (!Char::isVillageMap()) Handle::Suicide();  // the shortest way there
+  else if (!Char::isVillageMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
   else travel(s, smithMap);
 }
 
