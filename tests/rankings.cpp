@@ -4,6 +4,7 @@
 #include "asked.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
+#include "game/panels.h"
 #include "panels/Ranking.h"
 #include "rig.h"
 #include "ui/Scroll.h"
@@ -92,6 +93,17 @@ TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   pressKeys({port::Left, port::Right});
   rig.machine.host.utc += 16000;
   pressKeys({port::Right});
+  sendPage({});
+  EXPECT_TRUE(isShown());
+}
+
+TEST_F(Rankings, AnAnswerToAClosedPanelIsNotMistakenForALaterOne) {
+  Ranking::Open();
+  sendTabs();
+  GameScr::closeAllPanels();
+  sendPage({});
+  Ranking::Open();
+  sendTabs();
   sendPage({});
   EXPECT_TRUE(isShown());
 }

@@ -123,11 +123,19 @@ bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
          (request->opening == s.opening && request->tab == s.column.tab && request->subTab == s.column.subTab);
 }
 
+std::optional<Request> takeRequest() {
+  auto& requests = state().requests;
+  std::erase_if(requests, [](auto& r) { return r.lostAt < mSystem::currentTimeMillis(); });
+  if (requests.empty()) return {};
+  const auto oldest = requests.front();
+  requests.erase(requests.begin());
+  return oldest;
+}
+
 void readPage(myReader& in) {
   auto& s = state();
-  std::erase_if(s.requests, [](auto& r) { return r.lostAt < mSystem::currentTimeMillis(); });
-  std::optional<Request> request;
-  if (!s.requests.empty()) request = s.requests.front(), s.requests.erase(s.requests.begin());
+  const auto request = takeRequest();  // also of a panel that is closed by now
+  if (!getIsRankingPanel()) return;
 
   RankingPage page;  // a damaged one leaves the table waiting
   guard("ranking", [&] { page = RankingPage::read(in); });
@@ -138,9 +146,8 @@ void readPage(myReader& in) {
 }
 
 void onMessage(Message& m) {
-  if (!getIsRankingPanel()) return;
   const int kind = m.reader().readByte();
-  if (kind == 0) readTabs(m.reader());
+  if (kind == 0 && getIsRankingPanel()) readTabs(m.reader());
   if (kind == 1) readPage(m.reader());
 }
 
