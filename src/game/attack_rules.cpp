@@ -9,6 +9,7 @@
 #include "game/skill_slots.h"
 #include "game/skill_use.h"
 #include "game/social_state.h"
+#include "game/zone_list.h"
 #include "map/TileMap.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
@@ -178,7 +179,7 @@ void approachNpc() {
   if (d.x >= talkX || d.y >= talkY) return walkTo(npc->getX());
   clearKeys();
   const int kind = npc->template_->npcTemplateId;
-  if (kind == zoneKeeper) Service::GetCurrent()->requestZoneList();
+  if (kind == zoneKeeper) requestZoneList();
   else Service::GetCurrent()->requestNpcMenu(kind);
   InfoDlg::showWait();
 }

@@ -47,9 +47,8 @@ namespace GameScr {
 const Array<Zone>& getZones() { return tab<State>().zones; }
 int getZoneScroll() { return tab<State>().openedWith; }
 
-void openZoneListWith(int bagSlot) {
-  closeAllPanels();
-  tab<State>().askedWith = bagSlot;
+void requestZoneList(int scroll) {
+  tab<State>().askedWith = scroll;
   Service::GetCurrent()->requestZoneList();
 }
 }  // namespace GameScr

@@ -8,6 +8,7 @@ struct Zone {
 };
 const Array<Zone>& getZones();
 
-void openZoneListWith(int bagSlot);  // a scroll that lets its owner change from anywhere
-int getZoneScroll();                 // its slot while that list is open, else -1
+// At the keeper of the zones; or anywhere with a scroll, by its bag slot.
+void requestZoneList(int scroll = -1);
+int getZoneScroll();  // that of the list that is open, else -1
 }  // namespace GameScr

@@ -156,7 +156,10 @@ void go(const Value& param) {
 }
 
 // The zone that is chosen then is reached with this item.
-void showZones(const Ref<Item>& item) { GameScr::openZoneListWith(item->index); }
+void showZones(const Ref<Item>& item) {
+  GameScr::closeAllPanels();
+  GameScr::requestZoneList(item->index);
+}
 
 void askGreeting(int send) {
   const auto dialog = GameCanvas::getInput2Dlg();

@@ -12,6 +12,7 @@
 #include "game/panels.h"
 #include "game/soft_keys.h"
 #include "game/tasks/task_panel.h"
+#include "game/zone_list.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
@@ -108,7 +109,7 @@ void goToZones() {
   const auto keeper = Char::findNearestNpc(zoneKeeper);
   if (keeper && (std::abs(keeper->x - own->x) > reach || std::abs(keeper->y - own->y) > reach))
     Char::stepTo(keeper->x, keeper->y);
-  Service::GetCurrent()->requestZoneList();
+  GameScr::requestZoneList();
 }
 
 // ---- Leaving the game and keeping the character
@@ -149,7 +150,7 @@ const Actions rows{{mainMenu, [](auto&) { openMainMenu(); }},
                    {messages, [](auto&) { GameScr::openMessages(); }},
                    {die, [](auto&) { suicide(); }},
                    {zones, [](auto&) { goToZones(); }},
-                   {zoneList, [](auto&) { Service::GetCurrent()->requestZoneList(); }},
+                   {zoneList, [](auto&) { GameScr::requestZoneList(); }},
                    {pkMenu, [](auto&) { openPkModes(); }},
                    {pkNormal, setPkMode<0>},
                    {pkFaction, setPkMode<1>},
