@@ -88,14 +88,15 @@ Array<std::string> marketCategories() {
   return known.empty() ? mResources::marketCategories : known;
 }
 
-void requestMarketCategory(int index) {
-  if (index < 0 || index >= marketCategories().size() || isAwaiting()) return;
+bool requestMarketCategory(int index) {
+  if (index < 0 || index >= marketCategories().size() || isAwaiting()) return false;
   setPanelTab(index);
   setMarketItems({});
   tab<State>().awaited = index;
   tab<State>().isListAwaited = true;
   tab<State>().until = mSystem::currentTimeMillis() + replyTime;
   Service::GetCurrent()->requestNpcMenu(keeper);
+  return true;
 }
 
 bool isMarketAwaited() { return tab<State>().isListAwaited && isInTime(); }

@@ -7,7 +7,7 @@
 
 namespace GameScr {
 Array<std::string> marketCategories();  // as the keeper names them
-void requestMarketCategory(int index);  // nothing while another one is on its way
+bool requestMarketCategory(int index);  // false, and nothing done, while another one is on its way
 bool isMarketAwaited();                 // its goods are not here yet
 void showMarket(int category, const Stands& listings);
 }  // namespace GameScr

@@ -160,8 +160,8 @@ void select(int row) {
 
 void openCategory(int index) {
   const int count = marketCategories().size();
+  if (!requestMarketCategory((index + count) % count)) return;
   select(-1);
-  requestMarketCategory((index + count) % count);
   getPanelScroll().clear();
   Sound::playSound(1, 0.5f);
 }
