@@ -203,7 +203,8 @@ int ItemLines::count() const { return (y_ - top_) / height; }
 void ItemLines::write(const Item& item) {
   writeName(*this, item);
   writeStars(*this, item);
-  if (item.isWearable()) write(mFont::style9, text(r::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
+  if (item.isWearable() || item.getPower() > 0)
+    write(mFont::style9, text(r::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
   write(mFont::style10, item.getLockText());
   if (item.isWearable()) write(mFont::style10, item.getUpgradeText());
   writeNeeds(*this, item);
