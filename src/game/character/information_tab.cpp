@@ -50,15 +50,16 @@ Lines identity(const Char& c) {
 
 Lines record(const Char& c) {
   const auto& label = mResources::characterRecords;
+  const auto times = [&](int row, int count) { return text(label[row], count, " ", mResources::timesWord); };
   Lines lines{{text(label[15], c.clanName.empty() ? mResources::notYet : c.clanName), mFont::style7},
               {text(label[0], c.activityPoints)},
               {text(label[11], c.dailyTasksDone, "/20"), mFont::style9},
-              {text(label[12], c.beastHuntsLeft), mFont::style9},
-              {text(label[16], c.caveEntriesLeft), mFont::style9},
+              {times(12, c.beastHuntsLeft), mFont::style9},
+              {times(16, c.caveEntriesLeft), mFont::style9},
               {text(label[13], c.potentialBooksRead)},
               {text(label[14], c.skillBooksRead)},
-              {text(label[18], c.windCakesEaten)},
-              {text(label[19], c.iceCakesEaten)},
+              {times(18, c.windCakesEaten)},
+              {times(19, c.iceCakesEaten)},
               {text(label[17], c.starPoints)}};
   int next = 1;
   for (int value : {c.reputationWeapon, c.reputationNecklace, c.reputationRing, c.reputationPendant, c.reputationAmulet,
