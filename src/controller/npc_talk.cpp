@@ -45,7 +45,7 @@ void endWait() {
 void onServerMenu(Message& m) {
   const auto menu = readCaptions(m.reader(), entryAction);
   const auto& by = GameScr::menuAnswers;
-  if (isAnswered(menu, {by.upgrade, by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
+  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
   GameCanvas::getMenu()->startAt(menu, menuLayout);
 }
 

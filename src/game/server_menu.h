@@ -9,7 +9,6 @@ namespace GameScr {
 struct MenuAnswers {
   using Answer = bool (*)(const MyVector<Command>& menu);
   static constexpr Answer nobody = [](auto&) { return false; };
-  Answer upgrade = nobody;      // of equipment
   Answer firstTasks = nobody;   // of a beginner
   Answer questNpc = nobody;     // daily tasks and beast hunts
   Answer cloneReturn = nobody;  // to the own body

@@ -1,6 +1,6 @@
 #include "game/soft_keys.h"
 
-#include <array>
+#include <algorithm>
 
 #include "app/GameCanvas.h"
 #include "game/GameScr.h"
@@ -13,44 +13,25 @@
 #include "ui/mScreen.h"
 
 namespace {
-struct Key {
-  int action;
-  std::string caption;
-};
+constexpr int menuAction = 11000, nextFocusAction = 11001, closeAction = 11021, sortAction = 110221;
 
-std::vector<Key> keys() {
+std::string captionOf(int action) {
   namespace r = mResources;
-  std::vector<Key> all{{11000, r::menu},        {11001, ""},
-                       {11002, r::agree},       {11003, r::addPoint},
-                       {11006, r::addPoint},    {5043, r::addPoint},
-                       {5053, r::addPoint},     {11021, r::close},
-                       {11022, r::select},      {11024, r::dropOnGround},
-                       {11025, r::close},       {11026, r::use},
-                       {11032, r::lockTrade},   {11033, r::agree},
-                       {11036, r::transferXu},  {11038, r::deathMenu[0]},
-                       {14010, r::clanMenu[3]}, {110221, r::sort},
-                       {110244, r::split},      {2003, r::equipmentSet2}};
-  const auto add = [&](const std::string& caption, std::initializer_list<int> actions) {
-    for (int action : actions) all.push_back({action, caption});
-  };
-  add(r::select, {11027, 11028, 11029});
-  add(r::putBack, {11034, 11035, 11037, 14014, 339, 340, 343, 402});
-  add(r::buy, {11005, 11008, 11010, 11012, 11014, 11016, 11018, 11020, 13002, 14019, 14022});
-  add(r::view, {11004, 11007, 11009, 11011, 11013, 11015, 11019, 11023, 11030, 13001, 14018, 14023});
-  return all;
+  switch (action) {
+    case menuAction: return r::menu;
+    case closeAction: return r::close;
+    case sortAction: return r::sort;
+    case GameScr::downAction: return r::deathMenu[0];
+    default: return "";
+  }
 }
 }  // namespace
 
 namespace GameScr {
 Ref<Command> softKey(int action) {
-  for (auto& key : keys()) {
-    if (key.action != action) continue;
-    auto command = make<Command>(key.caption, action);
-    if (action == 11000) command->icon = hud::menu;
-    if (action == 2003) command->setPos((GameCanvas::width - mScreen::commandWidth) / 2, GameCanvas::height - 26);
-    return command;
-  }
-  return nullptr;
+  auto command = make<Command>(captionOf(action), action);
+  if (action == menuAction) command->icon = hud::menu;
+  return command;
 }
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
@@ -67,9 +48,9 @@ void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<C
 
 void showWorldKeys() {
   const auto screen = instance();
-  screen->left = GameCanvas::isTouch ? nullptr : softKey(11000);
+  screen->left = GameCanvas::isTouch ? nullptr : softKey(menuAction);
   screen->center = isOwnCharDown() ? softKey(downAction) : nullptr;
-  screen->right = softKey(11001);
+  screen->right = softKey(nextFocusAction);
 }
 
 void openGeneralMenu() {

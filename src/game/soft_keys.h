@@ -5,7 +5,7 @@
 class Command;
 
 namespace GameScr {
-Ref<Command> softKey(int action);  // null for an action that has no soft key
+Ref<Command> softKey(int action);
 void showWorldKeys();              // those of the screen without a panel
 // Below a panel in the middle of the screen, beside the strip of the accounts; narrow screens keep them on the bar.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);

@@ -31,7 +31,6 @@ enum Action {
   offeredMenu = 11027,
   bagMenu = 11028,
   offer = 11029,
-  view = 11030,
   lock = 11032,
   agree = 11033,
   askXu = 11036,
