@@ -87,10 +87,10 @@ void SettingsScreen::askText(const std::string& prompt, const std::string& value
        .saved = [me = self(this)] { me->changed(); }});
 }
 
-void SettingsScreen::askNumber(const std::string& prompt, int value, int letters, Range range,
+void SettingsScreen::askNumber(const std::string& prompt, std::optional<int> value, int letters, Range range,
                                std::function<void(int)> set) {
   ask({.prompt = prompt,
-       .now = text(value),
+       .now = value ? text(*value) : "",
        .length = letters,
        .caption = "Lưu",
        .take = within(std::move(range), std::move(set)),

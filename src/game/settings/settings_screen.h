@@ -63,7 +63,8 @@ class SettingsScreen : public mScreen, public IActionListener {
   void addBehind(std::size_t first, Control control);  // painted before those from there on
   void save();
 
-  void askNumber(const std::string& prompt, int value, int letters, Range range, std::function<void(int)> set);
+  void askNumber(const std::string& prompt, std::optional<int> value, int letters, Range range,
+                 std::function<void(int)> set);
   void askText(const std::string& prompt, const std::string& value, std::function<void(const std::string&)> set);
 
   struct Option {

@@ -6,8 +6,10 @@
 
 #include "app/moments.h"
 #include "game/character/auto_items.h"
+#include "game/item_info.h"
 #include "game/own_state.h"
 #include "game/screen_tables.h"
+#include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Service.h"
@@ -76,6 +78,7 @@ void refineStep(const Ref<Item>& item) {
   setAutoRefineItem(item);
   tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
   Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
 }
 
 void tickRefining() {
@@ -85,7 +88,8 @@ void tickRefining() {
   const auto& sent = tab<State>();
   const bool isSame =
       item == getAutoRefineItem() && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
-  if (!isAutoRefineWaiting() || !isSame) return refineStep(item);
+  if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return refineStep(item);
+  askForDetails(*item);
   if (steadyMs() >= sent.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
 }
 
@@ -110,7 +114,9 @@ void gemStep(const Ref<Item>& gem) {
     if (value > 0) materials.push_back(other), sum += value;
   }
   if (materials.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
-  Service::GetCurrent()->refineGem(gemMode, nullptr, gem, {materials.begin(), materials.end()}, true);
+  const Items fed(materials.begin(), materials.end());
+  Service::GetCurrent()->refineGem(gemMode, nullptr, gem, fed, true);
+  placeOrder({.item = gem, .materials = fed, .gem = nullptr});
   setAutoGemNextTime(steadyMs() + gemMs);
 }
 

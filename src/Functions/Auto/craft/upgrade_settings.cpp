@@ -206,7 +206,7 @@ class Screen : public SettingsScreen {
     const bool isByIndex = wanted().UpgradeBagByIndex;
     const Range range{0, isByIndex ? lastIndex : highestId,
                       isByIndex ? "IndexItem phải từ 0 đến 126." : "ID vật phẩm phải từ 0 đến 32767.", noNumber};
-    askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm", 0, letters, range, [](int id) {
+    askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm", std::nullopt, letters, range, [](int id) {
       if (!wanted().UpgradeBagIds.contains(id)) wanted().UpgradeBagIds.addElement(id);
     });
   }

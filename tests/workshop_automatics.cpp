@@ -1,0 +1,189 @@
+// What the automatic upgrade and refining ask of a server that refuses, is silent or answers late.
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
+#include "app/ClientSettings.h"
+#include "game/auto_attack.h"
+#include "game/auto_rules.h"
+#include "game/character/auto_items.h"
+#include "game/game_data.h"
+#include "game/goods_state.h"
+#include "game/panel_state.h"
+#include "maps.h"
+#include "net/Service.h"
+#include "ui/Menu.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+
+namespace {
+struct WorkshopAutomatics : Maps {
+  static constexpr int upgrade = 21, refineStones = 20, gems = 124, smith = 6;
+  static constexpr int sword = 100, insurance = 242, gem = 652;
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    enter({.id = 22}, link);
+    own->isMainBody = true;
+    own->yen = own->coins = 1000;
+    own->bag = Array<Ref<Item>>(12);
+    own->body = Array<Ref<Item>>(16);
+    GameScr::stoneValues = {1, 4, 16, 64, 256, 1024, 4096, 1 << 14, 1 << 16, 1 << 18, 1 << 20, 1 << 22};
+    GameScr::weaponUpgradePoints = GameScr::armorUpgradePoints = GameScr::jewelryUpgradePoints = Array<int>(17, 4);
+    GameScr::weaponUpgradeCosts = GameScr::stoneRefineCosts = Array<int>(17, 10);
+    GameScr::upgradeChances = Array<int>(17, 94);
+    Npc::npcTemplates = Array<Ref<NpcTemplate>>(smith + 1, make<NpcTemplate>());
+    Npc::npcTemplates[smith]->npcTemplateId = smith;
+    GameScr::getNpcs().addElement(make<Npc>(0, 1, own->x, own->y, smith));
+  }
+  Ref<Item> put(int id, int type, int quantity = 1, int level = 30) {
+    auto item = make<Item>();
+    item->uiKind = Item::BAG;
+    item->template_ = make<ItemTemplate>(ItemTemplate{id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1});
+    item->quantity = quantity;
+    item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
+    return own->bag[item->index] = item;
+  }
+  void pass(double seconds) {
+    for (int i = 0; i < seconds * 30; i++) {
+      rig.machine.host.time += 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+  std::vector<Peer::Request> asked(int command) {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<Peer::Request> all;
+    for (auto r = link.take(); r.command != mark; r = link.take())
+      if (r.command == command) all.push_back(std::move(r));
+    return all;
+  }
+  void answer(int command, std::initializer_list<int> bytes) {
+    link.send(command, [&](myWriter& w) {
+      w.writeByte(*bytes.begin());
+      for (int money : {0, 1000, 1000}) w.writeInt(money);
+      for (auto it = bytes.begin() + 1; it != bytes.end(); ++it) w.writeByte(*it);
+    });
+    for (int i = 0; i < 20; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+  static Preferences& wanted() { return ClientSettings::getPreferences(); }
+  void upgradeFromBag(int target) {
+    wanted().AutoUpgradeEnabled = true;
+    wanted().UpgradeTarget = target;
+    wanted().UpgradeFarmMode = 1;
+    wanted().UpgradeBagIds.addElement(sword);
+    Handle::SetEnabled(true);
+  }
+};
+
+TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
+  const auto blade = put(sword, 1), stones = put(1, 26, 5);
+  upgradeFromBag(3);
+  pass(3);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+  EXPECT_TRUE(AutoEquipmentUpgrade::IsPanelStaged());
+  Service::GetCurrent()->upgradeItem(blade, {stones}, false);  // the player's own
+  EXPECT_TRUE(asked(upgrade).empty());
+  pass(100);
+  EXPECT_TRUE(asked(upgrade).empty());
+  EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: "));
+  EXPECT_EQ(own->bag[blade->index], blade);
+  EXPECT_EQ(own->bag[stones->index], stones);
+  EXPECT_EQ(stones->quantity, 5);
+  Service::GetCurrent()->upgradeItem(blade, {stones}, false);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+}
+
+TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
+  const auto blade = put(sword, 1), stones = put(1, 26, 5);
+  upgradeFromBag(2);
+  for (int level = 1; level <= 2; level++) {
+    pass(3);
+    ASSERT_EQ(asked(upgrade).size(), 1);
+    answer(upgrade, {1, level});
+    EXPECT_EQ(blade->upgrade, level);
+  }
+  pass(10);
+  EXPECT_TRUE(asked(upgrade).empty());
+  EXPECT_EQ(own->bag[stones->index], stones);
+  EXPECT_EQ(stones->quantity, 3);
+  EXPECT_EQ(own->bag[blade->index], blade);
+  EXPECT_FALSE(GameScr::getIsUpgradePanel());
+}
+
+TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
+  for (int i = 0; i < 4; i++) put(0, 26);
+  wanted().AutoLuyenDaCap = true;
+  Handle::SetEnabled(true);
+  pass(5);
+  EXPECT_EQ(asked(refineStones).size(), 1);
+  EXPECT_TRUE(GameScr::autoRules.isRefining());
+  pass(100);
+  EXPECT_TRUE(asked(refineStones).empty());
+  EXPECT_FALSE(GameScr::autoRules.isRefining());
+  EXPECT_EQ(own->bag[3]->template_->templateId, 0);
+}
+
+TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
+  const auto best = put(gem, 34), other = put(gem, 34);
+  best->upgrade = 3;
+  other->upgrade = 1;
+  wanted().AutoGemRefine = true;
+  wanted().GemRefineLevel = 4;
+  GameScr::setIsTuDanh(true);
+  const auto refineByHand = [&] { Service::GetCurrent()->refineGem(1, nullptr, best, {other}, true); };
+  pass(1);
+  EXPECT_EQ(asked(gems).size(), 1);
+  refineByHand();
+  EXPECT_TRUE(asked(gems).empty());
+  pass(10);
+  EXPECT_FALSE(wanted().AutoGemRefine);
+  refineByHand();
+  EXPECT_EQ(asked(gems).size(), 1);
+}
+
+TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
+  constexpr int refine = 111, level = 85, lowCrystal = 455;
+  const auto blade = put(sword, 1), crystals = put(lowCrystal, 27, 20);
+  auto option = make<ItemOption>();
+  option->template_ = make<ItemOptionTemplate>();
+  option->template_->id = level;
+  option->value = 1;
+  blade->options = make<MyVector<ItemOption>>();
+  blade->options->addElement(option);
+  blade->detailsLoaded = true;
+  own->coins = 1000000;
+  GameScr::setAutoRefineSlot(blade->index);
+  for (int next = 2; next <= 3; next++) {
+    pass(2);
+    EXPECT_EQ(asked(refine).size(), 1);
+    option->value = next;
+    crystals->quantity -= 5;
+  }
+  pass(2);
+  EXPECT_TRUE(asked(refine).empty());
+  EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
+}
+
+TEST_F(WorkshopAutomatics, AGemIsFedUntilItGainsALevel) {
+  const auto target = put(gem, 34), food = put(gem, 34), rest = put(gem, 34);
+  target->upgrade = 2;
+  food->upgrade = rest->upgrade = 7;
+  GameScr::setAutoGemSlot(target->index);
+  GameScr::setAutoGemStartLevel(2);
+  pass(1);
+  EXPECT_EQ(asked(gems).size(), 1);
+  answer(gems, {1, 3});
+  pass(5);
+  EXPECT_TRUE(asked(gems).empty());
+  EXPECT_EQ(target->upgrade, 3);
+  EXPECT_FALSE(own->bag[1]);
+  EXPECT_EQ(own->bag[2], rest);
+  EXPECT_EQ(GameScr::getAutoGemSlot(), -1);
+}
+}  // namespace
