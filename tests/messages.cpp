@@ -1,5 +1,6 @@
 // The messages window: what is written there and what others have written, some of it to fool the reader.
 #include "game/chat_line.h"
+#include "game/hud/status_bar.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "map/TileMap.h"
@@ -172,6 +173,16 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   LinkItem(own->bag[3], BAG);
   own->bag[3] = potion(3, 2);
   EXPECT_FALSE(TakeLinkedItem("bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
+}
+
+TEST_F(Messages, NoticesKeepOffTheOpenWindow) {
+  const auto isOverIt = [&] {
+    const auto window = GetWindow(), toast = GameScr::toastRoom();
+    return toast.x < window.x + window.w || toast.x + toast.w > GameCanvas::width;
+  };
+  EXPECT_TRUE(isOverIt());  // where they stand otherwise
+  Open(TinNhan::PRIVATE_LIST);
+  EXPECT_FALSE(isOverIt());
 }
 
 TEST_F(Messages, ALongConversationStaysWhereItIsRead) {

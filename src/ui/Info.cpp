@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/messages/layout.h"
 #include "social/messages/rich_text.h"
 #include "ui/InfoItem.h"
 
@@ -105,11 +106,12 @@ void update() {
 void paint(mGraphics& g) {
   const auto& s = tab<State>();
   if (!s.current) return;
-  const int top = GameCanvas::showHealthWarning ? 16 : 0;
+  const int top = GameCanvas::showHealthWarning ? 16 : 0, left = TinNhan::GetFreeLeft();
   GameCanvas::resetTranslateClip(g);
+  ClipScope inside(g, left, top, GameCanvas::width - left, s.bandHeight);
   g.setColorAlpha(0, 0.5f);
-  g.fillRect(0, top, GameCanvas::width, s.bandHeight);
+  g.fillRect(left, top, GameCanvas::width - left, s.bandHeight);
   const auto& font = s.current->font;
-  TinNhan::PaintText(g, s.line, s.x, top + (s.bandHeight - font->getHeight()) / 2, TinNhan::InkOfOneColour(font));
+  TinNhan::PaintText(g, s.line, left + s.x, top + (s.bandHeight - font->getHeight()) / 2, TinNhan::InkOfOneColour(font));
 }
 }  // namespace Info

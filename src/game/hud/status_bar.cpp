@@ -15,6 +15,7 @@
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/messages/layout.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -125,6 +126,10 @@ Area topRoom() {
 // Low in that room, or below the buttons that have taken it.
 Area toastRoom() {
   const auto room = topRoom();
+  if (const int left = TinNhan::GetFreeLeft()) {
+    const int all = GameCanvas::width - left, w = std::min(widestToast, all - 4);
+    return {left + (all - w) / 2, room.y + room.h, w, toastHeight};
+  }
   if (room.w >= narrowestToast) {
     const int w = std::min(widestToast, room.w);
     return {room.x + (room.w - w) / 2, room.y + room.h, w, toastHeight};

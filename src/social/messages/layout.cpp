@@ -4,11 +4,13 @@
 
 #include "app/GameCanvas.h"
 #include "game/hud_images.h"
+#include "game/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"
 
 namespace {
+constexpr int leastBeside = 100;
 constexpr int windowWidth = 285, placeHeight = 25;
 constexpr int rowHeight = 24, toggleWidth = 26, sendWidth = 50;
 constexpr int footerButtonWidth = 85, footerButtonHeight = 22, footerGap = 10;
@@ -19,6 +21,13 @@ namespace TinNhan {
 Area GetWindow() {
   const int x = mGraphics::zoomLevel < 3 ? 2 : 1;
   return {x, 2, std::min(windowWidth, GameCanvas::width - 2 * x), GameCanvas::height - 5};
+}
+
+int GetFreeLeft() {
+  if (!GameScr::getIsTinNhanPanel()) return 0;
+  const auto all = GetWindow();
+  const int left = all.x + all.w + 4;
+  return GameCanvas::width - left >= leastBeside ? left : 0;
 }
 
 Area GetPane() {

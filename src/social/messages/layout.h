@@ -7,6 +7,7 @@ namespace TinNhan {
 constexpr int columnWidth = 82, footerHeight = 40;
 
 Area GetWindow();
+int GetFreeLeft();  // where notices have room beside the open window; 0: from the left edge on
 Area GetPane();  // the content, right of the column
 Area GetColumnPlace(int index, int count);
 Area GetPictureButton(int width, int height);  // below the column
