@@ -222,6 +222,12 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   EXPECT_FALSE(GameCanvas::isLoading());
 }
 
+TEST_F(StartScreen, EscapeLeadsBackFromTheCharacters) {
+  listCharacters({"Ninja"});
+  rig.key(port::Escape);
+  EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
+}
+
 TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   listCharacters({"Naruto", "Sasuke"});
   auto screen = SelectCharScr::getInstance();

@@ -22,7 +22,7 @@
 
 namespace {
 enum Action { Choose = 1000, Exit = 1001 };
-constexpr int tapDelay = 5;
+constexpr int escapeCode = 27, tapDelay = 5;
 constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
@@ -91,6 +91,10 @@ void SelectCharScr::update() {
   if (selectDelay > 0 && --selectDelay == 0) selectCurrent();
 }
 
+void SelectCharScr::keyPress(int code) {
+  if (code == escapeCode) perform(Exit, {});
+}
+
 void SelectCharScr::updateKey() {
   mScreen::updateKey();
   if (GameCanvas::getCurrentDialog()) return;
@@ -144,11 +148,12 @@ void SelectCharScr::paint(mGraphics& g) {
 
 void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   if (names[slot].empty()) {
-    mFont::style7->drawString(g, mResources::createNew, x, y - 6, mFont::CENTER);
+    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, mResources::createNew, x, y - 6, slotWidth_ - 8);
     return;
   }
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
   Paint::paintFitting(g, mFont::style16, 0xEEE117, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
-  if (GameCanvas::width > 200) mFont::style7->drawString(g, classNames[slot], x, y + 34, mFont::CENTER);
+  if (GameCanvas::width > 200)
+    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

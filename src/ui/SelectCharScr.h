@@ -31,6 +31,7 @@ class SelectCharScr : public mScreen, public IActionListener {
 
   void switchToMe() override;
   void update() override;
+  void keyPress(int code) override;
   void updateKey() override;
   void paint(mGraphics& g) override;
   void perform(int action, const Value& param) override;
