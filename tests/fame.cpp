@@ -1,0 +1,153 @@
+// What the fame mode does for each task that the server names.
+#include "Functions/Auto/Handle.h"
+#include "Functions/Auto/glory/AutoGlory.h"
+#include "app/ClientSettings.h"
+#include "game/GameScr.h"
+#include "maps.h"
+#include "net/Service.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+struct Fame : Maps {
+  static constexpr int feature = -124, attackMobs = 60, attackPlayers = 61;
+  enum Request { Off, State, Challenge, Route };
+  enum Phase { Hunt = 2, Duel = 4, Travel = 6, Pk = 7, Way = 8, Yen = 9 };
+  Peer::Link& link = rig.play();
+  Ref<Char> own = Char::ownChar();
+
+  void SetUp() override {
+    enter({.id = 2, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}}}, link);
+    own->level = 20;
+    own->charId = 1;
+    auto skill = make<Skill>();
+    skill->template_ = make<SkillTemplate>();
+    skill->template_->type = SkillTemplate::ATTACK;
+    skill->dx = skill->dy = 60, skill->coolDown = 500, skill->maxTargets = 1;
+    own->selectedSkill = skill;
+    ClientSettings::getPreferences().AutoGloryEnabled = true;
+    Handle::StartTanSat(-1, -1);
+    pass(0.1);
+    asked();
+  }
+  void pass(double seconds) {
+    for (int i = 0; i < seconds * 30; i++) {
+      rig.machine.host.time += 0.033;
+      rig.machine.host.utc += 33;
+      rig.program.fixedTick();
+    }
+  }
+  std::vector<Peer::Request> asked() {
+    constexpr int mark = 99;
+    Service::GetCurrent()->sendMessage(make<Message>(mark));
+    std::vector<Peer::Request> all;
+    for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
+    return all;
+  }
+  // How often the mode has asked for this.
+  int count(const std::vector<Peer::Request>& all, int request) {
+    return int(std::ranges::count_if(all, [&](auto& r) {
+      auto in = r.reader();
+      return r.command == feature && in.readByte() == 11 && in.readByte() == request;
+    }));
+  }
+  void arrive() {
+    for (int i = 0; i < 20; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+  void tell(int phase, int map, int rank = 0, std::vector<int> spared = {}) {
+    link.send(feature, [&](myWriter& w) {
+      w.writeByte(11), w.writeByte(phase);
+      for (int value : {rank, map, 0}) w.writeInt(value);
+      w.writeUTF("");
+      w.writeByte(std::int64_t(spared.size()));
+      for (int id : spared) w.writeInt(id);
+    });
+    arrive();
+  }
+  static void addMob(int x, int rank) {
+    const int id = GameScr::getMobs().size();
+    auto mob = make<Mob>(MobStart{
+        .mobId = id, .currentHp = 100, .level = 20, .maxHp = 100, .x = x, .y = 360, .status = 2, .eliteKind = rank});
+    GameScr::getMobs().addElement(mob);
+  }
+  static Ref<Char> addPlayer(int id, int x) {
+    auto player = make<Char>();
+    player->charId = id, player->name = text("player ", id), player->level = 20;
+    player->hp = player->maxHp = 100, player->state = Char::STATE_STAND;
+    player->x = x, player->y = 360, player->isMainBody = true;
+    GameScr::getCharsInMap().addElement(player);
+    return player;
+  }
+};
+
+TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
+  addMob(220, 0), addMob(600, 1), addMob(700, 2);
+  const std::array<std::array<int, 3>, 4> cases{{{Hunt, 0, 1}, {Hunt, 1, 2}, {Hunt, 2, 0}, {Yen, 0, 0}}};
+  for (auto [phase, rank, expected] : cases) {
+    own->x = 200;
+    asked();
+    tell(phase, 2, rank);
+    pass(0.6);
+    std::vector<int> struck;
+    for (auto& r : asked())
+      if (r.command == attackMobs) struck.push_back(r.reader().readByte());
+    ASSERT_FALSE(struck.empty()) << phase << " " << rank;
+    EXPECT_EQ(struck.back(), expected) << phase << " " << rank;
+  }
+}
+
+TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
+  const auto spared = addPlayer(5, 210), prey = addPlayer(6, 300);
+  tell(Pk, 2, 0, {5});
+  auto all = asked();
+  EXPECT_GT(count(all, Challenge), 0);
+  for (auto& r : all) {
+    auto in = r.reader();
+    if (r.command == feature && in.readByte() == 11 && in.readByte() == Challenge) {
+      EXPECT_EQ(in.readInt(), 6);
+    }
+    EXPECT_NE(r.command, attackPlayers);
+  }
+  own->huntCharId = prey->charId;
+  own->pkType = prey->pkType = Char::PK_TYPE_3;
+  tell(Pk, 2, 0, {5});
+  pass(1);
+  all = asked();
+  EXPECT_EQ(count(all, Challenge), 0);
+  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.command == attackPlayers; }));
+}
+
+TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
+  constexpr int changeMap = -17;
+  tell(Travel, 5);
+  EXPECT_EQ(count(asked(), Route), 1);
+  link.send(feature, [&](myWriter& w) {
+    w.writeByte(11), w.writeByte(Way);
+    for (int value : {2, 5, 0, 3, 0, 930, 360, 900, 200, 960, 361, 0, 0}) w.writeInt(value);
+    w.writeUTF("");
+  });
+  arrive();
+  std::vector<Peer::Request> all;
+  for (int i = 0; i < 10; i++) {
+    Char::setMapChangeRequested(false);  // the server keeps the door shut
+    own->x = 200;
+    tell(Travel, 5);
+    for (auto& r : asked()) all.push_back(r);
+  }
+  const auto tries = std::ranges::count(all, changeMap, &Peer::Request::command);
+  EXPECT_GE(tries, 2);
+  EXPECT_LE(tries, 6);
+  EXPECT_GE(count(all, Route), 1);
+}
+
+TEST_F(Fame, ASilentServerIsNotFloodedAndHearsTheEnd) {
+  pass(10);
+  EXPECT_LE(count(asked(), State), 4);
+  Handle::EndAuto();
+  EXPECT_EQ(count(asked(), Off), 1);
+}
+}  // namespace
