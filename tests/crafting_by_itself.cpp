@@ -50,23 +50,31 @@ struct Crafting : Practice {
   }
 };
 
-TEST_F(Crafting, AHiddenAccountUpgradesItsSwordBuysInsuranceAndComesBack) {
+TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
   rig.show(1);
   enter("Hattori");
   rig.show(0);
+  enter("Momochi");
   prepare(1, 5, 20);
+  prepare(0, 1, 8);
   upgrade(1, 6);
+  upgrade(0, 2);
   untilIn(
       1, "the smith", [] { return isIn(22); }, 120);
+  const auto isDone = [](int level) { return swordLevel() == level && isIn(village); };
   untilIn(
-      1, "the upgrade", [] { return swordLevel() == 6; }, 300);
+      1, "the hidden sword", [=] { return isDone(6); }, 300);
   untilIn(
-      1, "the way back", [] { return isIn(village); }, 120);
-  const int stones = rig.in(1, [] { return GameScr::countInBag(stone); });
-  EXPECT_LT(stones, 20);
-  untilIn(1, "a while", [n = 0]() mutable { return ++n > 300; });
+      0, "the other one", [=] { return isDone(2); }, 300);
+  const auto stones = [&](int tab) { return rig.in(tab, [] { return GameScr::countInBag(stone); }); };
+  const int left[] = {stones(0), stones(1)};
+  EXPECT_LT(left[0], 8);
+  EXPECT_LT(left[1], 20);
+  until("a while", [n = 0]() mutable { return ++n > 300; });
   EXPECT_EQ(rig.in(1, swordLevel), 6);
-  EXPECT_EQ(rig.in(1, [] { return GameScr::countInBag(stone); }), stones);
+  EXPECT_EQ(swordLevel(), 2);
+  EXPECT_EQ(stones(0), left[0]);
+  EXPECT_EQ(stones(1), left[1]);
 }
 
 TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {

@@ -23,7 +23,7 @@ bool hasStonesToBegin(const Item& item);  // for as many levels as the player wa
 
 // ---- Insurances: a failure then costs no level.
 inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
-int insuranceKind(int level);                         // -1: that level goes without
+int insuranceKind(int level);                                // -1: that level goes without
 
 // ---- One attempt
 struct Materials {
