@@ -176,6 +176,9 @@ void goToWaypoint(int door) {
 
 void stopTravel() { tab<State>() = {}; }
 bool isTravelling() { return tab<State>().journey.has_value(); }
-bool isWalkedByHand() { return keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld(); }
+bool isWalkedByHand() {
+  const bool isHeard = GameCanvas::getCurrentScreen() == GameScr::instance();  // else the keys are for another screen
+  return isHeard && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld());
+}
 int getTravelTarget() { return isTravelling() ? tab<State>().journey->target : -1; }
 }  // namespace TileMap

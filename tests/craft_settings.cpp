@@ -1,0 +1,79 @@
+// The screens on which the player sets the automatic upgrade and the fame mode, by keys and taps.
+#include "Functions/Auto/craft/upgrade_settings.h"
+#include "game/settings/settings_screen.h"
+#include "settings_panel.h"
+
+namespace {
+struct CraftSettings : SettingsPanel {
+  // The control that so many steps down select.
+  void press(int place) {
+    showTab(1), showTab(0);  // nothing is selected
+    for (int i = 0; i < place; i++) rig.key(port::Down);
+    rig.key(port::Enter);
+    rig.tick(2);
+  }
+  void showTab(int tab) {
+    const int left = (GameCanvas::width - 560) / 2 + 8;
+    rig.tap(left + tab * 181 + 90, 6 + 38);
+    rig.tick();
+  }
+  void choose(int stepsDown) {
+    for (int i = 0; i < stepsDown; i++) rig.key(port::Down);
+    rig.key(port::Enter);
+    rig.tick(2);
+  }
+};
+
+TEST_F(CraftSettings, TheUpgradeTakesWhatIsChosen) {
+  openUpgradeSettings();
+  rig.tick();
+  press(1);
+  EXPECT_TRUE(wanted().AutoUpgradeEnabled);
+  wanted().UpgradeTarget = 5;
+  press(11);
+  choose(2);
+  EXPECT_EQ(wanted().UpgradeTarget, 7);
+
+  constexpr int left = 0x155, right = 0x2A8;
+  wanted().UpgradeSlots = 1 | right;
+  press(14);
+  EXPECT_EQ(wanted().UpgradeSlots, left | right);
+  press(14);
+  EXPECT_EQ(wanted().UpgradeSlots, right);
+}
+
+TEST_F(CraftSettings, ItemsAreListedOnceAndForgottenWithTheWayTheyAreNamed) {
+  openUpgradeSettings();
+  rig.tick();
+  showTab(1);
+  const auto add = [&](const std::string& typed) {
+    rig.key(port::Down), rig.key(port::Down), rig.key(port::Enter);
+    answer(typed);
+    if (GameCanvas::getCurrentDialog()) GameCanvas::endDialog();
+    showTab(0), showTab(1);
+  };
+  for (auto* typed : {"113", "113", "32768", "x", "7"}) add(typed);
+  EXPECT_EQ(wanted().UpgradeBagIds.copy(), (std::vector{113, 7}));
+  rig.key(port::Down), rig.key(port::Enter);
+  choose(1);
+  EXPECT_TRUE(wanted().UpgradeBagByIndex);
+  EXPECT_TRUE(wanted().UpgradeBagIds.isEmpty());
+}
+
+TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
+  open(Settings::Advanced);
+  tap(1, 6, true);
+  ASSERT_TRUE(as<SettingsScreen>(GameCanvas::getCurrentScreen()));
+  for (int i = 0; i < 3; i++) rig.key(port::Down);
+  rig.key(port::Enter);
+  for (auto* typed : {"30", "-2", ""}) {
+    answer(typed);
+    EXPECT_EQ(wanted().GloryConfig[1], -1) << typed;
+  }
+  answer("29");
+  EXPECT_EQ(wanted().GloryConfig[1], 29);
+  rig.key(port::Escape);
+  rig.tick(2);
+  EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
+}
+}  // namespace
