@@ -1,10 +1,13 @@
 // What the fame mode does for each task that the server names.
+#include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/glory/AutoGlory.h"
 #include "app/ClientSettings.h"
 #include "game/GameScr.h"
 #include "maps.h"
 #include "net/Service.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
@@ -142,6 +145,18 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   EXPECT_GE(tries, 2);
   EXPECT_LE(tries, 6);
   EXPECT_GE(count(all, Route), 1);
+}
+
+TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
+  constexpr int useItem = 11;
+  auto pill = make<Item>();
+  pill->template_ = make<ItemTemplate>(ItemTemplate{300, 21, 2, "", "", 1, 0, -1, true});
+  pill->quantity = 5;
+  own->bag = Array<Ref<Item>>(3);
+  own->bag[0] = pill;
+  ClientAutoFlow::QueueItemUse(pill);
+  pass(0.2);
+  EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.command == useItem; }));
 }
 
 TEST_F(Fame, ASilentServerIsNotFloodedAndHearsTheEnd) {

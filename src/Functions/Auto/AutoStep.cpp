@@ -48,13 +48,15 @@ struct State {
 
 // Whether one of them has the character in hand.
 bool takeSteps() {
-  bool isHeld = false;
+  bool isHeld = false, isOnlyItems = false;
   for (auto& row : rows()) {
+    if (isOnlyItems && row.place != AutoStep::Inventory && row.place != AutoStep::ItemUse) continue;
     if (row.place > AutoStep::Recovery && !isAble()) break;
     if (isHeld && needsFreeCharacter(row.place)) continue;
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
     guard(row.tag, [&] { result = row.run(); });
     isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
+    isOnlyItems |= result == AutoStep::Items;
     if (result == AutoStep::End || result == AutoStep::Stay) break;
   }
   return isHeld;

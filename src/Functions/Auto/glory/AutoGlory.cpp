@@ -47,7 +47,7 @@ AutoStep::Result step() {
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy()) AutoStoneRefine::Tick();
   else mode->Run();
-  return AutoStep::Stay;
+  return AutoStep::Items;
 }
 
 void startOver() {
