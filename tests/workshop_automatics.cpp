@@ -1,6 +1,7 @@
 // What the automatic upgrade and refining ask of a server that refuses, is silent or answers late.
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
+#include "Functions/Auto/craft/AutoStoneRefine.h"
 #include "app/ClientSettings.h"
 #include "game/auto_attack.h"
 #include "game/auto_rules.h"
@@ -127,6 +128,13 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   EXPECT_TRUE(asked(refineStones).empty());
   EXPECT_FALSE(GameScr::autoRules.isRefining());
   EXPECT_EQ(own->bag[3]->template_->templateId, 0);
+
+  AutoStoneRefine::ClearPause();
+  pass(5);
+  EXPECT_EQ(asked(refineStones).size(), 1);
+  Handle::EndAuto();
+  pass(20);
+  EXPECT_FALSE(GameScr::autoRules.isRefining());
 }
 
 TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {

@@ -191,9 +191,9 @@ void run(State& s) {
   }
 }
 
-void endWhenSwitchedOff(State& s) {
-  s.isPaused = false;
-  if (s.phase == Phase::Idle || s.phase == Phase::Result || s.phase == Phase::Return) return;
+// By the player: an answer is still waited for.
+void endRun(State& s) {
+  if (s.phase == Phase::Idle || s.phase == Phase::Result) return;
   TileMap::stopTravel();
   s.phase = Phase::Idle;
 }
@@ -216,8 +216,13 @@ bool IsBusy() { return state().phase != Phase::Idle; }
 
 AutoStep::Result Tick() {
   auto& s = state();
-  if (!isOn()) endWhenSwitchedOff(s);
-  if (!Handle::IsEnabled()) return AutoStep::GoOn;
+  if (!isOn()) s.isPaused = false;
+  if (!Handle::IsEnabled()) {
+    endRun(s);
+    if (now() >= s.deadline) s.phase = Phase::Idle;
+    return AutoStep::GoOn;
+  }
+  if (!isOn() && s.phase != Phase::Return) endRun(s);
   if (s.phase == Phase::Idle && !begin(s)) return AutoStep::GoOn;
   if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested()) {
     if (now() >= s.deadline) endPhase(s);

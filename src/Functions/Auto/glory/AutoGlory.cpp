@@ -141,7 +141,7 @@ void AutoGlory::ask() {
 
 // ---- What comes next
 void AutoGlory::Run() {
-  if (!Session_ME::isCurrentConnected()) return;
+  if (!isOn() || !Session_ME::isCurrentConnected()) return;
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
   if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
