@@ -109,6 +109,24 @@ TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
         << request.command;
 }
 
+TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
+  const auto sell = [&] {
+    link.send(14, [](myWriter& w) { w.writeByte(8), w.writeInt(1000), w.writeShort(1); });
+    rig.until([&] { return !me->bag[8]; });
+  };
+  const auto kind = me->bag[8]->template_;
+  tapCell(8);
+  sell();
+  EXPECT_FALSE(GameScr::getIsItemInfoOpen());
+  ASSERT_TRUE(GameScr::instance()->left);
+  EXPECT_EQ(GameScr::instance()->left->action, 110221);  // to sort the bag
+
+  put(8, kind);
+  GameScr::openFriendPanel();
+  sell();
+  EXPECT_TRUE(GameScr::instance()->left) << "automatic play sells under other panels";
+}
+
 // "Tự dùng": items of a marked kind are used without the player, each kind in its turn.
 TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   for (int slot : {3, 4}) {

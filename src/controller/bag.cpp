@@ -31,9 +31,10 @@ Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? slotO
 // Older servers leave it out when it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
 
-void clearSoftKeys() {
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = nullptr;
+// What was selected may be gone.
+void refreshSoftKeys() {
+  GameScr::updateItemCommands();
+  GameScr::updateCharPanelCommands();
 }
 
 void tellReceived(const ItemTemplate& kind) {
@@ -86,7 +87,7 @@ void onMoreOfItem(Message& m) {
 void onRemoved(Message& m) {
   slotOf(m.reader().readUnsignedByte()) = nullptr;
   runSteps(Moment::ItemLost);
-  if (GameScr::isAnyShopPanelOpen()) clearSoftKeys();
+  if (GameScr::isAnyShopPanelOpen()) refreshSoftKeys();
   else GameScr::closeAllPanels();
 }
 
@@ -120,8 +121,7 @@ void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
   takeFrom(slotOf(slot), readCount(m.reader()));
-  clearSoftKeys();
-  GameScr::updateItemCommands();
+  refreshSoftKeys();
   GameCanvas::endDialog();
 }
 

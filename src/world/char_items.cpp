@@ -69,12 +69,6 @@ void moveOrMerge(Items& from, int fromIndex, Items& to, int toIndex, int uiKind)
   else place(to, toIndex, uiKind, item);
 }
 
-void clearSoftKeys() {
-  auto screen = GameScr::instance();
-  screen->left = nullptr;
-  screen->center = nullptr;
-}
-
 // Stacks of one kind become one, then everything moves up into the gaps. The server has done the same with its copy,
 // leaving out the templates it names.
 void sort(Items& items, myReader& in) {
@@ -202,7 +196,6 @@ void Char::itemBodyToBag(Message& m) {
     if (slot == trousers) setDefaultLegPart();
     updateItemOptionMarks();
   });
-  clearSoftKeys();
   GameScr::updateCharPanelCommands();
 }
 
@@ -211,7 +204,6 @@ void Char::itemBagToBox(Message& m) {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
     moveOrMerge(bag, from, box, to, Item::BOX);
   });
-  clearSoftKeys();
   GameScr::updateKeyShopPanels();
 }
 
@@ -220,7 +212,6 @@ void Char::itemBoxToBag(Message& m) {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
     moveOrMerge(box, from, bag, to, Item::BAG);
   });
-  clearSoftKeys();
   GameScr::updateKeyShopPanels();
 }
 
@@ -255,7 +246,6 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
       GameScr::setStoneRefineSlots(staged);
       GameScr::startItemEffect(refineAnimation);
     } else bag[item->index] = item;
-    clearSoftKeys();
     GameScr::updateItemCommands();
     GameCanvas::endDialog();
     showRefineResult(*item, isSuccess);
