@@ -36,7 +36,7 @@ template <bool P::*field>
 void refuseWhileLocked() {
   if (GameScr::accountLockState() != lockedAccount) return;
   wanted().*field = false;
-  InfoMe::showSystemMessageStyled("Tài khoản đang được bảo vệ, vui lòng mở khóa.", 20, mFont::style11);
+  InfoMe::showSystemMessageStyled(mResources::accountProtected, 20, mFont::style11);
 }
 
 // ---- Percents

@@ -62,7 +62,7 @@ Ref<Command> removeKey(const Ref<Item>& item) {
   return isForUse() ? nullptr : make<Command>(mResources::sort, compact);
 }
 Ref<Command> addKey(const Ref<Item>& item) {
-  return item ? make<Command>("Thêm", add, item) : make<Command>(mResources::sort, sort);
+  return item ? make<Command>(mResources::add, add, item) : make<Command>(mResources::sort, sort);
 }
 
 void addKind(const Value& param) {
