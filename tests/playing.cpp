@@ -318,6 +318,22 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
   EXPECT_GT(count(0, -14), 0);
 }
 
+TEST_F(Playing, WhoIsFreedWhileItPicksSomethingUpStaysFree) {
+  GameScr::autoRules.picksNothing = GameScr::autoRules.picksNear = [] { return false; };
+  GameScr::autoRules.wants = [](auto&) { return true; };
+  ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
+  GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
+  me->isMoveLocked = true;
+  pass(0.1);
+  me->isMoveLocked = false;
+  rig.hold('d');
+  EXPECT_EQ(me->x, 900) << "not before it is done";
+  rig.letGo('d');
+  pass(2.2);
+  rig.hold('d');
+  EXPECT_GT(me->x, 300);
+}
+
 TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   for (const int option : {AutoLoot::Yen, AutoLoot::TaskItems, AutoLoot::Near}) AutoLoot::ToggleOption(option);
   ItemTemplates::addTemplate(make<ItemTemplate>(12, 19, 2, "Yên", "", 1, 1, 1, true));

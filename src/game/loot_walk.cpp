@@ -38,7 +38,6 @@ struct State {
   bool isOwnStep = false;
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
-  bool savedMoveLock = false;
   std::int64_t startedAt = 0, askedAt = 0, resumeAt = 0;
   std::vector<Skip> skipped;
 };
@@ -72,7 +71,6 @@ void lookAt(Char& own, const Ref<ItemMap>& item) {
   own.mobFocus = nullptr;
   own.charFocus = nullptr;
   own.itemFocus = item;
-  own.isMoveLocked = true;
 }
 
 // ---- The end of a pick
@@ -97,7 +95,6 @@ void release(State& s, Char& own, bool returns) {
   own.itemFocus = nullptr;
   own.currentMove = nullptr;
   own.vx = own.vy = 0;
-  own.isMoveLocked = s.savedMoveLock;
   if (returns) goBack(s, own);
 }
 
@@ -147,7 +144,6 @@ void walkThere(State& s, Char& own) {
   s.savedX = own.x;
   s.savedY = own.y;
   s.savedMobFocus = own.mobFocus;
-  s.savedMoveLock = own.isMoveLocked;
   struct Undo {
     State& s;
     Char& own;

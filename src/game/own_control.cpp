@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/Main.h"
+#include "game/loot_walk.h"
 #include "game/panels.h"
 #include "game/skill_slots.h"
 #include "game/skill_use.h"
@@ -57,10 +58,12 @@ void steer(Char& own, const Wish& w, int speed) {
   if (dir != 0 && !turn(own, dir)) own.vx = dir * speed;
 }
 
+bool canWalk(const Char& own) { return !own.isMoveLocked && !own.isRooted && !GameScr::isHutPickActive(); }
+
 void jumpAside(Char& own, const Wish& w, int straightSpeed) {
   const int dir = w.up ? 0 : w.upLeft ? -1 : 1;
   if (dir != 0) own.dir = dir;
-  if (!own.isMoveLocked && !own.isRooted) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
+  if (canWalk(own)) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
 }
 
 bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
@@ -68,7 +71,7 @@ bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
 void standing(Char& own, const Wish& w) {
   if (wantsUp(w)) return jumpAside(own, w, 0);
   const int dir = w.left ? -1 : 1;
-  if ((!w.left && !w.right) || turn(own, dir) || own.isMoveLocked || own.isRooted) return;
+  if ((!w.left && !w.right) || turn(own, dir) || !canWalk(own)) return;
   own.state = Char::STATE_RUN;
   own.vx = dir * own.getSpeed();
 }

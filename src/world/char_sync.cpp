@@ -65,7 +65,7 @@ bool enterExit(bool hidesNotice) {
 }
 
 void walkToTarget(Char& c) {
-  if (c.isMoveLocked) c.currentMove = nullptr;
+  if (c.isMoveLocked || (c.isOwn && GameScr::isHutPickActive())) c.currentMove = nullptr;
   if (!c.currentMove || (c.state != Char::STATE_STAND && c.state != Char::STATE_RUN)) return;
   c.state = Char::STATE_RUN;
   const int distance = c.currentMove->x - c.x;
