@@ -124,7 +124,7 @@ bool GloryRoute::leave(const Step& s) {
     return true;
   }
   Char::stepTo(s.x, s.y);
-  if (!s.door.holds(own->x, own->y) || Char::isMapChangeRequested()) return true;
+  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;  // there it asks for the next map by itself
   Service::GetCurrent()->sendMove(own->x, own->y);
   Service::GetCurrent()->requestChangeMap();
   return true;
