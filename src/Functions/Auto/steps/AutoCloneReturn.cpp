@@ -31,7 +31,7 @@
 
 namespace {
 constexpr int keeper = 12, near = 30, keeperMap = 22;
-constexpr int scrolls[] = {37, 35}, toKeeper = 5;
+constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
 constexpr int betweenMs = 1000, patienceMs = 180000, warningMs = 30000;
 constexpr auto cloneEntry = "Thứ thân";
 
@@ -50,6 +50,7 @@ struct State {
   Phase phase = Watching;
   Sight last;
   Trip trip;
+  int scrollsRead = 0;  // since it was last at the keeper's
   std::int64_t next = 0, warnAt = 0;
 };
 
@@ -107,10 +108,17 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
 }
 
 bool callClone(State& s, Char& own) {
-  if (const auto npc = Char::findNearestNpc(keeper)) return talkToKeeper(s, own, npc);
-  for (int scroll : scrolls)
-    if (const auto item = AdvancedAuto::FindBagItem(scroll))
-      return Service::GetCurrent()->useItemChoice(item->index, toKeeper), true;
+  if (const auto npc = Char::findNearestNpc(keeper)) {
+    s.scrollsRead = 0;
+    return talkToKeeper(s, own, npc);
+  }
+  for (int scroll : scrolls) {
+    const auto item = AdvancedAuto::FindBagItem(scroll);
+    if (!item || s.scrollsRead >= mostScrolls) continue;
+    s.scrollsRead++;
+    Service::GetCurrent()->useItemChoice(item->index, toKeeper);
+    return true;
+  }
   return s.trip.goTo(keeperMap);
 }
 
