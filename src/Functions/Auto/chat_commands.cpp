@@ -144,6 +144,7 @@ void slaughter(int mobTemplate) {
   Notify("Tàn sát: " + (isHere ? Mob::templateNameOnMap(mobTemplate) : "all"));
   Handle::StartTanSat(isHere ? mobTemplate : -1, -1);
 }
+const ChatCommand all("ts", [] { slaughter(-1); });  // template 0 only for who types the 0
 
 void helpFromAfar(bool revives, const char* notice) {
   const auto own = Char::ownChar();
