@@ -22,7 +22,7 @@
 #include "world/Mob.h"
 
 namespace {
-constexpr int reviveMs = 1500, paidTries = 2;
+constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -31,7 +31,8 @@ struct State {
   Weak<Char> owner;
   bool isDead = false;
   int tries = 0;  // in this death
-  std::int64_t nextRevive = 0, nextMonsters = 0;
+  int deathMap = -1;
+  std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
   int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
   std::int64_t stuckAt = 0;               // when it will have stood there for too long
 };
@@ -40,6 +41,7 @@ void revive(State& s, const Char& own) {
   if (!std::exchange(s.isDead, true)) {
     s.tries = 0;
     s.nextRevive = 0;
+    s.deathMap = TileMap::getMapId();
     AutoRecovery::OnDeath();
   }
   if (steadyMs() < s.nextRevive) return;
@@ -93,7 +95,8 @@ AutoStep::Result tick() {
   if (Auto::IsCharDead(*own)) {
     revive(s, *own);
   } else {
-    s.isDead = false;
+    if (std::exchange(s.isDead, false)) s.awakeAt = steadyMs() + wakeMs;
+    if (s.deathMap != TileMap::getMapId()) s.awakeAt = 0;
     watch(s, *own);
   }
   return AutoStep::GoOn;
@@ -117,3 +120,5 @@ AutoStep::Result askForMonsters() {
 const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
                           {AutoStep::AreaMonsters, "monsters of the area", askForMonsters}};
 }  // namespace
+
+bool AutoRecovery::IsWakingUp() { return steadyMs() < tab<State>().awakeAt; }

@@ -58,6 +58,8 @@ AutoStep::Result comeBack() {
   auto& s = tab<State>();
   if (!s.entry || GameScr::autoRules.isRefining()) return AutoStep::GoOn;
   const auto [mode, map, zone] = *s.entry;
+  const bool isBack = map == TileMap::getMapId() && zone == TileMap::getZoneId();
+  if (isBack && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
   const bool isInZone = zone == TileMap::getZoneId() || s.zoneRequests == mostZoneRequests;
   if (!isStillWanted(*s.entry) || (map == TileMap::getMapId() && isInZone)) {
     if (mode && map == TileMap::getMapId()) mode->zoneId = TileMap::getZoneId();

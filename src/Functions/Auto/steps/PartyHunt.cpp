@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Functions/Auto/AdvancedAuto.h"
+#include "Functions/Auto/AutoRecovery.h"
 #include "Functions/Auto/AutoStep.h"
 #include "Functions/Auto/Buff.h"
 #include "Functions/Auto/ChatCommand.h"
@@ -137,7 +138,7 @@ AutoStep::Result lead() {
   noticeEnd(s);
   if (!s.isActive) return AutoStep::GoOn;
   if (isLeader(s)) {
-    if (s.isPlaceHeld) s.isPlaceHeld = !(s.target == here());
+    if (s.isPlaceHeld) s.isPlaceHeld = !(s.target == here()) || AutoRecovery::IsWakingUp();
     else s.target = here();
     const auto leader = partyLeader();
     const int pause = s.announced == s.target ? remindMs : movedMs;
