@@ -6,6 +6,7 @@
 #include "game/skill_slots.h"
 #include "game/social_state.h"
 #include "hunter.h"
+#include "map/travel.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/Party.h"
@@ -172,6 +173,36 @@ TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
   const auto all = asked();
   EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
   EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
+}
+
+TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
+  settings.ReMap = false;
+  own->charId = 1;
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
+  for (const char* how : {"ts", "tsn"}) {
+    TileMap::setMapId(2);
+    Handle::HandleChatCommand(how);
+    own->hp = 0;
+    pass(0.1);
+    own->hp = 100;
+    pass(0.3);
+    TileMap::setMapId(1);  // the village comes a moment later
+    pass(0.3);
+    EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << how;
+    EXPECT_EQ(TileMap::getTravelTarget(), 2) << how;
+  }
+}
+
+TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
+  addKeeper();
+  settings.TanSatMapTrong = false;
+  settings.TrainZoneId = TileMap::getZoneId();
+  Handle::StartTanSat(-1, -1);
+  pass(3);
+  EXPECT_TRUE(asked(zoneList).empty());
+  settings.TrainZoneId = -1;
+  pass(0.3);
+  EXPECT_EQ(asked(zoneList).size(), 1);
 }
 
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {

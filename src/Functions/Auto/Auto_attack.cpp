@@ -102,10 +102,11 @@ void Auto::ApproachTarget(const Ref<Mob>& mob) {
 
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
-  if (!isWanted || TileMap::isSpecialAreaMap(TileMap::getMapId())) return;
+  const int map = TileMap::getMapId();
+  if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
-  if (!hasAny) Go(TileMap::getMapId(), (TileMap::getZoneId() + 1) % zones);
+  if (!hasAny) Go(map, (TileMap::getZoneId() + 1) % zones);
 }
 
 void Auto::AttackStep(int mobTemplate, int mobId) {

@@ -20,7 +20,7 @@ namespace {
 constexpr int zoneKeeper = 13, reach = 22;
 constexpr int fullZone = 20;  // players
 constexpr int listMs = 5000, changeMs = 15000;
-constexpr int otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
+constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
   Ref<Auto> owner;  // of the rest
@@ -91,6 +91,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   }
   mode->zoneId = zone;
   s.triedZones.insert(zone);
+  tryAgainIn(changedMs);
 }
 }  // namespace
 

@@ -12,9 +12,11 @@
 #include "world/Mob.h"
 
 namespace {
+bool isZoneFixed(const Preferences& settings) { return !settings.TanSatMapTrong && settings.TrainZoneId >= 0; }
+
 int zoneToKeep(const Preferences& settings) {
   if (settings.TanSatMapTrong) return -1;
-  return settings.TrainZoneId >= 0 ? settings.TrainZoneId : TileMap::getZoneId();
+  return isZoneFixed(settings) ? settings.TrainZoneId : TileMap::getZoneId();
 }
 
 // ---- The switch of the HUD
@@ -62,6 +64,10 @@ void TanSat::Run() {
   }
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
+}
+
+void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
+  if (!isZoneFixed(ClientSettings::getPreferences())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {

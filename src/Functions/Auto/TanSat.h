@@ -9,6 +9,7 @@ class TanSat : public Auto {
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }
   void Run() override;
+  void ChangeZoneWhenNoMob(int mobTemplate, int mobId) override;
 
  private:
   int mobTemplate_, mobId_;
