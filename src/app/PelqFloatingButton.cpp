@@ -64,8 +64,8 @@ bool isBesidePanel() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// It would lie on the soft keys of the panel.
-bool isHidden() { return isBesidePanel() && GameCanvas::width < 320; }
+// It would lie on the soft keys of the panel, or under those of a dialog.
+bool isHidden() { return isBesidePanel() && (GameCanvas::width < 320 || GameCanvas::getCurrentDialog()); }
 
 // At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen
 // has its buttons at the edge: then below the bars.
