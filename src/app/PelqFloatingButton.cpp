@@ -17,6 +17,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/messages/layout.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -64,15 +65,21 @@ bool isBesidePanel() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// It would lie on the soft keys of the panel, or under those of a dialog.
-bool isHidden() { return isBesidePanel() && (GameCanvas::width < 320 || GameCanvas::getCurrentDialog()); }
+// It would lie on the keys of the panel, or under those of a dialog.
+bool isHidden() {
+  const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
+  return isBesidePanel() && (GameCanvas::width < 320 || isOverMessages || GameCanvas::getCurrentDialog());
+}
+
+// The game's own buttons take the edges of a low screen.
+bool isCrowded() { return GameCanvas::height < 240 && isInGame(); }
+bool isSmall() { return mScreen::isNarrow() || isBesidePanel() || isCrowded(); }
 
 // At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen
-// has its buttons at the edge: then below the bars.
+// the place below the bars.
 Place usualPlace() {
   if (isBesidePanel()) return {GameCanvas::width, GameCanvas::height};
-  const bool isCrowded = GameCanvas::height < 240 && isInGame();
-  return isCrowded ? Place{122, 48} : Place{GameCanvas::width, GameCanvas::height / 3};
+  return isCrowded() ? Place{122, 48} : Place{GameCanvas::width, GameCanvas::height / 3};
 }
 
 void savePlace() {
@@ -92,7 +99,7 @@ void layout() {
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
   const auto place = chosen.value_or(usualPlace());
-  width = isOpen || !(mScreen::isNarrow() || isBesidePanel()) ? fullWidth : numberWidth;
+  width = isOpen || !isSmall() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   y = std::max(0, std::min(place.y, GameCanvas::height - height - rows * (height + gap)));
 }

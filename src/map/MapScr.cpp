@@ -87,9 +87,12 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style12);
 }
 
+// Beside the soft keys, or above them where they begin at the edge.
+int legendY() { return GameCanvas::height - (GameCanvas::width < 480 ? 44 : 17); }
+
 void paintLegend(mGraphics& g) {
-  mark(g, 10, GameCanvas::height - 12);
-  mFont::style10->drawString(g, mResources::task, 20, GameCanvas::height - 17, mFont::LEFT);
+  mark(g, 10, legendY() + 5);
+  mFont::style10->drawString(g, mResources::task, 20, legendY(), mFont::LEFT);
 }
 
 struct State {
@@ -226,7 +229,7 @@ void MapScr::paint(mGraphics& g) {
   mScreen::paint(g);
   const bool hasMarks = showsMap_ ? !GameScr::getNpcs().isEmpty() : isPlace(GameScr::getTaskMapId());
   if (hasMarks) paintLegend(g);
-  else if (showsMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, GameCanvas::height - 17, mFont::LEFT);
+  else if (showsMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, legendY(), mFont::LEFT);
 }
 
 void MapScr::paintMap(mGraphics& g) {

@@ -67,7 +67,8 @@ int selectedPotential() { return getItemSelect() - skills().size(); }  // below 
 // ---- Where things stand
 int middle() { return getPopupX() + getPopupWidth() / 2; }
 Area potentialList() {
-  return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(0, getPopupHeight() - 92)};
+  const int h = getPopupHeight();  // low panels give the hint below less room, not the rows
+  return {middle() + 5, getPopupY() + 46, getPopupWidth() / 2 - 10, std::max(h - 92, std::clamp(h - 50, 0, 80))};
 }
 
 // ---- What a skill does

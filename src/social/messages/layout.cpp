@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int leastBeside = 100;
-constexpr int windowWidth = 285, placeHeight = 25;
+constexpr int windowWidth = 285, placeHeight = 25, pictureHeight = 24;
 constexpr int rowHeight = 24, toggleWidth = 26, sendWidth = 50;
 constexpr int footerButtonWidth = 85, footerButtonHeight = 22, footerGap = 10;
 constexpr int menuHeight = 155, widestMenu = 510;
@@ -37,7 +37,7 @@ Area GetPane() {
 
 Area GetColumnPlace(int index, int count) {
   const auto all = GetWindow();
-  const int h = std::min(placeHeight, (all.h - footerHeight) / std::max(1, count));
+  const int h = std::min(placeHeight, (all.h - footerHeight - pictureHeight) / std::max(1, count));
   return {all.x, all.y + index * h, columnWidth, h};
 }
 
