@@ -30,12 +30,13 @@
 namespace {
 using namespace GameScr;
 constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697, markerIcon = 942;
+constexpr int skillStep = 28;  // room for the pictures, also where the cells of the bag are smaller
 constexpr int lineHeight = 12, lineColor = 0x9C6531, cellColor = 0x001919, cellBorder = 0xBB6611;
 enum Focus { Tabs, Skills, Lines };
 enum Action { officeMenu = 14004, contribute = 14010, showSkill = 140101, contributed = 88833 };
 
 // ---- Where things stand
-Area skillArea(int i) { return {getPopupX() + 18 + i * cellSize, getPopupY() + 32, cellSize - 2, cellSize - 2}; }
+Area skillArea(int i) { return {getPopupX() + 18 + i * skillStep, getPopupY() + 32, skillStep - 2, skillStep - 2}; }
 Area contributeArea() {
   const int w = mScreen::commandWidth;
   return {getPopupX() + getPopupWidth() - w - 17, getPopupY() + 34, w, 22};

@@ -54,6 +54,12 @@ constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},     {"Tên"
                               {"Cống Hiến", "Given", 204, mFont::LEFT}, {"C.H Tuần", "Weekly", 251, mFont::LEFT},
                               {"Online", "Online", 315, mFont::CENTER}};
 
+// Narrow lists draw them together.
+int leftOf(const Column& column) {
+  constexpr int wholeWidth = 334;
+  return column.x * std::min(listArea().w, wholeWidth) / wholeWidth;
+}
+
 // Those online come first in the list while only they are shown.
 int rowCount() {
   const auto& all = getClanMembers();
@@ -76,11 +82,11 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
   const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
     const auto& font = m.isOnline ? whenOnline : faintFont();
-    font->drawString(g, value, x + columns[column].x, textY, columns[column].align);
+    font->drawString(g, value, x + leftOf(columns[column]), textY, columns[column].align);
   };
-  SmallImage::drawSmallImage(g, m.classIconId, x + columns[School].x, y + 9, 0, centred);
+  SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, centred);
   if (const int icon = roleIcon(m.type))
-    SmallImage::drawSmallImage(g, icon, x + columns[Office].x - 9, y + 9, 0, centred);
+    SmallImage::drawSmallImage(g, icon, x + leftOf(columns[Office]) - 9, y + 9, 0, centred);
   write(Name, hud::shortened(m.name, *mFont::style10, 76), mFont::style10);
   write(Level, text(m.level), mFont::style15);
   write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, 58),
@@ -93,7 +99,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
 void paintRows(mGraphics& g, int count) {
   const auto place = listArea();
   for (auto& column : columns)
-    mFont::style11->drawString(g, mResources::isEnglish() ? column.english : column.name, place.x + column.x,
+    mFont::style11->drawString(g, mResources::isEnglish() ? column.english : column.name, place.x + leftOf(column),
                                place.y - headHeight - 1, column.align);
   g.setColor(listColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
