@@ -33,10 +33,20 @@ struct State {
 };
 
 int middle() { return getPopupX() + getPopupWidth() / 2; }
-Area pictureArea() { return {getPopupX() + 25, getPopupY() + 60, getPopupWidth() - 50, 60}; }
-Area barArea() { return {getPopupX() + 25, getPopupY() + 123, getPopupWidth() - 50, 10}; }
+// The picture stands above what is told about it, in low panels beside that.
+bool isLow() { return getPopupHeight() < 170; }
+Area pictureArea() {
+  const int x = getPopupX(), y = getPopupY() + 60, w = getPopupWidth();
+  return isLow() ? Area{x + 12, y, w / 2 - 18, std::max(0, getPopupHeight() - 68)} : Area{x + 25, y, w - 50, 60};
+}
+Area barArea() {
+  const auto picture = pictureArea();
+  if (!isLow()) return {picture.x, picture.y + 63, picture.w, 10};
+  return {picture.x + picture.w + 12, picture.y, picture.w, 10};
+}
+int barMiddle() { return barArea().x + barArea().w / 2; }
 Area cellArea(int i) {
-  const int first = middle() - (getClanBeasts().size() - 1) * cellStep / 2;
+  const int first = barMiddle() - (getClanBeasts().size() - 1) * cellStep / 2;
   return {first + i * cellStep - cellSize / 2, getPopupY() + getPopupHeight() - 23, cellSize, cellSize};
 }
 
@@ -50,7 +60,7 @@ void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
   ClipScope inside(g, box.x, box.y, box.w, box.h);
   g.setColor(boxColor);
   g.fillRect(box.x, box.y, box.w, box.h);
-  if (beast) SmallImage::drawSmallImage(g, beast->image, middle(), box.y + box.h / 2, 0, centred);
+  if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, centred);
 }
 
 void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
@@ -63,10 +73,10 @@ void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
   g.fillRect(bar.x, bar.y, scaled(beast.exp, beast.maxExp, bar.w), bar.h);
   g.setColor(boxBorder);
   g.drawRect(bar.x, bar.y, bar.w, bar.h);
-  mFont::style10->drawString(g, text(beast.exp, "/", beast.maxExp), middle(), bar.y - 1, mFont::CENTER);
+  mFont::style10->drawString(g, text(beast.exp, "/", beast.maxExp), barMiddle(), bar.y - 1, mFont::CENTER);
   int y = bar.y + 12;
   for (auto& line : beast.descriptionLines) {
-    mFont::style11->drawString(g, line, middle(), y, mFont::CENTER);
+    mFont::style11->drawString(g, line, barMiddle(), y, mFont::CENTER);
     y += 10;
   }
 }
@@ -94,7 +104,7 @@ void paint(mGraphics& g) {
   mFont::style7->drawString(g, beast->name, middle(), getPopupY() + 31, mFont::CENTER);
   if (!beast->isEgg()) paintGrown(g, *beast);
   else if (const auto left = timeToHatch(*beast); !left.empty())
-    mFont::style11->drawString(g, text(beast->label, " ", left), middle(), barArea().y + 12, mFont::CENTER);
+    mFont::style11->drawString(g, text(beast->label, " ", left), barMiddle(), barArea().y + 12, mFont::CENTER);
   paintCells(g);
 }
 

@@ -23,6 +23,9 @@ constexpr int purseLeft = 178, purseTop = 174, leastWidth = 300;  // below the d
 constexpr int arrowIcon = 942;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
+// Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
+bool isLow() { return getPopupHeight() < purseTop + 24; }
+
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
 
 void paintPurse(mGraphics& g) {
@@ -31,7 +34,8 @@ void paintPurse(mGraphics& g) {
   const auto amount = [](const std::string& name, int value) {
     return text(name, ": ", KavroUtil::groupDigits(text(value)));
   };
-  const int left = getPopupX() + purseLeft, right = getPopupX() + getPopupWidth() - 6, y = getPopupY() + purseTop;
+  const int left = getPopupX() + (isLow() ? 8 : purseLeft), right = getPopupX() + getPopupWidth() - 6;
+  const int y = getPopupY() + (isLow() ? 5 : purseTop);
   mFont::style10->drawString(g, amount(mResources::yen, me->yen), left, y, mFont::LEFT);
   mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), right, y, mFont::RIGHT);
   mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + 12, mFont::LEFT);
@@ -88,7 +92,9 @@ void paintResult(mGraphics& g, int x, int y) {
   if (frame + 1 >= count) setItemEffect(nullptr);
 }
 
-int below(const ServicePanel::Block& grid) { return getPopupY() + grid.y + grid.rows * cellSize + noteGap; }
+int below(const ServicePanel::Block& grid) {
+  return getPopupY() + grid.y + grid.rows * cellSize + (isLow() ? -3 : noteGap);
+}
 
 void Notes::write(const Ref<mFont>& font, const std::string& line) {
   y_ = paintLines(g_, *font, line, getPopupX() + gridLeft + 2, y_, noteWidth);
