@@ -1,5 +1,6 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
 #include "Functions/Auto/Auto.h"
+#include "Functions/Auto/quests/AutoTaThu.h"
 #include "game/auto_rules.h"
 #include "game/goods_state.h"
 #include "game/people.h"
@@ -10,6 +11,7 @@
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/Party.h"
+#include "world/Task.h"
 
 namespace {
 struct HuntingRules : Hunter {
@@ -191,6 +193,21 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
     EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << how;
     EXPECT_EQ(TileMap::getTravelTarget(), 2) << how;
   }
+}
+
+TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
+  own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
+  const auto beast = addMob(0, 0);
+  beast->eliteKind = 3;
+  beast->status = Mob::GONE;
+  AutoTaThu::Start();
+  const int x = own->x;
+  pass(1);
+  EXPECT_EQ(own->x, x);
+  beast->status = Mob::STANDING;
+  beast->posX = beast->homeX = x + 100, beast->posY = beast->homeY = own->y;
+  pass(1);
+  EXPECT_FALSE(asked(attack).empty());
 }
 
 TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {

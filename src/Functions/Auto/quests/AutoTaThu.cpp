@@ -105,7 +105,8 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   const auto own = Char::ownChar();
   const auto& mobs = GameScr::getMobs();
   const auto found = std::ranges::find_if(mobs, [&](auto& mob) {
-    return mob && mob->currentHp > 0 && mob->eliteKind == beast && mob->templateId == order.mobTemplateId;
+    return mob && mob->currentHp > 0 && mob->status > Mob::DYING && mob->eliteKind == beast &&
+           mob->templateId == order.mobTemplateId;
   });
   if (found == mobs.end()) {
     own->mobFocus = nullptr;
