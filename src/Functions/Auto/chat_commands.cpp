@@ -71,7 +71,8 @@ const ChatCommand words[] = {{"end", end},
                              {"f9", [] { GameScr::openShop(9); }},
                              {"lg", [] { GameScr::isLogoShown = !GameScr::isLogoShown; }},
                              {"angiaodien", [] { GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden()); }},
-                             {"ld", toggleFilter}};
+                             {"ld", toggleFilter},
+                             {"ktg", [] {}}};  // an old one: others needn't read it
 
 // ---- Steps of the own character
 void stepBeside(int x, int y) {
