@@ -79,6 +79,14 @@ TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
+TEST_F(AutoModes, AnOrderedJourneyThatLeadsNowhereEnds) {
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  Handle::MoveToMap(134);  // only with an item
+  pass(30);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
 TEST_F(AutoModes, TheQuietestZoneIsTakenWithoutShowingTheList) {
   addKeeper();
   Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));

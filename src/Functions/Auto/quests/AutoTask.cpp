@@ -24,7 +24,7 @@
 #include "world/Task.h"
 
 namespace {
-constexpr int anyZone = -2, anything = -1;
+constexpr int anything = -1;
 constexpr int reach = 22, byHandMs = 1000;
 constexpr int looksForNpc = 3, lookMs = 1000;
 constexpr int mostDeathTries = 3;
@@ -85,7 +85,12 @@ void AutoTask::Rest(int ms) {
   ClientAutoFlow::Delay(ms * std::clamp(++rests_ - quickRests, 1, longestRest));
 }
 
-bool AutoTask::IsOn(int map) { return map < 0 || map == TileMap::getMapId() || Go(map, anyZone); }
+// Some places are only left by dying.
+bool AutoTask::IsOn(int map) {
+  if (map < 0 || map == TileMap::getMapId()) return true;
+  if (!GameScr::isHutPickActive() && TileMap::travelTo(map) == TileMap::Travel::NoWay && !IsHome()) DieHome();
+  return false;
+}
 
 Ref<Npc> AutoTask::Reach(int map, int kind) {
   if (!IsOn(map)) return nullptr;
