@@ -19,7 +19,7 @@ namespace {
 using namespace TileMap;
 constexpr int black = 0, outerFrame = 0x503A0A, innerFrame = 0x866318;
 constexpr int red = 0xFF0000, green = 0x00FF00, white = 0xFFFFFF;
-constexpr float clockSize = 6.2f;
+constexpr float clockSize = 6.2f, leastClockSize = 9.2f;  // smaller digits can't be told apart
 
 struct State {
   MINIMAP_STATE(TAB_FIELD)
@@ -62,7 +62,8 @@ void paintClock(mGraphics& g, const State& s) {
   const Ref<Image>& border = hud::mapBorder;
   g.drawImage(border, s.viewportX - 1, s.viewportY);
   const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
-  mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, clockSize);
+  const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;
+  mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, size);
 }
 }  // namespace
 
