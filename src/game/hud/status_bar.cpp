@@ -153,7 +153,7 @@ void paintStatusBar(mGraphics& g) {
   bar.fill(mpRows, own->mp, own->maxMp, 0x0054D9, false);
 
   bar.write(text(own->hp), *mFont::style20, white, 120, 13, 142, 21);
-  bar.write(text(own->mp), *mFont::style20, white, 120, 44, 86, 18);
+  bar.write(text(own->mp), *mFont::style20, white, 120, 42, 86, 21);
   bar.write(text(own->level), *mFont::style30, yellow, 16, 16, 64, 26);
   bar.write(experience(*own), *mFont::style20, white, 14, 42, 68, 20);
   bar.write(own->getCombatPowerText(), *mFont::style20, white, 114, 65, 90, 20);
