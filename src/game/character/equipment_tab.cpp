@@ -38,7 +38,7 @@ constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
 constexpr int titleHeight = 32;
 constexpr int menuAction = 11082, viewAction = 11083, takeOffAction = 110821, pageAction = 2003;
 constexpr int narrowScreen = 320;
-constexpr int lineColor = 0xBA6611, slotColor = 0x001919;
+constexpr int lineColor = 0xBA6611, slotColor = 0x001919, labelColor = 0x555555;
 constexpr int maskSlot = 11;
 
 struct State {
@@ -66,9 +66,20 @@ Area slotArea(int slot) {
 }
 
 // ---- Painting
+// Two lines in small letters.
+void paintSmallLabel(mGraphics& g, const Array<std::string>& lines, const Area& place) {
+  const float height = float(place.h - 2) / 2;
+  float y = float(place.y) + 1 + (lines.size() > 1 ? 0 : height / 2);
+  for (auto& line : lines) {
+    mFont::style12->drawStringInBox(g, line, float(place.x) + 1, y, float(place.w) - 2, height, labelColor, false);
+    y += height;
+  }
+}
+
 void paintLabel(mGraphics& g, int slot, const Area& place) {
   if (page() > 0 || isLow()) return;
   const auto& lines = mResources::slotNames[slot];
+  if (place.h < 26) return paintSmallLabel(g, lines, place);
   int y = place.y + (lines.size() > 1 ? 3 : 8);
   for (auto& line : lines) {
     mFont::style12->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);

@@ -93,7 +93,7 @@ void paintResult(mGraphics& g, int x, int y) {
 }
 
 int below(const ServicePanel::Block& grid) {
-  return getPopupY() + grid.y + grid.rows * cellSize + (isLow() ? -3 : noteGap);
+  return getPopupY() + grid.y + grid.rows * cellSize + (getPopupHeight() < 170 ? -3 : noteGap);
 }
 
 void Notes::write(const Ref<mFont>& font, const std::string& line) {
