@@ -31,12 +31,6 @@ Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? slotO
 // Older servers leave it out when it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
 
-// What was selected may be gone.
-void refreshSoftKeys() {
-  GameScr::updateItemCommands();
-  GameScr::updateCharPanelCommands();
-}
-
 void tellReceived(const ItemTemplate& kind) {
   UiNotice::markNotice();
   if (GameScr::getIsTradePanel()) return GameScr::addTradeReceived(kind.name);
@@ -87,8 +81,7 @@ void onMoreOfItem(Message& m) {
 void onRemoved(Message& m) {
   slotOf(m.reader().readUnsignedByte()) = nullptr;
   runSteps(Moment::ItemLost);
-  if (GameScr::isAnyShopPanelOpen()) refreshSoftKeys();
-  else GameScr::closeAllPanels();
+  if (!GameScr::isAnyShopPanelOpen()) GameScr::closeAllPanels();
 }
 
 void onPutOn(Message& m) {
@@ -121,7 +114,6 @@ void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
   takeFrom(slotOf(slot), readCount(m.reader()));
-  refreshSoftKeys();
   GameCanvas::endDialog();
 }
 
@@ -129,7 +121,6 @@ void onUsed(Message& m) {
   auto& item = slotOf(m.reader().readUnsignedByte());
   if (item->template_->type == waitedForType) InfoDlg::hide();
   takeFrom(item, readCount(m.reader()));
-  if (GameScr::getIsCharPanel()) GameScr::updateCharPanelCommands();
 }
 
 void onBox(Message& m) {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "app/moments.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -279,5 +280,9 @@ void updateItemCommands() {
 }
 
 // What lies in the selected cell may have changed.
-void updateKeyShopPanels() { updateItemCommands(); }
+void updateKeyShopPanels() {
+  updateItemCommands();
+  updateCharPanelCommands();
+}
+const At itemLost(Moment::ItemLost, "item keys", updateKeyShopPanels);
 }  // namespace GameScr
