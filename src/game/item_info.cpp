@@ -42,9 +42,11 @@ int yenUnder(int card) {
 }
 
 void writeCard(ItemLines& out, const Item& item) {
-  constexpr int money = 19, lastWorn = 9;
-  const int type = item.template_->type, yen = type == money ? yenUnder(getItemSelect()) : 0;
-  if (type <= lastWorn) out.write(mFont::style11, "Max options");
+  constexpr int moneyType = 19, moneyItem = 12, lastWorn = 9;
+  const int type = item.template_->type;
+  if (type <= lastWorn) return out.write(mFont::style11, "Max options");
+  const bool isMoney = type == moneyType || item.template_->templateId == moneyItem;
+  const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
   if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(text(yen)), " ", mResources::yen));
 }
 
