@@ -230,6 +230,9 @@ TEST_F(Playing, ATapIsTakenOnce) {
   EXPECT_FALSE(Char::isFocusLocked());
   tap();
   EXPECT_FALSE(GameScr::isQuickMenuOpen);
+  tap();
+  rig.key(port::Escape);
+  EXPECT_FALSE(GameScr::isQuickMenuOpen);
 }
 
 TEST_F(Playing, OneBrokenActorStopsNeitherTheMonstersNorTheNotices) {

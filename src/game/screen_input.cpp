@@ -161,8 +161,9 @@ constexpr Step steps[] = {
 
 // Escape leaves the chat line, or else the open panel.
 void GameScr::Screen::keyPress(int code) {
-  if (code == escapeCode && isAnyPanelOpen() && !ChatTextField::instance()->isShown)
-    GameCanvas::pressedKeys()[rightKey] = true;
+  const bool leaves = code == escapeCode && !ChatTextField::instance()->isShown;
+  if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[rightKey] = true;
+  else if (leaves) isQuickMenuOpen = false;
   ChatTextField::instance()->keyPressed(code);
 }
 
