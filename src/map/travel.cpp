@@ -24,6 +24,7 @@ namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 500, talkMs = 2000, pauseMs = 750;
+constexpr int patienceMs = 20000;  // on one map, with doors that open and close
 constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open
 constexpr auto noWayText = "Không thể chuyển map!";
 
@@ -32,7 +33,7 @@ struct Journey {
   int from = -1;    // where the step under way began
   std::optional<RouteStep> step;
   int tries = 0;
-  std::int64_t nextAt = 0;
+  std::int64_t nextAt = 0, giveUpAt = 0;
 };
 struct State {
   std::optional<Journey> journey;
@@ -114,16 +115,17 @@ void endWithoutWay() {
 
 void plan(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
+  if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + patienceMs;
   j.from = getMapId();
   j.tries = 0;
   j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : nextStep(j.from, j.target);
   if (j.step) return;
-  if (!isRegion) return endWithoutWay();
-  j.nextAt = now() + pauseMs;  // its doors open and close
+  if (!isRegion || now() >= j.giveUpAt) return endWithoutWay();
+  j.nextAt = now() + pauseMs;
 }
 
 void giveUpStep(Journey& j) {
-  if (!ClientRegionTravel::leadsTo(j.target)) return endWithoutWay();
+  if (!ClientRegionTravel::leadsTo(j.target) || now() >= j.giveUpAt) return endWithoutWay();
   ClientRegionTravel::noteClosed(j.from, j.step->door);
   j.step.reset();
 }

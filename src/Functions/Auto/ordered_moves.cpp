@@ -10,7 +10,6 @@
 #include "map/tiles.h"
 #include "map/travel.h"
 #include "ui/Dialog.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 
@@ -19,34 +18,24 @@ constexpr int zoneKeeper = 13, waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
 constexpr int returnScroll = 35, returnCharm = 37;
 constexpr int suicideMs = 1000;
-constexpr int patienceMs = 20000;  // on one map: a way that leads through an item or a closed door may never open
 
 struct State {
   bool isOrdered = false;
   Ref<Dialog> wait;
-  int map = -1;
-  std::int64_t giveUpAt = 0, nextSuicide = 0;
+  std::int64_t nextSuicide = 0;
 };
 
 void finish() {
   auto& s = tab<State>();
   s.isOrdered = false;
-  s.map = -1;
   if (s.wait && GameCanvas::getCurrentDialog() == s.wait) GameCanvas::endDialog();
   s.wait = nullptr;
 }
 
 // The rest of the automatic play waits until the player's character is there, or there is no way.
 AutoStep::Result follow() {
-  auto& s = tab<State>();
-  if (!s.isOrdered) return AutoStep::GoOn;
-  if (s.map != TileMap::getMapId()) s.giveUpAt = steadyMs() + patienceMs;
-  s.map = TileMap::getMapId();
-  if (TileMap::isTravelling() && steadyMs() < s.giveUpAt) return AutoStep::End;
-  if (TileMap::isTravelling()) {
-    TileMap::stopTravel();
-    InfoMe::showSystemMessage("Không thể chuyển map!");
-  }
+  if (!tab<State>().isOrdered) return AutoStep::GoOn;
+  if (TileMap::isTravelling()) return AutoStep::End;
   finish();
   return AutoStep::GoOn;
 }
