@@ -80,7 +80,8 @@ bool Auto::PkStep() {
     return isOnlyPlayers;
   }
   autoRules.notePlayerTarget(player);
-  if (!autoRules.selectNextSkill() || !own->selectedSkill || !autoRules.prepareAttack(player)) return true;
+  if (!autoRules.selectNextSkill() || !own->selectedSkill) return true;
+  if (!autoRules.prepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
   own->charFocus = player;
   own->mobFocus = nullptr;
   if (!isInReach(*own, *player)) {
