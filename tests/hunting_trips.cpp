@@ -64,6 +64,16 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   untilItHunts(0, 4, "there");
 }
 
+TEST_F(HuntingTrips, WhomAnItemHasTakenToAnAreaHuntsThere) {
+  constexpr int area = 162, pass = 833;
+  enter();
+  say(0, "/level 12");
+  say(0, "ts");  // in the village, where no way from the area leads back to
+  ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
+  say(0, text("/item ", pass));
+  untilItHunts(0, area, "there");
+}
+
 TEST_F(HuntingTrips, AHiddenHunterUsesEverySkillOfItsBar) {
   rig.show(1);
   enter();

@@ -4,8 +4,11 @@
 #include "app/ClientSettings.h"
 #include "base/text.h"
 #include "game/auto_rules.h"
+#include "game/loot_walk.h"
+#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "map/travel.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
@@ -17,6 +20,13 @@ bool isZoneFixed(const Preferences& settings) { return !settings.TanSatMapTrong 
 int zoneToKeep(const Preferences& settings) {
   if (settings.TanSatMapTrong) return -1;
   return isZoneFixed(settings) ? settings.TrainZoneId : TileMap::getZoneId();
+}
+
+// An item has led into an area that no way leads out of.
+bool isStranded(int home) {
+  const int here = TileMap::getMapId();
+  return here != home && ClientRegionTravel::leadsTo(here) && !TileMap::isVillageMap(here) &&
+         !GameScr::isHutPickActive() && TileMap::travelTo(home) == TileMap::Travel::NoWay;
 }
 
 // ---- The switch of the HUD
@@ -58,7 +68,10 @@ std::string TanSat::ToString() const {
 void TanSat::Run() {
   const bool returns = ClientSettings::getPreferences().ReMap && !TileMap::isSpecialAreaMap(TileMap::getMapId());
   const bool isAway = mapId != TileMap::getMapId() || (zoneId >= 0 && zoneId != TileMap::getZoneId());
-  if (returns && isAway) {
+  if (returns && isAway && isStranded(mapId)) {
+    mapId = TileMap::getMapId();
+    zoneId = zoneToKeep(ClientSettings::getPreferences());
+  } else if (returns && isAway) {
     Go(mapId, zoneId);
     return;
   }

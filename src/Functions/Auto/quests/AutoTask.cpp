@@ -11,6 +11,7 @@
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/loot_walk.h"
+#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -150,7 +151,7 @@ bool AutoTask::DieHome() {
 
 bool AutoTask::IsHome() {
   const int map = TileMap::getMapId();
-  return TileMap::isVillageMap(map) || TileMap::isSchoolMap(map);
+  return (TileMap::isVillageMap(map) && !ClientRegionTravel::leadsTo(map)) || TileMap::isSchoolMap(map);
 }
 
 void AutoTask::DoHunt(const Hunt& hunt) {

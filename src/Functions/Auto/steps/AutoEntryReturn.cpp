@@ -9,6 +9,7 @@
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/steps/PartyHunt.h"
 #include "Functions/Auto/steps/Trip.h"
+#include "app/ClientSettings.h"
 #include "game/auto_rules.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -67,7 +68,11 @@ AutoStep::Result comeBack() {
     return AutoStep::GoOn;
   }
   if (mode) mode->mapId = map, mode->zoneId = zone;
-  if (map != TileMap::getMapId()) return s.trip.goTo(map) ? AutoStep::Hold : AutoStep::GoOn;
+  if (map != TileMap::getMapId()) {
+    if (s.trip.goTo(map)) return AutoStep::Hold;
+    if (ClientSettings::getPreferences().TrainMapEnabled) AutoEntryReturn::Disarm();  // it trains there, then
+    return AutoStep::GoOn;
+  }
   if (steadyMs() >= s.nextZoneRequest) {
     s.nextZoneRequest = steadyMs() + zoneMs;
     s.zoneRequests++;
