@@ -1,4 +1,4 @@
-// The arena: who could fight whom, and the strongest to be challenged. Nobody is hurt here by others.
+// The arena: who could fight whom, and the strongest to be challenged.
 #include <algorithm>
 
 #include "rules.h"

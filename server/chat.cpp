@@ -72,6 +72,10 @@ struct Trick {
 
 const Trick tricks[] = {
     {"/die", [](Game& game, Player& player, int) { kill(game, player); }},
+    {"/pk", setFightMode},
+    {"/duel", tryDuel},
+    {"/hunt", tryHunt},
+    {"/boss", callBoss},
     {"/level", raise},
     {"/item", giveItem},
     {"/upgrade", improve},

@@ -67,7 +67,7 @@ std::vector<StateKind> readStates(const std::string& path) {
 }
 
 std::vector<MobKind> readMobs(const std::string& path) {
-  const MobKind nothing{0, 0, 0, 1, 1, 0, 0, 0, false, "-", "dummy", {}};
+  const MobKind nothing{0, 0, 0, 1, 1, 0, 0, 0, false, "-", "dummy", {}, false};
   std::vector<MobKind> mobs;
   for (const Row& r : readTable(path)) {
     if (r.text(0)[0] == '@') {
@@ -75,7 +75,7 @@ std::vector<MobKind> readMobs(const std::string& path) {
       continue;
     }
     mobs.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.number(6),
-                    r.number(7), r.number(8) != 0, r.text(10), r.text(9), pairs(r, 11)});
+                    r.number(7), r.number(8) != 0, r.text(10), r.text(9), pairs(r, 11), r.number(8) == 2});
   }
   return mobs;
 }

@@ -64,6 +64,7 @@ struct MobKind {
   bool aggressive;
   std::string name, picture;
   std::vector<std::pair<int, int>> drops;  // item, chance in percent
+  bool boss = false;
 };
 
 struct NpcKind {

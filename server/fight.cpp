@@ -1,4 +1,4 @@
-// Striking monsters, and the skills that are cast on oneself.
+// Striking monsters and players, and the skills that are cast on oneself.
 #include <algorithm>
 #include <cstdlib>
 
@@ -29,6 +29,7 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   mob.hp = 0;
   mob.angryUntil = 0;
   mob.backAt = game.now + RespawnTime;
+  if (kind.boss) leaveUntilCalled(mob);
   Out out(-4);
   out.u8(id).s32(damage).flag(critical);
   auto drops = kind.drops;
@@ -49,15 +50,28 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
   countOrders(player, mob);
 }
 
+bool reaches(const Player& player, const SkillKind& skill, int x, int y, int wanders) {
+  constexpr int Late = 150;  // where it stands is known a little late
+  return std::abs(player.x - x) - wanders <= skill.rangeX + Late && std::abs(player.y - y) <= skill.rangeY + Late;
+}
+
+struct Blow {
+  int damage;
+  bool critical;
+};
+
+Blow swing(Game& game, const Player& player, const SkillKind& skill) {
+  const int attack = attackOf(game, player) * skill.powerAt(player.self.skills.at(player.skill)) / 100;
+  const bool critical = game.chance(8);
+  return {std::max(1, (attack - game.roll(attack / 8 + 1)) * (critical ? 2 : 1)), critical};
+}
+
 void strike(Game& game, Player& player, int id, const SkillKind& skill) {
   Monster& mob = player.place->mobs[static_cast<std::size_t>(id)];
   const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
-  const int far = std::abs(player.x - mob.x) - kind.range;  // it may stand anywhere in its range
-  if (mob.hp < 1 || far > skill.rangeX + 150 || std::abs(player.y - mob.y) > skill.rangeY + 150) return;
+  if (mob.hp < 1 || !reaches(player, skill, mob.x, mob.y, kind.range)) return;
 
-  const int attack = attackOf(game, player) * skill.powerAt(player.self.skills.at(player.skill)) / 100;
-  const bool critical = game.chance(8);
-  const int damage = std::max(1, (attack - game.roll(attack / 8 + 1)) * (critical ? 2 : 1));
+  const auto [damage, critical] = swing(game, player, skill);
   if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
   mob.hp -= damage;
   mob.angryAt = player.self.id;
@@ -65,29 +79,52 @@ void strike(Game& game, Player& player, int id, const SkillKind& skill) {
   toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
 }
 
-void attack(Game& game, Player& player, std::vector<int> mobs) {
+void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
+  if (!other || other->place != player.place || !reaches(player, skill, other->x, other->y, 0)) return;
+  hurtPlayer(game, player, *other, swing(game, player, skill).damage);
+}
+
+// What the others see of it: three messages, by who is struck.
+Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::vector<int>& players) {
+  Out out(players.empty() ? 60 : mobs.empty() ? 61 : 4);
+  out.s32(player.self.id).s8(player.skill);
+  if (!players.empty() && !mobs.empty()) out.u8(static_cast<int>(mobs.size()));
+  for (const int id : mobs) out.u8(id);
+  for (const int id : players) out.s32(id);
+  return out;
+}
+
+void attack(Game& game, Player& player, std::vector<int> mobs, std::vector<int> players) {
   const SkillKind* skill = chosenSkill(game, player);
   std::erase_if(mobs, [&](int id) { return id >= static_cast<int>(player.place->mobs.size()); });
-  if (mobs.empty() || !skill || !skill->isAttack() || !pay(game, player, *skill)) return;
-  mobs.resize(std::min(mobs.size(), static_cast<std::size_t>(skill->targets)));
+  if ((mobs.empty() && players.empty()) || !skill || !skill->isAttack() || !pay(game, player, *skill)) return;
+  const auto most = static_cast<std::size_t>(skill->targets);
+  players.resize(std::min(players.size(), most));
+  mobs.resize(std::min(mobs.size(), most - players.size()));
 
-  Out seen(60);
-  seen.s32(player.self.id).s8(player.skill);
-  for (const int id : mobs) seen.u8(id);
-  toAll(*player.place, seen, &player);
+  toAll(*player.place, seenAttack(player, mobs, players), &player);
   for (const int id : mobs) strike(game, player, id, *skill);
+  for (const int id : players) strike(game, player, game.online(id), *skill);
+}
+
+std::vector<int> characters(Reader& in) {
+  std::vector<int> ids;
+  while (in.left() > 0) ids.push_back(in.s32());
+  return ids;
 }
 
 void onAttack(Game& game, Player& player, Reader& in) {
   std::vector<int> mobs;
   while (in.left() > 0) mobs.push_back(in.u8());
-  attack(game, player, mobs);
+  attack(game, player, mobs, {});
 }
 
-void onMixedAttack(Game& game, Player& player, Reader& in) {  // monsters and characters; nobody is hurt here by others
+void onAttackPlayers(Game& game, Player& player, Reader& in) { attack(game, player, {}, characters(in)); }
+
+void onMixedAttack(Game& game, Player& player, Reader& in) {
   std::vector<int> mobs;
   for (int left = in.u8(); left > 0; --left) mobs.push_back(in.u8());
-  attack(game, player, mobs);
+  attack(game, player, mobs, characters(in));
 }
 
 void onSelectSkill(Game&, Player& player, Reader& in) {
@@ -106,7 +143,8 @@ void onCastOnSelf(Game& game, Player& player, Reader&) {
   setHp(game, player, player.self.hp + maxHp(game, player.self) * power / 100);
 }
 
-const Playing rows{{60, onAttack}, {4, onMixedAttack}, {73, onMixedAttack}, {41, onSelectSkill}, {74, onCastOnSelf}};
+const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack},
+                   {73, onMixedAttack}, {41, onSelectSkill},   {74, onCastOnSelf}};
 
 }  // namespace
 }  // namespace practice

@@ -41,15 +41,6 @@ void onRemove(Game&, Player& player, Reader& in) {  // from the list that has th
   player.session.send(Out(-30, wasEnemy ? -82 : -83).text(name));
 }
 
-void onHunt(Game& game, Player& player, Reader& in) {  // nobody is hurt here by others, but it is remembered
-  Player* prey = game.online(in.s32());
-  if (!prey || prey == &player || prey->place != player.place) return;
-  auto& enemies = prey->self.enemies;
-  std::erase(enemies, player.self.name);
-  enemies.push_back(player.self.name);
-  notice(*prey, player.self.name + " bắt đầu cừu sát bạn");
-}
-
 void onGoTo(Game& game, Player& player, Reader& in) {
   const std::string name = in.text();
   const Player* other = game.online(name);
@@ -59,8 +50,8 @@ void onGoTo(Game& game, Player& player, Reader& in) {
   enterMap(game, player, other->place->map, other->place->zone, other->x, other->y);
 }
 
-const Playing rows{{59, onAdd},  {{-30, -85}, onFriends}, {{-30, -84}, onEnemies}, {{-30, -83}, onRemove},
-                   {68, onHunt}, {{92, 1}, onGoTo}};
+const Playing rows{
+    {59, onAdd}, {{-30, -85}, onFriends}, {{-30, -84}, onEnemies}, {{-30, -83}, onRemove}, {{92, 1}, onGoTo}};
 
 }  // namespace
 }  // namespace practice

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "rules.h"
+
 namespace practice {
 namespace {
 
@@ -67,6 +69,7 @@ Place& Game::place(int map, int zone) {
     const MobKind& kind = content.mobs.at(static_cast<std::size_t>(spot.what));
     place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? Hover : 0)});
     place.mobs.back().beast = spot.beast;
+    if (kind.boss) leaveUntilCalled(place.mobs.back());
   }
   return place;
 }

@@ -69,6 +69,12 @@ struct Trade {
   std::vector<std::pair<int, Item>> offer;  // bag slot, what lay there
 };
 
+struct Fight {              // with other players
+  int mode = 0;             // whom it takes on, see duels.cpp
+  int asked = 0, with = 0;  // characters' ids: of a duel
+  int prey = 0;             // who is hunted
+};
+
 struct Session;
 struct Place;
 
@@ -86,6 +92,7 @@ struct Player {
   int party = 0, invitedBy = 0, askedFor = 0;  // characters' ids
   int clanInvitedBy = 0, clanAsked = 0;        // too
   Trade trade;
+  Fight fight;
 };
 
 struct Monster {

@@ -99,8 +99,10 @@ void kill(Game& game, Player& player) {
   player.dead = true;
   player.self.hp = 0;
   const int y = game.mapOf(player).groundBelow(player.x, player.y);
-  player.session.send(Out(-11).s8(0).s16(player.x).s16(y));
-  toAll(*player.place, Out(0).s32(player.self.id).s8(0).s16(player.x).s16(y), &player);
+  stopFighting(game, player);
+  const int aggression = aggressionOf(player.self);
+  player.session.send(Out(-11).s8(aggression).s16(player.x).s16(y));
+  toAll(*player.place, Out(0).s32(player.self.id).s8(aggression).s16(player.x).s16(y), &player);
 }
 
 void revive(Game& game, Player& player) {

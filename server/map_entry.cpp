@@ -20,7 +20,7 @@ void sendMap(const Game& game, Player& player) {
     const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
     for (int flag = 0; flag < 5; ++flag) out.flag(false);
     out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y);
-    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(false);  // walking about, or gone
+    out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // walking about, or gone
   }
   out.s8(0).s8(static_cast<int>(map.npcs.size()));
   for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);
@@ -116,8 +116,9 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   countSeen(game, player);
 }
 
-void leavePlace(Game&, Player& player) {
+void leavePlace(Game& game, Player& player) {
   if (!player.place) return;
+  stopFighting(game, player);
   std::erase(player.place->players, &player);
   toAll(*player.place, Out(2).s32(player.self.id));
   player.place = nullptr;

@@ -30,7 +30,8 @@ std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
   for (const auto& [id, map] : game.content.maps) {
     for (const Spot& mob : map.mobs) {
       const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
-      const bool isRight = mob.beast == beasts && kind.damage > 0 && kind.level <= levelOf(player.self) + Levels;
+      const bool isRight =
+          mob.beast == beasts && !kind.boss && kind.damage > 0 && kind.level <= levelOf(player.self) + Levels;
       if (id <= Near && isRight) all.push_back({id, mob.what});
     }
   }

@@ -22,7 +22,8 @@ Out ownCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(-30, -127);
   clanMark(out.s32(c.id), game, c).s8(tasksDone(c));
-  out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name).s8(0).s8(0);
+  out.s8(c.gender).s16(c.head).s8(speedOf(game, c)).text(c.name);
+  out.s8(aggressionOf(c)).s8(player.fight.mode);
   out.s32(maxHp(game, c)).s32(c.hp).s32(maxMp(game, c)).s32(c.mp);
   out.s64(c.exp).s64(0).s16(0).s16(0);  // health comes back by the server's word, not by the client's clock
   out.s8(c.classId).s16(c.potentialPoints);
@@ -44,7 +45,8 @@ Out ownCharacter(const Game& game, const Player& player) {
 Out otherCharacter(const Game& game, const Player& player) {
   const Character& c = player.self;
   Out out(3);
-  clanMark(out.s32(c.id), game, c).flag(false).s8(0).s8(c.classId).s8(c.gender).s16(headOf(game, c)).text(c.name);
+  clanMark(out.s32(c.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
+  out.s8(c.gender).s16(headOf(game, c)).text(c.name);
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
   for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
   const int pet = petOf(game, c);

@@ -62,17 +62,39 @@ std::string builtPicture(const Game& game, int zoom, const std::string& name) {
   return std::filesystem::exists(path) ? readFile(path) : "";
 }
 
+// Bosses are cut from one picture: walking in two steps, hurt, and striking. The program wants eleven frames and knows
+// what the last one is for.
+Out& sheet(Out& out) {
+  constexpr int Width = 68, Height = 48, Hurt = 2, Strike = 3;
+  const auto frames = [&out](std::initializer_list<int> list) {
+    out.u8(static_cast<int>(list.size()));
+    for (const int frame : list) out.u8(frame);
+  };
+  out.flag(true);
+  frames({0, 0, 0, 1, 1, 1});
+  out.u8(2);
+  for (int attack = 0; attack < 2; ++attack) frames({0, 1, Strike, Strike});
+  out.s32(1).s8(Frames);
+  for (int pose = 0; pose < Frames; ++pose)
+    out.s8(pose).u8(pose % 2 * Width).u8(pose / 2 * Height).u8(Width).u8(Height);
+  constexpr int poses[] = {0, 1, Hurt, Strike, 0, 0, 0, 0, 0, 0, Hurt};
+  out.s16(static_cast<int>(std::size(poses)));
+  for (const int pose : poses) out.s8(1).s16(-Width / 2).s16(-Height).s8(pose);
+  return out;
+}
+
 void onMobPictures(Game& game, Session& session, Reader& in) {
   const int id = in.s16();
   if (id < 0 || id >= static_cast<int>(game.content.mobs.size())) return;
   const MobKind& kind = game.content.mobs[static_cast<std::size_t>(id)];
   Out out(-28, -108);
-  out.s16(id).s8(kind.hovers).u8(Frames);
-  for (int frame = 0; frame < Frames; ++frame) {
+  const int pictures = kind.boss ? 1 : Frames;
+  out.s16(id).s8(kind.hovers).u8(pictures);
+  for (int frame = 0; frame < pictures; ++frame) {
     const std::string picture = builtPicture(game, session.zoom, "mob/" + kind.picture + "_" + std::to_string(frame));
     out.block(picture.empty() ? drawnOval(32 * session.zoom, 28 * session.zoom, frame) : picture);
   }
-  session.send(out.flag(false).s32(0));
+  session.send(kind.boss ? sheet(out) : out.flag(false).s32(0));
 }
 
 void onIcon(Game& game, Session& session, Reader& in) {

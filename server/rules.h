@@ -118,6 +118,18 @@ bool runOrder(Game& game, Player& player, int npc, const std::string& what, int 
 void sendOrders(Player& player);
 void countOrders(Player& player, const Monster& mob);
 
+// duels.cpp
+int aggressionOf(const Character& c);                                  // a point for everybody killed who was at peace
+void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // if they may fight
+void stopFighting(Game& game, Player& player);                         // they are dead, or gone
+void setFightMode(Game& game, Player& player, int mode);
+void tryDuel(Game& game, Player& player, int);  // the nearest player challenges them
+void tryHunt(Game& game, Player& player, int);  // the nearest player hunts them
+
+// boss.cpp
+void leaveUntilCalled(Monster& boss);
+void callBoss(Game& game, Player&, int seconds);
+
 // fame.cpp
 void countFameKill(Game& game, const Player& player, int monster);
 

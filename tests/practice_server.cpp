@@ -465,6 +465,7 @@ TEST(PracticeServer, WhoHuntsIsListedUntilTheyAreRemoved) {
   Peer an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
+  for (Peer* peer : {&an, &binh}) peer->say("/map 3"), peer->await(-18);  // nobody is hunted in a village
   an.send(Out(68).s32(binh.id));
   an.send(Out(-30, -84));
   an.await(-30, -84);  // the hunt has arrived, too
@@ -474,6 +475,84 @@ TEST(PracticeServer, WhoHuntsIsListedUntilTheyAreRemoved) {
   EXPECT_EQ(Reader(binh.await(-30, -82).body).text(), "Nguyễn An");
   binh.send(Out(-30, -84));
   EXPECT_EQ(binh.await(-30, -84).body, "");
+}
+
+TEST(PracticeServer, ADuelIsAgreedOnAndNobodyDiesOfIt) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  an.send(Out(65).s32(binh.id));
+  EXPECT_EQ(Reader(binh.await(65).body).s32(), an.id);
+  binh.send(Out(66).s32(an.id));
+  binh.await(66);
+  int left = 1000;
+  for (int blows = 0; left > 1; ++blows) {
+    ASSERT_LT(blows, 60);
+    server.pass(600);
+    an.send(Out(61).s32(binh.id));
+    const Message blow = binh.await(62);
+    Reader in(blow.body);
+    EXPECT_EQ(in.s32(), binh.id);
+    left = in.s32();
+  }
+  EXPECT_EQ(left, 1);
+  EXPECT_EQ(an.await(67).body, Out(67).s32(binh.id).s32(an.id).s32(1).body());
+}
+
+TEST(PracticeServer, WhoIsAtPeaceIsHurtOnlyByTheHostileAndNeverInAVillage) {
+  Server server;
+  Peer an(server), binh(server);
+  an.play("Nguyễn An");
+  binh.play("Trần Bình");
+  const auto strike = [&] { server.pass(600), an.send(Out(61).s32(binh.id)); };
+  const auto choose = [&](int mode) { an.send(Out(-30, -93).s8(mode)), an.await(-30, -92); };
+  choose(3);
+  strike();
+  choose(0);
+  for (Peer* peer : {&an, &binh}) peer->say("/map 3"), peer->await(-18);
+  strike();
+  choose(3);
+  strike();
+  const Message first = binh.await(62);
+  Reader in(first.body);
+  in.s32();
+  const int left = in.s32(), damage = in.s32();
+  const Message seen = an.await([&](const Message& m) { return m.command == 3 && Reader(m.body).s32() == binh.id; });
+  Reader player(seen.body);
+  player.s32(), player.text(), player.flag(), player.s8(), player.s8(), player.s8(), player.s16(), player.text();
+  EXPECT_EQ(left + damage, player.s32());
+
+  for (int blows = 0; blows < 30; ++blows) strike();
+  binh.await(-11);
+  EXPECT_EQ(an.await(-28, -117).body, std::string(1, '\1'));
+}
+
+TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
+  Server server;
+  Peer peer(server);
+  peer.play("Nguyễn An");
+  const auto isThere = [&] {
+    peer.send(Out(-124, 6));
+    const Message notice = peer.await(-124, 6);
+    Reader in(notice.body);
+    in.u8(), in.text();
+    return in.flag();
+  };
+  server.pass(200);
+  EXPECT_FALSE(isThere());
+  peer.say("/boss");
+  server.pass(200);
+  EXPECT_TRUE(isThere());
+  peer.say("/map 4");
+  peer.await(-18);
+  int found = 0;
+  for (int zone = 0; zone < 5; ++zone) {
+    peer.send(Out(28).u8(zone).s8(-1));
+    for (const Entry::Mob& mob : entryOf(peer.await(-18)).mobs)
+      found += world().mobs.at(static_cast<std::size_t>(mob.kind)).boss && mob.hp > 0;
+  }
+  EXPECT_EQ(found, 1);
 }
 
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {

@@ -45,6 +45,16 @@ TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {
   EXPECT_FALSE(GameScr::getIsCharPanel());
 }
 
+TEST(ServerPeople, AHuntThatIsOverLetsTheHunterGo) {
+  Rig rig;
+  rig.play();
+  const auto own = Char::ownChar();
+  hear(69, [](myWriter& w) { w.writeInt(9); });
+  EXPECT_EQ(own->huntCharId, 9);
+  hear(70, [&](myWriter& w) { w.writeInt(own->charId); });
+  EXPECT_LT(own->huntCharId, 0);
+}
+
 TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
   Rig rig;
   rig.play();

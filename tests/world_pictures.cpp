@@ -30,7 +30,8 @@ TEST(Pictures, EverythingInThePracticeWorldIsDrawn) {
   for (auto& state : world.states) icon(state.icon);
   for (auto& skill : world.skills) icon(30000 + skill.icon);
   for (auto& mob : world.mobs)
-    for (int frame = 0; frame < 4; ++frame) names.insert("mob/" + mob.picture + "_" + std::to_string(frame));
+    for (int frame = 0; frame < (mob.boss ? 1 : 4); ++frame)
+      names.insert("mob/" + mob.picture + "_" + std::to_string(frame));
 
   const std::string nothing = picture("t/blank");
   for (auto& [id, map] : world.maps)

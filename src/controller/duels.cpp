@@ -84,7 +84,7 @@ void onHunt(Message& m) {
 }
 
 void onHuntOver(Message& m) {
-  if (const auto hunter = readPlayer(m)) hunter->huntCharId = nobody;
+  if (const auto hunter = readOwnOrPlayer(m)) hunter->huntCharId = nobody;
 }
 
 // One character leaps at another: both are where it lands.

@@ -1,0 +1,148 @@
+// Fights between players: duels that both have agreed to, hunts that one of them declares, and the modes that say whom
+// somebody takes on. Who is killed at peace costs the killer a point of aggression.
+#include <algorithm>
+#include <cstdlib>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+enum Mode { Peaceful = 0, Willing = 1, Everybody = 3 };
+constexpr const char* Aggression = "aggression";
+constexpr int MostAggression = 100;
+
+bool isVillage(const Place& place) {
+  constexpr int villages[] = {1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
+  return std::count(std::begin(villages), std::end(villages), place.map) > 0;
+}
+
+bool mayFight(const Player& one, const Player& other) {
+  const Fight &a = one.fight, &b = other.fight;
+  if (a.with == other.self.id) return true;
+  if (isVillage(*one.place)) return false;
+  if (a.prey == other.self.id || b.prey == one.self.id) return true;
+  if (one.party > 0 && one.party == other.party) return false;
+  return a.mode == Everybody || b.mode == Everybody || (a.mode == Willing && b.mode == Willing);
+}
+
+bool isAtPeace(const Player& player, const Player& with) {
+  return player.fight.mode == Peaceful && player.fight.prey != with.self.id;
+}
+
+// With no health left for the loser, nobody has won.
+void endDuel(Game& game, Player& loser, int hp) {
+  Player* winner = game.online(loser.fight.with);
+  loser.fight.with = 0;
+  if (!winner) return;
+  winner->fight.with = 0;
+  toAll(*loser.place, Out(67).s32(loser.self.id).s32(winner->self.id).s32(hp));
+}
+
+void endHunt(Player& hunter) {
+  if (hunter.fight.prey == 0) return;
+  hunter.fight.prey = 0;
+  toAll(*hunter.place, Out(70).s32(hunter.self.id));
+}
+
+Player* beside(Game& game, const Player& player, int id) {
+  Player* other = game.online(id);
+  return other && other != &player && other->place == player.place && !other->dead && !player.dead ? other : nullptr;
+}
+
+void challenge(Player& player, Player& other) {
+  if (player.fight.with > 0 || other.fight.with > 0) return notice(player, other.self.name + " đang bận tỷ thí");
+  other.fight.asked = player.self.id;
+  other.session.send(Out(65).s32(player.self.id));
+}
+
+void onChallenge(Game& game, Player& player, Reader& in) {
+  if (Player* other = beside(game, player, in.s32())) challenge(player, *other);
+}
+
+void onAccept(Game& game, Player& player, Reader& in) {
+  Player* other = beside(game, player, in.s32());
+  if (!other || player.fight.asked != other->self.id || player.fight.with > 0 || other->fight.with > 0) return;
+  player.fight.asked = 0;
+  player.fight.with = other->self.id;
+  other->fight.with = player.self.id;
+  toAll(*player.place, Out(66).s32(other->self.id).s32(player.self.id));
+}
+
+void hunt(Player& hunter, Player& prey) {
+  if (isVillage(*hunter.place)) return notice(hunter, "Không thể cừu sát trong làng");
+  endHunt(hunter);
+  hunter.fight.prey = prey.self.id;
+  hunter.session.send(Out(69).s32(prey.self.id));
+  prey.session.send(Out(68).s32(hunter.self.id));
+  auto& enemies = prey.self.enemies;
+  std::erase(enemies, hunter.self.name);
+  enemies.push_back(hunter.self.name);
+}
+
+void onHunt(Game& game, Player& player, Reader& in) {
+  if (Player* other = beside(game, player, in.s32())) hunt(player, *other);
+}
+
+void onMode(Game& game, Player& player, Reader& in) { setFightMode(game, player, in.s8()); }
+
+Player* nearest(Game& game, Player& player) {
+  Player* found = nullptr;
+  for (Player* other : player.place->players) {
+    const bool isNearer = !found || std::abs(other->x - player.x) < std::abs(found->x - player.x);
+    if (beside(game, player, other->self.id) && isNearer) found = other;
+  }
+  if (!found) notice(player, "Ở đây không có ai khác");
+  return found;
+}
+
+const Playing rows{{65, onChallenge}, {66, onAccept}, {68, onHunt}, {{-30, -93}, onMode}};
+
+}  // namespace
+
+int aggressionOf(const Character& c) {
+  const auto mark = c.marks.find(Aggression);
+  return mark == c.marks.end() ? 0 : static_cast<int>(mark->second);
+}
+
+void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
+  if (other.dead || &other == &player || !mayFight(player, other)) return;
+  const bool isDuel = player.fight.with == other.self.id;
+  const int damage = std::max(1, blow - defenceOf(game, other));
+  const int left = other.self.hp - damage;
+  other.lastHurt = game.now;
+  other.self.hp = std::max(isDuel ? 1 : 0, left);  // a duel ends before somebody dies of it
+  toAll(*other.place, Out(62).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
+  if (left > 0) return;
+  if (isDuel) return endDuel(game, other, other.self.hp);
+  if (isAtPeace(other, player)) {
+    player.self.marks[Aggression] = std::min(aggressionOf(player.self) + 1, MostAggression);
+    player.session.send(Out(-28, -117).s8(aggressionOf(player.self)));
+  }
+  kill(game, other);
+}
+
+void stopFighting(Game& game, Player& player) {
+  endDuel(game, player, 0);
+  endHunt(player);
+  for (Player* other : player.place->players) {
+    if (other->fight.prey == player.self.id) endHunt(*other);
+  }
+}
+
+void setFightMode(Game&, Player& player, int mode) {
+  if (mode != Peaceful && mode != Willing && mode != Everybody) return;
+  if (mode == Peaceful) endHunt(player);
+  player.fight.mode = mode;
+  toAll(*player.place, Out(-30, -92).s32(player.self.id).s8(mode));
+}
+
+void tryDuel(Game& game, Player& player, int) {
+  if (Player* other = nearest(game, player)) challenge(*other, player);
+}
+
+void tryHunt(Game& game, Player& player, int) {
+  if (Player* other = nearest(game, player)) hunt(*other, player);
+}
+
+}  // namespace practice
