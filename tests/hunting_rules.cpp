@@ -213,13 +213,18 @@ TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
 TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   addKeeper();
   settings.TanSatMapTrong = false;
-  settings.TrainZoneId = TileMap::getZoneId();
+  settings.TrainZoneId = 2;
+  TileMap::setZoneId(2);
   Handle::StartTanSat(-1, -1);
   pass(3);
   EXPECT_TRUE(asked(zoneList).empty());
   settings.TrainZoneId = -1;
   pass(0.3);
   EXPECT_EQ(asked(zoneList).size(), 1);
+  sendZones({1, 1, 1});
+  pass(3);
+  sendZones({1, 1, 1});
+  EXPECT_EQ(asked(changeZone), std::vector{0}) << "after the last one comes the first";
 }
 
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {

@@ -10,6 +10,7 @@
 #include "game/GameScr.h"
 #include "game/auto_rules.h"
 #include "game/loot_walk.h"
+#include "game/zone_list.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Service.h"
@@ -21,7 +22,7 @@
 namespace {
 using GameScr::autoRules;
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
-constexpr int zones = 30;
+constexpr int mostZones = 30;
 constexpr int beast = 3;
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
@@ -107,6 +108,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
+  const int zones = GameScr::getZones().empty() ? mostZones : GameScr::getZones().size();  // as last heard
   if (!hasAny) Go(map, (TileMap::getZoneId() + 1) % zones);
 }
 
