@@ -136,7 +136,8 @@ std::string skillBlob(const Content& c) {
     Out templates(0);
     int count = 0;
     for (std::size_t id = 0; id < c.skills.size(); ++id) {
-      if (c.classes[classId].empty() || !c.skills[id].belongsTo(static_cast<int>(classId))) continue;
+      const bool isOwn = c.skills[id].classId == static_cast<int>(classId);
+      if (!isOwn && (c.classes[classId].empty() || !c.skills[id].belongsTo(static_cast<int>(classId)))) continue;
       skillTemplate(templates, c.skills[id], static_cast<int>(id));
       ++count;
     }

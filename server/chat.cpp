@@ -76,6 +76,7 @@ const Trick tricks[] = {
     {"/duel", tryDuel},
     {"/hunt", tryHunt},
     {"/boss", callBoss},
+    {"/clone", callClone},
     {"/level", raise},
     {"/item", giveItem},
     {"/upgrade", improve},

@@ -44,8 +44,14 @@ std::vector<std::string> readOptions(const std::string& path) {
   return options;
 }
 
+// The program counts the skills, so the ids between are sent too: as those of a class that nobody enters.
 void readSkills(const std::string& path, Content& content) {
+  const SkillKind unused{2, 2, 0, 1, 1, 0, 0, 0, 0, 1, 0, 0, -1, "-", ""};
   for (const Row& r : readTable(path)) {
+    if (r.text(0)[0] == '@') {
+      content.skills.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), unused);
+      continue;
+    }
     if (r.text(0) == "class") {
       const std::size_t id = static_cast<std::size_t>(r.number(1));
       if (content.classes.size() <= id) content.classes.resize(id + 1);

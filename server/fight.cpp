@@ -72,11 +72,7 @@ void strike(Game& game, Player& player, int id, const SkillKind& skill) {
   if (mob.hp < 1 || !reaches(player, skill, mob.x, mob.y, kind.range)) return;
 
   const auto [damage, critical] = swing(game, player, skill);
-  if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
-  mob.hp -= damage;
-  mob.angryAt = player.self.id;
-  mob.angryUntil = game.now + AngryTime;
-  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
+  hurtMonster(game, player, id, damage, critical);
 }
 
 void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
@@ -139,6 +135,7 @@ void onCastOnSelf(Game& game, Player& player, Reader&) {
   if (!skill || skill->isAttack() || !pay(game, player, *skill)) return;
   const int power = skill->powerAt(player.self.skills.at(player.skill));
   toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
+  if (player.skill == CloneSkill) return callClone(game, player, 0);
   if (skill->state >= 0) return addState(game, player, skill->state, power, StateTime);
   setHp(game, player, player.self.hp + maxHp(game, player.self) * power / 100);
 }
@@ -147,4 +144,15 @@ const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack
                    {73, onMixedAttack}, {41, onSelectSkill},   {74, onCastOnSelf}};
 
 }  // namespace
+
+void hurtMonster(Game& game, Player& player, int id, int damage, bool critical) {
+  Monster& mob = player.place->mobs[static_cast<std::size_t>(id)];
+  if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
+  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  mob.hp -= damage;
+  mob.angryAt = player.self.id;
+  mob.angryUntil = game.now + AngryTime;
+  toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
+}
+
 }  // namespace practice

@@ -75,6 +75,14 @@ struct Fight {              // with other players
   int prey = 0;             // who is hunted
 };
 
+struct Clone {                           // of a character
+  std::int64_t until = 0, nextBlow = 0;  // until 0: there is none
+  int x = 0, y = 0;
+  bool isPlayed = false;  // its player is in it, otherwise it stands beside them
+
+  bool isBeside() const { return until > 0 && !isPlayed; }
+};
+
 struct Session;
 struct Place;
 
@@ -93,6 +101,7 @@ struct Player {
   int clanInvitedBy = 0, clanAsked = 0;        // too
   Trade trade;
   Fight fight;
+  Clone clone;
 };
 
 struct Monster {

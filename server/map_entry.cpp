@@ -112,6 +112,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   }
   toAll(place, otherCharacter(game, player));
   place.players.push_back(&player);
+  showClones(game, player);
   if (player.self.mount) showMount(player);
   countSeen(game, player);
 }
@@ -121,6 +122,7 @@ void leavePlace(Game& game, Player& player) {
   stopFighting(game, player);
   std::erase(player.place->players, &player);
   toAll(*player.place, Out(2).s32(player.self.id));
+  if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
   player.place = nullptr;
 }
 

@@ -95,6 +95,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "fights") return sendFights(game, player);
   if (what == "champions") return sendChampions(game, player);
   if (what == "sword") return giveSword(game, player, npc, wholeNumber(rest));
+  if (what == "clone") return playAsClone(game, player, npc);
   if (what == "take") return takeTask(game, player, npc);
   if (what == "answer") return void(answerTask(game, player, npc, wholeNumber(rest)));
   if (what == "orders") return openOrders(game, player, wholeNumber(rest));

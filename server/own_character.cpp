@@ -11,6 +11,22 @@ void bagSlot(const Game& game, Out& out, const Item& item) {
   out.flag(false).u16(item.count);
 }
 
+struct Seen {
+  int id, pet, x, y;
+  bool isBody, isCopy;
+};
+
+Out look(const Game& game, const Player& player, const Seen& seen) {
+  const Character& c = player.self;
+  Out out(3);
+  clanMark(out.s32(seen.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
+  out.s8(c.gender).s16(headOf(game, c)).text(c.name);
+  out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
+  for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
+  out.s8(seen.pet > 0 ? seen.pet : -1).s16(seen.x).s16(seen.y).s16(0).s16(0);
+  return out.s8(0).flag(seen.isBody).flag(seen.isCopy).times(4, -1).times(10, -1).s16(-1);
+}
+
 }  // namespace
 
 int partOf(const Game& game, const Character& c, int slot) {
@@ -37,22 +53,18 @@ Out ownCharacter(const Game& game, const Player& player) {
     out.s16(item.kind);
     if (item) out.s8(item.upgrade).s8(0);
   }
-  out.flag(true).flag(false);
+  out.flag(!player.clone.isPlayed).flag(false);
   out.times(4, -1).times(10, -1).times(16, -1).s16(-1);  // no costume, no effects, no second set, no aura
   return out;
 }
 
 Out otherCharacter(const Game& game, const Player& player) {
-  const Character& c = player.self;
-  Out out(3);
-  clanMark(out.s32(c.id), game, c).flag(false).s8(player.fight.mode).s8(c.classId);
-  out.s8(c.gender).s16(headOf(game, c)).text(c.name);
-  out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
-  for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
-  const int pet = petOf(game, c);
-  out.s8(pet > 0 ? pet : -1).s16(player.x).s16(player.y).s16(0).s16(0);
-  out.s8(0).flag(true).flag(false).times(4, -1).times(10, -1).s16(-1);
-  return out;
+  const bool isBody = !player.clone.isPlayed;
+  return look(game, player, {player.self.id, petOf(game, player.self), player.x, player.y, isBody, false});
+}
+
+Out cloneOf(const Game& game, const Player& player) {
+  return look(game, player, {cloneId(player.self), 0, player.clone.x, player.clone.y, false, true});
 }
 
 int petOf(const Game& game, const Character& c) {

@@ -20,6 +20,8 @@ void changeClass(Game& game, Player& player, int classId);
 // own_character.cpp
 Out ownCharacter(const Game& game, const Player& player);    // -30/-127
 Out otherCharacter(const Game& game, const Player& player);  // 3
+Out cloneOf(const Game& game, const Player& player);         // the same for the copy beside them
+constexpr int cloneId(const Character& c) { return 1000000 + c.id; }
 int partOf(const Game& game, const Character& c, int slot);  // -1 is the default look
 int headOf(const Game& game, const Character& c);
 int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
@@ -129,6 +131,15 @@ void tryHunt(Game& game, Player& player, int);  // the nearest player hunts them
 // boss.cpp
 void leaveUntilCalled(Monster& boss);
 void callBoss(Game& game, Player&, int seconds);
+
+// fight.cpp
+void hurtMonster(Game& game, Player& player, int id, int damage, bool critical);
+
+// clone.cpp
+constexpr int CloneSkill = 67;
+void callClone(Game& game, Player& player, int seconds);  // 0: as long as it usually stays
+void playAsClone(Game& game, Player& player, int npc);
+void showClones(Game& game, Player& player);  // who has come into the map, with theirs
 
 // fame.cpp
 void countFameKill(Game& game, const Player& player, int monster);

@@ -555,6 +555,24 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   EXPECT_EQ(found, 1);
 }
 
+TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
+  Server server;
+  Peer an(server), binh(server);
+  binh.play("Trần Bình");
+  const Entry::Mob mob = entryOf(an.play("Nguyễn An")).mobs.at(0);
+  server.pass(2000);
+  an.send(Out(1).s16(mob.x).s16(mob.y));
+  an.say("/clone 10");
+  const auto isClone = [&](const Message& m) { return Reader(m.body).s32() > 1000000; };
+  binh.await([&](const Message& m) { return m.command == 3 && isClone(m); });
+  an.send(Out(60).u8(0));
+  binh.await([&](const Message& m) { return m.command == 60 && !isClone(m); });
+  server.pass(3000);
+  binh.await([&](const Message& m) { return m.command == 60 && isClone(m); });
+  server.pass(8000);
+  binh.await([&](const Message& m) { return m.command == 2 && isClone(m); });
+}
+
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   const std::string file = testing::TempDir() + "practice_characters";
   ::unlink(file.c_str());

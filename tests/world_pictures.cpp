@@ -28,7 +28,7 @@ TEST(Pictures, EverythingInThePracticeWorldIsDrawn) {
     for (auto& frame : effect) icon(frame.icon);
   for (auto& item : world.items) icon(item.icon);
   for (auto& state : world.states) icon(state.icon);
-  for (auto& skill : world.skills) icon(30000 + skill.icon);
+  for (auto& skill : world.skills) icon(skill.icon < 1000 ? 30000 + skill.icon : skill.icon);
   for (auto& mob : world.mobs)
     for (int frame = 0; frame < (mob.boss ? 1 : 4); ++frame)
       names.insert("mob/" + mob.picture + "_" + std::to_string(frame));

@@ -4,10 +4,6 @@
 #include <limits>
 
 #include "game/panel_state.h"
-#include "platform/KavroUtil.h"
-#include "platform/SmallImage.h"
-#include "platform/StaticObj.h"
-#include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
 #include "world/Skill.h"
@@ -31,13 +27,10 @@ void setCloneTimer(int seconds) {
   setCloneTimerEnd(seconds > 0 ? mSystem::currentTimeMillis() + std::int64_t(seconds) * 1000 : 0);
 }
 
-bool paintCloneTimer(mGraphics& g, int x, int y) {
+std::optional<CloneTimer> getCloneTimer() {
   const auto left = getCloneTimerEnd() - mSystem::currentTimeMillis();
   const auto skill = left > 0 ? cloneSkill() : nullptr;
-  if (!skill) return false;
-  SmallImage::drawSmallImage(g, skill->iconId, x, y, 0, StaticObj::BOTTOM_CENTER);
-  const int seconds = int(std::min<std::int64_t>((left + 999) / 1000, std::numeric_limits<int>::max()));
-  mFont::style7->drawStringShadow(g, KavroUtil::formatDuration(seconds), x, y + 2, mFont::CENTER, mFont::style8);
-  return true;
+  if (!skill) return {};
+  return CloneTimer{skill->iconId, int(std::min<std::int64_t>((left + 999) / 1000, std::numeric_limits<int>::max()))};
 }
 }  // namespace GameScr

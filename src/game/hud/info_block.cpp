@@ -103,14 +103,13 @@ class Block {
 
 void Block::addEffects() {
   s_.effects.clear();
-  if (GameCanvas::width > narrowScreen) {
-    for (auto& effect : Char::ownChar()->effects) {
-      const int seconds = effect->secondsLeft();
-      s_.effects.push_back({effect->template_->iconId, seconds >= 0 ? KavroUtil::formatDuration(seconds) : ""});
-    }
-  }
-  if (!s_.effects.empty() || GameScr::getCloneTimerEnd() > mSystem::currentTimeMillis())
-    s_.effectsPlace = column_.take(effectHeight);
+  const auto show = [&](int icon, int seconds) {
+    s_.effects.push_back({icon, seconds >= 0 ? KavroUtil::formatDuration(seconds) : ""});
+  };
+  if (GameCanvas::width > narrowScreen)
+    for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
+  if (const auto clone = GameScr::getCloneTimer()) show(clone->icon, clone->seconds);
+  if (!s_.effects.empty()) s_.effectsPlace = column_.take(effectHeight);
 }
 
 // What the server counts down; nobody but it knows for what.
@@ -216,7 +215,6 @@ void paintEffects(mGraphics& g, const State& s) {
     mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style12, timeSize);
     x += iconDistance;
   }
-  GameScr::paintCloneTimer(g, x, y);
 }
 
 void paintLine(mGraphics& g, const Line& line) {

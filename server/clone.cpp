@@ -1,0 +1,100 @@
+// The clone: a copy of a character that fights beside it for a while. With the keeper's help its player goes on as the
+// copy, and wakes up in the body, at the keeper's, when the time is over.
+#include <algorithm>
+#include <cstdlib>
+
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int UsualStay = 180, BlowEvery = 1500, Behind = 40, Reach = 150, KeeperMap = 22;
+
+void sendTimer(Player& player, std::int64_t seconds) { player.session.send(Out(-124, 10).s32(seconds)); }
+
+void vanish(Player& player) {
+  if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
+}
+
+void changeBody(Game& game, Player& player, bool toClone) {
+  player.clone.isPlayed = toClone;
+  player.session.send(ownCharacter(game, player));
+  sendTask(game, player);
+}
+
+void end(Game& game, Player& player) {
+  const bool wasPlayed = player.clone.isPlayed;
+  vanish(player);
+  player.clone = {};
+  sendTimer(player, 0);
+  if (!wasPlayed) return;
+  changeBody(game, player, false);
+  enterMap(game, player, KeeperMap, player.place->zone, -1, -1);
+}
+
+void walk(Player& player, int x, int y) {
+  Clone& clone = player.clone;
+  clone.x = x;
+  clone.y = y;
+  toAll(*player.place, Out(1).s32(cloneId(player.self)).s16(x).s16(y));
+}
+
+bool strike(Game& game, Player& player) {  // what its owner strikes
+  Clone& clone = player.clone;
+  const std::vector<Monster>& mobs = player.place->mobs;
+  const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {
+    return m.hp > 0 && m.angryAt == player.self.id && game.now < m.angryUntil && std::abs(m.x - player.x) < Reach;
+  });
+  if (mob == mobs.end()) return false;
+  if (game.now < clone.nextBlow) return true;
+  clone.nextBlow = game.now + BlowEvery;
+  const int id = static_cast<int>(mob - mobs.begin());
+  if (std::abs(mob->x - clone.x) > Behind) walk(player, mob->x + (clone.x < mob->x ? -Behind : Behind) / 2, player.y);
+  toAll(*player.place, Out(60).s32(cloneId(player.self)).s8(0).u8(id));
+  hurtMonster(game, player, id, std::max(1, attackOf(game, player) / 2), false);
+  return true;
+}
+
+void live(Game& game) {
+  for (const auto& session : game.sessions) {
+    if (!session->player || !session->player->place || session->player->clone.until == 0) continue;
+    Player& player = *session->player;
+    const Clone& clone = player.clone;
+    if (game.now >= clone.until && !player.dead) end(game, player);
+    else if (clone.isBeside() && !strike(game, player) && std::abs(player.x - clone.x) > 2 * Behind)
+      walk(player, player.x + (clone.x < player.x ? -Behind : Behind), player.y);
+  }
+}
+
+const EveryTick step(live);
+
+}  // namespace
+
+void callClone(Game& game, Player& player, int seconds) {
+  if (player.clone.isPlayed || player.dead) return;
+  vanish(player);
+  if (seconds < 1) seconds = UsualStay;
+  player.clone = {game.now + seconds * 1000LL, 0, player.x - Behind, player.y, false};
+  toAll(*player.place, cloneOf(game, player));
+  sendTimer(player, seconds);
+}
+
+void playAsClone(Game& game, Player& player, int npc) {
+  if (!player.clone.isBeside()) return say(player, npc, "Con hãy gọi phân thân ra trước đã.");
+  vanish(player);
+  changeBody(game, player, true);
+  enterMap(game, player, player.place->map, player.place->zone, player.x, player.y);
+  sendTimer(player, (player.clone.until - game.now) / 1000);
+}
+
+void showClones(Game& game, Player& player) {
+  Clone& clone = player.clone;
+  clone.x = player.x;
+  clone.y = player.y;
+  for (const Player* other : player.place->players) {
+    if (other != &player && other->clone.isBeside()) player.session.send(cloneOf(game, *other));
+  }
+  if (clone.isBeside()) toAll(*player.place, cloneOf(game, player));
+}
+
+}  // namespace practice
