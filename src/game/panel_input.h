@@ -1,7 +1,8 @@
 #pragma once
 // Panels and overlays of the game screen that take keys and taps themselves. Each lists its own beside its code:
 //   const PanelInput rows{{PanelInput::Alone, "gift code", GiftCodePanel::IsOpen, GiftCodePanel::HandleInput}};
-// What they have used they clear; see input.cpp for who comes before and after them.
+// What they have used they clear; see screen_input.cpp for who comes before and after them. Under a menu or a dialog
+// they aren't asked.
 #include <initializer_list>
 
 class PanelInput {

@@ -22,7 +22,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -163,7 +162,6 @@ void setLeftKey(const Row& panel) { instance()->left = (isBagSide() ? panel.bagK
 bool isOpen() { return shown() != nullptr; }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   const auto& panel = *shown();
   if ((panel.handle && panel.handle()) || tapTitle(panel)) return true;
   if (getPanelFocus() == 0) moveAlongTitle();

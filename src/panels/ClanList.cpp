@@ -245,7 +245,6 @@ void moveByKeys() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   moveByKeys();
   if (clan::tapRow(state().count())) updateKeys(), Sound::playSound(1, 0.5f);
   return true;

@@ -25,7 +25,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -262,7 +261,6 @@ void useKeys() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   auto& s = state();
   if (tapArrows() || tapRow()) return true;
   if (s.column.update(s.tabs)) requestPage();

@@ -218,7 +218,6 @@ void tap() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return true;
   updateKeys();
   instance()->mScreen::updateKey();
   if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;

@@ -56,7 +56,7 @@ void moveAlongTabs() {
 }
 
 bool handle() {
-  if (!getViewedChar() || GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (!getViewedChar()) return false;
   if (tapTabs()) return true;
   if (getPanelFocus() == 0) moveAlongTabs();
   if (const auto tab = shownTab()) tab->handle();

@@ -88,7 +88,6 @@ void moveAlongTabs() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   if (tapTabs()) return true;
   if (getPanelFocus() == 0) moveAlongTabs();
   shownTab().handle();

@@ -23,7 +23,6 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -152,7 +151,6 @@ void moveByKey() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   if (!instance()->left) updateKeys();
   if (GameCanvas::width >= narrowScreen && !getIsItemInfoOpen()) showCard();  // it may have been turned by now
   moveByKey();

@@ -17,7 +17,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -72,7 +71,6 @@ void select(int row) {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   const int count = getInfoBoxLines().size(), row = getListSelect();
   if (const int step = int(keys::takeDown()) - int(keys::takeUp()); step != 0 && count > 0) {
     select((row + step + count) % count);

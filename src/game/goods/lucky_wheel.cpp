@@ -29,7 +29,6 @@
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -162,7 +161,6 @@ bool isTapped(const Area& place) {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   if (std::exchange(GameCanvas::pressedKeys()[13], false) || isTapped(buttonArea(false))) closePopup();
   else if (canJoin() && isTapped(buttonArea(true))) askStake();
   else touchLuckyWheelTabs(1 - getLuckyWheelKind());

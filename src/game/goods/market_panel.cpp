@@ -187,7 +187,6 @@ bool tapCategory() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   moveByKey();
   if (tapCategory()) return true;
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();

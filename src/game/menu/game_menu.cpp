@@ -136,7 +136,7 @@ void startRegistration() {
 bool pressMenuKey() {
   constexpr int menuKey = 29;  // F3
   if (!std::exchange(GameCanvas::pressedKeys()[menuKey], false)) return false;
-  if (GameScr::isAnyPanelOpen() || GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
+  if (GameScr::isAnyPanelOpen()) return false;
   openMainMenu();
   return true;
 }

@@ -14,7 +14,6 @@
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 
@@ -112,7 +111,6 @@ void moveByKeys(const RowPanel::Kind& kind) {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   const auto& kind = *openKind();
   keepSelection(kind);
   if (kind.handle && kind.handle()) return true;

@@ -19,7 +19,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -86,7 +85,6 @@ int neighbour(int zone) {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   auto& scroll = getPanelScroll();
   if (const int next = neighbour(getItemSelect()); next != getItemSelect()) {
     setItemSelect(next);

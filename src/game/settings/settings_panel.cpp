@@ -16,7 +16,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -129,7 +128,6 @@ void moveAlongTabs() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   if (tapTabs()) return true;
   const auto page = shownPage();
   if (getPanelFocus() == 0) moveAlongTabs();

@@ -23,7 +23,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -179,7 +178,6 @@ void moveByKeys() {
 }
 
 bool handle() {
-  if (GameCanvas::getMenu()->isShowing || GameCanvas::getCurrentDialog()) return false;
   refresh();
   if (titleStrip().isTapped()) {
     const int tapped = tappedPanelTab(mResources::taskKinds.size());
