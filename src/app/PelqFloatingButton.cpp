@@ -9,6 +9,7 @@
 #include "app/ClientBootstrap.h"
 #include "app/ClientManager.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
@@ -25,7 +26,7 @@
 // The strip is the window's own: one for all TABs, its place is kept with TAB 0.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-constexpr int firstClose = 1, closeDialog = 8882;                   // actions of the question
+constexpr int firstClose = 1;                                       // action of the question
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
 
 struct Place {
@@ -175,9 +176,8 @@ void close(int tab) {
   static Agreed agreed;
   if (!ClientManager::contextAt(tab)->isLoggedIn) return PelqFloatingButton::Close(tab);
   isOpen = false;
-  GameCanvas::startYesNoDlg(text(label(tab), ": ", mResources::askExit),
-                            make<Command>(mResources::yes, &agreed, firstClose + tab),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(text(label(tab), ": ", mResources::askExit),
+                  make<Command>(mResources::yes, &agreed, firstClose + tab));
 }
 
 void tap(int target) {

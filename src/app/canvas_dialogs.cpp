@@ -1,6 +1,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/TabDialogAction.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "net/Session_ME.h"
@@ -73,6 +74,9 @@ void startMessageDlg(const std::string& text, int action, const Value& param) {
 }
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
   show(text, TabDialogAction::wrap(yes), nullptr, TabDialogAction::wrap(no));
+}
+void ask(const std::string& question, const Ref<Command>& yes) {
+  startYesNoDlg(question, yes, toCanvas(mResources::no));
 }
 void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
                       const Value& noParam) {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/moments.h"
+#include "app/questions.h"
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -245,9 +246,8 @@ void send(int action, int value) {
 }
 
 void askToClaim(int milestone) {
-  GameCanvas::startYesNoDlg(text("Bạn có muốn nhận mốc ", state().shown.milestones[milestone], " điểm này không ?"),
-                            make<Command>(mResources::yes, claimMilestoneAction, milestone),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), 8882));
+  GameCanvas::ask(text("Bạn có muốn nhận mốc ", state().shown.milestones[milestone], " điểm này không ?"),
+                  make<Command>(mResources::yes, claimMilestoneAction, milestone));
 }
 
 void claimNext(const Value&) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "app/tab.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -43,7 +44,6 @@ enum Action {
   bidTyped = 311205,
   bid = 311206
 };
-constexpr int closeDialog = 8882;
 constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, lineHeight = 12, hurry = 11;
 constexpr int listColor = 0x001919, rowBorder = 0xD49960, ownBorder = 0x4BE7DF;
 constexpr std::string_view tabNames[] = {"Thế Giới"};
@@ -240,8 +240,7 @@ Ref<Lot> lotOf(const Value& id) {
 }
 
 void ask(const std::string& question, int action, const Value& param) {
-  GameCanvas::startYesNoDlg(question, make<Command>(mResources::yes, action, param),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(question, make<Command>(mResources::yes, action, param));
 }
 
 void showMenu(const Value& id) {

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/moments.h"
+#include "app/questions.h"
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -212,8 +213,7 @@ void confirm(const Group& group, int index) {
   order->subTab = state().tabs.subTab;
   order->package = index;
   order->price = p.price;
-  GameCanvas::startYesNoDlg(question(group, p), make<Command>(mResources::yes, buyAction, order),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), 8882));
+  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, buyAction, order));
 }
 
 // ---- Where it stands

@@ -7,6 +7,7 @@
 #include "app/GameMidlet.h"
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "net/Service.h"
@@ -38,8 +39,7 @@ enum Action {
   OptionsMenu = 1006,
   TouchKeys = 10061,
   AnalogStick = 10062,
-  ToggleSound = 1007,
-  CloseDialog = 8882
+  ToggleSound = 1007
 };
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
 constexpr int pitch = 35, padding = 15;
@@ -303,9 +303,7 @@ void LoginScr::perform(int action, const Value&) {
     case CloseForm:
     case CancelForm: return closeRegistration();
     case AskReset:
-      return GameCanvas::startYesNoDlg(mResources::askResetPassword,
-                                       make<Command>(mResources::ok, this, ResetPassword, Value()),
-                                       make<Command>(mResources::no, GameCanvas::getInstance(), CloseDialog, Value()));
+      return GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, this, ResetPassword, Value()));
     case ResetPassword: return openResetPage();
     case AccountDone:
     case PasswordDone:

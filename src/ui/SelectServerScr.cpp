@@ -7,6 +7,7 @@
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "app/moments.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
@@ -36,8 +37,7 @@ enum Action {
   FirstZoom = 9111,
   AskReset = 9120,
   Reset = 9121,
-  FirstSize = 9131,
-  CloseDialog = 8882
+  FirstSize = 9131
 };
 constexpr const char* guestUser = "-1";
 constexpr int rows = 4, serverRow = 3;
@@ -67,8 +67,7 @@ void endReconnect() {
 }
 
 void askYesNo(const std::string& question, const std::string& yes, SelectServerScr* screen, int action) {
-  GameCanvas::startYesNoDlg(question, make<Command>(yes, screen, action, Value()),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), CloseDialog, Value()));
+  GameCanvas::ask(question, make<Command>(yes, screen, action, Value()));
 }
 
 void closeCovers() {

@@ -3,6 +3,7 @@
 #include "Functions/Auto/AutoLoot.h"
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -77,8 +78,7 @@ void afterQuestion(const Value& param) {
 }
 
 void ask(const std::string& question, int action, const Ref<Item>& item) {
-  GameCanvas::startYesNoDlg(question, make<Command>(r::yes, action, item),
-                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(question, make<Command>(r::yes, action, item));
 }
 
 bool isGem(const Item& item) { return item.template_->templateId >= 652 && item.template_->templateId <= 655; }

@@ -1,4 +1,5 @@
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -47,7 +48,6 @@ enum Action {
   goTo = 14020,
   befriend = 110803
 };
-constexpr int closeDialog = 8882;
 
 // Null when that player has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
@@ -119,8 +119,7 @@ void openPlayerMenu(const Value& name) {
 }
 
 void ask(const std::string& question, int yes, const Value& name = {}) {
-  GameCanvas::startYesNoDlg(question, make<Command>(r::yes, yes, name),
-                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(question, make<Command>(r::yes, yes, name));
 }
 
 void setRole(const Value& name, int role) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -43,7 +44,6 @@ enum Action {
   sortByName = 150412,
   sortByLevel = 150413
 };
-constexpr int closeDialog = 8882;
 constexpr int narrowScreen = 320, categoryHeight = 24, footer = 20;
 constexpr int listColor = 0x001919, rowBorder = 0xD49960, cellBorder = 0xBB6611;
 
@@ -204,9 +204,8 @@ const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, hand
 void ask(const Value& param) {
   const auto listing = param.object<ItemStands>();
   if (!listing) return;
-  GameCanvas::startYesNoDlg(r::format(r::askBuyFor, KavroUtil::groupDigits(text(listing->price))),
-                            make<Command>(r::yes, purchase, listing),
-                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(text(listing->price))),
+                  make<Command>(r::yes, purchase, listing));
 }
 
 void buy(const Value& param) {

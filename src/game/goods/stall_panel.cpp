@@ -1,5 +1,6 @@
 // The own stall: one item and its price, which then lies on the market.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -26,7 +27,6 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 enum Action { stallMenu = 1500, focusPrice = 1502, put = 1503, takeBack = 15001, askSale = 15002, sell = 150021 };
-constexpr int closeDialog = 8882;
 constexpr int fee = 5000, smallestPurse = 1000;  // the key is offered to those who can pay; the menu to others, too
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 
@@ -67,9 +67,8 @@ void ask(const Value&) {
   const auto item = getStallItem();
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
-  GameCanvas::startYesNoDlg(r::format(r::askSellFor, KavroUtil::groupDigits(text(price()))),
-                            make<Command>(r::yes, sell, make<Sale>(item, price())),
-                            make<Command>(r::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(r::format(r::askSellFor, KavroUtil::groupDigits(text(price()))),
+                  make<Command>(r::yes, sell, make<Sale>(item, price())));
 }
 
 void offer(const Value& param) {

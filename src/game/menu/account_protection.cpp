@@ -1,6 +1,7 @@
 // Protecting the account with a code: what is offered depends on whether it has one. The code is typed unseen; the
 // answers are those of the canvas.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/own_state.h"
 #include "platform/mResources.h"
@@ -48,13 +49,10 @@ void askBothCodes() {
   dialog->firstField->maxLength = dialog->secondField->maxLength = codeLength;
 }
 
-const Actions rows{{openMenu, [](auto&) { showMenu(); }},
-                   {activate,
-                    [](auto&) {
-                      GameCanvas::startYesNoDlg(r::askActivateProtection, toCanvas(r::yes, activateAgreed),
-                                                toCanvas(r::no, close));
-                    }},
-                   {unlock, askCode<unlockTyped>},
-                   {cancel, askCode<cancelTyped>},
-                   {change, [](auto&) { askBothCodes(); }}};
+const Actions rows{
+    {openMenu, [](auto&) { showMenu(); }},
+    {activate, [](auto&) { GameCanvas::ask(r::askActivateProtection, toCanvas(r::yes, activateAgreed)); }},
+    {unlock, askCode<unlockTyped>},
+    {cancel, askCode<cancelTyped>},
+    {change, [](auto&) { askBothCodes(); }}};
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/hud_touch.h"
 #include "game/own_state.h"
@@ -29,7 +30,6 @@ constexpr int settingsShop = 40;
 constexpr int lowestToRegister = 3;
 constexpr int zoneKeeper = 13, reach = 22;
 constexpr int backToStart = 9999, goodbyeMs = 1000;
-constexpr int closeDialog = 1;
 
 enum Action {
   mainMenu = 11000,
@@ -113,9 +113,7 @@ void goToZones() {
 }
 
 // ---- Leaving the game and keeping the character
-void askLeave() {
-  GameCanvas::startYesNoDlg(r::askExit, make<Command>(r::yes, leaveAgreed), make<Command>(r::no, closeDialog));
-}
+void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, leaveAgreed)); }
 
 void logOut() {
   GameCanvas::startWaitDlg();
@@ -124,8 +122,7 @@ void logOut() {
 }
 
 void askRegister() {
-  GameCanvas::startYesNoDlg(r::askRegisterToKeepCharacter, make<Command>(r::continueCaption, registerAccount),
-                            make<Command>(r::no, closeDialog));
+  GameCanvas::ask(r::askRegisterToKeepCharacter, make<Command>(r::continueCaption, registerAccount));
 }
 void startRegistration() {
   GameCanvas::endDialog();

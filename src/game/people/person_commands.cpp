@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/panels.h"
@@ -20,7 +21,6 @@
 namespace {
 using namespace GameScr;
 constexpr int removeFriend = 1107921, removeEnemy = 110771, inviteTyped = 15180;
-constexpr int closeDialog = 8882;
 constexpr int teleportItem = 279, teleportDialog = 1;
 
 std::string caption(person::Deed deed) {
@@ -67,8 +67,7 @@ void goTo(Service& service, const std::string& name) {
 
 template <int action>
 void askToRemove(Service&, const std::string& name) {
-  GameCanvas::startYesNoDlg(mResources::askRemoveFromList, make<Command>(mResources::yes, action, name),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(mResources::askRemoveFromList, make<Command>(mResources::yes, action, name));
 }
 void remove(Service& service, const std::string& name) {
   GameCanvas::endDialog();

@@ -1,6 +1,7 @@
 // Selling from the bag's side of a shop. As in buying, a command carries its item, and nothing is sold once something
 // else lies in that slot.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "net/Service.h"
@@ -23,7 +24,6 @@ enum Action {
   countTyped = 110562,
   agreed = 11058
 };
-constexpr int closeDialog = 8882;
 
 struct Sale : Object {
   Sale(Ref<Item> item, int count) : item(std::move(item)), count(count) {}
@@ -47,8 +47,7 @@ void openMenu(const Value& item) {
 }
 
 void ask(const Ref<Item>& item, int count) {
-  GameCanvas::startYesNoDlg(mResources::askSellForGood, make<Command>(mResources::yes, agreed, make<Sale>(item, count)),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, agreed, make<Sale>(item, count)));
 }
 
 void askCount(const Value& param) {

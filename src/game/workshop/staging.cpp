@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
@@ -25,7 +26,7 @@ constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{g
 
 namespace {
 using namespace GameScr;
-constexpr int closeDialog = 8882, takeStone = 111071;
+constexpr int takeStone = 111071;
 constexpr int insuranceType = 28;
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == insuranceType; }
@@ -146,7 +147,6 @@ void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool 
 }
 
 void askBefore(const std::string& question, int action) {
-  GameCanvas::startYesNoDlg(question, make<Command>(mResources::yes, action),
-                            make<Command>(mResources::no, GameCanvas::getInstance(), closeDialog));
+  GameCanvas::ask(question, make<Command>(mResources::yes, action));
 }
 }  // namespace GameScr
