@@ -1,6 +1,7 @@
 // The own clan: what it is, who belongs to it, what it stores, and its beasts.
 #include "social/Clan.h"
 #include "base/environment.h"
+#include "controller/actors.h"
 #include "game/GameScr.h"
 #include "game/clan/clan_panel.h"
 #include "game/people.h"
@@ -106,7 +107,7 @@ void onLeft(Message& m) {
   const int id = m.reader().readInt();
   const auto own = Char::ownChar();
   GameScr::getClanMembers().removeAllElements();
-  const auto who = id == own->charId ? own : GameScr::findCharInMap(id);
+  const auto who = findOwnOrPlayer(id);
   if (who == own) Char::setClan(nullptr);
   if (who) {
     who->clanName = "";

@@ -53,7 +53,7 @@ void onListedItem(Message& m) {
   item->upgrade = in.readByte();
   item->tier = in.readByte();
   item->options = make<MyVector<ItemOption>>();
-  while (in.available() >= 5) item->options->addElement(readItemOption(m));
+  while (in.available() >= 5) item->options->addElement(readItemOption(in));
 }
 
 // ---- Own items and those of shops
@@ -95,7 +95,7 @@ void onItem(Message& m) {
   if (item->isWearable() || item->isKind29To33() || item->isKind34()) {
     item->tier = in.readByte();
     item->options = make<MyVector<ItemOption>>();
-    while (in.available() >= 5) item->options->addElement(readItemOption(m));
+    while (in.available() >= 5) item->options->addElement(readItemOption(in));
   } else if (id >= firstPictured && id <= lastPictured) {
     item->customImage = Image::fromBytes(KavroUtil::readByteArray(m));
   }

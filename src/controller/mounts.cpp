@@ -30,7 +30,7 @@ Ref<Item> readPart(Message& m, int slot) {
   item->tier = in.readByte();
   item->isLock = item->detailsLoaded = true;
   item->options = make<MyVector<ItemOption>>();
-  for (int count = in.readUnsignedByte(); count > 0; count--) item->options->addElement(readItemOption(m));
+  for (int count = in.readUnsignedByte(); count > 0; count--) item->options->addElement(readItemOption(in));
   return item->template_ ? item : Ref<Item>();
 }
 

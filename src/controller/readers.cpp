@@ -10,15 +10,15 @@ namespace {
 constexpr int optionBytes = 5, longestVoice = 64000;
 }
 
-Ref<ItemOption> readItemOption(Message& m) {
-  const int index = m.reader().readUnsignedByte();
-  return make<ItemOption>(index, m.reader().readInt());
+Ref<ItemOption> readItemOption(myReader& in) {
+  const int index = in.readUnsignedByte();
+  return make<ItemOption>(index, in.readInt());
 }
 
 Ref<MyVector<ItemOption>> readItemOptions(Message& m) {
   if (m.reader().available() % optionBytes != 0) throw std::runtime_error("Invalid player item option payload");
   auto options = make<MyVector<ItemOption>>();
-  while (m.reader().available() > 0) options->addElement(readItemOption(m));
+  while (m.reader().available() > 0) options->addElement(readItemOption(m.reader()));
   return options;
 }
 
@@ -35,7 +35,7 @@ Ref<Item> readItem(Message& m) {
   item->sellPrice = in.readInt();
   const int options = in.readUnsignedByte();
   if (options > 0) item->options = make<MyVector<ItemOption>>();
-  for (int i = 0; i < options; i++) item->options->addElement(readItemOption(m));
+  for (int i = 0; i < options; i++) item->options->addElement(readItemOption(in));
   return item->template_ ? item : nullptr;
 }
 

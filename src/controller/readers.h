@@ -6,10 +6,11 @@ class Item;
 class ItemOption;
 class Message;
 class VoiceChatData;
+class myReader;
 template <class T>
 class MyVector;
 
-Ref<ItemOption> readItemOption(Message& m);
+Ref<ItemOption> readItemOption(myReader& in);
 Ref<MyVector<ItemOption>> readItemOptions(Message& m);  // all that are left; throws when the last one is cut
 Ref<Item> readItem(Message& m);                         // null for an unknown kind
 Ref<VoiceChatData> readVoiceAttachment(Message& m);     // null: there is none

@@ -79,7 +79,7 @@ void readBeast(Message& m, Char& c) {
     item->isLock = in.readBoolean();
     item->expires = in.readLong();
     item->options = make<MyVector<ItemOption>>();
-    for (int options = in.readUnsignedByte(); options > 0; options--) item->options->addElement(readItemOption(m));
+    for (int options = in.readUnsignedByte(); options > 0; options--) item->options->addElement(readItemOption(in));
     if (slot < c.beastSlots.size() && item->template_) c.beastSlots[slot] = item;
   }
 }

@@ -9,6 +9,7 @@
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/hud/FrameSheet.h"
@@ -180,10 +181,7 @@ Ref<Item> readDayItem(myReader& in) {
   item->upgrade = in.readByte();
   item->tier = in.readByte();
   item->options = make<MyVector<ItemOption>>();
-  for (int left = in.readByte(); left > 0; left--) {
-    const int index = in.readUnsignedByte();
-    item->options->addElement(make<ItemOption>(index, in.readInt()));
-  }
+  for (int left = in.readByte(); left > 0; left--) item->options->addElement(readItemOption(in));
   return item->template_ ? item : nullptr;
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "controller/readers.h"
 #include "game/GameScr.h"
 #include "game/hud/pieces.h"
 #include "game/hud_images.h"
@@ -176,10 +177,7 @@ Ref<Item> readItem(myReader& in) {
   item->tier = in.readByte();
   const int options = in.readUnsignedByte();
   if (options > 0) item->options = make<MyVector<ItemOption>>();
-  for (int i = 0; i < options; i++) {
-    const int index = in.readUnsignedByte();
-    item->options->addElement(make<ItemOption>(index, in.readInt()));
-  }
+  for (int i = 0; i < options; i++) item->options->addElement(readItemOption(in));
   item->quantity = in.readUnsignedShort();
   item->detailsLoaded = true;  // there is nothing more to ask for
   return item->template_ ? item : nullptr;

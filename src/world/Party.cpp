@@ -2,16 +2,12 @@
 
 #include <array>
 
+#include "controller/actors.h"
 #include "game/GameScr.h"
 #include "game/social_state.h"
 #include "world/Char.h"
 
 namespace {
-Ref<Char> charOnMap(int charId) {
-  auto own = Char::ownChar();
-  return own->charId == charId ? own : GameScr::findCharInMap(charId);
-}
-
 Ref<Party> memberRow(int charId) {
   for (auto& row : GameScr::getPartyMembers())
     if (row && row->charId == charId) return row;
@@ -28,7 +24,7 @@ Party::Party(int charId, int classId, std::string name, bool isLock)
       classIconId(classIcon(classId)),
       name(std::move(name)),
       isLock(isLock),
-      member(charOnMap(charId)) {}
+      member(findOwnOrPlayer(charId)) {}
 
 int Party::classIcon(int classId) {
   static constexpr std::array icons{647, 1182, 1181, 643, 645, 676, 1119};

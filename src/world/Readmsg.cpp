@@ -1,6 +1,8 @@
 #include "world/Readmsg.h"
 
 #include "base/guard.h"
+#include "controller/actors.h"
+#include "controller/readers.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
 #include "net/Message.h"
@@ -14,11 +16,6 @@ namespace {
 constexpr int beastSlots = 5;
 constexpr int beastHeight = 40;
 
-Ref<Char> charById(int charId) {
-  auto own = Char::ownChar();
-  return own->charId == charId ? own : GameScr::findCharInMap(charId);
-}
-
 Ref<Item> readBeastItem(myReader& in, int slot) {
   const int templateId = in.readShort();
   if (templateId < 0) return nullptr;
@@ -30,22 +27,19 @@ Ref<Item> readBeastItem(myReader& in, int slot) {
   item->expires = in.readLong();
   item->tier = in.readByte();
   item->options = make<MyVector<ItemOption>>();
-  for (int options = in.readByte(); options > 0; options--) {
-    const int index = in.readUnsignedByte();
-    item->options->addElement(make<ItemOption>(index, in.readInt()));
-  }
+  for (int options = in.readByte(); options > 0; options--) item->options->addElement(readItemOption(in));
   return item;
 }
 
 void readBeastItems(myReader& in) {
-  auto c = charById(in.readInt());
+  auto c = findOwnOrPlayer(in.readInt());
   if (!c) return;
   c->beastSlots = Array<Ref<Item>>(beastSlots);
   for (int i = 0; i < beastSlots; i++) c->beastSlots[i] = readBeastItem(in, i);
 }
 
 void readBeast(myReader& in) {
-  auto c = charById(in.readInt());
+  auto c = findOwnOrPlayer(in.readInt());
   if (!c) return;
   const int templateId = in.readShort();
   if (templateId <= 0) {

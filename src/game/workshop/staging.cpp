@@ -8,6 +8,7 @@
 #include "game/panel_state.h"
 #include "game/panels.h"
 #include "game/service_panel.h"
+#include "game/trade.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
@@ -29,6 +30,9 @@ using namespace GameScr;
 constexpr int takeStone = 111071;
 constexpr int insuranceType = 28;
 
+constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
+constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
+
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == insuranceType; }
 
 void leaveBag(const Ref<Item>& item) {
@@ -41,9 +45,14 @@ void returnToBag(const Ref<Item>& item) {
   if (item && item->index >= 0 && item->index < bag.size() && !bag[item->index]) bag[item->index] = item;
 }
 
+// Those of splitting only show what will come.
+bool holdsProcessItems() {
+  return getIsEnhancePanel() || getIsTransferPanel() || getIsGemRefinePanel() || getIsDeliverItemsPanel();
+}
+
 Ref<Item> findStaged(int index) {
-  for (auto& item : {getUpgradeTarget(), getProcessItem(), getStallItem()})
-    if (item && item->index == index) return item;
+  for (auto& place : allPlaces)
+    if (const auto item = place.get(); item && item->index == index) return item;
   for (auto& staged : {getUpgradeSlots(), getTransformSlots(), getStoneRefineSlots(), getTradeMyItems(),
                        getIsSplitStonePanel() ? Items() : getProcessSlots()})
     for (auto& item : staged)
@@ -109,9 +118,9 @@ void putUpgradeMaterial(const Ref<Item>& item) {
 bool loseStaged(const Ref<Item>& item) {
   if (!item) return false;
   bool wasStaged = false;
-  for (auto& place : {upgradeTarget, processItem, stallItem})
+  for (auto& place : allPlaces)
     if (place.get() == item) wasStaged = true, place.set(nullptr);
-  for (auto& slots : {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots}) {
+  for (auto& slots : allSlots) {
     auto staged = slots.get();
     for (auto& slot : staged)
       if (slot == item) wasStaged = true, slot = nullptr;
@@ -123,6 +132,21 @@ bool loseStaged(const Ref<Item>& item) {
 void takeOut(const Ref<Item>& item) {
   if (getIsSplitStonePanel()) processSlots.set(Items(processSlots.get().size()));  // only what would have come
   if (loseStaged(item)) returnToBag(item);
+}
+
+void returnStagedItems() {
+  for (auto& place : allPlaces) returnToBag(place.get());
+  for (auto& slots : allSlots)
+    if (slots.get != processSlots.get || holdsProcessItems())
+      for (auto& item : slots.get()) returnToBag(item);
+  Char::ownChar()->coins += getTradeMyXu();
+  dropStagedItems();
+}
+
+void dropStagedItems() {
+  for (auto& place : allPlaces) place.set(nullptr);
+  for (auto& slots : allSlots) slots.set(Items(slots.get().size()));
+  setTradeMyXu(0);
 }
 
 int countStaged(const Slots& slots) {
