@@ -78,6 +78,12 @@ void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
 void ask(const std::string& question, const Ref<Command>& yes) {
   startYesNoDlg(question, yes, toCanvas(mResources::no));
 }
+void showMenu(std::initializer_list<Ref<Command>> entries) {
+  MyVector<Command> commands;
+  for (auto& entry : entries)
+    if (entry) commands.addElement(entry);
+  getMenu()->startAt(commands);
+}
 void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
                       const Value& noParam) {
   show(text, TabDialogAction::wrap(toCanvas(mResources::yes, yesAction, yesParam)),

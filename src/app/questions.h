@@ -1,5 +1,6 @@
 #pragma once
-// A question over the running TAB: the command is its first answer, "no" the other, which only closes it. Main thread.
+// What the running TAB's player is asked, over everything else. Main thread.
+#include <initializer_list>
 #include <string>
 
 #include "base/ref.h"
@@ -7,5 +8,6 @@
 class Command;
 
 namespace GameCanvas {
-void ask(const std::string& question, const Ref<Command>& yes);
-}
+void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
+void showMenu(std::initializer_list<Ref<Command>> entries);      // null ones are left out
+}  // namespace GameCanvas

@@ -1,6 +1,7 @@
 // What the player can report to the administrators: the phone number of a lost chest code, or a scratch card that
 // brought nothing. The card's form has two pages.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "app/tab.h"
 #include "base/text.h"
 #include "game/actions.h"
@@ -9,7 +10,6 @@
 #include "ui/Command.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 
 namespace {
@@ -32,10 +32,7 @@ std::string first() { return GameCanvas::getInput2Dlg()->firstField->text; }
 std::string second() { return GameCanvas::getInput2Dlg()->secondField->text; }
 
 void showMenu(const Value&) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::chestCode, chest));
-  entries.addElement(make<Command>(r::scratchCard, card));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(r::chestCode, chest), make<Command>(r::scratchCard, card)});
 }
 
 void askPhone(const Value&) {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/questions.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/attack_rules.h"
@@ -20,7 +21,6 @@
 #include "platform/mSystem.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
-#include "ui/Menu.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/ServerEffect.h"
@@ -47,11 +47,7 @@ void giveCandy(const Value&) {
 }
 const Actions rows{{nextSlotAction, useNextSlot}, {candyAction, giveCandy}};
 
-void offerCandy(const std::string& caption) {
-  MyVector<Command> menu;
-  menu.addElement(make<Command>(caption, candyAction));
-  GameCanvas::getMenu()->startAt(menu);
-}
+void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, candyAction)}); }
 
 void reviveFocused(Char& own) {
   const auto player = own.charFocus.get();

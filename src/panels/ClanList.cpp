@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -27,7 +28,6 @@
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -272,10 +272,8 @@ void clearApplicants() {
 void openApplicantMenu() {
   if (!state().showsApplicants || !hasSelection()) return;
   const auto& name = selected(state().applicants).name;
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::agree, accept, name));
-  entries.addElement(make<Command>(mResources::cancel, refuse, name));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu(
+      {make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
 }
 
 void answer(const Value& name, bool isAccepted) {

@@ -246,10 +246,8 @@ void ask(const std::string& question, int action, const Value& param) {
 void showMenu(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot || !lot->isRunning()) return;
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askBid, id));
-  if (lot->canBuyOut()) entries.addElement(make<Command>("Mua đứt", askBuyout, id));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askBid, id),
+                        lot->canBuyOut() ? make<Command>("Mua đứt", askBuyout, id) : nullptr});
 }
 
 void askAmount(const Value& id) {

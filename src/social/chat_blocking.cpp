@@ -1,10 +1,10 @@
 // The menu in which the player silences the world channel or private messages.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 
 namespace {
 enum Action { openMenu = 12006, blockWorld = 120061, blockPrivate = 120062 };
@@ -16,10 +16,7 @@ std::string worldCaption() { return caption(mResources::blockWorldChat, ChatMana
 std::string privateCaption() { return caption(mResources::blockPrivateChat, ChatManager::isPrivateBlocked()); }
 
 void showMenu(const Value&) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(worldCaption(), blockWorld));
-  entries.addElement(make<Command>(privateCaption(), blockPrivate));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(worldCaption(), blockWorld), make<Command>(privateCaption(), blockPrivate)});
 }
 
 const Actions rows{{openMenu, showMenu},

@@ -5,12 +5,12 @@
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "net/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 
 namespace {
@@ -34,23 +34,23 @@ std::optional<std::int64_t> answer() {
   return typed;
 }
 
-const Actions rows{{Open,
-                    [](auto&) {
-                      GameCanvas::getMenu()->startAt(MyVector<Command>(
-                          {make<Command>("Lật Hình", AskCount), make<Command>("Set Time Lật", AskInterval)}));
-                    }},
-                   {AskCount, [](auto&) { ask("Nhập số phiếu cần lật", CountTyped); }},
-                   {CountTyped,
-                    [](auto&) {
-                      const int count = int(std::clamp<std::int64_t>(answer().value_or(0), 0, INT32_MAX));
-                      AutoLatHinh::Start(count);
-                      Handle::Notify(text("Auto Lật ", count, " Phiếu"));
-                    }},
-                   {AskInterval, [](auto&) { ask("Tốc Độ Lật Hình (ms)", IntervalTyped); }},
-                   {IntervalTyped, [](auto&) {
-                      AutoLatHinh::SetInterval(answer().value_or(usual));
-                      Handle::Notify(text("Tốc độ lật hình: ", AutoLatHinh::GetInterval(), "ms"));
-                    }}};
+const Actions rows{
+    {Open,
+     [](auto&) {
+       GameCanvas::showMenu({make<Command>("Lật Hình", AskCount), make<Command>("Set Time Lật", AskInterval)});
+     }},
+    {AskCount, [](auto&) { ask("Nhập số phiếu cần lật", CountTyped); }},
+    {CountTyped,
+     [](auto&) {
+       const int count = int(std::clamp<std::int64_t>(answer().value_or(0), 0, INT32_MAX));
+       AutoLatHinh::Start(count);
+       Handle::Notify(text("Auto Lật ", count, " Phiếu"));
+     }},
+    {AskInterval, [](auto&) { ask("Tốc Độ Lật Hình (ms)", IntervalTyped); }},
+    {IntervalTyped, [](auto&) {
+       AutoLatHinh::SetInterval(answer().value_or(usual));
+       Handle::Notify(text("Tốc độ lật hình: ", AutoLatHinh::GetInterval(), "ms"));
+     }}};
 }  // namespace
 
 void AutoLatHinh::Start(int count) {

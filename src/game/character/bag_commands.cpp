@@ -117,10 +117,8 @@ void askDrop(const Ref<Item>& item) {
 }
 
 void showSellMenu(const Ref<Item>& item) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(text(r::sell, " 1"), sellOne, item));
-  if (item->quantity > 1) entries.addElement(make<Command>(r::sellAll, sellStack, item));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(text(r::sell, " 1"), sellOne, item),
+                        item->quantity > 1 ? make<Command>(r::sellAll, sellStack, item) : nullptr});
 }
 
 void askSplit(const Ref<Item>& item) {

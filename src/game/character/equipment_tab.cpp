@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/area.h"
@@ -22,7 +23,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -214,10 +214,7 @@ void handle() {
 }
 
 void openMenu(const Value& item) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::moveToBag, takeOffAction, item));
-  if (const auto key = pageKey()) entries.addElement(key);
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(mResources::moveToBag, takeOffAction, item), pageKey()});
 }
 
 void takeOff(const Value& param) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/panel_frame.h"
@@ -12,7 +13,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "world/Char.h"
@@ -99,10 +99,7 @@ Ref<Command> addKey(int potential, int action) { return make<Command>(r::addPoin
 }  // namespace potentials
 
 void openPointsMenu(int one, int several, const Value& param) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::addPoint, one, param));
-  entries.addElement(make<Command>(r::addManyPoints, several, param));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(r::addPoint, one, param), make<Command>(r::addManyPoints, several, param)});
 }
 
 void askPoints(int action, const Value& param) {

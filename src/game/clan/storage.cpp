@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
 #include "game/clan/clan_panel.h"
@@ -19,7 +20,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
@@ -95,9 +95,7 @@ void openMenu(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   const bool isUsed = item->template_->templateId == clanOrder;
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
 }
 
 const Actions actions{

@@ -1,6 +1,7 @@
 // The chest: what the character keeps at home. The server may open one under another name, from which things are only
 // taken.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/item_cells.h"
@@ -11,7 +12,6 @@
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -61,10 +61,7 @@ const ServicePanel rows{{.tag = "chest",
                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
 
 void showMenu(int sortAction, const std::string& money, int moneyAction) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::sort, sortAction));
-  entries.addElement(make<Command>(money, moneyAction));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(r::sort, sortAction), make<Command>(money, moneyAction)});
 }
 
 void askXu(const std::string& prompt, int action) {

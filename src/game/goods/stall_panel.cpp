@@ -16,7 +16,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
@@ -51,10 +50,8 @@ Ref<Command> key(const Ref<Item>& item) {
 }
 
 void showMenu(const Value&) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::putBack, takeBack));
-  if (Char::ownChar()->coins >= smallestPurse) entries.addElement(saleKey());
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu(
+      {make<Command>(r::putBack, takeBack), Char::ownChar()->coins >= smallestPurse ? saleKey() : nullptr});
 }
 
 void putOnStall(const Ref<Item>& item) {

@@ -1,5 +1,6 @@
 // The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/hud_layout.h"
@@ -18,7 +19,6 @@
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -63,13 +63,6 @@ Ref<Command> key(const Ref<Item>& item) {
 Ref<Command> bagKey(const Ref<Item>& item) {
   if (!isChoosing()) return nullptr;
   return item ? chooseKey(bagMenu, item) : make<Command>(r::transferXu, askXu);
-}
-
-void showMenu(std::initializer_list<Ref<Command>> entries) {
-  MyVector<Command> menu;
-  for (auto& entry : entries)
-    if (entry) menu.addElement(entry);
-  GameCanvas::getMenu()->startAt(menu);
 }
 
 // ---- Changing the offer
@@ -165,19 +158,20 @@ const ServicePanel rows{{.tag = "trade",
                          .bagKey = bagKey,
                          .paint = paint}};
 
-const Actions actions{{openAction, [](auto&) { openTrade(); }},
-                      {offeredMenu,
-                       [](auto& item) {
-                         showMenu({make<Command>(r::putBack, takeBack, item), stepKey()});
-                       }},
-                      {bagMenu,
-                       [](auto& item) {
-                         showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askXu)});
-                       }},
-                      {offer, fromBag<putOnTable>},
-                      {takeBack, takeFromTable},
-                      {askXu, askForXu},
-                      {xuTyped, putXu},
-                      {lock, lockOffer},
-                      {agree, agreeToAll}};
+const Actions actions{
+    {openAction, [](auto&) { openTrade(); }},
+    {offeredMenu,
+     [](auto& item) {
+       GameCanvas::showMenu({make<Command>(r::putBack, takeBack, item), stepKey()});
+     }},
+    {bagMenu,
+     [](auto& item) {
+       GameCanvas::showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askXu)});
+     }},
+    {offer, fromBag<putOnTable>},
+    {takeBack, takeFromTable},
+    {askXu, askForXu},
+    {xuTyped, putXu},
+    {lock, lockOffer},
+    {agree, agreeToAll}};
 }  // namespace

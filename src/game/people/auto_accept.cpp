@@ -3,6 +3,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/game_data.h"
@@ -70,11 +71,11 @@ const std::string& state(bool isOn) { return isOn ? mResources::on : mResources:
 
 void showSettings(const Value& = {}) {
   const auto& s = settings();
-  showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
-            make<Command>(text("Phái: ", classText()), classMenu),
-            make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
-            make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
-            make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
+  GameCanvas::showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
+                        make<Command>(text("Phái: ", classText()), classMenu),
+                        make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
+                        make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
+                        make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
 }
 
 void showClasses(const Value&) {

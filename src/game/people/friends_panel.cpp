@@ -1,5 +1,6 @@
 // Friends and those who hunted the player: two lists, one behind each tab.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -18,7 +19,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
 
@@ -110,7 +110,7 @@ Ref<Command> onlineEntry() {
   return make<Command>(text(mResources::clanMenu[0], ": ", state), onlineOnly);
 }
 
-void openFriendsMenu(const Value&) { showMenu({make<Command>(mResources::add, addFriend), onlineEntry()}); }
+void openFriendsMenu(const Value&) { GameCanvas::showMenu({make<Command>(mResources::add, addFriend), onlineEntry()}); }
 
 void askName(const Value&) {
   if (!getIsFriendPanel()) return;
@@ -135,24 +135,25 @@ void openFriendMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
   if (asksToBefriend(name))
-    return showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-                     person::command(person::AcceptFriend, name), person::command(person::RefuseFriend, name)});
-  showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-            person::command(person::Invite, name), person::command(person::GoTo, name),
-            person::command(person::RemoveFriend, name)});
+    return GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+                                 person::command(person::AcceptFriend, name),
+                                 person::command(person::RefuseFriend, name)});
+  GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+                        person::command(person::Invite, name), person::command(person::GoTo, name),
+                        person::command(person::RemoveFriend, name)});
 }
 
 void openEnemyMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
-  showMenu({person::command(person::Chat, name), person::command(person::InviteEnemy, name),
-            person::command(person::GoTo, name), person::command(person::RemoveEnemy, name)});
+  GameCanvas::showMenu({person::command(person::Chat, name), person::command(person::InviteEnemy, name),
+                        person::command(person::GoTo, name), person::command(person::RemoveEnemy, name)});
 }
 
 const Actions actions{{openFriends, [](auto&) { openFriendPanel(); }},
                       {openEnemies, [](auto&) { openEnemyPanel(); }},
                       {friendsMenu, openFriendsMenu},
-                      {enemiesMenu, [](auto&) { showMenu({onlineEntry()}); }},
+                      {enemiesMenu, [](auto&) { GameCanvas::showMenu({onlineEntry()}); }},
                       {addFriend, askName},
                       {nameTyped, onName},
                       {friendMenu, openFriendMenu},

@@ -3,6 +3,7 @@
 #include "game/people/party_commands.h"
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
@@ -46,18 +47,20 @@ int rowOfMember(const std::string& name) {
 void openLeaderMenu(const Value&) {
   const auto leader = getPartyMembers().elementAt(0);
   if (!leader) return;
-  showMenu({make<Command>(mResources::leaveParty, leave),
-            leader->isLock ? make<Command>(mResources::openParty, unlock) : make<Command>(mResources::lockParty, lock),
-            make<Command>("Cài tự duyệt", autoAcceptMenu)});
+  GameCanvas::showMenu(
+      {make<Command>(mResources::leaveParty, leave),
+       leader->isLock ? make<Command>(mResources::openParty, unlock) : make<Command>(mResources::lockParty, lock),
+       make<Command>("Cài tự duyệt", autoAcceptMenu)});
 }
 
 void openMemberMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
-  showMenu({make<Command>(mResources::partyMemberMenu[0], expel, name),
-            make<Command>(mResources::partyMemberMenu[1], handOver, name), person::command(person::Befriend, name),
-            make<Command>(mResources::playerMenu[7], person::Chat, name),
-            make<Command>(mResources::playerMenu[6], look, name)});
+  GameCanvas::showMenu({make<Command>(mResources::partyMemberMenu[0], expel, name),
+                        make<Command>(mResources::partyMemberMenu[1], handOver, name),
+                        person::command(person::Befriend, name),
+                        make<Command>(mResources::playerMenu[7], person::Chat, name),
+                        make<Command>(mResources::playerMenu[6], look, name)});
 }
 
 template <void (Service::*request)(int row)>
@@ -77,13 +80,15 @@ void lookAtMember(const Value& param) {
 }
 
 void openNoPartyMenu(const Value&) {
-  showMenu({make<Command>(mResources::createParty, createParty), make<Command>(mResources::selfMenu[4], openFinder)});
+  GameCanvas::showMenu(
+      {make<Command>(mResources::createParty, createParty), make<Command>(mResources::selfMenu[4], openFinder)});
 }
 
 // ---- Who asks to join
 void openRequestMenu(const Value& name) {
   if (!findPartyRequest(name.get<std::string>())) return;
-  showMenu({make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
+  GameCanvas::showMenu(
+      {make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
 }
 
 template <void (Service::*answer)(std::string_view name)>

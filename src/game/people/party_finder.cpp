@@ -1,4 +1,5 @@
 // Parties that can be joined, by their leaders.
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/actions.h"
@@ -44,14 +45,14 @@ const RowPanel panel({.tag = "party finder",
 
 void showFinderMenu(const Value& leader) {
   const auto again = make<Command>(mResources::searchAgain, searchAgain);
-  if (leader.get<std::string>().empty()) return showMenu({again});
-  showMenu({again, make<Command>(mResources::askToJoin, askToJoin, leader)});
+  if (leader.get<std::string>().empty()) return GameCanvas::showMenu({again});
+  GameCanvas::showMenu({again, make<Command>(mResources::askToJoin, askToJoin, leader)});
 }
 
 void showLeaderMenu(const Value& param) {
   const auto name = param.get<std::string>();
-  showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-            person::command(person::Befriend, name)});
+  GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
+                        person::command(person::Befriend, name)});
 }
 
 // The list may have been searched anew since the menu was opened.

@@ -12,7 +12,6 @@
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -100,11 +99,3 @@ const Actions rows{{person::Look, named<look>},
 }  // namespace
 
 Ref<Command> person::command(Deed deed, const std::string& name) { return make<Command>(caption(deed), deed, name); }
-
-namespace GameScr {
-void showMenu(std::initializer_list<Ref<Command>> entries) {
-  MyVector<Command> commands;
-  for (auto& entry : entries) commands.addElement(entry);
-  GameCanvas::getMenu()->startAt(commands);
-}
-}  // namespace GameScr

@@ -1,6 +1,5 @@
 #pragma once
 // What the player can do with somebody known by name, wherever that name stands: menus are put together from these.
-#include <initializer_list>
 #include <string>
 
 #include "base/ref.h"
@@ -22,7 +21,3 @@ enum Deed {  // the ids of their actions; each carries the name
 };
 Ref<Command> command(Deed deed, const std::string& name);
 }  // namespace person
-
-namespace GameScr {
-void showMenu(std::initializer_list<Ref<Command>> entries);
-}

@@ -1,13 +1,13 @@
 // Buying one or several of what a shop sells. Every command carries the item that it was made for: the selection may
 // have moved on before the answer.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/actions.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Item.h"
 
@@ -16,10 +16,8 @@ constexpr int buyAction = 11092, buyOneAction = 110921, buySeveralAction = 11092
 constexpr int mostAtOnce = 32767;  // the request has room for no more
 
 void openMenu(const Value& item) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::buy, buyOneAction, item));
-  entries.addElement(make<Command>(mResources::buyMany, buySeveralAction, item));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu(
+      {make<Command>(mResources::buy, buyOneAction, item), make<Command>(mResources::buyMany, buySeveralAction, item)});
 }
 
 void buy(const Value& param, int count) {

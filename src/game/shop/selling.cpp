@@ -9,7 +9,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
-#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -39,11 +38,9 @@ void sell(const Ref<Item>& item, int count) {
 }
 
 void openMenu(const Value& item) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::sell, sellOne, item));
-  entries.addElement(make<Command>(mResources::sellMany, sellSeveral, item));
-  entries.addElement(make<Command>(mResources::sellAll, sellAll, item));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(mResources::sell, sellOne, item),
+                        make<Command>(mResources::sellMany, sellSeveral, item),
+                        make<Command>(mResources::sellAll, sellAll, item)});
 }
 
 void ask(const Ref<Item>& item, int count) {

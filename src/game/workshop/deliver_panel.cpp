@@ -1,5 +1,6 @@
 // Handing over what a task asks for.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/panel_state.h"
 #include "game/panels.h"
@@ -8,7 +9,6 @@
 #include "net/Service.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "world/Item.h"
 
 namespace {
@@ -26,10 +26,7 @@ Ref<Command> deliverKey() {
 }
 
 void showMenu(const Value& item) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(r::putBack, takeOutStaged, item));
-  entries.addElement(deliverKey());
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(r::putBack, takeOutStaged, item), deliverKey()});
 }
 
 void send(const Value&) {

@@ -12,7 +12,6 @@
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -164,10 +163,7 @@ Ref<Command> refineKey(const Ref<Item>& item, int menuAction, int startAction, b
 }
 
 void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart) {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::putBack, takeOutAction, item));
-  if (canStart) entries.addElement(startKey(startAction));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({make<Command>(mResources::putBack, takeOutAction, item), startKey(startAction, canStart)});
 }
 
 void askBefore(const std::string& question, int action) {
