@@ -1,10 +1,10 @@
 #include "Functions/Auto/ClientAutoFlow.h"
 
-#include <cstdlib>
 #include <set>
 #include <vector>
 
 #include "Functions/Auto/Auto.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/random.h"
@@ -61,9 +61,8 @@ int chooseZone(std::set<int>& tried) {
 }
 
 void goToKeeper() {
-  const auto own = Char::ownChar();
   const auto keeper = Char::findNearestNpc(zoneKeeper);
-  if (std::abs(own->x - keeper->x) > reach || std::abs(own->y - keeper->y) > reach) Char::stepTo(keeper->x, keeper->y);
+  StepBeside(keeper->x, keeper->y, reach);
 }
 
 Routine changeZone(Ref<Auto> mode, int zone) {

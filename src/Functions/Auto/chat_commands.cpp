@@ -2,12 +2,12 @@
 #include "Functions/Auto/ChatCommand.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <vector>
 
 #include "Functions/Auto/AutoLoot.h"
 #include "Functions/Auto/Buff.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -75,11 +75,6 @@ const ChatCommand words[] = {{"end", end},
                              {"ktg", [] {}}};  // an old one: others needn't read it
 
 // ---- Steps of the own character
-void stepBeside(int x, int y) {
-  const auto own = Char::ownChar();
-  if (std::abs(own->x - x) > reach || std::abs(own->y - y) > reach) Char::stepTo(x, y);
-}
-
 void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
@@ -102,12 +97,12 @@ void goToFocus(int) {
 void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
-  stepBeside(npc->x, npc->y);
+  StepBeside(npc->x, npc->y, reach);
   Notify(text("Act NPC: ", kind));
 }
 
 void changeZone(int zone) {
-  if (const auto keeper = Char::findNearestNpc(zoneKeeper)) stepBeside(keeper->x, keeper->y);
+  if (const auto keeper = Char::findNearestNpc(zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
   Notify(text("Chuyển khu: ", zone));
   Service::GetCurrent()->changeZone(zone);
 }

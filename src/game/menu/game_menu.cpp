@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/actions.h"
@@ -105,10 +106,7 @@ void suicide() {
 
 // The zones are changed at their keeper's: a short walk, when there is one.
 void goToZones() {
-  const auto own = Char::ownChar();
-  const auto keeper = Char::findNearestNpc(zoneKeeper);
-  if (keeper && (std::abs(keeper->x - own->x) > reach || std::abs(keeper->y - own->y) > reach))
-    Char::stepTo(keeper->x, keeper->y);
+  if (const auto keeper = Char::findNearestNpc(zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
   GameScr::requestZoneList();
 }
 

@@ -1,11 +1,11 @@
 #include "Functions/Auto/craft/AutoStoneRefine.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "Functions/Auto/AdvancedAuto.h"
 #include "Functions/Auto/Auto.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/moments.h"
@@ -14,6 +14,7 @@
 #include "game/panel_state.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
+#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "net/Service.h"
@@ -83,7 +84,7 @@ bool begin(State& s) {
   if (findStones().empty()) return false;
   s.returnMap = TileMap::getMapId();
   s.returnZone = TileMap::getZoneId();
-  const bool isRegion = (s.returnMap >= 134 && s.returnMap <= 138) || (s.returnMap >= 162 && s.returnMap <= 165);
+  const bool isRegion = ClientRegionTravel::leadsTo(s.returnMap) && !ClientRegionTravel::isClanWarMap(s.returnMap);
   if (const auto mode = Handle::GetCurrentAuto(); mode && isRegion) {
     mode->mapId = s.returnMap;
     mode->zoneId = s.returnZone;
@@ -114,10 +115,8 @@ void goToVillage(State& s) {
 
 void goToSmith(State& s) {
   const auto npc = Char::findNearestNpc(smith);
-  const auto own = Char::ownChar();
   if (!npc) s.phase = Phase::ToVillage;
-  else if (std::abs(own->x - npc->x) > reach || std::abs(own->y - npc->y) > reach) Char::stepTo(npc->x, npc->y);
-  else enter(s, Phase::Refine);
+  else if (StepBeside(npc->x, npc->y, reach)) enter(s, Phase::Refine);
 }
 
 void goHome(State& s) {

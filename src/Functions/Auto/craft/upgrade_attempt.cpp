@@ -1,9 +1,9 @@
 // One attempt of the automatic upgrade, at the smith's.
 #include <algorithm>
-#include <cstdlib>
 
 #include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
 #include "Functions/Auto/craft/upgrade_run.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/ClientSettings.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -33,10 +33,8 @@ std::int64_t now() { return steadyMs(); }
 
 bool stepToSmith(Run& s) {
   const auto npc = Char::findNearestNpc(smith);
-  const auto own = Char::ownChar();
-  if (npc && std::abs(own->x - npc->x) <= reach && std::abs(own->y - npc->y) <= reach) return true;
-  if (npc) Char::stepTo(npc->x, npc->y);
-  else s.phase = Phase::Travel;
+  if (npc && StepBeside(npc->x, npc->y, reach)) return true;
+  if (!npc) s.phase = Phase::Travel;
   s.nextAt = now() + stepMs;
   return false;
 }

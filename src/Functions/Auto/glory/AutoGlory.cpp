@@ -1,7 +1,5 @@
 #include "Functions/Auto/glory/AutoGlory.h"
 
-#include <cstdlib>
-
 #include "Functions/Auto/AutoLoot.h"
 #include "Functions/Auto/AutoStep.h"
 #include "Functions/Auto/ClientAutoFlow.h"
@@ -10,6 +8,7 @@
 #include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
 #include "Functions/Auto/craft/AutoStoneRefine.h"
 #include "Functions/Auto/glory/glory_fight.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/ClientSettings.h"
 #include "app/moments.h"
 #include "game/GameScr.h"
@@ -172,8 +171,7 @@ void AutoGlory::goToNpc(int kind) {
   }
   route_.reset();
   TileMap::stopTravel();
-  const auto own = Char::ownChar();
-  if (std::abs(own->x - npc->x) > reach || std::abs(own->y - npc->y) > reach) Char::stepTo(npc->x, npc->y);
+  StepBeside(npc->x, npc->y, reach);
 }
 
 bool AutoGlory::isInPlace() {

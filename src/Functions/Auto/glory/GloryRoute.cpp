@@ -19,10 +19,6 @@ namespace {
 constexpr int answerMs = 3000, passMs = 1500, pauseMs = 1000, mostFailures = 3;
 constexpr int throughNpc = 1;
 
-bool isOwnWay(int map) {  // whose doors the program finds by itself
-  return (map >= 134 && map <= 138) || (map >= 162 && map <= 165) || ClientRegionTravel::isClanWarMap(map);
-}
-
 void halt(Char& own) {
   own.currentMove = nullptr;
   own.mobFocus = nullptr;
@@ -48,7 +44,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
     return;
   }
   if (Char::isMapChangeRequested()) return;
-  if (isOwnWay(map)) {
+  if (ClientRegionTravel::leadsTo(map)) {  // whose doors the program finds by itself
     TileMap::travelTo(map);
     return;
   }

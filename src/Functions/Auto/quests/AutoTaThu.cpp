@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 
 #include "Functions/Auto/AutoDeduvevQuest.h"
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/GameScr.h"
@@ -120,12 +120,9 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   own->charFocus = nullptr;
   own->npcFocus = nullptr;
   own->itemFocus = nullptr;
-  if (std::abs(own->x - target->getX()) > reach || std::abs(own->y - target->getY()) > reach) {
-    Char::stepTo(target->getX(), target->getY());
-  } else if (steadyMs() >= nextHit_) {
-    nextHit_ = steadyMs() + hitMs;
-    AttackSpecialMob(target);
-  }
+  if (!StepBeside(target->getX(), target->getY(), reach) || steadyMs() < nextHit_) return;
+  nextHit_ = steadyMs() + hitMs;
+  AttackSpecialMob(target);
 }
 
 void AutoTaThu::ChangeBeastZone() {

@@ -1,11 +1,11 @@
 #include "Functions/Auto/quests/AutoTask.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "Functions/Auto/ChatCommand.h"
 #include "Functions/Auto/ClientAutoFlow.h"
 #include "Functions/Auto/Handle.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -105,7 +105,7 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
   const auto own = Char::ownChar();
   own->npcFocus = npc;
   own->mobFocus = nullptr;
-  if (std::abs(own->x - npc->x) > reach || std::abs(own->y - npc->y) > reach) Char::stepTo(npc->x, npc->y);
+  StepBeside(npc->x, npc->y, reach);
   return npc;
 }
 
@@ -130,8 +130,7 @@ bool AutoTask::PickUp(int itemTemplate) {
     const auto& kind = *item->template_;
     if (kind.type < firstTaskItem || kind.type > lastTaskItem) continue;
     if (itemTemplate != anything && kind.templateId != itemTemplate) continue;
-    const auto own = Char::ownChar();
-    if (std::abs(own->x - item->x) > reach || std::abs(own->y - item->y) > reach) Char::stepTo(item->x, item->y);
+    StepBeside(item->x, item->y, reach);
     item->pickRequested = true;
     Service::GetCurrent()->pickItem(item->itemMapId);
     ClientAutoFlow::Delay(pickMs);

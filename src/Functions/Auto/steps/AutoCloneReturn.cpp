@@ -1,7 +1,6 @@
 // Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
 // and goes back to where it hunted.
 #include <algorithm>
-#include <cstdlib>
 #include <optional>
 
 #include "Functions/Auto/AdvancedAuto.h"
@@ -10,6 +9,7 @@
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/steps/AutoEntryReturn.h"
 #include "Functions/Auto/steps/CastAside.h"
+#include "Functions/Auto/steps/StepBeside.h"
 #include "Functions/Auto/steps/Trip.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
@@ -98,7 +98,7 @@ bool callWithSkill(const Char& own) {
 }
 
 bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
-  if (std::abs(own.x - npc->x) > near || std::abs(own.y - npc->y) > near) return Char::stepTo(npc->x, npc->y), true;
+  if (!StepBeside(npc->x, npc->y, near)) return true;
   if (!isCloneOut(own)) return callWithSkill(own);
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return true;
   own.npcFocus = npc;
