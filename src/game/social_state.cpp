@@ -1,6 +1,5 @@
 #include "game/social_state.h"
 
-#include "app/ClientSettings.h"
 #include "app/tab.h"
 
 namespace {
@@ -23,5 +22,4 @@ MyVector<Friend>& getFriends() { return tab<State>().friends; }
 MyVector<Friend>& getFriendRequests() { return tab<State>().friendRequests; }
 MyVector<Friend>& getEnemies() { return tab<State>().enemies; }
 MyVector<Object>& getVersusList() { return tab<State>().versus; }
-MyVector<int>& getAutoUseIds() { return ClientSettings::getPreferences().autoUseIds; }
 }  // namespace GameScr

@@ -17,5 +17,4 @@ MyVector<Friend>& getFriends();
 MyVector<Friend>& getFriendRequests();
 MyVector<Friend>& getEnemies();
 MyVector<Object>& getVersusList();  // DunItem or Ranked
-MyVector<int>& getAutoUseIds();     // templates of the items used automatically
 }  // namespace GameScr

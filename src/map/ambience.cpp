@@ -85,7 +85,6 @@ const At rows[] = {{Moment::TabShown, "map music", [] { playMapMusic(true); }}};
 }  // namespace
 
 namespace TileMap {
-int getThemeMapId() { return tab<State>().themeMapId; }
 void setThemeMapId(int mapId) { tab<State>().themeMapId = mapId; }
 
 void playMapMusic(bool force) {

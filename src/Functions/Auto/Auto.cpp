@@ -65,8 +65,6 @@ bool Auto::Go(int map, int zone) {
   return false;
 }
 
-void Auto::ResetPlace() { mapId = zoneId = -1; }
-
 void AutoPlan::Run() {
   if (!routine_ || routine_->done()) routine_ = Play();  // also after a failure
   routine_->step();

@@ -27,7 +27,6 @@ class Auto : public Object {
 
   // ---- Going places
   bool Go(int map, int zone);  // true: it is there. Zone -1 is a quiet one, below that any
-  void ResetPlace();
   virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
 
   // ---- Fighting. -1 stands for all templates and all monsters.

@@ -24,7 +24,6 @@ void QueueAutoUse(const Ref<Item>& item);  // once, unless its effect lasts
 bool IsItemUsePending();
 void CancelItemUse();
 void OnItemUsed(int itemTemplate);
-void ResetAutoUse();
 bool CanAutoUse(const ItemTemplate& t);
 bool HasActiveEffect(const ItemTemplate& t);
 }  // namespace ClientAutoFlow

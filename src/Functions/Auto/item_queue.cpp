@@ -9,7 +9,6 @@
 #include "app/tab.h"
 #include "game/GameScr.h"
 #include "game/TimecountDown.h"
-#include "game/character/auto_items.h"
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "world/Char.h"
@@ -39,11 +38,6 @@ void queue(const Ref<Item>& item, bool isAutomatic) {
 }
 
 void coolDown(const ItemTemplate& t) { tab<State>().cooldowns[t.templateId] = steadyMs() + cooldownMs; }
-
-void dropAutomatic() {
-  auto& q = tab<State>().queue;
-  if (q && q->isAutomatic) q.reset();
-}
 
 bool isInItsSlot(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
@@ -100,14 +94,8 @@ void CancelItemUse() {
 }
 
 void OnItemUsed(int itemTemplate) {
-  const auto& q = tab<State>().queue;
-  if (q && q->item->template_->templateId == itemTemplate) dropAutomatic();
-}
-
-void ResetAutoUse() {
-  GameScr::getMarkedToUse().removeAllElements();
-  tab<State>().cooldowns.clear();
-  dropAutomatic();
+  auto& q = tab<State>().queue;
+  if (q && q->isAutomatic && q->item->template_->templateId == itemTemplate) q.reset();
 }
 
 bool CanAutoUse(const ItemTemplate& t) {
