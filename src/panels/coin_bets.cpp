@@ -138,11 +138,6 @@ Area historyClose() {
 }
 
 // ---- Painting
-void paintSmallButton(mGraphics& g, const Area& place, const char* caption) {
-  hud::paintButton(g, hud::smallButton, hud::smallButtonHeld, GameCanvas::isPointerDown() && place.isHeld(), place);
-  hud::paintCaption(g, caption, *mFont::style10, place);
-}
-
 std::string sumText(const Turn& turn) {
   std::string sum;
   for (int number : turn.numbers) sum += text(sum.empty() ? "" : "+", turn.result > 0 ? text(number) : "?");
@@ -222,7 +217,7 @@ void paintHistory(mGraphics& g) {
   paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
   paintRoad(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
-  paintSmallButton(g, historyClose(), "Đóng");
+  hud::paintSmallButton(g, "Đóng", historyClose());
 }
 
 void paint(mGraphics& g) {
@@ -231,8 +226,8 @@ void paint(mGraphics& g) {
   GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
   paintTurn(g, state().turns.at(std::size_t(state().room)));
   paintBetButtons(g);
-  paintSmallButton(g, lowerButton(0, all), "Lịch sử");
-  paintSmallButton(g, lowerButton(1, all), "Đóng");
+  hud::paintSmallButton(g, "Lịch sử", lowerButton(0, all));
+  hud::paintSmallButton(g, "Đóng", lowerButton(1, all));
   if (state().isHistoryOpen) paintHistory(g);
 }
 const PanelPaint painters{{"coin bets", isOpen, paint}};

@@ -113,12 +113,6 @@ void paintRate(mGraphics& g, int middle, int y) {
   mFont::style11->drawString(g, rate, middle, y + (rateHeight - mFont::style11->getHeight()) / 2, mFont::CENTER);
 }
 
-void paintWheelButton(mGraphics& g, bool isJoin, const std::string& caption) {
-  const auto place = buttonArea(isJoin);
-  hud::paintButton(g, hud::smallButton, hud::smallButtonHeld, GameCanvas::isPointerDown() && place.isHeld(), place);
-  hud::paintCaption(g, caption, *mFont::style10, place);
-}
-
 void paint(mGraphics& g) {
   const auto& wheel = tab<State>();
   const int middle = getPopupX() + getPopupWidth() / 2, top = getPopupY() + 31;
@@ -136,8 +130,8 @@ void paint(mGraphics& g) {
   paintColouredLines(g, wheel.lines, middle, place.y, mFont::CENTER);
   GameCanvas::resetTranslateClip(g);
 
-  if (canJoin()) paintWheelButton(g, true, mResources::join);
-  paintWheelButton(g, false, mResources::close);
+  if (canJoin()) hud::paintSmallButton(g, mResources::join, buttonArea(true));
+  hud::paintSmallButton(g, mResources::close, buttonArea(false));
 }
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 

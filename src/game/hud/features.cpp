@@ -42,11 +42,6 @@ void paintGridButton(mGraphics& g, int index) {
       (index == chatCell && GameScr::hudNews.isAnythingUnread()) || (index == bagCell && UiNotice::hasNotice());
   if (isNew) UiNotice::paintDot(g, pictureIn(place, icon), true);
 }
-
-void paintMenuEntry(mGraphics& g, std::string_view caption, const Area& place) {
-  hud::paintButton(g, hud::smallButton, hud::smallButtonHeld, GameCanvas::isPointerDown() && place.isHeld(), place);
-  hud::paintCaption(g, caption, *mFont::style10, place);
-}
 }  // namespace
 
 namespace GameScr {
@@ -73,9 +68,9 @@ void paintPageButton(mGraphics& g) {
 }
 
 void paintQuickMenu(mGraphics& g) {
-  paintMenuEntry(g, "Menu", quickMenuButton());
+  hud::paintSmallButton(g, "Menu", quickMenuButton());
   if (!isQuickMenuOpen) return;
   int index = 0;
-  for (auto& entry : getQuickMenuItems()) paintMenuEntry(g, entry, quickMenuEntry(index++));
+  for (auto& entry : getQuickMenuItems()) hud::paintSmallButton(g, entry, quickMenuEntry(index++));
 }
 }  // namespace GameScr

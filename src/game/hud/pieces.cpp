@@ -1,5 +1,6 @@
 #include "game/hud/pieces.h"
 
+#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud_images.h"
 #include "platform/Image.h"
@@ -27,6 +28,11 @@ void paintPiece(mGraphics& g, HudImage& picture, const Area& place) {
 void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place) {
   if (isHeld && !held.get() && !normal.get()) return paintPlain(g, place, Paint::accentColor);
   paintPiece(g, isHeld && held.get() ? held : normal, place);
+}
+
+void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place) {
+  paintButton(g, smallButton, smallButtonHeld, GameCanvas::isPointerDown() && place.isHeld(), place);
+  paintCaption(g, caption, *mFont::style10, place);
 }
 
 void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place) {

@@ -13,6 +13,7 @@ class mGraphics;
 namespace hud {
 void paintPiece(mGraphics& g, HudImage& picture, const Area& place);  // in its own size, in the middle
 void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place);
+void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place);
 void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place);  // in its middle
 void paintFitted(mGraphics& g, HudImage& picture, const Area& place);                    // stretched
 

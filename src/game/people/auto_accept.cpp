@@ -10,13 +10,12 @@
 #include "game/people.h"
 #include "game/people/party_commands.h"
 #include "game/people/person_commands.h"
+#include "game/settings/numbers.h"
 #include "game/social_state.h"
 #include "net/Service.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/InputDlg.h"
 #include "ui/Menu.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Party.h"
@@ -37,24 +36,24 @@ enum Action {
   chooseClass = 110714
 };
 
-Preferences& settings() { return ClientSettings::getPreferences(); }
+Preferences& rules() { return ClientSettings::getPreferences(); }
 
 // ---- The rules. What the request doesn't say is known when its sender is on this map.
 bool fitsClass(const Party& request, const Ref<Char>& sender) {
-  const int wanted = settings().autoAcceptPartyClass;
+  const int wanted = rules().autoAcceptPartyClass;
   const bool isUnknown = request.classId < 0 || request.classId == unknownClass;
   return wanted < 0 || wanted == (isUnknown && sender ? sender->getClassId() : request.classId);
 }
 
 bool fitsLevel(const Party& request, const Ref<Char>& sender) {
-  const int lowest = settings().autoAcceptPartyMinLevel, highest = settings().autoAcceptPartyMaxLevel;
+  const int lowest = rules().autoAcceptPartyMinLevel, highest = rules().autoAcceptPartyMaxLevel;
   int level = request.level;
   if (level <= 0 && sender) level = sender->level;
   return level <= 0 || (level >= lowest && level <= highest);
 }
 
 bool fitsClan(const Party& request, const Ref<Char>& sender) {
-  if (!settings().autoAcceptPartySameClan) return true;
+  if (!rules().autoAcceptPartySameClan) return true;
   const auto& own = Char::ownChar()->clanName;
   return !own.empty() && own == (request.clanName.empty() && sender ? sender->clanName : request.clanName);
 }
@@ -65,12 +64,12 @@ std::string className(int classId) {
   return isKnown ? classes[classId]->name : text("Phái ", classId);
 }
 std::string classText() {
-  return settings().autoAcceptPartyClass < 0 ? "Tất cả phái" : className(settings().autoAcceptPartyClass);
+  return rules().autoAcceptPartyClass < 0 ? "Tất cả phái" : className(rules().autoAcceptPartyClass);
 }
 const std::string& state(bool isOn) { return isOn ? mResources::on : mResources::off; }
 
 void showSettings(const Value& = {}) {
-  const auto& s = settings();
+  const auto& s = rules();
   GameCanvas::showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
                         make<Command>(text("Phái: ", classText()), classMenu),
                         make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
@@ -94,29 +93,23 @@ void applyChange() {
 
 template <bool Preferences::*field>
 void flip(const Value&) {
-  settings().*field = !(settings().*field);
+  rules().*field = !(rules().*field);
   applyChange();
   showSettings();
 }
 
 void onClass(const Value& classId) {
-  settings().autoAcceptPartyClass = classId.get<int>(anyClass);
+  rules().autoAcceptPartyClass = classId.get<int>(anyClass);
   applyChange();
   showSettings();
 }
 
-void askLevel(const std::string& prompt, int action) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>("OK", action), TField::INPUT_NUMERIC);
-}
-
 void onLevel(bool isLowest) {
-  const auto typed = number(GameCanvas::getInputDlg()->field->text);
-  GameCanvas::endDialog();
-  if (!typed || *typed < 1 || *typed > highestLevel) return GameCanvas::startOKDlg(mResources::valueInvalid);
-  int &lowest = settings().autoAcceptPartyMinLevel, &highest = settings().autoAcceptPartyMaxLevel;
-  const int level = int(*typed);
-  lowest = isLowest ? level : std::min(lowest, level);
-  highest = isLowest ? std::max(highest, level) : level;
+  const auto typed = settings::typedNumber(1, highestLevel);
+  if (!typed) return;
+  int &lowest = rules().autoAcceptPartyMinLevel, &highest = rules().autoAcceptPartyMaxLevel;
+  lowest = isLowest ? *typed : std::min(lowest, *typed);
+  highest = isLowest ? std::max(highest, *typed) : *typed;
   applyChange();
 }
 
@@ -124,8 +117,8 @@ const Actions rows{{toggle, flip<&Preferences::isAutoAcceptPartyRequest>},
                    {toggleSameClan, flip<&Preferences::autoAcceptPartySameClan>},
                    {classMenu, showClasses},
                    {chooseClass, onClass},
-                   {askLowest, [](auto&) { askLevel("Duyệt từ level", lowestTyped); }},
-                   {askHighest, [](auto&) { askLevel("Duyệt đến level", highestTyped); }},
+                   {askLowest, [](auto&) { settings::askNumber("Duyệt từ level", lowestTyped); }},
+                   {askHighest, [](auto&) { settings::askNumber("Duyệt đến level", highestTyped); }},
                    {lowestTyped, [](auto&) { onLevel(true); }},
                    {highestTyped, [](auto&) { onLevel(false); }},
                    {openMenu, showSettings}};
@@ -134,7 +127,7 @@ const Actions rows{{toggle, flip<&Preferences::isAutoAcceptPartyRequest>},
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
   if (partyAnswers.acceptsRequest(request)) return true;
-  if (!settings().isAutoAcceptPartyRequest || !canManageParty()) return false;
+  if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
   const auto sender = findPlayer(request.name);
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
@@ -148,12 +141,12 @@ void applyAutoAcceptToRequests() {
 }
 
 void toggleAutoAccept() {
-  settings().isAutoAcceptPartyRequest = !settings().isAutoAcceptPartyRequest;
+  rules().isAutoAcceptPartyRequest = !rules().isAutoAcceptPartyRequest;
   applyChange();
 }
 
 std::string autoAcceptSummaryText() {
-  const auto& s = settings();
+  const auto& s = rules();
   return text(classText(), " lv ", s.autoAcceptPartyMinLevel, "-", s.autoAcceptPartyMaxLevel,
               s.autoAcceptPartySameClan ? " cùng GT" : "");
 }
