@@ -117,7 +117,6 @@ std::string leaderOf(const Lot& lot) {
 }
 
 void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
-  paintItemCell(g, lot.item, x, y);
   paintEmptyCell(g, x, y);
   paintItemCell(g, lot.item, x, y);
   if (lot.item->quantity > 1)
