@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int Pause = 5 * 60 * 1000, Zones = 5;
+constexpr int Pause = 5 * 60 * 1000;
 
 struct Visit {
   std::int64_t next = 0;    // 0 before the first tick

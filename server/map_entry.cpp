@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int Settling = 1000, Zones = 5;
+constexpr int Settling = 1000;
 
 void sendMap(const Game& game, Player& player) {
   const Place& place = *player.place;

@@ -27,6 +27,7 @@ int headOf(const Game& game, const Character& c);
 int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 
 // map_entry.cpp
+constexpr int Zones = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
 void showMount(Player& rider);

@@ -547,7 +547,7 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   peer.say("/map 4");
   peer.await(-18);
   int found = 0;
-  for (int zone = 0; zone < 5; ++zone) {
+  for (int zone = 0; zone < 30; ++zone) {
     peer.send(Out(28).u8(zone).s8(-1));
     for (const Entry::Mob& mob : entryOf(peer.await(-18)).mobs)
       found += world().mobs.at(static_cast<std::size_t>(mob.kind)).boss && mob.hp > 0;

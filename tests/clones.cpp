@@ -1,0 +1,34 @@
+// A clone on the practice server: the player hunts in it, and gets it back when its time was over.
+#include "app/ClientSettings.h"
+#include "practice.h"
+#include "world/Char.h"
+#include "world/clone.h"
+
+namespace {
+struct Clones : Practice {};
+
+TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
+  constexpr int keeperMap = 22, keeper = 12, cloneEntry = 1;
+  enter();
+  const auto own = Char::ownChar();
+  const auto isPlayed = [&] { return !own->isMainBody; };
+  say(0, "/level 12");
+  until("the skill", [&] { return own->level >= 12; });
+  say(0, "/map 22");
+  until("the keeper", [] { return isIn(keeperMap); });
+  say(0, "/clone 12");
+  until("the clone", [&] { return isCloneOut(*own); });
+  Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0);
+  until("the player in it", isPlayed);
+
+  ClientSettings::getPreferences().AutoCloneFarm = true;
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  untilItHunts(0, field, "as the clone");
+  until("the end of its time", [&] { return !isPlayed(); });
+  until("it again", isPlayed, 120);
+  untilItHunts(0, field, "back in the field");
+  EXPECT_TRUE(isPlayed());
+}
+}  // namespace

@@ -1,0 +1,47 @@
+// Automatic play among other players on the practice server: whom it fights, and in which mode.
+#include "app/ClientSettings.h"
+#include "practice.h"
+#include "world/Char.h"
+
+namespace {
+struct PlayerFights : Practice {};
+
+TEST_F(PlayerFights, AHunterFightsWhomItsRuleNamesAndNobodyElse) {
+  enter("Hattori");
+  rig.show(1);
+  enter("Momochi");
+  rig.show(0);
+  for (int tab : {0, 1}) say(tab, "/map 3");
+  for (int tab : {0, 1}) untilIn(tab, "the field", [] { return isIn(field); });
+  auto& settings = ClientSettings::getPreferences();
+  settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
+  settings.PkTargetMode = 1;
+  say(0, "ts");
+
+  enum Rule { Declared = 1, Anybody = 2, OnlyHostile = 3, Willing = 5 };
+  struct Case {
+    Rule rule;
+    const char* other;  // what the other does
+    bool isFought;
+  };
+  for (const Case& c : {Case{OnlyHostile, "/pk 0", false},
+                        {OnlyHostile, "/pk 3", true},
+                        {Willing, "/pk 0", false},
+                        {Willing, "/pk 1", true},
+                        {Declared, "/pk 0", true},
+                        {Anybody, "/pk 0", true}}) {
+    SCOPED_TRACE(testing::Message() << "rule " << c.rule << ", the other " << c.other);
+    settings.PkPeopleRule = c.rule;
+    say(1, c.other);
+    const auto isDead = [] { return Char::ownChar()->isDead(); };
+    if (c.isFought) {
+      untilIn(1, "its death", isDead);
+      rig.in(1, [] { Service::GetCurrent()->reviveInPlace(); });
+      untilIn(1, "its revival", [=] { return !isDead(); });
+    } else {
+      for (int i = 0; i < 10 * 30; i++) tick();
+      EXPECT_FALSE(rig.in(1, isDead));
+    }
+  }
+}
+}  // namespace
