@@ -27,7 +27,7 @@ void toggleAuto() {
 
 void GameScr::onCombatHudButton(int button, float heldSeconds) {
   if (button <= SkillButton4) return useSkillSlot(button);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   switch (button) {
     case HpButton: return useHpPotion();
     case MpButton: return useMpPotion();

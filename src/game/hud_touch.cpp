@@ -250,7 +250,7 @@ namespace GameScr {
 void consumeTap() {
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 void clearInput() {

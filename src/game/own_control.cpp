@@ -28,7 +28,7 @@ PotionKeys potionKeys() { return Main::isPC && GameCanvas::altKeyMap ? PotionKey
 
 void drink(int key, void (*potion)()) {
   if (!takePressed(key)) return;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   potion();
 }
 

@@ -34,7 +34,7 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
   if (!command || !(takePressed(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
-  if (isLoud) Sound::playSound(1, 0.5f);
+  if (isLoud) Sound::click();
   command->performAction();
   return true;
 }

@@ -117,8 +117,6 @@ void moveInCells(const std::vector<Block>& blocks) {
 }
 
 // ---- Taps
-void click() { Sound::playSound(1, 0.5f); }
-
 int tappedSide(const Row& panel) {
   const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
   if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its two sides stand beside each other
@@ -133,7 +131,7 @@ int tappedSide(const Row& panel) {
 bool tapTitle(const Row& panel) {
   if (!titleStrip().isTapped()) return false;
   const int side = tappedSide(panel);
-  if (side != getPanelTab()) showPanelSide(side), click();
+  if (side != getPanelTab()) showPanelSide(side), Sound::click();
   GameCanvas::clearPointer();
   return true;
 }
@@ -144,7 +142,7 @@ void tapGrid(const Block& grid) {
   if (touch.selected < 0 || touch.selected >= countCells(grid)) return;
   if (touch.selected == getItemSelect() && getPanelFocus() > 0) return;
   selectPanelCell(touch.selected);
-  click();
+  Sound::click();
 }
 
 void tapCells(const std::vector<Block>& blocks) {
@@ -152,7 +150,7 @@ void tapCells(const std::vector<Block>& blocks) {
     for (int cell = 0; cell < countCells(blocks[std::size_t(i)]); cell++) {
       if (!cellArea(blocks[std::size_t(i)], cell).isTapped()) continue;
       selectPanelCell(cell, i + 1);
-      click();
+      Sound::click();
       return GameCanvas::clearPointer();
     }
 }

@@ -246,7 +246,7 @@ void moveByKeys() {
 
 bool handle() {
   moveByKeys();
-  if (clan::tapRow(state().count())) updateKeys(), Sound::playSound(1, 0.5f);
+  if (clan::tapRow(state().count())) updateKeys(), Sound::click();
   return true;
 }
 

@@ -87,7 +87,7 @@ bool turnPage(int by) {
   if (page < 0 || page >= pageCount()) return false;
   scrollToPage(page);
   setListSelect(-1);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 
@@ -229,7 +229,7 @@ bool tapRow() {
   const auto touch = getPanelScroll().updateKey();
   if (!touch.isFinish || touch.selected < 0 || touch.selected >= rowCount()) return false;
   setListSelect(touch.selected);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   openSelected();
   return true;
 }

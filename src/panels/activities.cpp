@@ -127,9 +127,8 @@ std::vector<TaskLine> textLines() {
   return lines;
 }
 
-void click() { Sound::playSound(1, 0.5f); }
 void say(const std::string& text) {
-  click();
+  Sound::click();
   GameCanvas::startOKDlg(text);
 }
 
@@ -265,7 +264,7 @@ void checkIn(int index) {
   const int kind = page.days[index].state;
   if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
   if (kind != Open || index != page.today - 1) return;
-  click();
+  Sound::click();
   send(3, index);
 }
 
@@ -396,7 +395,7 @@ bool tapMilestone() {
     if (!milestoneArea(i).isTapped()) continue;
     GameCanvas::clearPointer();
     if (!shown.isReached(i)) say(text("Bạn cần đạt ", shown.milestones[i], " điểm để nhận mốc này."));
-    else if (!shown.isClaimed(i)) click(), askToClaim(i);
+    else if (!shown.isClaimed(i)) Sound::click(), askToClaim(i);
     return true;
   }
   return false;

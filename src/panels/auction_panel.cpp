@@ -208,11 +208,11 @@ void tap() {
     state().isOwnOnly = !state().isOwnOnly;
     state().rows.toTop();
     GameCanvas::clearPointer();
-    return Sound::playSound(1, 0.5f);
+    return Sound::click();
   }
   if (const int row = state().rows.update(); row >= 0) {
     select(row);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
   }
 }
 

@@ -253,7 +253,7 @@ const Actions actions{{betAction, bet}, {menuAction, [](auto&) { GameScr::openCo
 // ---- Taps
 bool isTapped(const Area& place) {
   if (!place.isTapped()) return false;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   GameCanvas::clearPointer();
   return true;
 }

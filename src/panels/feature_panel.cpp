@@ -55,8 +55,6 @@ void showClose() {
   screen->right = GameScr::softKey(closeAction);
 }
 
-void click() { Sound::playSound(1, 0.5f); }
-
 void paintDivider(mGraphics& g, int x, int y, int h) {
   int column = 0;
   for (int rgb : {0x444A4F, 0x939596, 0xAEAFB1, 0x4B6172}) {
@@ -264,7 +262,7 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
 }
 
 bool TabColumn::choose(int newTab, int newSubTab) {
-  click();
+  Sound::click();
   const bool isSame = newTab == tab && (newSubTab < 0 || newSubTab == subTab);
   if (newSubTab < 0) isExpanded = newTab != tab || !isExpanded;
   if (isSame) return false;

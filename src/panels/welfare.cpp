@@ -158,7 +158,7 @@ void onResult(myReader& in) {
   const auto group = s.group(tab, subTab);
   if (group && index >= 0 && index < group->packages.size()) readTerms(in, group->packages[index]);
   if (group && group->hasRewards()) askForState();
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 void onMessage(Message& m) {

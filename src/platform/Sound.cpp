@@ -46,6 +46,8 @@ void playSound(int id, float volume) {
   if (isAudible()) audio().once(clip(id), volume);
 }
 
+void click() { playSound(1, 0.5f); }
+
 void stopSound(int) { audio().stopOnce(); }
 void muteAll() {
   isMuted = true;

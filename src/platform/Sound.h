@@ -9,6 +9,7 @@ inline bool isMuted = false;    // whoever changes isEnabled sets this to its op
 
 void init();
 void playSound(int id, float volume);  // once; sounds overlap
+void click();                          // the player has touched a control
 void stopSound(int id);                // ends every sound that playSound started
 void muteAll();
 void stopAll();

@@ -54,7 +54,7 @@ void Command::paint(mGraphics& g) {
 bool Command::isPointerPressedIn() {
   isFocus = GameCanvas::isPointerHoldIn(x - hoverMargin, y - hoverMargin, w + 2 * hoverMargin, h + 2 * hoverMargin);
   if (!isFocus || !GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return false;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 

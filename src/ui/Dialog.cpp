@@ -18,7 +18,7 @@ constexpr KeyRow keyRows[] = {{-1, 2},   {-38, 2}, {-2, 8},   {-39, 8},  {-5, 5}
 void perform(const Ref<Command>& command, int key) {
   if (!command) return;
   const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
-  if (isKey) Sound::playSound(1, 0.5f);
+  if (isKey) Sound::click();
   else if (!mScreen::isCommandTapped(command)) return;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;

@@ -27,7 +27,7 @@ bool isTapped(Zone zone) {
   if (!isInZone(zone)) return false;
   mScreen::touchedButton = zone;
   if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease()) return false;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 
@@ -47,7 +47,7 @@ Ref<Command> nextPage() {
 bool takeCommand(int key, const Ref<Command>& command) {
   if (!command) return false;
   const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
-  if (isKey) Sound::playSound(1, 0.5f);
+  if (isKey) Sound::click();
   else if (!mScreen::isCommandTapped(command)) return false;
   mScreen::touchedButton = -1;
   GameCanvas::isPointerJustRelease() = false;

@@ -51,7 +51,7 @@ void handle() {
   if (!(touch.isDowning || touch.isFinish) || !isCell) return;
   if (touch.selected == getItemSelect() && getPanelFocus() > 0) return;
   selectCharCell(touch.selected);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 void paint(mGraphics& g) {

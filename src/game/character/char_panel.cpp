@@ -32,15 +32,13 @@ auto& table() {
 
 const CharTab::Row* shownTab() { return findCharTab(getPanelTab()); }
 
-void click() { Sound::playSound(1, 0.5f); }
-
 bool tapTabs() {
   if (!titleStrip().isTapped()) return false;
   const auto tabs = shownCharTabs();
   const int tapped = tappedPanelTab(int(tabs.size()));
   if (tapped >= 0 && tabs[std::size_t(tapped)] != getPanelTab()) {
     showCharTab(tabs[std::size_t(tapped)]);
-    click();
+    Sound::click();
   }
   GameCanvas::clearPointer();
   return true;

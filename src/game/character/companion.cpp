@@ -112,7 +112,7 @@ void CompanionTab::handle() const {
     if (!slotArea(slot).isTapped()) continue;
     selectCharCell(slot);
     GameCanvas::clearPointer();
-    return Sound::playSound(1, 0.5f);
+    return Sound::click();
   }
 }
 

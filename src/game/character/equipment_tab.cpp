@@ -201,7 +201,7 @@ void handle() {
     if (const int next = neighbour(selected); next != selected) return selectCharCell(next);
   if (const auto gem = isNarrow() ? nullptr : tappedGem(wornAt(selected))) {
     GameCanvas::clearPointer();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     return showItemInfo(gem);
   }
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
@@ -209,7 +209,7 @@ void handle() {
     if (!slotArea(slot).isTapped()) continue;
     selectCharCell(slot);
     GameCanvas::clearPointer();
-    return Sound::playSound(1, 0.5f);
+    return Sound::click();
   }
 }
 

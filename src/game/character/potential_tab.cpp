@@ -31,7 +31,7 @@ void handle() {
   if (tapped < 0) return;
   const bool isSecond = getPanelFocus() > 0 && tapped == getItemSelect();
   GameCanvas::clearPointer();
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   isSecond ? potentials::addKey(tapped)->performAction() : selectCharCell(tapped);
 }
 

@@ -186,7 +186,7 @@ void select(int cell) {
   if (cell == getItemSelect() && getPanelFocus() > 0) return;
   getDetailScroll().clear();
   selectCharCell(cell);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 void handle() {

@@ -127,7 +127,7 @@ void handle() {
   for (int i = 0; i <= last; i++) {
     if (!cellArea(i).isTapped()) continue;
     GameCanvas::clearPointer();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     selected = i;
   }
   selected = std::clamp(selected, 0, last);

@@ -67,7 +67,7 @@ bool tapTabs() {
   GameCanvas::clearPointer();
   if (tapped < 0 || tapped == getPanelTab()) return true;
   showTab(tapped, 1);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 

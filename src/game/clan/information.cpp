@@ -166,7 +166,7 @@ bool tapSkill() {
     setItemSelect(i);
     select(Skills, 0);
     setIsItemInfoOpen(true);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     return true;
   }
   return false;

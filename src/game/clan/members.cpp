@@ -152,7 +152,7 @@ bool tapFoot() {
   const auto tap = [](const Area& place, void (*run)()) {
     if (!place.isTapped()) return false;
     GameCanvas::clearPointer();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     run();
     return true;
   };

@@ -87,7 +87,7 @@ void handle() {
   const auto touch = getPanelScroll().updateKey();
   if (!touch.isFinish || touch.selected < 0 || touch.selected >= stored().size()) return;
   select(touch.selected);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 // ---- Commands. Each carries its item: the storage may have changed before the player chooses.

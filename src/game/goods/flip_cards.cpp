@@ -157,7 +157,7 @@ bool handle() {
   for (int card = 0; card < cardCount; card++) {
     if (!cardArea(card).isTapped()) continue;
     GameCanvas::clearPointer();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     select(card);
   }
   return true;

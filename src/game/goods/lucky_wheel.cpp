@@ -150,7 +150,7 @@ void closePopup() {
 bool isTapped(const Area& place) {
   if (!place.isTapped()) return false;
   GameCanvas::clearPointer();
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 
@@ -208,7 +208,7 @@ void touchLuckyWheelTabs(int selected) {
   if (tapped < 0) return;
   GameCanvas::clearPointer();
   if (tapped == selected) return;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   openLuckyWheel(tapped);
 }
 }  // namespace GameScr

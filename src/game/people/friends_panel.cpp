@@ -74,7 +74,7 @@ bool tapTabs() {
   GameCanvas::clearPointer();
   if (tab < 0 || (tab == 0) == getIsFriendPanel()) return true;
   tab == 0 ? openFriendPanel() : openEnemyPanel();
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 

@@ -130,13 +130,13 @@ bool handle() {
   if (showsRequests() && autoAcceptBox().isTapped()) {
     GameCanvas::clearPointer();
     toggleAutoAccept();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     return true;
   }
   if (!titleStrip().isTapped()) return false;
   if (const int tab = tappedPanelTab(tabs.size()); tab >= 0) {
     showTab(tab);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
   }
   GameCanvas::clearPointer();
   return true;

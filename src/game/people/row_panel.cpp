@@ -119,7 +119,7 @@ bool handle() {
   const int tapped = tab<State>().rows.update();
   if (tapped < 0) return true;
   select(kind, tapped);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 

@@ -93,7 +93,7 @@ bool handle() {
   const auto touch = scroll.updateKey();
   if (!touch.isFinish || touch.selected < 0 || touch.selected >= getZones().size()) return true;
   setItemSelect(touch.selected);
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   return true;
 }
 

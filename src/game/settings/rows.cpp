@@ -148,7 +148,7 @@ bool tap(const std::vector<const Row*>& rows) {
     setListSelect(i);
     getPanelScroll().resetTouch();
     GameCanvas::clearPointer();
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     valueArea(row, cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change ? change(row) : toggle(row);
     return true;
   }

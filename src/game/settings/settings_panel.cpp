@@ -102,7 +102,7 @@ void turnTo(const std::vector<int>& tabs, int place) {
   const int count = int(tabs.size());
   if (const int tab = tabs.at(std::size_t((place + count) % count)); tab != getSettingsTab()) {
     showTab(tab);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
   }
 }
 

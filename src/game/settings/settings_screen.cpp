@@ -119,7 +119,7 @@ void SettingsScreen::showTab(int tab) {
 void SettingsScreen::press(int index) {
   const auto control = controls_.at(std::size_t(index));
   selected_ = index;
-  Sound::playSound(1, 0.5f);
+  Sound::click();
   control.press();
 }
 

@@ -44,7 +44,7 @@ bool tapNeighbour() {  // another shop of the group
   const int shop = tappedPanelTab(countShopsInGroup(shopSubTabGroup()));
   if (shop >= 0 && shop != shopSubTab()) {
     openShopGroup(shopSubTabGroup(), shop);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
   }
   GameCanvas::clearPointer();
   return true;

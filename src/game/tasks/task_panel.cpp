@@ -184,7 +184,7 @@ bool handle() {
     GameCanvas::clearPointer();
     if (tapped < 0 || tapped == getPanelTab()) return true;
     show(tapped);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     return true;
   }
   if (keys::takeLeft() || keys::takeRight()) show(1 - getPanelTab());

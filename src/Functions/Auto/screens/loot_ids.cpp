@@ -134,7 +134,7 @@ bool handle() {
   if (GameCanvas::pressedKeys()[closeKey]) state().option = none;
   turnPage(int(keys::takeRight() || keys::takeDown()) - int(keys::takeLeft() || keys::takeUp()));
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
-    Sound::playSound(1, 0.5f);
+    Sound::click();
     GameScr::consumeTap();
     tap();
   }
