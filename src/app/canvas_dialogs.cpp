@@ -84,6 +84,12 @@ void showMenu(std::initializer_list<Ref<Command>> entries) {
     if (entry) commands.addElement(entry);
   getMenu()->startAt(commands);
 }
+void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
+  MyVector<Command> commands;
+  for (auto& [caption, action] : entries)
+    if (action != 0) commands.addElement(make<Command>(caption, action, param));
+  getMenu()->startAt(commands);
+}
 void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
                       const Value& noParam) {
   show(text, TabDialogAction::wrap(toCanvas(mResources::yes, yesAction, yesParam)),

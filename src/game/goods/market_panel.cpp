@@ -24,7 +24,6 @@
 #include "platform/mSystem.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
@@ -163,7 +162,7 @@ void openCategory(int index) {
   if (!requestMarketCategory((index + count) % count)) return;
   select(-1);
   getPanelScroll().clear();
-  Sound::playSound(1, 0.5f);
+  Sound::click();
 }
 
 void moveByKey() {
@@ -194,7 +193,7 @@ bool handle() {
   const bool isRow = touch.selected >= 0 && touch.selected < getMarketItems().size();
   if ((touch.isDowning || touch.isFinish) && isRow && touch.selected != getItemSelect()) {
     select(touch.selected);
-    Sound::playSound(1, 0.5f);
+    Sound::click();
   }
   return true;
 }
@@ -215,12 +214,6 @@ void buy(const Value& param) {
   if (listing && std::ranges::count(listings, listing) > 0)
     return Service::GetCurrent()->buyStallEntry(listing->item->itemId);
   InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
-}
-
-void showMenu(std::initializer_list<std::pair<std::string, int>> entries, const Value& param) {
-  MyVector<Command> menu;
-  for (auto& [caption, action] : entries) menu.addElement(make<Command>(caption, action, param));
-  GameCanvas::getMenu()->startAt(menu);
 }
 
 // ---- Sorting: the same order once more turns it round
@@ -254,12 +247,13 @@ void sort(const Value&) {
 const Actions actions{
     {listingMenu,
      [](auto& listing) {
-       showMenu({{r::sort, sortMenu}, {r::buy, askPurchase}}, listing);
+       GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, askPurchase}}, listing);
      }},
     {view, [](auto& item) { showItemInfo(item.template object<Item>()); }},
     {sortMenu,
      [](auto&) {
-       showMenu({{r::sortByPrice, sortByPrice}, {r::sortByName, sortByName}, {r::sortByLevel, sortByLevel}}, {});
+       GameCanvas::showMenu(
+           {{r::sortByPrice, sortByPrice}, {r::sortByName, sortByName}, {r::sortByLevel, sortByLevel}});
      }},
     {sortByPrice, sort<sortByPrice>},
     {sortByName, sort<sortByName>},

@@ -2,6 +2,7 @@
 #include <initializer_list>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/hud_touch.h"
 #include "game/panels.h"
 #include "panels/ClanList.h"
@@ -13,10 +14,8 @@
 namespace {
 constexpr int tapTicks = 5;  // the tap that has opened a menu doesn't close it
 
-void openMenu(std::initializer_list<std::pair<const char*, int>> entries) {
-  MyVector<Command> commands;
-  for (auto& [caption, action] : entries) commands.addElement(make<Command>(caption, action));
-  GameCanvas::getMenu()->startAt(commands);
+void openMenu(std::initializer_list<GameCanvas::MenuEntry> entries) {
+  GameCanvas::showMenu(entries);
   GameCanvas::getMenu()->outsideTapGuard = tapTicks;
 }
 

@@ -20,7 +20,6 @@
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/LoginScr.h"
-#include "ui/Menu.h"
 #include "ui/SelectServerScr.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -59,40 +58,31 @@ enum Action {
   registerAccount = 1100182
 };
 
-struct Entry {
-  std::string caption;
-  int action;
-};
-void open(std::initializer_list<Entry> entries) {
-  MyVector<Command> commands;
-  for (auto& [caption, action] : entries)
-    if (action > 0) commands.addElement(make<Command>(caption, action));
-  GameCanvas::getMenu()->startAt(commands);
-}
-
 void openMainMenu() {
   const bool mayRegister = Char::ownChar()->level >= lowestToRegister && SelectServerScr::isGuestAccount();
-  open({{r::gameMenu[1], ownPanel},
-        {r::gameMenu[19], autoMenu},
-        {r::gameMenu[3], general},
-        {r::gameMenu[6], features},
-        {r::gameMenu[18], messages},
-        {r::gameMenu[20], die},
-        {r::gameMenu[16], zones},
-        {"Xác thực tài khoản", mayRegister ? verifyAccount : 0},
-        {r::gameMenu[4], leave}});
+  GameCanvas::showMenu({{r::gameMenu[1], ownPanel},
+                        {r::gameMenu[19], autoMenu},
+                        {r::gameMenu[3], general},
+                        {r::gameMenu[6], features},
+                        {r::gameMenu[18], messages},
+                        {r::gameMenu[20], die},
+                        {r::gameMenu[16], zones},
+                        {"Xác thực tài khoản", mayRegister ? verifyAccount : 0},
+                        {r::gameMenu[4], leave}});
 }
 
 void openFeatures() {
-  open({{r::selfMenu[6], protection},
-        {r::selfMenu[3], party},
-        {r::selfMenu[1], friends},
-        {r::selfMenu[2], enemies},
-        {r::selfMenu[0], pkMenu},
-        {r::selfMenu[7], automatic}});
+  GameCanvas::showMenu({{r::selfMenu[6], protection},
+                        {r::selfMenu[3], party},
+                        {r::selfMenu[1], friends},
+                        {r::selfMenu[2], enemies},
+                        {r::selfMenu[0], pkMenu},
+                        {r::selfMenu[7], automatic}});
 }
 
-void openPkModes() { open({{r::pkModes[0], pkNormal}, {r::pkModes[1], pkFaction}, {r::pkModes[3], pkMassacre}}); }
+void openPkModes() {
+  GameCanvas::showMenu({{r::pkModes[0], pkNormal}, {r::pkModes[1], pkFaction}, {r::pkModes[3], pkMassacre}});
+}
 
 template <int mode>
 void setPkMode(const Value&) {

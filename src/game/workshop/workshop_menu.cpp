@@ -2,25 +2,19 @@
 #include <initializer_list>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/actions.h"
 #include "game/panels.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
-#include "ui/Menu.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
 
-void openMenu(std::initializer_list<std::pair<std::string, int>> entries) {
-  MyVector<Command> commands;
-  for (auto& [caption, action] : entries) commands.addElement(make<Command>(caption, action));
-  GameCanvas::getMenu()->startAt(commands);
-}
-
 void chooseUpgrade(const Value&) {
-  if (r::isEnglish()) return openMenu({{"Normal", 160111}, {"Careful", 160112}, {"Guide", 160113}});
-  openMenu({{"Thường", 160111}, {"Cẩn thận", 160112}, {"Hướng dẫn", 160113}});
+  if (r::isEnglish()) return GameCanvas::showMenu({{"Normal", 160111}, {"Careful", 160112}, {"Guide", 160113}});
+  GameCanvas::showMenu({{"Thường", 160111}, {"Cẩn thận", 160112}, {"Hướng dẫn", 160113}});
 }
 
 void explainUpgrade(const Value&) {
@@ -35,11 +29,12 @@ void open(const Value&) {
   openShop(type);
 }
 
-const Actions rows{{160101, chooseUpgrade},  {160102, [](auto&) { openMenu({{r::yen, 160121}, {r::xu, 160122}}); }},
-                   {160111, open<10>},       {160112, open<31>},
-                   {160113, explainUpgrade}, {160121, open<12>},
-                   {160122, open<11>},       {160103, open<13>},
-                   {160104, open<33>},       {160105, open<46>},
-                   {160106, open<47>},       {160107, open<49>},
-                   {160108, open<50>}};
+const Actions rows{
+    {160101, chooseUpgrade},  {160102, [](auto&) { GameCanvas::showMenu({{r::yen, 160121}, {r::xu, 160122}}); }},
+    {160111, open<10>},       {160112, open<31>},
+    {160113, explainUpgrade}, {160121, open<12>},
+    {160122, open<11>},       {160103, open<13>},
+    {160104, open<33>},       {160105, open<46>},
+    {160106, open<47>},       {160107, open<49>},
+    {160108, open<50>}};
 }  // namespace
