@@ -8,8 +8,6 @@ namespace GameScr {
 using Caption = std::string_view;
 
 // Tabs
-constexpr std::array<Caption, 5> settingsTabs{"Cài đặt", "Tự động", "Nhặt đồ", "Chiến đấu", "Nâng cao"};
-constexpr std::array<Caption, 2> partyTabs{"Nhóm", "Xin Vào"};
 constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "DCTK (V)", "DCTK (T)"};
 constexpr std::array<std::array<Caption, 5>, 4> shopSubTabs{
     {// by shopSubTabGroup, "": none
@@ -37,7 +35,6 @@ constexpr std::array<Material, 13> refineMaterials{{{449, "Lang Hồn Thảo"},
                                                     {657, "Đá Năng Lượng Hỏa"},
                                                     {658, "Đá Năng Lượng Gió"},
                                                     {659, "Đá Ma Thuật"}}};
-constexpr int gemCutPrice(int upgrade) { return 5000 * upgrade * upgrade * upgrade; }  // levels 0-10
 
 // Skill levels to which points can be added automatically; Preferences::autoSkillMode is an index.
 constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};

@@ -11,6 +11,7 @@
 #include "base/base.h"
 #include "game/GameScr.h"
 #include "game/panel_state.h"
+#include "game/screen_tables.h"
 #include "game/skill_use.h"
 #include "net/Service.h"
 #include "platform/mFont.h"
@@ -26,12 +27,12 @@
 #include "world/clone.h"
 
 namespace {
+using GameScr::autoSkillLevels;
 constexpr int potionMs = 5000, buffMs = 500, pointsMs = 1000, noticeMs = 5000;
 constexpr int hpPotion = 16, mpPotion = 17, food = 18;
 constexpr int foodEffect = 0, potionEffect = 17;
 constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
 constexpr int healerClass = 6;
-constexpr std::array tierLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
 
 struct State {
   std::int64_t lastSkillPoints = 0;
@@ -127,11 +128,11 @@ void spendSkillPoints(Char& c, Preferences& settings) {
   if (!settings.isAutoSkill || c.skillPoints <= 0 || GameScr::getIsSettingsPanel()) return;
   if (now() - tab<State>().lastSkillPoints <= pointsMs) return;
   const int tier = settings.autoSkillMode;
-  if (tier < 0 || tier >= int(tierLevels.size())) return;
+  if (tier < 0 || tier >= int(autoSkillLevels.size())) return;
   for (auto& skill : c.skills) {
     if (!skill) continue;
     const auto& levels = skill->template_->levels;
-    if (levels.size() > 1 && levels[1] && levels[1]->level == tierLevels[std::size_t(tier)])
+    if (levels.size() > 1 && levels[1] && levels[1]->level == autoSkillLevels[std::size_t(tier)])
       return spendOn(c, *skill, settings);
   }
 }

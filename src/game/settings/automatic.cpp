@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "game/actions.h"
 #include "game/own_state.h"
+#include "game/screen_tables.h"
 #include "game/settings/item_list.h"
 #include "game/settings/numbers.h"
 #include "game/settings/settings.h"
@@ -22,12 +23,12 @@
 namespace {
 namespace r = mResources;
 using P = Preferences;
+using GameScr::autoSkillLevels;
 constexpr auto tab = Settings::Auto;
 constexpr int hpTyped = 1511, mpTyped = 1512, firstFood = 15130;
 constexpr int lowestPercent = 10, highestPercent = 90, percentStep = 10;
 constexpr int lockedAccount = 1;
 constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
-constexpr std::array skillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50, 70, 80, 100};
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
 
@@ -76,10 +77,10 @@ void stepFood(int direction) {
 // ---- Choices that go round
 int turned(int value, int by, int count) { return (value % count + by + count) % count; }
 void turnPotential(int by) { wanted().autoPotentialMode = turned(wanted().autoPotentialMode, by, 4); }
-void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(skillLevels.size())); }
+void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(autoSkillLevels.size())); }
 std::string skillLevel() {
-  const auto mode = std::size_t(std::clamp(wanted().autoSkillMode, 0, int(skillLevels.size()) - 1));
-  return text("Lv.", skillLevels[mode]);
+  const auto mode = std::size_t(std::clamp(wanted().autoSkillMode, 0, int(autoSkillLevels.size()) - 1));
+  return text("Lv.", autoSkillLevels[mode]);
 }
 
 // Those that automatic use has already queued are the pills' own business from now on.

@@ -33,7 +33,6 @@
 
 namespace {
 using namespace upgrade;
-constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};
 constexpr int lateAnswerMs = 60000, bagMs = 5000;
 constexpr int lookMs = 250, smithMs = 1000, zoneMs = 3000;
 constexpr int closeKey = 13;
@@ -237,7 +236,7 @@ void goOn(Run& s) {
   }
   if (!followTarget(s)) return;
   if (!isOn()) endWhenSwitchedOff(s);
-  if (s.phase == Phase::Idle || isShopping(s)) return;
+  if (s.phase == Phase::Idle || awaitGoods(s)) return;
   if (s.deadline != 0 && now() >= s.deadline) return endPhase(s);
   if (now() >= s.nextAt) act(s);
 }

@@ -103,7 +103,7 @@ void useUp(const Ref<Item>& stack, int count) {
 }  // namespace
 
 namespace upgrade {
-bool isShopping(Run& s) {
+bool awaitGoods(Run& s) {
   if (s.shopping < 0) return false;
   const bool isThere = s.wantedCount == 0 ? !GameScr::shopItems(insuranceShop).empty()
                                           : GameScr::countInBag(s.shopping) >= s.wantedCount;

@@ -21,6 +21,8 @@ Stones stonesInBag();
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available);  // to leave that level
 bool hasStonesToBegin(const Item& item);  // for as many levels as the player wants to gather them for
 
+inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
+
 // ---- Insurances: a failure then costs no level.
 inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
 int insuranceKind(int level);                                // -1: that level goes without

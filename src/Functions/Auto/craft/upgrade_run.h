@@ -51,8 +51,8 @@ int freeSlots(const Run& s);
 bool isPlayerBusy(const Run& s);  // in panels that are not to be swept away
 
 // ---- At the smith's
-void prepare(Run& s);  // buys what is missing, pays attention to the money, stages the next attempt
-bool isShopping(Run& s);
+void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt
+bool awaitGoods(Run& s);  // true: what it buys, or the shop, is still to come
 void waitForTakeOff(Run& s);
 void send(Run& s);
 bool takeResult(int result, myReader& in);

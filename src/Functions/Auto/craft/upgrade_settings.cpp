@@ -1,4 +1,5 @@
 #include "Functions/Auto/craft/upgrade_settings.h"
+#include "Functions/Auto/craft/upgrade_plan.h"
 
 #include <algorithm>
 #include <array>
@@ -21,7 +22,6 @@ constexpr std::array slotOrder{3, 5, 7, 4, 9, 8, 0, 2, 6};
 constexpr std::array insuredLevels{5, 6, 7, 9, 10, 11, 13, 15};
 constexpr std::array insuranceNames{"BH.Sơ cấp", "BH.Trung cấp", "BH.Cao cấp", "BH.Như ý"};
 constexpr std::array farmModes{"Ra map train theo cài đặt đánh quái", "Dừng ở làng, chờ nhận đồ"};
-constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};
 
 P& wanted() { return ClientSettings::getPreferences(); }
 
@@ -121,7 +121,7 @@ class Screen : public SettingsScreen {
       y_ += line;
       label(8, caption, "Map đập đồ:");
       std::vector<Option> maps;
-      for (int map : smithMaps) maps.push_back({nameOfMap(map), map});
+      for (int map : upgrade::smithMaps) maps.push_back({nameOfMap(map), map});
       choice(8 + caption, half - caption - 18, nameOfMap(wanted().UpgradeMap), maps, wanted().UpgradeMap,
              [](int map) { wanted().UpgradeMap = map; });
       check(half, box, "Đập lãng phí đá", &P::UpgradeWaste);
