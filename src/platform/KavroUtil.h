@@ -1,18 +1,12 @@
 #pragma once
 // Helpers of the game: random numbers, number and duration texts, byte arrays out of messages, outside links.
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 
 #include "platform/myReader.h"
 
 class Message;
-class mGraphics;
-
-using ActionChat = std::function<void(const std::string&)>;
-using ActionPaint = std::function<void(mGraphics&, int x, int y)>;
-using ActionUpdate = std::function<void()>;
 
 namespace KavroUtil {
 int randomInt(int max);        // 0 to max - 1
@@ -26,7 +20,6 @@ std::string replace(std::string_view text, std::string_view from, std::string_vi
 
 // A 32-bit length, then that many bytes, with 0 for a few missing ones. Empty when the length can't be meant.
 Bytes readByteArray(Message& m);
-inline Bytes readByteArrayAlt(Message& m) { return readByteArray(m); }
 Bytes readByteArrayFrom(myReader& r);
 
 void sendSms(const std::string& content, int number);

@@ -6,7 +6,6 @@
 #include <numbers>
 #include <stdexcept>
 
-#include "app/GameCanvas.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "net/DataInputStream.h"
@@ -77,8 +76,6 @@ int distance(int x1, int y1, int x2, int y2) {
 int random(int min, int max) { return MyRandom().next(min, max); }
 int randomInt(int max) { return MyRandom().next(max); }
 
-bool inRect(int x, int y, int w, int h, int px, int py) { return px >= x && px <= x + w && py >= y && py <= y + h; }
-
 Array<std::string> split(std::string_view s, std::string_view separator, int) {
   const auto pieces = ::split(s, separator);
   return Array<std::string>(pieces.begin(), pieces.end());
@@ -94,8 +91,6 @@ std::string timeLeftText(std::int64_t start, std::int64_t duration) {
   const auto rest = left % unit / part;
   return rest > 0 ? text(left / unit, letter, padded(rest), partLetter) : text(left / unit, letter);
 }
-
-void resetTranslateAndClip(mGraphics& g) { GameCanvas::resetTranslateClip(g); }
 
 Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }
 

@@ -9,10 +9,8 @@
 #include "base/ref.h"
 
 class DataInputStream;
-class mGraphics;
 
 namespace Res {
-inline void initTrig() {}  // the tables are built by the compiler
 int sinDeg(int angle);
 int cosDeg(int angle);
 int sinScaled(int angle, int value);  // value x sine, rounded down
@@ -24,12 +22,7 @@ int sqrt(int a);              // may be one off: 1 gives 0
 int distance(int x1, int y1, int x2, int y2);
 int random(int min, int max);  // min to max - 1; throws when max < min
 int randomInt(int max);
-inline int absInt(int v) { return v < 0 ? -v : v; }
-inline int absIntCopy(int v) { return absInt(v); }
-bool inRect(int x, int y, int w, int h, int px, int py);  // edges included
 Array<std::string> split(std::string_view text, std::string_view separator, int = 0);
 std::string timeLeftText(std::int64_t start, std::int64_t duration);  // ms; "05s", "5m07s", "3h05m", "2d", "" when over
-void resetTranslateAndClip(mGraphics& g);
 Ref<DataInputStream> openResource(std::string_view path);
-inline void debugOut(std::string_view) {}
 }  // namespace Res
