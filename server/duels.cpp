@@ -26,6 +26,11 @@ bool mayFight(const Player& one, const Player& other) {
   return a.mode == Everybody || b.mode == Everybody || (a.mode == Willing && b.mode == Willing);
 }
 
+void setAggression(Player& player, int points) {
+  player.self.marks[Aggression] = points;
+  player.session.send(Out(-28, -117).s8(points));
+}
+
 bool isAtPeace(const Player& player, const Player& with) {
   return player.fight.mode == Peaceful && player.fight.prey != with.self.id;
 }
@@ -105,20 +110,23 @@ int aggressionOf(const Character& c) {
   return mark == c.marks.end() ? 0 : static_cast<int>(mark->second);
 }
 
+bool calmDown(Player& player) {
+  const int points = aggressionOf(player.self);
+  if (points > 0) setAggression(player, points - 1);
+  return points > 0;
+}
+
 void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
   if (other.dead || &other == &player || !mayFight(player, other)) return;
   const bool isDuel = player.fight.with == other.self.id;
   const int damage = std::max(1, blow - defenceOf(game, other));
-  const int left = other.self.hp - damage;
+  const int left = other.self.hp - damage, least = isDuel ? 1 : 0;  // a duel ends before somebody dies of it
   other.lastHurt = game.now;
-  other.self.hp = std::max(isDuel ? 1 : 0, left);  // a duel ends before somebody dies of it
+  other.self.hp = std::max(least, left);
   toAll(*other.place, Out(62).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
-  if (left > 0) return;
+  if (left > least) return;
   if (isDuel) return endDuel(game, other, other.self.hp);
-  if (isAtPeace(other, player)) {
-    player.self.marks[Aggression] = std::min(aggressionOf(player.self) + 1, MostAggression);
-    player.session.send(Out(-28, -117).s8(aggressionOf(player.self)));
-  }
+  if (isAtPeace(other, player)) setAggression(player, std::min(aggressionOf(player.self) + 1, MostAggression));
   kill(game, other);
 }
 

@@ -124,6 +124,8 @@ void countOrders(Player& player, const Monster& mob);
 // duels.cpp
 int aggressionOf(const Character& c);                                  // a point for everybody killed who was at peace
 void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // if they may fight
+constexpr int CalmingHerb = 257;                                       // an item
+bool calmDown(Player& player);                                         // a point less; false: there is none
 void stopFighting(Game& game, Player& player);                         // they are dead, or gone
 void setFightMode(Game& game, Player& player, int mode);
 void tryDuel(Game& game, Player& player, int);  // the nearest player challenges them

@@ -73,6 +73,10 @@ void onUse(Game& game, Player& player, Reader& in) {
     countUsed(game, player, used);
     return;
   }
+  if (used == CalmingHerb) {
+    if (calmDown(player)) takeFromBag(player, slot, 1);
+    return;
+  }
   switch (kind.type) {
     case Mount: wear(game, player, slot, c.mount); return showMount(player);
     case HpPotion:

@@ -526,6 +526,10 @@ TEST(PracticeServer, WhoIsAtPeaceIsHurtOnlyByTheHostileAndNeverInAVillage) {
   for (int blows = 0; blows < 30; ++blows) strike();
   binh.await(-11);
   EXPECT_EQ(an.await(-28, -117).body, std::string(1, '\1'));
+
+  an.say("/item 257");
+  an.send(Out(11).u8(Reader(an.await(8).body).u8()));
+  EXPECT_EQ(an.await(-28, -117).body, std::string(1, '\0'));
 }
 
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
