@@ -68,7 +68,7 @@ int scrolled(const ActiveRow& row) {
 void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
   const int x = slot.x, y = slot.y + int(row.offsetY), boxWidth = slot.w;
   if (row.alpha <= 0.05f || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
-  g.setColorAlpha(0, 0.45f * row.alpha);
+  g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough for red text
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
   ClipScope inside(g, x, y - 1, boxWidth, pitch);
   const int textX = overflow(row) > 0 ? x + padding - scrolled(row) : x + (boxWidth - row.textWidth) / 2;
