@@ -92,25 +92,36 @@ class [[nodiscard]] Routine {
   Handle h_;
 };
 
+// Without a result, so that it can't stand in a condition: g++ 12 corrupts memory there.
 struct Wait {
   int ticks = 0;
   std::int64_t wake = 0;
-  std::function<bool()> ready;
   bool await_ready() { return false; }
   void await_suspend(Routine::Handle h) {
     auto* root = h.promise().root;
     root->ticks = ticks;
     root->wake = wake;
+  }
+  void await_resume() {}
+};
+inline Wait frames(int n) { return {n, 0}; }
+inline Wait ms(std::int64_t n) { return {0, steadyMs() + n}; }
+
+struct Until {
+  std::int64_t wake = 0;
+  std::function<bool()> ready;
+  bool await_ready() { return false; }
+  void await_suspend(Routine::Handle h) {
+    auto* root = h.promise().root;
+    root->wake = wake;
     root->ready = ready;
   }
-  bool await_resume() { return !ready || ready(); }  // until: whether the condition came true in time
+  bool await_resume() { return ready(); }  // whether the condition came true in time
 };
-inline Wait frames(int n) { return {n, 0, {}}; }
-inline Wait ms(std::int64_t n) { return {0, steadyMs() + n, {}}; }
 template <class F>
-Wait until(F f, std::int64_t limitMs) {
+Until until(F f, std::int64_t limitMs) {
   static_assert(std::is_trivially_copyable_v<F>, "capture by reference only");
-  return {0, steadyMs() + limitMs, std::function<bool()>(f)};
+  return {steadyMs() + limitMs, std::function<bool()>(f)};
 }
 
 // The running routines of one owner. A routine may start others, or clear the very list it runs in: its frame is freed

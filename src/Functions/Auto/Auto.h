@@ -55,7 +55,6 @@ class Auto : public Object {
 // end, and ends where it stands when another mode begins. An answer of the server is waited for by what it changes:
 //   Service::GetCurrent()->openUI(9);
 //   if (!co_await until([&] { return !GameScr::shopItems(9).empty(); }, 5000)) co_return;
-// Only until may stand in a condition like this: the compiler breaks any other co_await there.
 class AutoPlan : public Auto {
  public:
   void Run() final;
