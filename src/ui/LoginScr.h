@@ -74,5 +74,4 @@ class LoginScr : public mScreen, public IActionListener {
 
   Ref<Command> loginCommand_, registerCommand_;
   int tipIndex_ = -1;
-  Array<std::string> tipLines_;
 };

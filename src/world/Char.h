@@ -145,7 +145,6 @@ class Char : public MainObject {
   int potentialBooksRead = 0, skillBooksRead = 0;
   int windCakesEaten = 0, iceCakesEaten = 0;
   int achievement = 0, achievementMax = 0;
-  int bonusPointsA = 0, bonusPointsB = 0;
   int coins = 0;  // xu
   int storedCoins = 0;
   int yen = 0;
@@ -196,7 +195,6 @@ class Char : public MainObject {
 
   // ---- Looks
   int headPart = 0, bodyPart = 0, legPart = 0, weaponPart = 0;
-  int headStyle = 2;
   int wingItemId = -1, backItemId = -1;  // another player's back and foot piece
   struct Costume {
     int id = -1;

@@ -5,7 +5,6 @@
 
 #include "base/MyVector.h"
 
-class EffectCharPaint;
 class Image;
 class ItemOption;
 class ItemTemplate;
@@ -29,12 +28,9 @@ class Item : public Object {
   int sellPrice = 0;  // yên
   int uiKind = 0;
   bool hasExpiry = false;
-  Ref<EffectCharPaint> glowEffect;
-  int glowFrame = 0;
   Ref<Image> customImage;
   bool detailsLoaded = false;
   std::int64_t detailsRequestTime = 0;
-  bool autoChecked = false;
 
   Ref<Item> clone() const;
 
