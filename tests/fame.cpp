@@ -3,6 +3,7 @@
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/glory/AutoGlory.h"
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "game/GameScr.h"
 #include "maps.h"
 #include "net/Service.h"
@@ -34,20 +35,8 @@ struct Fame : Maps {
     pass(0.1);
     asked();
   }
-  void pass(double seconds) {
-    for (int i = 0; i < seconds * 30; i++) {
-      rig.machine.host.time += 0.033;
-      rig.machine.host.utc += 33;
-      rig.program.fixedTick();
-    }
-  }
-  std::vector<Peer::Request> asked() {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
-    std::vector<Peer::Request> all;
-    for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
-    return all;
-  }
+  void pass(double seconds) { rig.pass(seconds); }
+  std::vector<Peer::Request> asked() { return requestsOf(link); }
   // How often the mode has asked for this.
   int count(const std::vector<Peer::Request>& all, int request) {
     return int(std::ranges::count_if(all, [&](auto& r) {

@@ -1,4 +1,5 @@
 // Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
+#include "asked.h"
 #include "game/flip_cards.h"
 #include "game/goods_state.h"
 #include "game/info_box.h"
@@ -47,11 +48,8 @@ struct Goods : testing::Test {
 
   // The bodies of the requests with that command since the last time.
   std::vector<Bytes> sent(int command) {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
     std::vector<Bytes> all;
-    for (auto r = link.take(); r.command != mark; r = link.take())
-      if (r.command == command) all.push_back(r.body);
+    for (auto& r : requestsOf(link, command)) all.push_back(r.body);
     return all;
   }
   void type(const char* typed) {

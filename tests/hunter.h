@@ -2,6 +2,7 @@
 // A character that plays by itself on a stretch of flat ground; the test is its server. Time passes as it says.
 #include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "maps.h"
 #include "net/Service.h"
 #include "world/Item.h"
@@ -45,19 +46,11 @@ struct Hunter : Maps {
     item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
     return own->bag[item->index] = item;
   }
-  void pass(double seconds) {
-    for (int i = 0; i < seconds * 30; i++) {
-      rig.machine.host.time += 0.033;
-      rig.machine.host.utc += 33;
-      rig.program.fixedTick();
-    }
-  }
+  void pass(double seconds) { rig.pass(seconds); }
   // What was asked since the last time: commands and their first bytes.
   std::vector<std::pair<int, int>> asked() {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
     std::vector<std::pair<int, int>> all;
-    for (auto r = link.take(); r.command != mark; r = link.take()) all.emplace_back(r.command, r.reader().readByte());
+    for (auto& r : requestsOf(link)) all.emplace_back(r.command, r.reader().readByte());
     return all;
   }
   std::vector<int> asked(int command) {

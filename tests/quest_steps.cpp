@@ -3,6 +3,7 @@
 #include "Functions/Auto/Handle.h"
 #include "Functions/Auto/quests/AutoNVHN.h"
 #include "Functions/Auto/quests/AutoTask.h"
+#include "asked.h"
 #include "game/game_data.h"
 #include "game/server_menu.h"
 #include "map/travel.h"
@@ -52,21 +53,8 @@ struct QuestSteps : Maps {
     item->index = slot;
     return own->bag[slot] = item;
   }
-  void pass(double seconds) {
-    for (int i = 0; i < seconds * 30; i++) {
-      rig.machine.host.time += 0.033;
-      rig.machine.host.utc += 33;
-      rig.program.fixedTick();
-    }
-  }
-  std::vector<Peer::Request> asked(int command) {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
-    std::vector<Peer::Request> all;
-    for (auto r = link.take(); r.command != mark; r = link.take())
-      if (r.command == command) all.push_back(r);
-    return all;
-  }
+  void pass(double seconds) { rig.pass(seconds); }
+  std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
 };
 
 TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLess) {

@@ -8,16 +8,6 @@
 
 namespace {
 struct Quests : Practice {
-  template <class F>
-  void untilIn(int tab, const char* what, F condition, int seconds = 60) {
-    until(
-        what, [&] { return rig.in(tab, condition); }, seconds);
-  }
-  void say(int tab, const std::string& line) {
-    rig.in(tab, [&] {
-      if (!Handle::HandleChatCommand(line)) Service::GetCurrent()->chat(line);
-    });
-  }
   static auto hasDone(int tasks) {
     return [=] { return Char::ownChar()->taskId >= tasks; };
   }

@@ -62,6 +62,13 @@ class Rig {
   void tick(int count = 1) {
     while (count-- > 0) machine.frame(program, 0.033 + 1e-9);
   }
+  void pass(double seconds) {  // ticks of the game alone, without a picture
+    for (int i = 0; i < seconds * 30; i++) {
+      machine.host.time = machine.host.time + 0.033;
+      machine.host.utc += 33;
+      program.fixedTick();
+    }
+  }
   // Runs until it is so; the network of this machine needs real time. Fails the test after two seconds.
   template <class F>
   void until(F condition) {

@@ -3,6 +3,7 @@
 #include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
 #include "Functions/Auto/craft/AutoStoneRefine.h"
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "game/auto_attack.h"
 #include "game/auto_rules.h"
 #include "game/character/auto_items.h"
@@ -46,21 +47,8 @@ struct WorkshopAutomatics : Maps {
     item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
     return own->bag[item->index] = item;
   }
-  void pass(double seconds) {
-    for (int i = 0; i < seconds * 30; i++) {
-      rig.machine.host.time += 0.033;
-      rig.machine.host.utc += 33;
-      rig.program.fixedTick();
-    }
-  }
-  std::vector<Peer::Request> asked(int command) {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
-    std::vector<Peer::Request> all;
-    for (auto r = link.take(); r.command != mark; r = link.take())
-      if (r.command == command) all.push_back(std::move(r));
-    return all;
-  }
+  void pass(double seconds) { rig.pass(seconds); }
+  std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
   void answer(int command, std::initializer_list<int> bytes) {
     link.send(command, [&](myWriter& w) {
       w.writeByte(*bytes.begin());
