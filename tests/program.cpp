@@ -78,7 +78,7 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
   auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("a", "b");
-  dialog->setInfo("?", nullptr, make<Command>("OK", GameCanvas::getInstance(), 88816), 0, 0);
+  dialog->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 88816), 0, 0);
   rig.tick(2);
   rig.type("1");
   rig.key(port::Tab);

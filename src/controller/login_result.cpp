@@ -17,7 +17,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int closeAction = 8882, topUpAction = 88816;
+constexpr int topUpAction = 88816;
 
 void keepAccount(const std::string& account, const std::string& password) {
   SelectServerScr::setAccount(account);
@@ -52,12 +52,9 @@ void onAccountFlags(Message& m) {
 
 void onTopUpCard(Message& m) {
   auto dialog = GameCanvas::getInput2Dlg();
-  auto toCanvas = [](const std::string& caption, int action) {
-    return make<Command>(caption, GameCanvas::getInstance(), action);
-  };
   dialog->setLabels(mResources::serialNumber, mResources::cardCode);
-  dialog->setInfo(m.reader().readUTF(), toCanvas(mResources::close, closeAction),
-                  toCanvas(mResources::topUp, topUpAction), TField::INPUT_ANY, TField::INPUT_NUMERIC);
+  dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, GameCanvas::getInstance(), topUpAction),
+                  TField::INPUT_ANY, TField::INPUT_NUMERIC);
 }
 
 // A player who has forgotten the password is told what to write, and to whom.

@@ -22,7 +22,7 @@ enum Action {
   toSecondPage = 120071,
   send = 120072
 };
-constexpr int closeDialog = 8882, phoneLength = 11;
+constexpr int phoneLength = 11;
 
 struct State {
   std::string firstPage;
@@ -51,8 +51,7 @@ void reportPhone(const Value&) {
 void showForm(const std::string& one, const std::string& two, const std::string& prompt, const Ref<Command>& next) {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels(one, two);
-  dialog->setInfo(prompt, make<Command>(r::close, GameCanvas::getInstance(), closeDialog), next, TField::INPUT_ANY,
-                  TField::INPUT_ANY);
+  dialog->setInfo(prompt, next, TField::INPUT_ANY, TField::INPUT_ANY);
 }
 
 void showFirstPage(const Value&) {

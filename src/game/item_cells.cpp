@@ -190,7 +190,7 @@ void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames) {
   paintTabbedPanelFrame(g, tabNames, false);
   const auto me = Char::ownChar();
   if (me->box.empty()) return paintPanelWait(g);
-  const auto money = text(mResources::xuDeposited, ": ", KavroUtil::groupDigits(text(me->storedCoins)));
+  const auto money = text(mResources::xuDeposited, ": ", KavroUtil::groupDigits(me->storedCoins));
   mFont::style10->drawString(g, money, getPopupX() + getPopupWidth() / 2, getPopupY() + getPopupHeight() - 18,
                              mFont::CENTER);
   paintBagGrid(g, me->box);

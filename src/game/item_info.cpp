@@ -47,7 +47,7 @@ void writeCard(ItemLines& out, const Item& item) {
   if (type <= lastWorn) return out.write(mFont::style11, "Max options");
   const bool isMoney = type == moneyType || item.template_->templateId == moneyItem;
   const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
-  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(text(yen)), " ", mResources::yen));
+  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
 }
 
 // ---- Where it stands

@@ -95,7 +95,7 @@ void writeExpiry(ItemLines& out, const Item& item) {
 
 std::string priceText(const Item& item) {
   const auto filled = [](const std::string& label, int price) {
-    return r::format(label, KavroUtil::groupDigits(text(price)));
+    return r::format(label, KavroUtil::groupDigits(price));
   };
   if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL) return filled(r::sellPriceYen, item.sellPrice);
   if (item.buyPriceXu > 0) return filled(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);

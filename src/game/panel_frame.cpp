@@ -33,7 +33,7 @@ int popupBottom() { return getPopupY() + getPopupHeight(); }
 int popupMiddle() { return getPopupX() + getPopupWidth() / 2; }
 
 std::string amount(const std::string& name, std::int64_t value) {
-  return text(name, ": ", KavroUtil::groupDigits(text(value)));
+  return text(name, ": ", KavroUtil::groupDigits(value));
 }
 
 const std::string& footerHint() {

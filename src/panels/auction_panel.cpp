@@ -19,6 +19,7 @@
 #include "net/Service.h"
 #include "panels/auction.h"
 #include "panels/feature_panel.h"
+#include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -70,7 +71,7 @@ int selectedRow() {
   return row == lots.end() ? -1 : int(row - lots.begin());
 }
 
-std::string gold(std::int64_t amount) { return text(panel::grouped(amount), " ", mResources::luong); }
+std::string gold(std::int64_t amount) { return text(KavroUtil::groupDigits(amount), " ", mResources::luong); }
 
 // ---- Where things stand
 Area listArea() { return {getPopupX() + 5, getPopupY() + 34, getPopupWidth() - 10, getPopupHeight() - 56}; }
@@ -82,7 +83,7 @@ Area filterArea() { return {getPopupX() + 8, getPopupY() + getPopupHeight() - 20
 
 // ---- Painting
 std::string timeText(int seconds) {
-  const auto twoDigits = [](int n) { return text(n < 10 ? "0" : "", n); };
+  using KavroUtil::twoDigits;
   if (seconds <= 0) return "0s";
   if (seconds < 60) return twoDigits(seconds) + "s";
   if (seconds < 3600) return text(seconds / 60, "'");
@@ -160,7 +161,7 @@ void paintFooter(mGraphics& g, int count) {
   if (count > 0)
     mFont::style11->drawStringShadow(g, text(row + 1, "/", count), getPopupX() + getPopupWidth() / 2, y, mFont::CENTER,
                                      mFont::style12);
-  const auto balance = text(mResources::luong, ": ", panel::grouped(Char::ownChar()->goldBars));
+  const auto balance = text(mResources::luong, ": ", KavroUtil::groupDigits(Char::ownChar()->goldBars));
   mFont::style11->drawString(g, balance, getPopupX() + getPopupWidth() - 8, y, mFont::RIGHT);
 }
 

@@ -20,6 +20,7 @@
 #include "panels/feature_panel.h"
 #include "panels/welfare.h"
 #include "platform/Image.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
@@ -193,8 +194,8 @@ std::vector<std::string> transferLines() {
   const auto& tier = bank.tiers.at(std::size_t(state().tier));
   std::vector<std::string> lines;
   for (auto& line : {"Ngân hàng: " + bank.name, "Chủ TK: " + bank.holder, "STK: " + bank.account,
-                     text("Số tiền: ", panel::grouped(tier.amount), "đ"), "Coin nhận: " + panel::grouped(tier.coins),
-                     "Nội dung: " + bank.content})
+                     text("Số tiền: ", KavroUtil::groupDigits(tier.amount), "đ"),
+                     "Coin nhận: " + KavroUtil::groupDigits(tier.coins), "Nội dung: " + bank.content})
     for (auto& part : mFont::style10->splitToArray(line, textWidth())) lines.push_back(part);
   return lines;
 }
@@ -205,13 +206,13 @@ Area copyButton(int index) {
 
 // ---- Painting
 void paintTier(mGraphics& g, const Area& place, const Tier& tier) {
-  const auto price = panel::grouped(tier.amount) + "đ";
+  const auto price = KavroUtil::groupDigits(tier.amount) + "đ";
   if (place.h < 30) return panel::paintButton(g, place, price);
   panel::paintButton(g, place, "");
   const int middle = place.x + place.w / 2;
   mFont::style10->drawString(g, price, middle, place.y + place.h / 2 - 13, mFont::CENTER);
-  mFont::style11->drawString(g, text("+", panel::grouped(tier.coins), " coin"), middle, place.y + place.h / 2 + 1,
-                             mFont::CENTER);
+  mFont::style11->drawString(g, text("+", KavroUtil::groupDigits(tier.coins), " coin"), middle,
+                             place.y + place.h / 2 + 1, mFont::CENTER);
 }
 
 void paintTiers(mGraphics& g) {
@@ -317,7 +318,7 @@ void tick() {
   }
   if (s.config.isOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
   if (const auto coins = PhucLoi::GetCoinBalance(); coins > s.coinsAtOpen)
-    s.status = text("Số dư đã tăng: ", panel::grouped(coins), " coin.");
+    s.status = text("Số dư đã tăng: ", KavroUtil::groupDigits(coins), " coin.");
 }
 const At steps[] = {{Moment::TabTick, "bank top-up", tick}};
 }  // namespace
@@ -340,8 +341,8 @@ void Paint(mGraphics& g) {
   const auto& s = state();
   GameCanvas::resetTranslateClip(g);
   panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
-  mFont::style10->drawString(g, text("Số dư: ", panel::grouped(PhucLoi::GetCoinBalance()), " coin"), box().x + 10,
-                             box().y + 26, mFont::LEFT);
+  mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
+                             box().x + 10, box().y + 26, mFont::LEFT);
   if (s.bank && s.tier >= 0) paintTransfer(g);
   else if (s.bank && s.bank->isEnabled) paintTiers(g);
   mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,

@@ -152,9 +152,10 @@ std::string sides(const Turn& turn) {
 
 void paintStake(mGraphics& g, const Turn& turn, int category, int x, int y, int align) {
   const auto& stake = turn.stakes.at(std::size_t(category));
-  const auto all = text(names.at(std::size_t(category)), ": ", panel::grouped(stake.total), " (", stake.players, ")");
+  const auto all =
+      text(names.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (", stake.players, ")");
   mFont::style10->drawString(g, all, x, y, align);
-  mFont::style15->drawString(g, "Bạn: " + panel::grouped(stake.own), x, y + 13, align);
+  mFont::style15->drawString(g, "Bạn: " + KavroUtil::groupDigits(stake.own), x, y + 13, align);
 }
 
 void paintTurn(mGraphics& g, const Turn& turn) {

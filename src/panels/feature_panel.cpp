@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/GameScr.h"
@@ -34,7 +35,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int closeAction = 11021, closeKey = 13;
+constexpr int closeAction = 11021;
 constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
@@ -113,7 +114,7 @@ void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
 }
 
 bool takeClose() {
-  const bool isKey = std::exchange(GameCanvas::pressedKeys()[closeKey], false);
+  const bool isKey = std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false);
   if (!isKey && !mScreen::isCommandTapped(GameScr::instance()->right)) return false;
   GameScr::clearInput();
   return true;
@@ -162,8 +163,6 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
   const auto& font = mFont::style17;
   font->drawString(g, caption, cell.x + cell.w + 2, cell.y + cell.h - font->getHeight() + 2, mFont::RIGHT);
 }
-
-std::string grouped(std::int64_t amount) { return KavroUtil::groupDigits(text(amount)); }
 
 // ---- Details
 Ref<Item> readItem(myReader& in) {

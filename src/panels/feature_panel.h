@@ -47,8 +47,6 @@ Area buttonIn(const Area& row);  // at its right end, as high as a sub-tab
 // An amount or count stands in the corner.
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption);
 
-std::string grouped(std::int64_t amount);  // "1.250.000"
-
 // An item as it is offered: kind, upgrade, lock, expiry, tier, options, quantity. Null, with all of it read, for an
 // unknown kind.
 Ref<Item> readItem(myReader& in);

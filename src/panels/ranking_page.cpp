@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/hud/pieces.h"
 #include "panels/feature_panel.h"
+#include "platform/KavroUtil.h"
 #include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -21,7 +22,7 @@ void require(bool isSound, const std::string& fault) {
   if (!isSound) throw std::runtime_error(fault);
 }
 
-std::string withCommas(std::int64_t value) { return replaceAll(panel::grouped(value), ".", ","); }
+std::string withCommas(std::int64_t value) { return replaceAll(KavroUtil::groupDigits(value), ".", ","); }
 
 // ---- What stands in which column
 struct Column {

@@ -20,6 +20,7 @@
 #include "net/incoming.h"
 #include "panels/bank_topup.h"
 #include "panels/feature_panel.h"
+#include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -318,9 +319,9 @@ std::string figure(const Group& group) {
   const auto played = std::max<std::int64_t>(0, s.playTime);
   switch (group.kind) {
     case PlayTime: return text("Giờ chơi : ", played / hour, " giờ ", played / minute % 60, " phút");
-    case MonthTopup: return "Nạp tháng : " + panel::grouped(s.monthTopup);
-    case TotalTopup: return "Tổng nạp : " + panel::grouped(s.totalTopup);
-    default: return "Số dư : " + panel::grouped(s.coins);
+    case MonthTopup: return "Nạp tháng : " + KavroUtil::groupDigits(s.monthTopup);
+    case TotalTopup: return "Tổng nạp : " + KavroUtil::groupDigits(s.totalTopup);
+    default: return "Số dư : " + KavroUtil::groupDigits(s.coins);
   }
 }
 
@@ -351,7 +352,7 @@ const PanelPaint painters{{"welfare", GameScr::getIsPhucLoiPanel, paint}};
 void tapCurrency(const Currency& c) {
   constexpr int xuIcon = 300010, yenIcon = 493;
   const auto& name = c.icon == xuIcon ? mResources::xu : c.icon == yenIcon ? mResources::yen : mResources::luong;
-  GameCanvas::startOKDlg(text(name, ": ", panel::grouped(c.amount)));
+  GameCanvas::startOKDlg(text(name, ": ", KavroUtil::groupDigits(c.amount)));
 }
 
 void tapRow(const Group& group, int index) {

@@ -8,8 +8,6 @@
 
 namespace {
 constexpr int kMostMissing = 65535;  // a length beyond the data is a damaged one
-
-std::string padded(int n) { return text(n < 10 ? "0" : "", n); }
 }  // namespace
 
 namespace KavroUtil {
@@ -17,7 +15,9 @@ namespace KavroUtil {
 int randomInt(int max) { return ::randomInt(0, max); }
 int random(int min, int max) { return ::randomInt(min, max); }
 
-std::string formatThousands(std::int64_t n) { return n < -999 ? "" : groupDigits(text(n)); }
+std::string formatThousands(std::int64_t n) { return n < -999 ? "" : groupDigits(n); }
+
+std::string groupDigits(std::int64_t n) { return groupDigits(std::string_view(text(n))); }
 
 std::string groupDigits(std::string_view s) {
   if (s.starts_with('-')) return "-" + groupDigits(s.substr(1));
@@ -29,9 +29,11 @@ std::string groupDigits(std::string_view s) {
   return out;
 }
 
+std::string twoDigits(std::int64_t n) { return text(n < 10 ? "0" : "", n); }
+
 std::string formatDuration(int t) {
-  if (t <= 60) return text("00:", padded(t));
-  if (t < 3660) return text(padded(t / 60), ':', padded(t % 60));
+  if (t <= 60) return text("00:", twoDigits(t));
+  if (t < 3660) return text(twoDigits(t / 60), ':', twoDigits(t % 60));
   if (t < 90000) return text(t / 3600, 'h', t / 60 % 60, '\'');
   return text(t / 86400, 'd', t / 3600 % 24, 'h');
 }

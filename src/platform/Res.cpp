@@ -9,6 +9,7 @@
 #include "base/random.h"
 #include "base/text.h"
 #include "net/DataInputStream.h"
+#include "platform/KavroUtil.h"
 #include "platform/MyRandom.h"
 #include "platform/mSystem.h"
 
@@ -34,8 +35,6 @@ int root(std::int64_t a) {
     x = y;
   }
 }
-
-std::string padded(std::int64_t n) { return text(n < 10 ? "0" : "", n); }
 }  // namespace
 
 namespace Res {
@@ -84,12 +83,12 @@ Array<std::string> split(std::string_view s, std::string_view separator, int) {
 std::string timeLeftText(std::int64_t start, std::int64_t duration) {
   const auto left = start + duration - mSystem::currentTimeMillis();
   if (left < kSecond) return "";
-  if (left < kMinute) return text(padded(left / kSecond), 's');
-  if (left < kHour) return text(left / kMinute, 'm', padded(left % kMinute / kSecond), 's');
+  if (left < kMinute) return text(KavroUtil::twoDigits(left / kSecond), 's');
+  if (left < kHour) return text(left / kMinute, 'm', KavroUtil::twoDigits(left % kMinute / kSecond), 's');
   const auto [unit, letter, part, partLetter] =
       left < kDay ? std::tuple{kHour, 'h', kMinute, 'm'} : std::tuple{kDay, 'd', kHour, 'h'};
   const auto rest = left % unit / part;
-  return rest > 0 ? text(left / unit, letter, padded(rest), partLetter) : text(left / unit, letter);
+  return rest > 0 ? text(left / unit, letter, KavroUtil::twoDigits(rest), partLetter) : text(left / unit, letter);
 }
 
 Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
@@ -31,8 +32,7 @@ void Input2Dlg::layout() {
   }
 }
 
-void Input2Dlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, int firstType,
-                        int secondType) {
+void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int firstType, int secondType) {
   firstField->setInputType(firstType);
   secondField->setInputType(secondType);
   firstField->setText("");
@@ -40,8 +40,8 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command>
   layout();
   lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 16);
   lineCount = lines.size();
-  this->left = std::move(left);
-  this->center = std::move(center);
+  left = make<Command>(mResources::close, GameCanvas::getInstance(), 8882);
+  center = std::move(command);
   show();
 }
 

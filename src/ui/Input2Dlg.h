@@ -20,7 +20,7 @@ class Input2Dlg : public Dialog, public IActionListener {
   int labelWidth = 0;
 
   void setLabels(const std::string& first, const std::string& second);
-  void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, int firstType, int secondType);
+  void setInfo(const std::string& text, Ref<Command> command, int firstType, int secondType);
   void perform(int, const Value&) override {}
   void paint(mGraphics& g) override;
   void keyPress(int code) override;

@@ -31,10 +31,9 @@ struct Entry {
   bool Preferences::*isWanted;
   bool isLeftTo;  // from beside it travel goes on by itself
 };
-constexpr std::array entries{Entry{833, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
-                             Entry{490, 134, 138, &Preferences::AutoDungCoLenh, true},
-                             Entry{1337, 167, 167, &Preferences::AutoDungCamDiaKhu, false}};
-constexpr int onlyForAuto = 490;
+constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
+                             Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
+                             Entry{AdvancedAuto::ForbiddenPass, 167, 167, &Preferences::AutoDungCamDiaKhu, false}};
 
 bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
 
@@ -56,7 +55,7 @@ AutoStep::Result useEntryItem() {
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
   if (!entry || leadsTo(*entry, TileMap::getMapId())) return AutoStep::GoOn;
-  if (entry->item == onlyForAuto && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
+  if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   const auto item = AdvancedAuto::FindBagItem(entry->item);
   if (!item) return AutoStep::GoOn;
   next = steadyMs() + betweenMs;
@@ -105,6 +104,10 @@ bool IsAnyAutoActive() {
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {
   const auto wanted = toLower(name);
   return std::ranges::any_of(names, [&](auto& one) { return toLower(one) == wanted; });
+}
+
+bool OpensMap(int entryItem, int map) {
+  return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
 }
 
 Ref<Item> FindBagItem(int itemTemplate) {

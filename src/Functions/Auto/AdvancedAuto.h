@@ -13,6 +13,10 @@ inline bool (*IsGroupHunting)() = [] { return false; };
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // whatever the case
 Ref<Item> FindBagItem(int itemTemplate);
 
+// Items that open an area. The ancient one is only used and bought while the character plays by itself.
+enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
+bool OpensMap(int entryItem, int map);
+
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();
 void SetStoneMoneyMode(int mode);  // takes the nearest there is

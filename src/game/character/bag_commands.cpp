@@ -46,7 +46,7 @@ enum Action {
   sellOne = 110265,
   sellStack = 110266
 };
-constexpr int closeDialog = 8882, splitTyped = 88835;
+constexpr int splitTyped = 88835;
 constexpr int returnScroll = 35, returnCharm = 37;     // they ask where to
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int sendCard = 1608, sendGift = 16081;
@@ -162,8 +162,8 @@ void showZones(const Ref<Item>& item) {
 void askGreeting(int send) {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("Đến", "Lời chúc");
-  dialog->setInfo("Chúc tết", make<Command>(r::close, GameCanvas::getInstance(), closeDialog),
-                  make<Command>("Gửi", GameCanvas::getInstance(), send), TField::INPUT_ANY, TField::INPUT_ANY);
+  dialog->setInfo("Chúc tết", make<Command>("Gửi", GameCanvas::getInstance(), send), TField::INPUT_ANY,
+                  TField::INPUT_ANY);
 }
 
 void startUse(const Ref<Item>& item) {

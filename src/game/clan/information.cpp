@@ -12,6 +12,7 @@
 #include "game/panel_frame.h"
 #include "game/panel_state.h"
 #include "panels/feature_panel.h"
+#include "platform/KavroUtil.h"
 #include "platform/SmallImage.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -61,7 +62,7 @@ struct Line {
 
 std::vector<Line> describe(const Clan& c) {
   const auto& label = mResources::clanInfo;
-  const auto xu = [](const std::string& name, int amount) { return text(name, panel::grouped(amount), " Xu"); };
+  const auto xu = [](const std::string& name, int amount) { return text(name, KavroUtil::groupDigits(amount), " Xu"); };
   const auto left = [](const std::string& name, int count) { return text(name, count, " ", mResources::timesWord); };
   return {{text(label[0], c.name), mFont::style4},
           {text(label[1], c.leaderName), mFont::style9},

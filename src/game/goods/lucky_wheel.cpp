@@ -61,7 +61,7 @@ bool canJoin() { return tab<State>().isTold && timeLeft() >= joinUntil; }
 
 std::string countdown() {
   const auto seconds = timeLeft() / 1000;
-  const auto twoDigits = [](std::int64_t n) { return text(n < 10 ? "0" : "", n); };
+  using KavroUtil::twoDigits;
   if (!tab<State>().isTold) return "--";
   if (seconds < 1) return "";
   if (seconds < 60) return twoDigits(seconds) + "s";

@@ -98,7 +98,7 @@ void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool
   if (listing.item->quantity > 1)
     mFont::style17->drawString(g, text(listing.item->quantity), row.x + cellSize + 1,
                                cellY + cellSize - mFont::style17->getHeight(), mFont::RIGHT);
-  const auto price = text(r::price, ": ", KavroUtil::groupDigits(text(listing.price)), " ", r::xu);
+  const auto price = text(r::price, ": ", KavroUtil::groupDigits(listing.price), " ", r::xu);
   mFont::style10->drawString(g, text(r::seller, ": ", listing.sellerName), textX, row.y + 3, mFont::LEFT);
   mFont::style11->drawString(g, price, textX, row.y + 14, mFont::LEFT);
   paintTimeLeft(g, listing, row.x + row.w - 4, row.y + 3);
@@ -203,7 +203,7 @@ const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, hand
 void ask(const Value& param) {
   const auto listing = param.object<ItemStands>();
   if (!listing) return;
-  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(text(listing->price))),
+  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price)),
                   make<Command>(r::yes, purchase, listing));
 }
 

@@ -64,7 +64,7 @@ void ask(const Value&) {
   const auto item = getStallItem();
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
-  GameCanvas::ask(r::format(r::askSellFor, KavroUtil::groupDigits(text(price()))),
+  GameCanvas::ask(r::format(r::askSellFor, KavroUtil::groupDigits(price())),
                   make<Command>(r::yes, sell, make<Sale>(item, price())));
 }
 

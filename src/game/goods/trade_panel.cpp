@@ -126,8 +126,7 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
   const int x = getPopupX() + left, top = getPopupY() + gridTop, below = top + gridRows * cellSize + 3;
   const int width = columns * cellSize, stepsLeft = x + (width - 2 * stepPitch - 6) / 2;
   mFont::style11->drawString(g, name, x + width / 2, top - 14, mFont::CENTER);
-  mFont::style10->drawString(g, text(KavroUtil::groupDigits(text(xu)), " ", r::xu), x + width / 2, below,
-                             mFont::CENTER);
+  mFont::style10->drawString(g, text(KavroUtil::groupDigits(xu), " ", r::xu), x + width / 2, below, mFont::CENTER);
   for (int step = 0; step < 3; step++) {
     const int stepX = stepsLeft + step * stepPitch, y = below + 13;
     (step == state ? mFont::style9 : mFont::style10)->drawString(g, text(step + 1), stepX, y, mFont::LEFT);

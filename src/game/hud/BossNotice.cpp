@@ -13,6 +13,7 @@
 #include "net/Service.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
@@ -49,9 +50,8 @@ void read(myReader& in) {
 }
 const Incoming rows(Family::Minus124, {{6, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
 
-std::string twoDigits(int n) { return text(n < 10 ? "0" : "", n); }
-
 std::string status(const Entry& e, std::int64_t sinceMs) {
+  using KavroUtil::twoDigits;
   if (e.isRunning) return "Đang diễn ra...";
   const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
   return text("Sắp tới ", e.place, " (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");

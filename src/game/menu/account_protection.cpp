@@ -14,7 +14,7 @@
 namespace {
 namespace r = mResources;
 constexpr int openMenu = 1100067, activate = 11000671, unlock = 11000672, change = 11000673, cancel = 11000674;
-constexpr int activateAgreed = 88836, unlockTyped = 88837, changeTyped = 88838, cancelTyped = 88839, close = 8882;
+constexpr int activateAgreed = 88836, unlockTyped = 88837, changeTyped = 88838, cancelTyped = 88839;
 constexpr int codeLength = 6;
 enum State { None, Locked, Unlocked };
 
@@ -44,8 +44,8 @@ void askCode(const Value&) {
 void askBothCodes() {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels(r::oldPassword, r::newPassword);
-  dialog->setInfo(r::enterProtectionPassword, toCanvas(r::close, close), toCanvas(r::agree, changeTyped),
-                  TField::INPUT_PASSWORD, TField::INPUT_PASSWORD);
+  dialog->setInfo(r::enterProtectionPassword, toCanvas(r::agree, changeTyped), TField::INPUT_PASSWORD,
+                  TField::INPUT_PASSWORD);
   dialog->firstField->maxLength = dialog->secondField->maxLength = codeLength;
 }
 

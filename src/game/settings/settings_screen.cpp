@@ -4,6 +4,7 @@
 
 #include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/text.h"
 #include "game/GameScr.h"
 #include "game/game_below.h"
@@ -15,7 +16,7 @@
 namespace {
 constexpr int closeAction = 1, longestText = 500;
 constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
-constexpr int optionHeight = 28, arrows = 21, closeKey = 13;
+constexpr int optionHeight = 28, arrows = 21;
 }  // namespace
 
 SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(ClientManager::getCurrentTab()) {
@@ -154,7 +155,7 @@ void SettingsScreen::choose(int option) {
 bool SettingsScreen::handleList() {
   const int count = int(list_->options.size());
   auto& scroll = list_->scroll;
-  if (std::exchange(GameCanvas::pressedKeys()[closeKey], false)) return list_.reset(), true;
+  if (std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) return list_.reset(), true;
   if (const int turn = int(keys::takeDown()) - int(keys::takeUp()); turn != 0) {
     list_->selected = (list_->selected + turn + count) % count;
     scroll.moveTo(list_->selected * optionHeight);

@@ -53,7 +53,7 @@ void writeNotes(Notes notes, const Item& item) {
   notes.fact(text(r::refinement, ": ", *level + 1, chance));
   if (!isPossible) return;
   const auto& step = steps[*level];
-  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(text(step.yen)), " ", r::yen, ", ", step.crystals, " ",
+  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(step.yen), " ", r::yen, ", ", step.crystals, " ",
                   r::crystalNames[*level / 3 + 1]));
 }
 

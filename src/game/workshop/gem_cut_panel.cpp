@@ -75,7 +75,7 @@ void paint(mGraphics& g) {
   if (const auto price = item ? priceOf(*item) : std::nullopt) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
     write(canAfford(*price) ? mFont::style11 : mFont::style13,
-          text(KavroUtil::groupDigits(text(*price)), " ", isCutting ? r::xu : r::yen));
+          text(KavroUtil::groupDigits(*price), " ", isCutting ? r::xu : r::yen));
     y += lineHeight / 2;
   }
   write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);

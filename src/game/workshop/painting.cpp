@@ -32,7 +32,7 @@ void paintPurse(mGraphics& g) {
   if (getPopupWidth() < leastWidth) return;
   const auto me = Char::ownChar();
   const auto amount = [](const std::string& name, int value) {
-    return text(name, ": ", KavroUtil::groupDigits(text(value)));
+    return text(name, ": ", KavroUtil::groupDigits(value));
   };
   const int left = getPopupX() + (isLow() ? 8 : purseLeft), right = getPopupX() + getPopupWidth() - 6;
   const int y = getPopupY() + (isLow() ? 5 : purseTop);
@@ -102,7 +102,7 @@ void Notes::write(const Ref<mFont>& font, const std::string& line) {
 void Notes::hint(const std::string& line) { write(mFont::style10, line); }
 void Notes::fact(const std::string& line) { write(mFont::style11, line); }
 void Notes::price(const std::string& pattern, std::int64_t amount, bool canPay) {
-  write(canPay ? mFont::style11 : mFont::style13, mResources::format(pattern, KavroUtil::groupDigits(text(amount))));
+  write(canPay ? mFont::style11 : mFont::style13, mResources::format(pattern, KavroUtil::groupDigits(amount)));
 }
 void Notes::chance(std::int64_t percent) { fact(text(mResources::successChance, ": ", percent, "%")); }
 }  // namespace GameScr

@@ -15,8 +15,6 @@ namespace {
 using namespace TinNhanMail;
 constexpr const char* seasonTitle = "Quyết toán DCTK";  // the server hands these over by itself
 
-std::string grouped(std::int64_t n) { return KavroUtil::groupDigits(text(n)); }
-
 std::string unitOf(int kind) {
   if (kind == 492 || kind == 300010) return " xu";
   if (kind == 493) return " yên";
@@ -24,7 +22,7 @@ std::string unitOf(int kind) {
 }
 
 std::string describe(const Item& item) {
-  return text(item.quantity > 1 ? text("x", grouped(item.quantity), " ") : "", item.template_->name,
+  return text(item.quantity > 1 ? text("x", KavroUtil::groupDigits(item.quantity), " ") : "", item.template_->name,
               item.upgrade > 0 ? text(" +", item.upgrade) : "", item.isLock ? " (Khóa)" : " (Không khóa)");
 }
 
@@ -42,7 +40,7 @@ std::string readMoney(Message& m, MailData& mail) {
   money->iconId = kind;
   money->countText = mSystem::formatCompactNumber(amount);
   mail.attachments.addElement(money);
-  return grouped(amount) + unitOf(kind);
+  return KavroUtil::groupDigits(amount) + unitOf(kind);
 }
 
 std::string readItem(Message& m, MailData& mail) {

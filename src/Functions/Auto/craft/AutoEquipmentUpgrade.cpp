@@ -10,6 +10,7 @@
 #include "Functions/Auto/craft/upgrade_run.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "app/moments.h"
 #include "game/GameScr.h"
 #include "game/game_data.h"
@@ -35,7 +36,6 @@ namespace {
 using namespace upgrade;
 constexpr int lateAnswerMs = 60000, bagMs = 5000;
 constexpr int lookMs = 250, smithMs = 1000, zoneMs = 3000;
-constexpr int closeKey = 13;
 constexpr int fullTable = 16;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -282,7 +282,7 @@ const bool isAnswered = [] {
 // The player sees it work, and can only close the panel: that switches it off.
 bool guardPanel() {
   const auto close = GameScr::instance()->right;
-  if (GameCanvas::pressedKeys()[closeKey] || mScreen::isCommandTapped(close)) {
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || mScreen::isCommandTapped(close)) {
     ClientSettings::getPreferences().AutoUpgradeEnabled = false;
     Handle::SaveSettings();
     run().mustFinish = true;

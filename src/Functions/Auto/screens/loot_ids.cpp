@@ -6,6 +6,7 @@
 
 #include "Functions/Auto/AutoLoot.h"
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "app/tab.h"
 #include "game/GameScr.h"
 #include "game/area.h"
@@ -31,7 +32,7 @@
 
 namespace {
 constexpr int none = -1, highestId = 32767;
-constexpr int rowHeight = 26, listTop = 30, corner = 30, closeKey = 13;
+constexpr int rowHeight = 26, listTop = 30, corner = 30;
 
 struct State {
   int option = none, page = 0;
@@ -131,7 +132,7 @@ void tap() {
 }
 
 bool handle() {
-  if (GameCanvas::pressedKeys()[closeKey]) state().option = none;
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = none;
   turnPage(int(keys::takeRight() || keys::takeDown()) - int(keys::takeLeft() || keys::takeUp()));
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
     Sound::click();

@@ -27,10 +27,10 @@ struct Ware {
   bool Preferences::*isBought;
   int Preferences::*amount;
 };
-constexpr std::array wares{Ware{833, &Preferences::AutoMuaTruyenThuyetLenh, &Preferences::SoLuongTruyenThuyetLenh},
-                           Ware{490, &Preferences::AutoMuaCoLenh, &Preferences::SoLuongCoLenh},
-                           Ware{1337, &Preferences::AutoMuaCamDiaKhu, &Preferences::SoLuongMuaCamDiaKhu}};
-constexpr int onlyForAuto = 490;
+constexpr std::array wares{
+    Ware{AdvancedAuto::LegendPass, &Preferences::AutoMuaTruyenThuyetLenh, &Preferences::SoLuongTruyenThuyetLenh},
+    Ware{AdvancedAuto::AncientPass, &Preferences::AutoMuaCoLenh, &Preferences::SoLuongCoLenh},
+    Ware{AdvancedAuto::ForbiddenPass, &Preferences::AutoMuaCamDiaKhu, &Preferences::SoLuongMuaCamDiaKhu}};
 
 struct Tries {
   int count = 0;
@@ -53,7 +53,7 @@ struct State {
 };
 
 bool isMissing(const Ware& w) {
-  const bool isForAuto = w.item == onlyForAuto && !AdvancedAuto::IsAnyAutoActive();
+  const bool isForAuto = w.item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive();
   const bool isWanted = ClientSettings::getPreferences().*w.isBought || PartyHunt::NeedsEntryItem(w.item);
   return isWanted && !isForAuto && !AdvancedAuto::FindBagItem(w.item);
 }

@@ -211,10 +211,8 @@ void HoldPlace() {
 
 bool NeedsEntryItem(int itemTemplate) {
   const auto& s = tab<State>();
-  const auto leadsIn = [&](int first, int last) {
-    const int map = TileMap::getMapId();
-    return s.target.map >= first && s.target.map <= last && (map < first || map > last);
-  };
-  return s.isActive && ((itemTemplate == 833 && leadsIn(162, 165)) || (itemTemplate == 490 && leadsIn(134, 138)));
+  return s.isActive && itemTemplate != AdvancedAuto::ForbiddenPass &&
+         AdvancedAuto::OpensMap(itemTemplate, s.target.map) &&
+         !AdvancedAuto::OpensMap(itemTemplate, TileMap::getMapId());
 }
 }  // namespace PartyHunt
