@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "game/hud/hud.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
 #include "game/hud/info_block.h"
 #include "game/hud/status_bar.h"
-#include "game/hud_layout.h"
-#include "game/hud_touch.h"
 #include "stage.h"
 #include "world/Task.h"
 

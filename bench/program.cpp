@@ -5,18 +5,18 @@
 #include <thread>
 
 #include "../server/practice_server.h"
-#include "Functions/Auto/Handle.h"
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/Main.h"
+#include "auto/Handle.h"
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "map/TileMap.h"
-#include "net/Service.h"
 #include "port/fake/machine.h"
-#include "ui/SelectCharScr.h"
-#include "ui/SelectServerScr.h"
+#include "requests/Service.h"
 
 namespace {
 void FirstPicture(benchmark::State& state) {

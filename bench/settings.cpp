@@ -1,9 +1,9 @@
 // The settings of one account, saved and read back.
 #include <benchmark/benchmark.h>
 
-#include "app/ClientManager.h"
 #include "app/ClientSettings.h"
 #include "port/fake/machine.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 void settingsSavedAndLoaded(benchmark::State& state) {

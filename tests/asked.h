@@ -5,8 +5,8 @@
 
 #include "base/text.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "peer.h"
+#include "requests/Service.h"
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
   constexpr int mark = 99;

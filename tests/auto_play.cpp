@@ -1,10 +1,10 @@
 // Accounts that play by themselves on the practice server while another one is shown.
-#include "Functions/Auto/AutoLoot.h"
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
-#include "game/own_state.h"
+#include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
+#include "game/character/own_state.h"
+#include "login/SelectServerScr.h"
 #include "practice.h"
-#include "ui/SelectServerScr.h"
 #include "world/Item.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The bag and the equipment, as the player sees and uses them.
 #include "game/character/char_panel.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "net/Service.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "requests/Service.h"
 #include "rig.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"

@@ -2,8 +2,8 @@
 // mounts.
 #include <gtest/gtest.h>
 
-#include "game/hit_effects.h"
-#include "game/social_state.h"
+#include "game/fight/hit_effects.h"
+#include "game/people/social_state.h"
 #include "stage.h"
 #include "world/Arrow.h"
 #include "world/CharPartInfo.h"

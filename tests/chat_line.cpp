@@ -1,7 +1,7 @@
 // Writing on the chat line: what leaves it, and when.
 #include "game/chat_line.h"
-#include "game/panels.h"
-#include "game/social_state.h"
+#include "game/panel/panels.h"
+#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "social/ChatTextField.h"

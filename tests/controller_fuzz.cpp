@@ -5,9 +5,9 @@
 
 #include "controller/Controller.h"
 #include "game_server.h"
+#include "login/SelectCharScr.h"
 #include "platform/RMS.h"
 #include "rig.h"
-#include "ui/SelectCharScr.h"
 
 namespace {
 using namespace game_server;

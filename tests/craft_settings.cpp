@@ -1,5 +1,5 @@
 // The screens on which the player sets the automatic upgrade and the fame mode, by keys and taps.
-#include "Functions/Auto/craft/upgrade_settings.h"
+#include "auto/craft/upgrade_settings.h"
 #include "game/settings/settings_screen.h"
 #include "settings_panel.h"
 

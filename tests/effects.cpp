@@ -1,11 +1,11 @@
 // Visual effects: each in its list until it is over, whatever the server has said about it.
 #include <gtest/gtest.h>
 
-#include "platform/GameData.h"
 #include "stage.h"
 #include "world/AnimateEffect.h"
 #include "world/DataSkillEff.h"
 #include "world/EffectAuto.h"
+#include "world/GameData.h"
 #include "world/Lightning.h"
 #include "world/ServerEffect.h"
 

@@ -1,7 +1,7 @@
 // What the game screen does by itself in every tick and frame.
 #include "app/ClientSettings.h"
-#include "game/panel_state.h"
-#include "game/players_in_view.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/players_in_view.h"
 #include "maps.h"
 #include "world/Effect2.h"
 #include "world/Item.h"

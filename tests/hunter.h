@@ -1,10 +1,10 @@
 #pragma once
 // A character that plays by itself on a stretch of flat ground; the test is its server. Time passes as it says.
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "asked.h"
+#include "auto/Handle.h"
 #include "maps.h"
-#include "net/Service.h"
+#include "requests/Service.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"

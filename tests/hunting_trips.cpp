@@ -1,8 +1,8 @@
 // Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
 // together.
 #include "app/ClientSettings.h"
-#include "game/skill_slots.h"
-#include "game/social_state.h"
+#include "game/fight/skill_slots.h"
+#include "game/people/social_state.h"
 #include "map/travel.h"
 #include "practice.h"
 #include "world/Item.h"

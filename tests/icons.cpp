@@ -1,15 +1,15 @@
 // Icons that don't come with the program.
 #include <gtest/gtest.h>
 
-#include "app/ClientManager.h"
 #include "net/Connection.h"
 #include "net/Session_ME.h"
 #include "peer.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
-#include "platform/SmallImage.h"
 #include "platform/mGraphics.h"
 #include "port/fake/machine.h"
+#include "tabs/ClientManager.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int kIcon = 31234;

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "game/character/gem_row.h"
-#include "game/item_lines.h"
+#include "game/items/item_lines.h"
 #include "stage.h"
 #include "world/ItemOption.h"
 

@@ -1,8 +1,8 @@
 // Letters: what comes with them is taken once, and a strange or late message takes nothing away.
 #include "asked.h"
 #include "game/hud/news.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "practice.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"

@@ -3,22 +3,22 @@
 
 #include "../server/practice_server.h"
 #include "app/ClientSettings.h"
-#include "game/game_data.h"
-#include "game/own_state.h"
-#include "game/panel_state.h"
-#include "game/skill_slots.h"
-#include "game/social_state.h"
+#include "game/character/game_data.h"
+#include "game/character/own_state.h"
+#include "game/fight/skill_slots.h"
+#include "game/panel/panel_state.h"
+#include "game/people/social_state.h"
 #include "game_server.h"
-#include "net/Service.h"
+#include "login/CreateCharScr.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "platform/RMS.h"
+#include "requests/Service.h"
 #include "rig.h"
 #include "social/ChatManager.h"
-#include "ui/CreateCharScr.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "ui/SelectCharScr.h"
-#include "ui/SelectServerScr.h"
 #include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -370,7 +370,8 @@ TEST(Login, ThePlayerTakesOverFromAReconnect) {
   SelectServerScr::setPendingAccount("binh");
   SelectServerScr::getInstance()->perform(1003, {});
   auto next = rig.peer.accept();
-  for (auto request = next.take(); request.command != -29 || request.reader().readByte() != -127;) request = next.take();
+  for (auto request = next.take(); request.command != -29 || request.reader().readByte() != -127;)
+    request = next.take();
   pass(rig, 10);
   EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
   EXPECT_TRUE(next.isSilent(50)) << "nobody else logs in";

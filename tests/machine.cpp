@@ -9,11 +9,11 @@
 #include <fstream>
 #include <thread>
 
-#include "app/ClientManager.h"
 #include "base/text.h"
 #include "platform/Sound.h"
 #include "port/fake/machine.h"
 #include "port/sdl/store.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 namespace fs = std::filesystem;

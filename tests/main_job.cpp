@@ -1,8 +1,8 @@
 // What a player does all day, on the practice server, with the keyboard or the mouse alone: out of the village, fight,
 // pick up, drink, die, come back, go home.
-#include "game/auto_attack.h"
-#include "game/combat_hud.h"
-#include "game/hud_touch.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/combat_hud.h"
+#include "game/hud/hud_touch.h"
 #include "practice.h"
 #include "ui/Menu.h"
 #include "world/ItemMap.h"

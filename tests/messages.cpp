@@ -1,8 +1,8 @@
 // The messages window: what is written there and what others have written, some of it to fool the reader.
 #include "game/chat_line.h"
 #include "game/hud/status_bar.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "rig.h"

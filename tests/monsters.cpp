@@ -1,10 +1,10 @@
 // Monsters: whatever the server calls them, they move, fight, flinch and die without harm to anybody else.
 #include <gtest/gtest.h>
 
-#include "game/BuNhin.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "stage.h"
+#include "world/BuNhin.h"
 #include "world/EggMonters.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #pragma once
 // The whole program playing on the practice server, with one clock for both: the test lets the time pass.
 #include "../server/practice_server.h"
-#include "Functions/Auto/Handle.h"
+#include "auto/Handle.h"
+#include "login/CreateCharScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "map/TileMap.h"
-#include "net/Service.h"
+#include "requests/Service.h"
 #include "rig.h"
-#include "ui/CreateCharScr.h"
-#include "ui/SelectCharScr.h"
-#include "ui/SelectServerScr.h"
 
 struct Practice : testing::Test {
   static constexpr int village = 1, field = 3;

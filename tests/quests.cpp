@@ -1,9 +1,9 @@
 // Accounts that do their tasks by themselves on the practice server, from one townsman to the next.
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
-#include "game/auto_rules.h"
+#include "auto/Handle.h"
+#include "game/fight/auto_rules.h"
+#include "login/SelectServerScr.h"
 #include "practice.h"
-#include "ui/SelectServerScr.h"
 #include "world/Task.h"
 
 namespace {

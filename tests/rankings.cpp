@@ -2,10 +2,10 @@
 #include <optional>
 
 #include "asked.h"
-#include "game/GameScr.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "panels/Ranking.h"
+#include "game/events/Ranking.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
 #include "rig.h"
 #include "ui/Scroll.h"
 

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/ClientManager.h"
 #include "port/fake/machine.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 class Records : public testing::Test {

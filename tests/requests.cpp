@@ -1,16 +1,16 @@
 // What the server gets for each request of the client.
 #include <gtest/gtest.h>
 
-#include "Functions/Auto/AutoDeduvevQuest.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
-#include "game/panel_state.h"
-#include "net/Service.h"
+#include "game/panel/panel_state.h"
 #include "net/Session_ME.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
+#include "requests/Service.h"
 #include "rig.h"
 #include "world/Char.h"
 #include "world/Item.h"

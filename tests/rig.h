@@ -26,12 +26,13 @@
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/base.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
+#include "net/server_address.h"
 #include "peer.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
-#include "ui/SelectServerScr.h"
 #include "world/Char.h"
 
 class Rig {
@@ -115,8 +116,8 @@ class Rig {
     ClientBootstrap::bootstrapTab(tab);
     if (link && Session_ME::Get(tab)->isConnected()) return *link;
     in(tab, [&] {
-      GameMidlet::setServerHost("127.0.0.1");
-      GameMidlet::setServerPort(peer.port());
+      ServerAddress::setServerHost("127.0.0.1");
+      ServerAddress::setServerPort(peer.port());
       GameCanvas::connect();
     });
     link = peer.accept();

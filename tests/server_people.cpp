@@ -1,9 +1,9 @@
 // What the server opens can be closed again, and what it says of people reaches the account that it was said to.
 #include "controller/Controller.h"
-#include "game/actions.h"
-#include "game/goods_state.h"
-#include "game/panel_state.h"
-#include "game/social_state.h"
+#include "game/goods/goods_state.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/people/social_state.h"
 #include "net/Message.h"
 #include "rig.h"
 #include "social/Clan.h"

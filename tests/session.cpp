@@ -4,14 +4,14 @@
 #include <gtest/gtest.h>
 
 #include "../server/practice_server.h"
-#include "app/ClientManager.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "net/IMessageHandler.h"
-#include "net/Service.h"
 #include "peer.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 using Raw = std::vector<std::uint8_t>;

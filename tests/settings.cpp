@@ -1,8 +1,8 @@
 // The settings panel and the game menu, by taps and keys.
-#include "Functions/Auto/AutoLoot.h"
-#include "game/own_state.h"
-#include "game/panels.h"
-#include "game/pinned_panel.h"
+#include "auto/bag/AutoLoot.h"
+#include "game/character/own_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/pinned_panel.h"
 #include "settings_panel.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"

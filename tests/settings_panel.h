@@ -1,7 +1,7 @@
 #pragma once
 // The settings of a playing account, by taps: a row is named by its column and line, as in a wide window.
 #include "app/ClientSettings.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
 #include "game/settings/settings.h"
 #include "rig.h"
 #include "ui/Command.h"

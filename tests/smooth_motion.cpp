@@ -1,14 +1,14 @@
 // What moves is drawn between its last two ticks.
 #include <gtest/gtest.h>
 
-#include "app/ClientManager.h"
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "platform/ClientRender.h"
+#include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
+#include "tabs/ClientManager.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Effect2.h"
 
 namespace {

@@ -1,13 +1,13 @@
 // From the start screen into the game: accounts, servers, registration, characters.
+#include "login/CreateCharScr.h"
+#include "login/LoginScr.h"
+#include "login/RegisterScr.h"
+#include "login/SelectCharScr.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "rig.h"
-#include "ui/CreateCharScr.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "ui/RegisterScr.h"
-#include "ui/SelectCharScr.h"
 #include "ui/TField.h"
 
 namespace {

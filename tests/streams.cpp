@@ -6,8 +6,8 @@
 #include <fstream>
 
 #include "base/text.h"
-#include "net/DataInputStream.h"
 #include "net/Message.h"
+#include "platform/DataInputStream.h"
 #include "platform/KavroUtil.h"
 #include "platform/myWriter.h"
 

@@ -3,7 +3,7 @@
 #include "app/PelqFloatingButton.h"
 #include "app/TabDialogAction.h"
 #include "base/random.h"
-#include "game/camera.h"
+#include "game/screen/camera.h"
 #include "platform/Sound.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"

@@ -5,7 +5,9 @@
 #include "platform/mResources.h"
 
 namespace {
-std::string shape(const std::string& t) { return std::string(std::size_t(std::count(t.begin(), t.end(), '#')), '#') + '.'; }
+std::string shape(const std::string& t) {
+  return std::string(std::size_t(std::count(t.begin(), t.end(), '#')), '#') + '.';
+}
 template <class T>
 std::string shape(const Array<T>& list) {
   std::string s;

@@ -77,7 +77,7 @@ TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {
   auto& host = rig.machine.host;
   host.canOpenUrls = false;
   for (auto link : {"file:///etc/passwd", "sh -c x", "https://example.org/game"}) {
-    KavroUtil::downloadGame(link);
+    GameMidlet::downloadGame(link);
     EXPECT_TRUE(GameCanvas::getCurrentDialog()) << link;
     GameCanvas::endDialog();
   }

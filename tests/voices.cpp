@@ -5,7 +5,7 @@
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "base/random.h"
-#include "game/panels.h"
+#include "game/panel/panels.h"
 #include "practice.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "controller/Controller.h"
-#include "game/hit_effects.h"
+#include "game/fight/hit_effects.h"
 #include "net/incoming.h"
 #include "social/ChatPopup.h"
 #include "stage.h"

@@ -1,20 +1,20 @@
 #include "app/ClientBootstrap.h"
 
-#include "app/ClientManager.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
-#include "game/GameScr.h"
-#include "net/Service.h"
+#include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "platform/Sound.h"
-#include "ui/LoginScr.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
 #include "ui/Menu.h"
-#include "ui/SelectCharScr.h"
-#include "ui/SelectServerScr.h"
 
 namespace {
 void prepareLogin(ClientContext& context) {
@@ -39,6 +39,9 @@ void restoreScreen(ClientContext& context) {
   const auto screen = context.currentScreen ? context.currentScreen : context.selectServerScr;
   if (as<SelectServerScr>(screen) || as<LoginScr>(screen)) screen->switchToMe();
 }
+
+const At moments[] = {{Moment::TabReset, "save settings", ClientSettings::save},
+                      {Moment::TabClosing, "close connection", [] { Session_ME::GetCurrent()->close(); }}};
 }  // namespace
 
 namespace ClientBootstrap {

@@ -1,11 +1,11 @@
 #include "app/ClientScheduler.h"
 
-#include "app/ClientManager.h"
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
 #include "ui/mScreen.h"
 
 namespace {

@@ -4,13 +4,13 @@
 #include <optional>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "port/port.h"
+#include "tabs/moments.h"
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";

@@ -9,12 +9,13 @@
 #include "app/ScaleGUI.h"
 #include "base/guard.h"
 #include "base/text.h"
-#include "game/GameScr.h"
-#include "game/camera.h"
-#include "game/social_state.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -23,12 +24,11 @@
 #include "ui/InfoDlg.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
-#include "ui/SelectServerScr.h"
 #include "world/Char.h"
+#include "world/SmallImage.h"
 
 namespace {
 struct State {
@@ -152,7 +152,7 @@ void forgetGame() {
 namespace GameCanvas {
 CANVAS_STATE(TAB_DEFINE)
 
-bool isReduced() { return lowGraphic || Main::isIpod || mGraphics::zoomLevel == 1; }
+bool isReduced() { return lowGraphic || mGraphics::zoomLevel == 1; }
 int getGuiWidth() { return int(ScaleGUI::logicalWidth); }
 int getGuiHeight() { return int(ScaleGUI::logicalHeight); }
 

@@ -5,9 +5,9 @@
 
 #include "app/canvas_background.h"
 #include "app/canvas_input.h"
-#include "app/tab.h"
 #include "base/array.h"
 #include "base/value.h"
+#include "tabs/tab.h"
 
 class Command;
 class Dialog;

@@ -6,23 +6,19 @@
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/text.h"
-#include "net/DataInputStream.h"
-#include "net/Service.h"
+#include "login/SelectServerScr.h"
+#include "login/SplashScr.h"
+#include "net/server_address.h"
+#include "platform/DataInputStream.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/myWriter.h"
-#include "ui/SelectServerScr.h"
-#include "ui/SplashScr.h"
+#include "requests/Service.h"
 #include "ui/mScreen.h"
 
 namespace {
 constexpr const char* builtInServers = "Local:127.0.0.1:14444:0:0";
-
-struct State {
-  static constexpr bool outlivesLogin = true;
-  SERVER_STATE(TAB_FIELD)
-};
 
 struct Server {
   std::string name, host;
@@ -64,11 +60,9 @@ bool isWebLink(const std::string& url) {
 }  // namespace
 
 namespace GameMidlet {
-SERVER_STATE(TAB_DEFINE)
-
 void create() {
   MotherCanvas::create();
-  setServerPort(14444);
+  ServerAddress::setServerPort(14444);
   ClientBootstrap::bindNetwork();
   mFont::loadStyles();
   mScreen::fieldHeight = mFont::style16->getHeight() + 6;
@@ -135,7 +129,10 @@ void closeDialogAndExit() {
   exitGame();
 }
 bool platformRequest(const std::string& url) { return isWebLink(url) && port::get().host.openUrl(url); }
-void sendSMS(const std::string&, const std::string&) {}
+void downloadGame(const std::string& link) {
+  if (platformRequest(link)) closeDialogAndExit();
+  else GameCanvas::startOKDlg(link);
+}
 
 void showSmsInstruction(std::string sms, std::string number) {
   number = replaceAll(number, "sms://", "");

@@ -1,19 +1,11 @@
 #pragma once
-// What concerns the application as a whole: each TAB's chosen server, the list of servers, quitting, links, location.
+// What concerns the application as a whole: the list of servers, quitting, links, location.
 #include <cstdint>
 #include <string>
 
-#include "app/tab.h"
 #include "base/array.h"
 
-#define SERVER_STATE(ROW)                                  \
-  ROW(std::string, getServerHost, setServerHost, host, "") \
-  ROW(int, getServerPort, setServerPort, port, 0)          \
-  ROW(int, getServerLogin, setServerLogin, login, 0)
-
 namespace GameMidlet {
-SERVER_STATE(TAB_DECLARE)  // kept over a return to login
-
 constexpr const char* version = "2.5.1";  // of the client, for the server
 inline int clientType = 4, provider = 0;
 inline std::string agent;
@@ -38,7 +30,7 @@ int defaultServerIndex();
 void exitGame();
 void closeDialogAndExit();
 bool platformRequest(const std::string& url);  // http and https only; false when it was not opened
-void sendSMS(const std::string& text, const std::string& target);
+void downloadGame(const std::string& link);    // opens it, then leaves the game when that went well
 void showSmsInstruction(std::string text, std::string number);
 void reportLocation();
 }  // namespace GameMidlet

@@ -5,8 +5,6 @@
 #include <string>
 #include <thread>
 
-#include "app/ClientManager.h"
-#include "app/ClientProfile.h"
 #include "app/ClientScheduler.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
@@ -15,25 +13,27 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
-#include "app/moments.h"
 #include "app/quit.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "login/SplashScr.h"
 #include "net/Connection.h"
-#include "net/Service.h"
 #include "platform/ClientFps.h"
-#include "platform/ClientRender.h"
 #include "platform/ImageLoader.h"
 #include "platform/Net.h"
 #include "platform/RMS.h"
-#include "platform/SmallImage.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
+#include "tabs/ClientProfile.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
-#include "ui/SplashScr.h"
+#include "world/ClientRender.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.height";
@@ -77,7 +77,6 @@ void startUp() {
   GameCanvas::create();
   SplashScr::resetTicks();
   SplashScr::getInstance()->switchToMe();
-  Sound::init();
   runSteps(Moment::Started);
   isStarted = true;
   log(text("MAIN START SUCCESS - PROFILE ", ClientProfile::getProfile()));

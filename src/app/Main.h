@@ -14,7 +14,6 @@ class Main : public port::App {
  public:
   static inline bool isPC = true;       // a native desktop window: system keyboard, Escape, window sizes
   static inline bool isMayTinh = true;  // computer-style controls
-  static inline bool isIpod = false;    // an old device that gets reduced graphics
   static inline std::string IMEI;       // the device's identifier
   static constexpr const char* res = "res";
 

@@ -7,11 +7,12 @@
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "base/text.h"
+#include "login/CreateCharScr.h"
+#include "login/LoginScr.h"
 #include "port/port.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
-#include "ui/CreateCharScr.h"
 #include "ui/Dialog.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
@@ -187,3 +188,5 @@ void update() {
   else port::get().input.stop();
 }
 }  // namespace NativeTextInput
+
+static const At textMoments[] = {{Moment::TabLeft, "text focus", NativeTextInput::ClearFocus}};

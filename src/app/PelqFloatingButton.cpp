@@ -7,18 +7,19 @@
 #include <vector>
 
 #include "app/ClientBootstrap.h"
-#include "app/ClientManager.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/GameScr.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "social/messages/layout.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -275,3 +276,5 @@ void Select(int tab) {
 
 void Close(int tab) { ClientBootstrap::closeTab(tab); }
 }  // namespace PelqFloatingButton
+
+static const At stripMoments[] = {{Moment::TabLeft, "strip of accounts", PelqFloatingButton::cancelGesture}};

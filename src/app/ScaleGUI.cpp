@@ -9,7 +9,7 @@
 namespace {
 constexpr const char* wideKey = "vumo.zoom.x4.wide";
 constexpr int leastWidth = 200, leastHeight = 150;  // on less, buttons lie on each other
-}
+}  // namespace
 
 void ScaleGUI::init() {
   const bool isWide = RMS::loadInt8("lastZoomlevel") == 4 && port::get().store.get(wideKey) == "1";

@@ -1,6 +1,6 @@
 #pragma once
-// The GUI scale and the zoom level fix the logical size of the screen for the whole run: the start screen's choices quit
-// the program and hold from the next start.
+// The GUI scale and the zoom level fix the logical size of the screen for the whole run: the start screen's choices
+// quit the program and hold from the next start.
 namespace ScaleGUI {
 inline double scale = 1;
 inline double logicalWidth = 0, logicalHeight = 0;  // the window divided by the scale

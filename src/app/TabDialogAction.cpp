@@ -1,7 +1,7 @@
 #include "app/TabDialogAction.h"
 
-#include "app/ClientManager.h"
 #include "net/Session_ME.h"
+#include "tabs/ClientManager.h"
 #include "world/Char.h"
 
 TabDialogAction::TabDialogAction(Ref<Command> command)

@@ -9,7 +9,7 @@
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"

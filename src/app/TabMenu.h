@@ -1,6 +1,6 @@
 #pragma once
-// Other ways to the TABs than the strip: a pop-up menu of all six, a word to the desktop's controller, and a line in the
-// log about what a TAB is doing. No screen opens them yet.
+// Other ways to the TABs than the strip: a pop-up menu of all six, a word to the desktop's controller, and a line in
+// the log about what a TAB is doing. No screen opens them yet.
 #include <string_view>
 
 namespace TabMenu {

@@ -6,20 +6,20 @@
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/clan/storage.h"
-#include "game/info_box.h"
-#include "game/panel_state.h"
-#include "net/Service.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panel_state.h"
+#include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "social/ChatPopup.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
-#include "ui/SelectServerScr.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -154,7 +154,7 @@ const Action actions[] = {
     {1608, [](auto&) { service()->sendGreeting(input1(), input2(), 0), endDialog(); }},
     {16081, [](auto&) { service()->sendGreeting(input1(), input2(), 1), endDialog(); }},
     {1700, [](auto&) { service()->requestPanelAction(100, input(), GameScr::getLuckyWheelKind()), endDialog(); }},
-    {8881, [](auto& link) { drop(), KavroUtil::downloadGame(link.template get<std::string>()); }},
+    {8881, [](auto& link) { drop(), GameMidlet::downloadGame(link.template get<std::string>()); }},
     {8882, [](auto&) { drop(); }},
     {8883, showSms},
     {8884, [](auto&) { toStartScreen(); }},

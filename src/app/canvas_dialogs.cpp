@@ -3,12 +3,13 @@
 #include "app/TabDialogAction.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
 #include "net/Session_ME.h"
+#include "net/server_address.h"
 #include "platform/mResources.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
-#include "ui/LoginScr.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -116,8 +117,8 @@ void endDialog() {
 
 void connect() {
   auto& context = ClientManager::currentContext();
-  const auto host = context.getValue<std::string>("serverHost", GameMidlet::getServerHost());
-  const int port = context.getValue<int>("serverPort", GameMidlet::getServerPort());
+  const auto host = context.getValue<std::string>("serverHost", ServerAddress::getServerHost());
+  const int port = context.getValue<int>("serverPort", ServerAddress::getServerPort());
   log(text("[Pelq][CONNECT REQUEST] TAB=", context.tabId + 1, " HOST=", host, " PORT=", port));
   Session_ME::GetCurrent()->connect(host, port);
 }

@@ -2,16 +2,16 @@
 
 #include <atomic>
 
-#include "app/ClientManager.h"
 #include "app/ClientSettings.h"
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
-#include "app/moments.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "net/Session_ME.h"
 #include "platform/RMS.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
 
 namespace {
 std::atomic<bool> begun = false;

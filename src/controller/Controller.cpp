@@ -2,19 +2,20 @@
 
 #include <array>
 
-#include "app/ClientManager.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/map_template.h"
+#include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
-#include "ui/LoginScr.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
 #include "ui/MsgDlg.h"
-#include "ui/SelectServerScr.h"
 
 namespace {
 Incoming::Handler dataHandlerOf(Message& m) {
@@ -88,6 +89,8 @@ void Controller::onMessage(Ref<Message> message) {
     if (auto handler = handlerOf(*message)) handler(*message);
   });
 }
+
+void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
   if (endsRegistration()) return;

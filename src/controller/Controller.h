@@ -14,5 +14,5 @@ class Controller : public IMessageHandler {
   void onMessage(Ref<Message> message) override;
   void onConnectionFail() override;
   void onDisconnected() override;
-  void onConnectOK() override {}
+  void onConnectOK() override;
 };

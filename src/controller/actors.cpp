@@ -1,6 +1,6 @@
 #include "controller/actors.h"
 
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "world/Char.h"
 #include "world/Mob.h"

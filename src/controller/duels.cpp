@@ -1,15 +1,15 @@
 // Fights between players: duels that both have agreed to, and hunts that one of them has declared.
 #include <utility>
 
-#include "app/tab.h"
 #include "base/text.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/world_touch.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/world_touch.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 

@@ -2,15 +2,16 @@
 // pictures and their frames.
 #include "base/text.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
+#include "controller/readers.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
-#include "platform/GameData.h"
 #include "platform/KavroUtil.h"
 #include "platform/RMS.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/EffectAuto.h"
+#include "world/GameData.h"
 #include "world/Mob.h"
 
 namespace {
@@ -46,7 +47,7 @@ void onAnimation(Message& m) {
 }
 void onAnimationPicture(Message& m) {
   const int id = m.reader().readUnsignedByte();
-  EffectAuto::setImage(id, KavroUtil::readByteArray(m));
+  EffectAuto::setImage(id, readByteArray(m));
 }
 void onAnimationFrames(Message& m) {
   const int id = m.reader().readUnsignedByte();
@@ -65,7 +66,7 @@ void onActorEffect(Message& m) {
 }
 void onEffectPicture(Message& m) {
   const int id = m.reader().readShort();
-  const auto picture = KavroUtil::readByteArray(m);
+  const auto picture = readByteArray(m);
   GameData::setImageData(id, picture);
   if (!picture.empty()) RMS::saveRecordDeferred(text("ImgEffect ", id), picture);
 }

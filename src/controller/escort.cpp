@@ -1,5 +1,5 @@
 // NPCs that walk with the own character.
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

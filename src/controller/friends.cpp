@@ -1,9 +1,9 @@
 // Friends, whoever wants to become one, and enemies.
 #include "base/text.h"
-#include "game/panel_state.h"
-#include "game/people.h"
+#include "game/panel/panel_state.h"
+#include "game/people/people.h"
 #include "game/people/row_panel.h"
-#include "game/social_state.h"
+#include "game/people/social_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

@@ -1,28 +1,29 @@
 // What lies on the ground: dropped, picked up by somebody, gone.
-#include "app/moments.h"
 #include "base/base.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/receive_notices.h"
+#include "controller/readers.h"
+#include "game/items/receive_notices.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int money = 19, taskItem = 25;
 constexpr int silentTemplate = 238;
 constexpr int handHeight = 10;
 
-Ref<ItemMap> readItem(Message& m) {
+Ref<ItemMap> readLyingItem(Message& m) {
   const int id = m.reader().readShort();
   for (auto& item : GameScr::getItemMaps())
     if (item->itemMapId == id) return item;
@@ -32,7 +33,7 @@ Ref<ItemMap> readItem(Message& m) {
 void flyTo(ItemMap& item, const Char& c) { item.flyTo(c.getX(), c.getY() - handHeight); }
 
 void onGone(Message& m) {
-  if (const auto item = readItem(m)) GameScr::getItemMaps().removeElement(item);
+  if (const auto item = readLyingItem(m)) GameScr::getItemMaps().removeElement(item);
 }
 
 void receive(myReader& in, const ItemTemplate& kind) {
@@ -49,14 +50,14 @@ void receive(myReader& in, const ItemTemplate& kind) {
 void onPickedByOwn(Message& m) {
   const auto own = Char::ownChar();
   own->itemFocus = nullptr;
-  const auto item = readItem(m);
+  const auto item = readLyingItem(m);
   if (!item) return;
   flyTo(*item, *own);
   receive(m.reader(), *item->template_);
 }
 
 void onPickedByPlayer(Message& m) {
-  const auto item = readItem(m);
+  const auto item = readLyingItem(m);
   if (!item) return;
   const auto player = readPlayer(m);
   if (!player) return;
@@ -92,7 +93,7 @@ void onPlaced(Message& m) {
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
   auto item = make<ItemMap>(id, kind, x, y);
   GameScr::getItemMaps().addElement(item);
-  item->image = Image::fromBytes(KavroUtil::readByteArray(m));
+  item->image = Image::fromBytes(readByteArray(m));
 }
 
 const Incoming rows(Family::Main, {{-15, onGone},

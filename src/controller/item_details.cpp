@@ -1,8 +1,8 @@
 // Details of items that were asked for: own ones, those of shops, what another player wears, what lies on the market.
 #include "controller/readers.h"
-#include "game/GameScr.h"
-#include "game/goods_state.h"
-#include "game/panel_state.h"
+#include "game/goods/goods_state.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -97,7 +97,7 @@ void onItem(Message& m) {
     item->options = make<MyVector<ItemOption>>();
     while (in.available() >= 5) item->options->addElement(readItemOption(in));
   } else if (id >= firstPictured && id <= lastPictured) {
-    item->customImage = Image::fromBytes(KavroUtil::readByteArray(m));
+    item->customImage = Image::fromBytes(readByteArray(m));
   }
   item->detailsLoaded = true;
   if (list == Item::BODY) Char::ownChar()->updateItemOptionMarks();

@@ -2,11 +2,12 @@
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/clone_timer.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/social_state.h"
+#include "controller/readers.h"
+#include "game/hud/clone_timer.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "map/decorations.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -69,7 +70,7 @@ void onDecorations(Message& m) {
   for (auto* list : trees) list->removeAllElements();
   for (; pictures > 0; pictures--) {
     const int id = in.readShort();
-    images[id] = Image::fromBytes(KavroUtil::readByteArray(m));
+    images[id] = Image::fromBytes(readByteArray(m));
   }
   for (auto* list : trees) readTrees(in, *list);
 }

@@ -4,18 +4,18 @@
 #include <deque>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
-#include "app/tab.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
-#include "controller/login_wait.h"
+#include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 
 namespace {

@@ -2,13 +2,14 @@
 #include <cstdint>
 #include <stdexcept>
 
-#include "app/tab.h"
 #include "base/base.h"
 #include "base/guard.h"
+#include "controller/readers.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
+#include "tabs/tab.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 
@@ -24,7 +25,7 @@ Array<int> readSequence(myReader& in) {
 
 Array<Ref<Image>> readImages(Message& m, int templateId) {
   const int count = m.reader().readUnsignedByte();
-  const auto read = [&] { return Image::fromBytes(KavroUtil::readByteArray(m)); };
+  const auto read = [&] { return Image::fromBytes(readByteArray(m)); };
   if (sharesOnePicture(templateId)) return Array<Ref<Image>>(3, read());
   Array<Ref<Image>> images(count);
   for (auto& image : images) image = read();

@@ -1,11 +1,11 @@
 #include "controller/mounts.h"
 
-#include "app/tab.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "tabs/tab.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"

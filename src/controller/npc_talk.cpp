@@ -1,8 +1,8 @@
 // Townspeople and the server's own menus: what they say, what they offer.
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "game/info_box.h"
-#include "game/server_menu.h"
+#include "game/panel/info_box.h"
+#include "game/screen/GameScr.h"
+#include "game/tasks/server_menu.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "social/ChatPopup.h"

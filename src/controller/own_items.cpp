@@ -1,6 +1,6 @@
 // Changes of the own character's purse and bag that end whatever panel is open.
-#include "game/panels.h"
-#include "game/trade.h"
+#include "game/goods/trade.h"
+#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -1,13 +1,14 @@
 // What the own character has learned, and where the player has put it on the screen.
 #include "base/text.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/skill_slots.h"
+#include "controller/readers.h"
+#include "game/fight/skill_slots.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Skill.h"
@@ -62,7 +63,7 @@ void onStoredRecord(Message& m) {
   in.mark();
   const bool isStored = in.readInt() != 0;
   in.reset();
-  const auto record = KavroUtil::readByteArray(m);
+  const auto record = readByteArray(m);
   if (isStored && record.empty()) return;  // damaged: what the player has arranged stays
   if (name == "KSkill") GameScr::loadKeySkills(record);
   if (name == "OSkill") GameScr::loadOnscreenSkills(record);

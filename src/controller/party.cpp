@@ -1,9 +1,9 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
 #include "base/text.h"
-#include "game/panel_state.h"
-#include "game/people.h"
-#include "game/social_state.h"
+#include "game/panel/panel_state.h"
+#include "game/people/people.h"
+#include "game/people/social_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

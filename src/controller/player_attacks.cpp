@@ -1,8 +1,8 @@
 // What other players strike with, and whom.
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/game_data.h"
-#include "game/skill_use.h"
+#include "game/character/game_data.h"
+#include "game/fight/skill_use.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "net/Message.h"

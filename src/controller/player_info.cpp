@@ -1,9 +1,9 @@
 // All of a player that others see. It comes when somebody enters the map, and again when it has changed.
 #include "base/base.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/game_data.h"
-#include "game/panels.h"
+#include "game/character/game_data.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "world/Char.h"
 #include "world/Effect.h"

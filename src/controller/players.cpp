@@ -1,14 +1,14 @@
 // The other players on the map: they come, walk, are hurt, die, live again and leave.
 #include <cstdlib>
 
-#include "app/moments.h"
 #include "base/text.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/hit_effects.h"
+#include "game/fight/hit_effects.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Party.h"

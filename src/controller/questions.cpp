@@ -1,9 +1,9 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/GameScr.h"
-#include "game/own_state.h"
-#include "game/people.h"
+#include "game/character/own_state.h"
+#include "game/people/people.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"

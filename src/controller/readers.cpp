@@ -1,6 +1,7 @@
 #include "controller/readers.h"
 
 #include "net/Message.h"
+#include "platform/KavroUtil.h"
 #include "social/VoiceChatData.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -9,6 +10,8 @@
 namespace {
 constexpr int optionBytes = 5, longestVoice = 64000;
 }
+
+Bytes readByteArray(Message& m) { return KavroUtil::readByteArrayFrom(m.reader()); }
 
 Ref<ItemOption> readItemOption(myReader& in) {
   const int index = in.readUnsignedByte();

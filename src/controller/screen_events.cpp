@@ -2,18 +2,18 @@
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/flip_cards.h"
-#include "game/goods_state.h"
-#include "game/info_box.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/screen_tables.h"
+#include "controller/readers.h"
+#include "game/goods/flip_cards.h"
+#include "game/goods/goods_state.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/screen_tables.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -21,6 +21,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/MobSoul.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int claimRating = 1000, claimResult = 2000, flipAgain = 1506;
@@ -93,7 +94,7 @@ void onSoulGlow(Message& m) {
 
 void onIcon(Message& m) {
   const int id = m.reader().readInt();
-  SmallImage::onServerImage(id, KavroUtil::readByteArray(m));
+  SmallImage::onServerImage(id, readByteArray(m));
 }
 
 const Incoming rows(Family::Minus28, {{-86, onSystemMessage},

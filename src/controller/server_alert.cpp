@@ -2,15 +2,15 @@
 #include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "controller/login_wait.h"
 #include "game/workshop/order.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mSystem.h"
-#include "ui/LoginScr.h"
-#include "ui/SelectCharScr.h"
-#include "ui/SelectServerScr.h"
 
 namespace {
 // "You can come back in N seconds": the account has to stay away.

@@ -1,6 +1,6 @@
 // The own character's main task, step by step.
 #include "app/GameCanvas.h"
-#include "game/own_state.h"
+#include "game/character/own_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "world/Char.h"

@@ -2,9 +2,9 @@
 // countdown: the table says what.
 #include "app/GameCanvas.h"
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"

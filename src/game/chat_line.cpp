@@ -2,14 +2,14 @@
 
 #include <cstdlib>
 
-#include "Functions/Auto/Handle.h"
+#include "auto/Handle.h"
 #include "base/text.h"
-#include "game/GameScr.h"
 #include "game/hud/hud.h"
-#include "game/panels.h"
-#include "game/social_state.h"
-#include "net/Service.h"
+#include "game/panel/panels.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/messages/typing.h"

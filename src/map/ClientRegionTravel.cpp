@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "platform/RMS.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Item.h"
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <unordered_set>
 
-#include "app/tab.h"
 #include "base/MyVector.h"
 #include "base/array.h"
+#include "tabs/tab.h"
 
 class myReader;
 

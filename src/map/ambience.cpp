@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Res.h"
 #include "platform/Sound.h"
+#include "tabs/moments.h"
 #include "world/AnimateEffect.h"
 #include "world/Char.h"
 

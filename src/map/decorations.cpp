@@ -1,6 +1,6 @@
 #include "map/decorations.h"
 
-#include "app/tab.h"
+#include "tabs/tab.h"
 
 namespace {
 struct State {

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/tab.h"
 #include "map/TileMap.h"
 #include "map/tile_images.h"
 #include "map/tiles.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
+#include "tabs/tab.h"
 
 namespace {
 using namespace TileMap;

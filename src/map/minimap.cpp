@@ -4,8 +4,8 @@
 #include <cstdio>
 
 #include "app/GameCanvas.h"
-#include "game/hud_images.h"
-#include "game/social_state.h"
+#include "game/hud/hud_images.h"
+#include "game/people/social_state.h"
 #include "map/eased.h"
 #include "map/map_image.h"
 #include "platform/Image.h"

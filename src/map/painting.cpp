@@ -1,9 +1,9 @@
 #include "map/painting.h"
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "game/camera.h"
-#include "game/hud_images.h"
+#include "game/hud/hud_images.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "map/tile_images.h"
 #include "map/tiles.h"

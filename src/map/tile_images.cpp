@@ -6,13 +6,13 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
-#include "app/moments.h"
-#include "app/tab.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/ImageLoader.h"
 #include "platform/mGraphics.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 
 namespace {

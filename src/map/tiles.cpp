@@ -1,7 +1,7 @@
 #include "map/tiles.h"
 
-#include "app/tab.h"
 #include "map/TileMap.h"
+#include "tabs/tab.h"
 
 namespace {
 struct State {

@@ -4,17 +4,17 @@
 #include <cstdlib>
 #include <optional>
 
-#include "Functions/Auto/AutoDeduvevQuest.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/moments.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
-#include "net/Service.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"

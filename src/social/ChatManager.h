@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/tab.h"
 #include "base/MyVector.h"
+#include "tabs/tab.h"
 
 class Item;
 class VoiceChatData;

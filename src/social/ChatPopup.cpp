@@ -2,12 +2,12 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "platform/ClientRender.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int nextAction = 8000;

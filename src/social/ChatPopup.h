@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/tab.h"
 #include "social/messages/rich_text.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "world/Effect2.h"
 

@@ -2,7 +2,7 @@
 // The chat line at the bottom of the game screen, one for each TAB. What the player writes goes to its target.
 #include <string>
 
-#include "app/tab.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 
 class TField;

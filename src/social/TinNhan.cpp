@@ -2,8 +2,8 @@
 
 #include <unordered_map>
 
-#include "game/GameScr.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "social/ChatManager.h"
 #include "social/messages/views.h"
 #include "world/Char.h"

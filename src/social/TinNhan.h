@@ -3,7 +3,7 @@
 // is open says GameScr::getIsTinNhanPanel. What it shows are rows of a table: social/messages/views.h.
 #include <string>
 
-#include "app/tab.h"
+#include "tabs/tab.h"
 
 class ChatTab;
 

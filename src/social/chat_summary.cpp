@@ -1,9 +1,9 @@
 #include "social/chat_summary.h"
 
-#include "app/tab.h"
 #include "base/text.h"
 #include "game/hud/chat_box.h"
 #include "platform/mFont.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/Command.h"
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

@@ -112,6 +112,7 @@ void paint(mGraphics& g) {
   g.setColorAlpha(0, 0.5f);
   g.fillRect(left, top, GameCanvas::width - left, s.bandHeight);
   const auto& font = s.current->font;
-  TinNhan::PaintText(g, s.line, left + s.x, top + (s.bandHeight - font->getHeight()) / 2, TinNhan::InkOfOneColour(font));
+  TinNhan::PaintText(g, s.line, left + s.x, top + (s.bandHeight - font->getHeight()) / 2,
+                     TinNhan::InkOfOneColour(font));
 }
 }  // namespace Info

@@ -3,8 +3,8 @@
 // its own; the game screen updates it every tick and paints it in its HUD.
 #include <string>
 
-#include "app/tab.h"
 #include "base/MyVector.h"
+#include "tabs/tab.h"
 
 class InfoItem;
 class mFont;

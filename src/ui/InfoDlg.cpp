@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

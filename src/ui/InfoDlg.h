@@ -3,7 +3,7 @@
 // each TAB; it hides itself after its ticks.
 #include <string>
 
-#include "app/tab.h"
+#include "tabs/tab.h"
 
 class mGraphics;
 

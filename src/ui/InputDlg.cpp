@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/ClientManager.h"
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "tabs/ClientManager.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"

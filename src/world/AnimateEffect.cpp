@@ -1,12 +1,12 @@
 #include "world/AnimateEffect.h"
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "platform/ClientRender.h"
+#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Res.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
+#include "world/ClientRender.h"
 #include "world/FrameImage.h"
 
 namespace {

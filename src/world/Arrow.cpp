@@ -2,13 +2,13 @@
 
 #include <cstdlib>
 
-#include "game/game_data.h"
-#include "platform/ClientRender.h"
+#include "game/character/game_data.h"
 #include "platform/Res.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Mob.h"
+#include "world/SmallImage.h"
 
 namespace {
 struct Target {

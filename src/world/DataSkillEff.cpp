@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "base/base.h"
-#include "net/DataInputStream.h"
-#include "net/Service.h"
-#include "platform/GameData.h"
+#include "platform/DataInputStream.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "world/GameData.h"
 #include "world/ImageIcon.h"
 
 namespace {

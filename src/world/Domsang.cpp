@@ -3,9 +3,9 @@
 #include <array>
 
 #include "app/GameCanvas.h"
-#include "platform/ClientRender.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
+#include "world/ClientRender.h"
 
 namespace {
 // A vertical strip of frames, and where it is drawn.

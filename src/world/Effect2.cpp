@@ -1,7 +1,7 @@
 #include "world/Effect2.h"
 
-#include "app/tab.h"
 #include "base/guard.h"
+#include "tabs/tab.h"
 
 namespace {
 struct State {

@@ -4,15 +4,15 @@
 #include <unordered_map>
 
 #include "base/base.h"
-#include "net/DataInputStream.h"
-#include "net/Service.h"
+#include "platform/DataInputStream.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
-#include "platform/SmallImage.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "world/ImageInfo.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int templateCount = 20;

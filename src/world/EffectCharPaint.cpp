@@ -1,7 +1,7 @@
 #include "world/EffectCharPaint.h"
 
-#include "game/game_data.h"
-#include "platform/SmallImage.h"
+#include "game/character/game_data.h"
+#include "world/SmallImage.h"
 
 Ref<EffectCharPaint> EffectCharPaint::find(int number) {
   auto& table = GameScr::effectPaints;

@@ -1,11 +1,11 @@
 #include "world/EggMonters.h"
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "platform/ClientRender.h"
 #include "platform/StaticObj.h"
+#include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/view.h"
 

@@ -1,14 +1,14 @@
 #include "world/ItemMap.h"
 
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "map/decorations.h"
-#include "platform/ClientRender.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 enum Status { DROPPED = 0, LYING = 1, PICKED = 2 };

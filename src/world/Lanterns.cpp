@@ -1,8 +1,8 @@
 #include "world/Lanterns.h"
 
 #include "app/GameCanvas.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int step = 3, climb = 150;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "platform/ClientRender.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "world/ClientRender.h"
 
 namespace {
 constexpr int farthestX = 100, farthestY = 50;

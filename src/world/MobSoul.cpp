@@ -3,12 +3,12 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "platform/ClientRender.h"
+#include "game/screen/GameScr.h"
 #include "platform/Res.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
+#include "world/SmallImage.h"
 
 namespace {
 enum Kind { TO_TARGET = 1, BURST = 2 };

@@ -4,15 +4,15 @@
 
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/BuNhin.h"
-#include "platform/ClientRender.h"
 #include "platform/Image.h"
 #include "platform/Res.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "world/Arrow.h"
+#include "world/BuNhin.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Domsang.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int longestFlight = 60;

@@ -1,8 +1,8 @@
 #include "world/Part.h"
 
 #include "app/GameCanvas.h"
-#include "game/game_data.h"
-#include "platform/SmallImage.h"
+#include "game/character/game_data.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int checkEvery = 64;  // ticks; an icon that nobody asks for is forgotten after some minutes

@@ -3,8 +3,8 @@
 #include <array>
 
 #include "controller/actors.h"
-#include "game/GameScr.h"
-#include "game/social_state.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "world/Char.h"
 
 namespace {

@@ -1,14 +1,14 @@
 #include "world/ServerEffect.h"
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "platform/ClientRender.h"
-#include "platform/SmallImage.h"
+#include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int flashEffect = 120;

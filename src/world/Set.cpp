@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "game/GameScr.h"
-#include "platform/ClientRender.h"
+#include "game/screen/GameScr.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Mob.h"
 
 namespace {

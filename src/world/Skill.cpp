@@ -2,19 +2,19 @@
 
 #include <unordered_map>
 
-#include "Functions/Auto/auto_state.h"
-#include "app/tab.h"
+#include "auto/auto_state.h"
 #include "base/text.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/EffectCharPaint.h"
 #include "world/Lightning.h"
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/SmallImage.h"
 #include "world/attack.h"
 
 namespace {

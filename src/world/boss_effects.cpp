@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/hit_effects.h"
+#include "game/fight/hit_effects.h"
 #include "world/Char.h"
 #include "world/MonsterDart.h"
 #include "world/ServerEffect.h"

@@ -3,10 +3,10 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "platform/SmallImage.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "world/BodyPainter.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int graveIcon = 1040, lockedIcon = 290;

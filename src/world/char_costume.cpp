@@ -3,12 +3,12 @@
 #include <unordered_map>
 
 #include "app/GameCanvas.h"
-#include "platform/SmallImage.h"
 #include "platform/mSystem.h"
 #include "world/CharPartInfo.h"
 #include "world/EffectCharPaint.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 #include "world/char_look.h"
 
 namespace {

@@ -5,10 +5,10 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "platform/SmallImage.h"
 #include "world/CharPartInfo.h"
 #include "world/ItemTemplate.h"
 #include "world/Part.h"
+#include "world/SmallImage.h"
 #include "world/char_look.h"
 
 namespace {

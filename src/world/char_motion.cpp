@@ -3,13 +3,13 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "game/auto_attack.h"
-#include "game/panels.h"
+#include "game/fight/auto_attack.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "net/Service.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "world/MovePoint.h"
 #include "world/ServerEffect.h"
 #include "world/char_steps.h"

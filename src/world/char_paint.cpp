@@ -3,20 +3,20 @@
 
 #include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/GameScr.h"
-#include "game/auto_attack.h"
-#include "platform/ClientRender.h"
-#include "platform/SmallImage.h"
+#include "game/fight/auto_attack.h"
+#include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "world/Arrow.h"
 #include "world/BodyPainter.h"
+#include "world/ClientRender.h"
 #include "world/Domsang.h"
 #include "world/EffectCharPaint.h"
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int barWidth = 30;

@@ -2,10 +2,10 @@
 #include <array>
 
 #include "app/GameCanvas.h"
-#include "platform/SmallImage.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "world/BodyPainter.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int weaponRow = 3;

@@ -1,13 +1,13 @@
 // Where the own character is, as the server learns it, and the ways in which it walks by itself.
 #include <cstdlib>
 
-#include "Functions/Auto/auto_state.h"
 #include "app/GameCanvas.h"
-#include "game/loot_walk.h"
+#include "auto/auto_state.h"
+#include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "net/Service.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "ui/InfoDlg.h"
 #include "world/MovePoint.h"
 #include "world/char_steps.h"

@@ -1,8 +1,8 @@
 // A character's tick.
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/GameScr.h"
-#include "game/camera.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "world/Arrow.h"

@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "game/BuNhin.h"
-#include "game/hit_effects.h"
+#include "game/fight/hit_effects.h"
+#include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/EffectAuto.h"
 #include "world/MobTemplate.h"

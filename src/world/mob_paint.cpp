@@ -6,19 +6,19 @@
 
 #include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/GameScr.h"
-#include "game/camera.h"
-#include "platform/ClientRender.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
 #include "platform/Image.h"
-#include "platform/SmallImage.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int bossSize = 40;

@@ -4,7 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Res.h"

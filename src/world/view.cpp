@@ -1,7 +1,7 @@
 #include "world/view.h"
 
-#include "game/GameScr.h"
-#include "game/camera.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
 
 namespace {
 constexpr int roomBelow = 30;

@@ -4,8 +4,8 @@
 // autoItemSteps. All of it ends with the character.
 #include <cstdint>
 
-#include "app/tab.h"
 #include "base/MyVector.h"
+#include "tabs/tab.h"
 
 class Item;
 

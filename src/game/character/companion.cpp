@@ -4,15 +4,14 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/GameScr.h"
 #include "game/character/char_panel.h"
-#include "game/hud_layout.h"
-#include "game/item_cells.h"
-#include "game/item_info.h"
-#include "game/panel_frame.h"
-#include "game/panel_state.h"
+#include "game/hud/hud_layout.h"
+#include "game/items/item_cells.h"
+#include "game/items/item_info.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "game/workshop/upgrade_rules.h"
-#include "platform/SmallImage.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -23,6 +22,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace GameScr;

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/array.h"
-#include "game/area.h"
+#include "ui/area.h"
 
 class Char;
 class Item;

@@ -3,17 +3,16 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/GameScr.h"
-#include "game/actions.h"
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
-#include "game/item_info.h"
-#include "game/panel_state.h"
-#include "net/Service.h"
-#include "platform/SmallImage.h"
+#include "game/items/item_info.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/BodyPainter.h"
@@ -21,6 +20,7 @@
 #include "world/CharPartInfo.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int viewAction = 1515, takeOffAction = 1516, takeSelectedOff = 501;

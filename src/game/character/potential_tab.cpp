@@ -1,10 +1,10 @@
 // The potentials of the own character alone, over the whole panel.
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
-#include "game/panel_frame.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "ui/Paint.h"

@@ -1,8 +1,8 @@
 #pragma once
 // The four potentials of the own character as a list, and the menu that raises them. They are shown beside its skills
 // and alone.
-#include "game/area.h"
 #include "ui/Command.h"
+#include "ui/area.h"
 
 class mGraphics;
 

@@ -2,22 +2,22 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/tab.h"
 #include "base/math.h"
 #include "base/text.h"
-#include "game/area.h"
 #include "game/clan/clan_panel.h"
-#include "game/panel_state.h"
-#include "game/social_state.h"
-#include "net/Service.h"
+#include "game/panel/panel_state.h"
+#include "game/people/social_state.h"
 #include "platform/Res.h"
-#include "platform/SmallImage.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "requests/Service.h"
 #include "social/Clan.h"
+#include "tabs/tab.h"
 #include "ui/Paint.h"
+#include "ui/area.h"
 #include "ui/direction_keys.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace GameScr;

@@ -4,17 +4,17 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/tab.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
-#include "game/panel_state.h"
-#include "platform/SmallImage.h"
+#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "social/Clan.h"
+#include "tabs/tab.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace GameScr;

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "app/tab.h"
 #include "base/text.h"
-#include "game/goods_state.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/server_menu.h"
-#include "net/Service.h"
+#include "game/goods/goods_state.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/tasks/server_menu.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"

@@ -3,7 +3,7 @@
 // that lie between are answered here. Of the running TAB.
 #include <string>
 
-#include "game/goods_state.h"
+#include "game/goods/goods_state.h"
 
 namespace GameScr {
 Array<std::string> marketCategories();  // as the keeper names them

@@ -1,6 +1,6 @@
 // The commands of menus that open a shop or a service.
-#include "game/actions.h"
-#include "game/panels.h"
+#include "game/panel/actions.h"
+#include "game/panel/panels.h"
 
 namespace {
 template <int type>

@@ -4,19 +4,19 @@
 #include <stdexcept>
 #include <vector>
 
-#include "app/tab.h"
 #include "base/base.h"
+#include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
-#include "game/hud_images.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;

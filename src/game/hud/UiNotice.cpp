@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/tab.h"
-#include "game/hud_images.h"
-#include "game/panel_state.h"
+#include "game/hud/hud_images.h"
+#include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 // The red dot on a button that leads to something new.
-#include "game/area.h"
+#include "ui/area.h"
 
 class mGraphics;
 

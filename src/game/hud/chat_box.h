@@ -1,7 +1,7 @@
 #pragma once
 // The last lines of all channels at the bottom of the screen, between the controls of both hands. Folded it shows two;
 // unfolded it can be scrolled. Above it stands the button of the mail.
-#include "game/area.h"
+#include "ui/area.h"
 
 class mGraphics;
 

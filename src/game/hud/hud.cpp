@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
-#include "game/TimecountDown.h"
+#include "game/hud/TimecountDown.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
-#include "game/hud_layout.h"
-#include "game/hud_touch.h"
+#include "game/screen/GameScr.h"
 
 namespace {
 constexpr int distance = 18;

@@ -1,7 +1,7 @@
 #pragma once
 // The picture around the world, as the layers that the game screen's paint table puts in order. Each paints nothing
 // while it has nothing to show. Only the TAB on screen is painted. Where the touch controls stand says hud_touch.h.
-#include "app/tab.h"
+#include "tabs/tab.h"
 
 class mGraphics;
 

@@ -5,20 +5,19 @@
 
 #include "app/GameCanvas.h"
 #include "base/base.h"
-#include "game/auto_rules.h"
-#include "game/clone_timer.h"
+#include "game/fight/auto_rules.h"
+#include "game/hud/clone_timer.h"
 #include "game/hud/hud.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
 #include "game/hud/news.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
-#include "game/hud_layout.h"
-#include "game/hud_touch.h"
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
-#include "platform/SmallImage.h"
 #include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -31,6 +30,7 @@
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 #include "world/Npc.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int left = 4, lineHeight = 12, effectHeight = 31, iconDistance = 26;

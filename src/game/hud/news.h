@@ -3,7 +3,7 @@
 // of it is asked inside the TAB on screen.
 #include <string>
 
-#include "game/panels.h"
+#include "game/panel/panels.h"
 
 namespace GameScr {
 struct HudNews {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/area.h"
+#include "ui/area.h"
 
 class HudImage;
 class mFont;

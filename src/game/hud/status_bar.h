@@ -1,7 +1,7 @@
 #pragma once
 // The bar at the top left with what the own character is made of: hit points, mana, level, experience, power. Whatever
 // else stands at the top of the screen takes its place from it. Logical pixels of the screen.
-#include "game/area.h"
+#include "ui/area.h"
 
 namespace GameScr {
 int topEdge();     // below the server's ticker, or the health warning

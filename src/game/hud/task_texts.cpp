@@ -1,7 +1,7 @@
 #include "game/hud/task_texts.h"
 
 #include "base/text.h"
-#include "game/task_target.h"
+#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "world/Char.h"

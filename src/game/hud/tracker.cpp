@@ -4,23 +4,23 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/base.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
-#include "game/hud_images.h"
-#include "game/hud_touch.h"
-#include "game/social_state.h"
+#include "game/people/social_state.h"
 #include "map/TileMap.h"
-#include "net/Service.h"
 #include "platform/Image.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int tasksWidth = 138, lineHeight = 12, rowHeight = 17;

@@ -1,7 +1,7 @@
 #pragma once
 // The box below the status bar: what the own character has to do, or its party. The tabs and the arrow that folds it
 // are in hud_touch.h.
-#include "game/area.h"
+#include "ui/area.h"
 
 class mGraphics;
 

@@ -5,20 +5,20 @@
 
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "game/GameScr.h"
-#include "game/hit_effects.h"
+#include "game/fight/hit_effects.h"
 #include "game/hud/hud.h"
-#include "game/hud_images.h"
-#include "game/key_sequence.h"
+#include "game/hud/hud_images.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/key_sequence.h"
 #include "map/TileMap.h"
-#include "platform/ClientRender.h"
 #include "platform/Image.h"
-#include "platform/SmallImage.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Lanterns.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int gateIcon = 1213, keyIcon = 989, focusIcon = 988;

@@ -2,8 +2,8 @@
 // answers are those of the canvas.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "game/actions.h"
-#include "game/own_state.h"
+#include "game/character/own_state.h"
+#include "game/panel/actions.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/Input2Dlg.h"

@@ -1,13 +1,13 @@
 // Answers of dialogs and NPCs that belong to no panel.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "game/GameScr.h"
-#include "game/actions.h"
-#include "game/info_box.h"
-#include "game/panels.h"
-#include "net/Service.h"
+#include "game/panel/actions.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "social/ChatPopup.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
@@ -72,7 +72,7 @@ void tellSms(const Value& param) {
 
 void followLink(const Value& link) {
   GameScr::closeInfoBox();
-  KavroUtil::downloadGame(link.get<std::string>());
+  GameMidlet::downloadGame(link.get<std::string>());
 }
 
 void askDeletion() {

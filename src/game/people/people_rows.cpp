@@ -1,9 +1,9 @@
 #include "game/people/people_rows.h"
 
 #include "game/hud/pieces.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int personIcon = 647, iconMiddle = 12, textLeft = 24;

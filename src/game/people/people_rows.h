@@ -3,7 +3,7 @@
 #include <string>
 
 #include "base/MyVector.h"
-#include "game/area.h"
+#include "ui/area.h"
 
 class mFont;
 class mGraphics;

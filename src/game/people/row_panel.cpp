@@ -4,16 +4,16 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/tab.h"
-#include "game/GameScr.h"
-#include "game/panel_frame.h"
-#include "game/panel_input.h"
-#include "game/panel_paint.h"
-#include "game/panel_state.h"
-#include "panels/feature_panel.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "tabs/tab.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 

@@ -5,7 +5,7 @@
 // A row is known by its name, so the selection stays with it when the list changes. Of the running TAB.
 #include <string>
 
-#include "game/area.h"
+#include "ui/area.h"
 
 class mFont;
 class mGraphics;

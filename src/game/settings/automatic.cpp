@@ -2,15 +2,15 @@
 #include <algorithm>
 #include <array>
 
-#include "Functions/Auto/ClientAutoFlow.h"
-#include "Functions/Auto/Handle.h"
-#include "Functions/Auto/TanSat.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/modes/TanSat.h"
 #include "base/text.h"
-#include "game/actions.h"
-#include "game/own_state.h"
-#include "game/screen_tables.h"
+#include "game/character/own_state.h"
+#include "game/panel/actions.h"
+#include "game/screen/screen_tables.h"
 #include "game/settings/item_list.h"
 #include "game/settings/numbers.h"
 #include "game/settings/settings.h"

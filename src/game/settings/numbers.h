@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
+#include "auto/Handle.h"
 
 class Value;
 

@@ -1,7 +1,7 @@
 #include "game/settings/questions.h"
 
-#include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"

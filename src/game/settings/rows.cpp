@@ -6,19 +6,19 @@
 #include <tuple>
 #include <vector>
 
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "game/actions.h"
-#include "game/area.h"
-#include "game/panel_state.h"
-#include "game/pinned_panel.h"
+#include "auto/Handle.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/pinned_panel.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
+#include "ui/area.h"
 #include "ui/direction_keys.h"
 
 namespace {

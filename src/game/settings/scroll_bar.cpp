@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/area.h"
-#include "game/hud_images.h"
+#include "game/hud/hud_images.h"
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
+#include "ui/area.h"
 
 namespace {
 constexpr int arrowHeight = 17, smallestThumb = 18, arrowStep = 36;

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "game/panel_frame.h"
-#include "game/panel_input.h"
-#include "game/panel_paint.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/pinned_panel.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "Functions/Auto/Handle.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "auto/Handle.h"
 #include "base/text.h"
-#include "game/GameScr.h"
-#include "game/game_below.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/game_below.h"
 #include "game/settings/scroll_bar.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"

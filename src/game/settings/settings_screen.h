@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "game/area.h"
 #include "game/settings/questions.h"
 #include "ui/Command.h"
 #include "ui/Scroll.h"
+#include "ui/area.h"
 #include "ui/mScreen.h"
 
 struct Control {

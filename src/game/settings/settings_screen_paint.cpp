@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/GameScr.h"
+#include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
-#include "game/hud_images.h"
+#include "game/screen/GameScr.h"
 #include "game/settings/scroll_bar.h"
 #include "game/settings/settings_screen.h"
 #include "platform/mFont.h"

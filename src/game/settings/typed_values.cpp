@@ -3,12 +3,12 @@
 #include <optional>
 #include <vector>
 
-#include "Functions/Auto/AutoLoot.h"
-#include "Functions/Auto/Handle.h"
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
-#include "game/actions.h"
+#include "game/panel/actions.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"

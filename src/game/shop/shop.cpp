@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/panel_state.h"
+#include "game/panel/panel_state.h"
 #include "platform/mResources.h"
 
 namespace {

@@ -3,7 +3,7 @@
 // store has four kinds of goods in place of it.
 #include <string>
 
-#include "game/goods_state.h"
+#include "game/goods/goods_state.h"
 
 namespace GameScr {
 struct Shop {

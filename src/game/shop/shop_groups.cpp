@@ -2,12 +2,12 @@
 // one shop with four kinds of goods.
 #include <algorithm>
 
-#include "game/actions.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "game/screen_tables.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/screen_tables.h"
 #include "game/shop/shop.h"
-#include "net/Service.h"
+#include "requests/Service.h"
 #include "world/Char.h"
 
 namespace {

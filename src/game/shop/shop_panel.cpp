@@ -1,15 +1,15 @@
 // The panel of the open shop: its goods in a grid, and how to buy them or sell from the bag.
 #include "app/GameCanvas.h"
-#include "game/area.h"
-#include "game/item_cells.h"
-#include "game/panel_frame.h"
-#include "game/panel_state.h"
-#include "game/service_panel.h"
+#include "game/items/item_cells.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/service_panel.h"
 #include "game/shop/shop.h"
-#include "net/Service.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/area.h"
 #include "world/Item.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
-#include "game/item_info.h"
+#include "game/items/item_info.h"
 #include "game/workshop/staging.h"
 #include "ui/Dialog.h"
 #include "world/Char.h"

@@ -1,7 +1,7 @@
 #pragma once
 // What the running TAB has sent to a workshop, until the answer comes. By then the panel may be closed and everything
 // back in the bag: the answer still finds what it is about.
-#include "game/goods_state.h"
+#include "game/goods/goods_state.h"
 
 namespace GameScr {
 struct Order {

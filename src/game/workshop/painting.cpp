@@ -2,18 +2,18 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/hud_layout.h"
-#include "game/panel_frame.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
-#include "platform/ClientRender.h"
+#include "game/hud/hud_layout.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "platform/KavroUtil.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace GameScr;

@@ -1,13 +1,13 @@
 #include "game/workshop/process.h"
 
-#include "game/actions.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
-#include "net/Service.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Command.h"
 #include "world/Item.h"
 

@@ -3,7 +3,7 @@
 // those of gems. Each lists how it starts; the soft keys "Bắt đầu" and the menus are the same for all.
 #include <initializer_list>
 
-#include "game/service_panel.h"
+#include "game/panel/service_panel.h"
 
 class ProcessWork {
  public:

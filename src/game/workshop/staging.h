@@ -4,7 +4,7 @@
 #include <string>
 
 #include "base/value.h"
-#include "game/goods_state.h"
+#include "game/goods/goods_state.h"
 
 class Command;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Functions/Auto/craft/AutoEquipmentUpgrade.h"
-#include "game/game_data.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
+#include "game/character/game_data.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"

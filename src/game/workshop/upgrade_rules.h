@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/goods_state.h"
+#include "game/goods/goods_state.h"
 
 namespace GameScr {
 std::optional<int> entryOf(const Array<int>& table, int index);

@@ -3,8 +3,8 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "game/actions.h"
-#include "game/panels.h"
+#include "game/panel/actions.h"
+#include "game/panel/panels.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 

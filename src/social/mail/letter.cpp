@@ -6,15 +6,14 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
-#include "game/hud_layout.h"
-#include "game/hud_touch.h"
-#include "game/item_cells.h"
-#include "game/panel_state.h"
-#include "net/Service.h"
-#include "platform/SmallImage.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
+#include "game/items/item_cells.h"
+#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
@@ -24,6 +23,7 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "world/Item.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace TinNhan;

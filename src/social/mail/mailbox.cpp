@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <map>
 
-#include "app/tab.h"
 #include "base/environment.h"
 #include "game/hud/news.h"
 #include "net/Message.h"
-#include "net/Service.h"
 #include "net/incoming.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "social/mail/letter.h"
+#include "tabs/tab.h"
 
 namespace {
 using namespace TinNhanMail;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "game/game_data.h"
+#include "game/character/game_data.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
 #include "platform/mSystem.h"

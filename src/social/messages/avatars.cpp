@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/hud_images.h"
+#include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

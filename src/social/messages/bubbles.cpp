@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/hud_images.h"
+#include "game/hud/hud_images.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

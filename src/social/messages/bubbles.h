@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "base/ref.h"
-#include "game/area.h"
 #include "social/messages/links.h"
 #include "social/messages/rich_text.h"
+#include "ui/area.h"
 
 class ChatTab;
 class Image;

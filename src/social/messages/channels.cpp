@@ -1,10 +1,10 @@
 // The views of what was said: the channels, and the conversation with one player.
 #include <algorithm>
 
-#include "Functions/Auto/GoAuto.h"
-#include "Functions/Auto/Handle.h"
+#include "auto/Handle.h"
+#include "auto/modes/GoAuto.h"
 #include "base/text.h"
-#include "game/GameScr.h"
+#include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/hud_touch.h"
-#include "game/item_info.h"
-#include "game/panel_state.h"
+#include "game/hud/hud_touch.h"
+#include "game/items/item_info.h"
+#include "game/panel/panel_state.h"
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"
 #include "ui/Scroll.h"

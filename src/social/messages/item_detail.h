@@ -1,7 +1,7 @@
 #pragma once
 // The box over the messages window that tells what an item is; a tap beside it closes it.
 #include "base/ref.h"
-#include "game/area.h"
+#include "ui/area.h"
 
 class Item;
 

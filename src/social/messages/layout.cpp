@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/hud_images.h"
-#include "game/panel_state.h"
+#include "game/hud/hud_images.h"
+#include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"

@@ -1,14 +1,14 @@
 #pragma once
 // Where the pieces of the messages window stand: it keeps to the left edge of the screen, as high as that. Logical
 // pixels.
-#include "game/area.h"
+#include "ui/area.h"
 
 namespace TinNhan {
 constexpr int columnWidth = 82, footerHeight = 40;
 
 Area GetWindow();
 int GetFreeLeft();  // where notices have room beside the open window; 0: from the left edge on
-Area GetPane();  // the content, right of the column
+Area GetPane();     // the content, right of the column
 Area GetColumnPlace(int index, int count);
 Area GetPictureButton(int width, int height);  // below the column
 Area GetCloseButton();

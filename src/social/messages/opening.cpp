@@ -3,10 +3,10 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/actions.h"
 #include "game/hud/news.h"
-#include "game/panel_state.h"
-#include "game/panels.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/people/person_commands.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"

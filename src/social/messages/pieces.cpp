@@ -3,10 +3,10 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
-#include "game/area.h"
-#include "game/hud_touch.h"
+#include "game/hud/hud_touch.h"
 #include "platform/mGraphics.h"
 #include "ui/Scroll.h"
+#include "ui/area.h"
 
 namespace {
 constexpr int dragStart = 8;

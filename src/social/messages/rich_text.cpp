@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "platform/SmallImage.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/messages/emojis.h"
 #include "social/messages/links.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
 
 namespace {
 using namespace TinNhan;

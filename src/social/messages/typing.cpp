@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 #include "game/chat_line.h"
-#include "game/social_state.h"
+#include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "social/ChatManager.h"

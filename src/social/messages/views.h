@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "game/area.h"
 #include "social/TinNhan.h"
+#include "ui/area.h"
 
 class HudImage;
 class mGraphics;

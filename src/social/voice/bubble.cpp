@@ -1,7 +1,7 @@
 // A voice message in a conversation: how long it is and a loudspeaker, which moves while it is heard.
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/hud_images.h"
+#include "game/hud/hud_images.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"

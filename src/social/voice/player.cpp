@@ -2,8 +2,6 @@
 #include <deque>
 
 #include "app/ClientSettings.h"
-#include "app/moments.h"
-#include "app/tab.h"
 #include "platform/mFont.h"
 #include "port/port.h"
 #include "social/ChatManager.h"
@@ -11,6 +9,8 @@
 #include "social/VoiceChatData.h"
 #include "social/voice/VoiceAdpcmCodec.h"
 #include "social/voice/VoiceChat.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
 namespace {

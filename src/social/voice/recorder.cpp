@@ -4,18 +4,18 @@
 #include <span>
 
 #include "app/GameCanvas.h"
-#include "app/moments.h"
 #include "base/environment.h"
 #include "base/text.h"
-#include "game/panel_state.h"
-#include "net/Service.h"
+#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "port/port.h"
+#include "requests/Service.h"
 #include "social/ChatManager.h"
 #include "social/VoiceChatData.h"
 #include "social/messages/views.h"
 #include "social/voice/VoiceAdpcmCodec.h"
 #include "social/voice/VoiceChat.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 
 namespace {

@@ -1,9 +1,8 @@
 // Talking in place of writing: the button in the footer of the messages window, and what is shown while it is held.
 #include "app/GameCanvas.h"
-#include "app/tab.h"
 #include "base/text.h"
-#include "game/hud_images.h"
-#include "game/panel_state.h"
+#include "game/hud/hud_images.h"
+#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/messages/layout.h"
@@ -11,6 +10,7 @@
 #include "social/messages/typing.h"
 #include "social/messages/views.h"
 #include "social/voice/VoiceChat.h"
+#include "tabs/tab.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 

@@ -1,0 +1,130 @@
+#include "auto/AdvancedAuto.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "base/text.h"
+#include "game/fight/auto_attack.h"
+#include "game/screen/GameScr.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int betweenMs = 1200, pkModeMs = 1500;
+
+struct State {
+  std::int64_t nextItem = 0, nextPkMode = 0;
+};
+
+// ---- Items that open an area
+struct Entry {
+  int item, firstMap, lastMap;
+  bool Preferences::*isWanted;
+  bool isLeftTo;  // from beside it travel goes on by itself
+};
+constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferences::AutoDungTruyenThuyetLenh, true},
+                             Entry{AdvancedAuto::AncientPass, 134, 138, &Preferences::AutoDungCoLenh, true},
+                             Entry{AdvancedAuto::ForbiddenPass, 167, 167, &Preferences::AutoDungCamDiaKhu, false}};
+
+bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
+
+// Where the mode wants to be decides, then where the character is, then the order of the table.
+const Entry* entryToUse(const Ref<Auto>& mode) {
+  const auto isWanted = [](const Entry& e) { return ClientSettings::getPreferences().*e.isWanted; };
+  const auto find = [&](auto test) {
+    const auto it = std::ranges::find_if(entries, [&](const Entry& e) { return isWanted(e) && test(e); });
+    return it == entries.end() ? nullptr : &*it;
+  };
+  const Entry* found = mode ? find([&](const Entry& e) { return leadsTo(e, mode->mapId); }) : nullptr;
+  if (!found) found = find([](const Entry& e) { return leadsTo(e, TileMap::getMapId()); });
+  return found ? found : find([](const Entry&) { return true; });
+}
+
+AutoStep::Result useEntryItem() {
+  auto& next = tab<State>().nextItem;
+  if (steadyMs() < next || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
+  const auto mode = Handle::GetRunning<Auto>();
+  const auto* entry = entryToUse(mode);
+  if (!entry || leadsTo(*entry, TileMap::getMapId())) return AutoStep::GoOn;
+  if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
+  const auto item = AdvancedAuto::FindBagItem(entry->item);
+  if (!item) return AutoStep::GoOn;
+  next = steadyMs() + betweenMs;
+  const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&
+                          TileMap::travelTo(mode->mapId) != TileMap::Travel::NoWay;
+  if (!isOnTheWay) Service::GetCurrent()->useItem(item->index);
+  return AutoStep::Hold;
+}
+
+// ---- Players to fight
+void syncPkMode(const Char& own, int wanted) {
+  constexpr std::array serverModes{int(Char::PK_NONE), int(Char::PK_TYPE_1), int(Char::PK_TYPE_3)};
+  auto& next = tab<State>().nextPkMode;
+  if (own.pkType == Char::PK_CLOSED || steadyMs() < next) return;
+  const int mode = serverModes.at(std::size_t(std::clamp(wanted, 0, 2)));
+  if (own.pkType == mode) return;
+  next = steadyMs() + pkModeMs;
+  Service::GetCurrent()->setPkMode(mode);
+}
+
+AutoStep::Result choosePlayer() {
+  const auto& settings = ClientSettings::getPreferences();
+  if (settings.PkRulesConfigured || settings.PkTargetMode == 0) return AutoStep::GoOn;
+  const auto own = Char::ownChar();
+  syncPkMode(*own, settings.AutoPkMode);
+  if (!settings.AutoPkDanhSach) return AutoStep::GoOn;
+  for (auto& player : GameScr::getCharsInMap()) {
+    if (!player || Auto::IsCharDead(*player) || AdvancedAuto::ListContainsName(settings.noPkNames, player->name) ||
+        !AdvancedAuto::ListContainsName(settings.pkNames, player->name))
+      continue;
+    own->charFocus = player;
+    break;
+  }
+  return AutoStep::GoOn;
+}
+
+const AutoStep steps[] = {{AutoStep::EntryItems, "entry items", useEntryItem},
+                          {AutoStep::PkTarget, "PK target", choosePlayer}};
+}  // namespace
+
+namespace AdvancedAuto {
+bool IsAnyAutoActive() {
+  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh() || IsGroupHunting();
+}
+
+bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {
+  const auto wanted = toLower(name);
+  return std::ranges::any_of(names, [&](auto& one) { return toLower(one) == wanted; });
+}
+
+bool OpensMap(int entryItem, int map) {
+  return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
+}
+
+Ref<Item> FindBagItem(int itemTemplate) {
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->template_ && item->template_->templateId == itemTemplate && item->quantity > 0) return item;
+  return nullptr;
+}
+
+int GetStoneMoneyMode() {
+  const auto& settings = ClientSettings::getPreferences();
+  return settings.LuyenDaMoneyMode >= 0 ? settings.LuyenDaMoneyMode : settings.LuyenDaBangXu ? Xu : Yen;
+}
+
+void SetStoneMoneyMode(int mode) {
+  auto& settings = ClientSettings::getPreferences();
+  settings.LuyenDaMoneyMode = std::clamp(mode, int(Yen), int(Both));
+  settings.LuyenDaBangXu = settings.LuyenDaMoneyMode == Xu;
+  settings.TienLuyenDa = true;
+}
+}  // namespace AdvancedAuto

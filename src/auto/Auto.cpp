@@ -1,0 +1,71 @@
+#include "auto/Auto.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "auto/ClientAutoFlow.h"
+#include "game/fight/loot_walk.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int lastMapWithDoors = 165;                  // beyond it lead only items
+constexpr int hpMs = 2500, mpMs = 500, foodMs = 1000;  // until the server has answered
+constexpr int hpPotion = 16, mpPotion = 17, food = 18, foodEffect = 0;
+
+struct State {
+  std::int64_t nextHp = 0, nextMp = 0, nextFood = 0;
+};
+
+bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
+
+template <class Test>
+void useFirst(int type, std::int64_t& next, int pause, Test isRight) {
+  if (steadyMs() < next) return;
+  const auto& bag = Char::ownChar()->bag;
+  const auto it = std::ranges::find_if(
+      bag, [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); });
+  if (it == bag.end()) return;
+  Service::GetCurrent()->useItem(int(it - bag.begin()));
+  next = steadyMs() + pause;
+}
+}  // namespace
+
+bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
+
+void Auto::TickSupport() {
+  const auto own = Char::ownChar();
+  const auto& settings = ClientSettings::getPreferences();
+  if (IsCharDead(*own)) return;
+  auto& s = tab<State>();
+  const auto isOldEnough = [&](const ItemTemplate& t) { return t.level <= own->level; };
+  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue))
+    useFirst(hpPotion, s.nextHp, hpMs, isOldEnough);
+  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
+    useFirst(mpPotion, s.nextMp, mpMs, isOldEnough);
+  const bool isFed = std::ranges::any_of(own->effects, [](auto& e) { return e && e->template_->type == foodEffect; });
+  if (!settings.isAFood || isFed) return;
+  if (own->effects.isEmpty()) return useFirst(food, s.nextFood, foodMs, isOldEnough);
+  useFirst(food, s.nextFood, foodMs, [&](auto& t) { return t.level == settings.aFoodValue; });
+}
+
+bool Auto::Go(int map, int zone) {
+  if (GameScr::isHutPickActive()) return false;
+  if (map != TileMap::getMapId()) {
+    if (map >= 0 && map <= lastMapWithDoors) TileMap::travelTo(map);
+    return false;
+  }
+  if (zone < -1 || zone == TileMap::getZoneId()) return true;
+  ClientAutoFlow::BeginZoneChange(self(this), zone);
+  return false;
+}
+
+void AutoPlan::Run() {
+  if (!routine_ || routine_->done()) routine_ = Play();  // also after a failure
+  routine_->step();
+}

@@ -1,0 +1,67 @@
+#pragma once
+// A mode of the automatic play: it fights, runs errands, helps the party. Run is one step of it, called in every tick
+// of its TAB in which nothing else wants the character. Nothing blocks: what takes time goes on in later ticks, after a
+// ClientAutoFlow::Delay or as a Routine (AutoPlan).
+//
+// A dead character gets no step: AutoRecovery brings it back.
+#include <optional>
+#include <string>
+
+#include "base/MyVector.h"
+#include "base/routine.h"
+
+class Char;
+class Mob;
+class Skill;
+
+class Auto : public Object {
+ public:
+  int mapId = -1;   // where it stays; -1: nowhere
+  int zoneId = -1;  // -1: in any zone, or a quiet one
+
+  virtual std::string ToString() const = 0;           // for the HUD
+  virtual std::string GetWord() const { return ""; }  // for the round button; "": the common one
+  virtual void Run() = 0;
+  virtual void onStopped() {}                            // the player has ended it
+  virtual bool WakesInVillage() const { return false; }  // after its death, whatever the player pays for otherwise
+
+  // ---- Going places
+  bool Go(int map, int zone);                         // true: it is there. Zone -1 is a quiet one, below that any
+  virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
+
+  // ---- Fighting. -1 stands for all templates and all monsters.
+  void AttackStep(int mobTemplate, int mobId);
+  virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
+  Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and steps to it
+  Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
+  bool FocusMob(const Ref<Mob>& mob);
+  void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
+  void ApproachTarget(const Ref<Mob>& mob);    // when it is out of reach
+  virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
+  static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
+
+  // ---- Looking after the character
+  static void TickSupport();  // potions and food
+  static bool IsCharDead(const Char& c);
+
+ protected:
+  virtual bool IsBossHunt() const { return false; }  // nothing else counts then
+
+ private:
+  bool PkStep();
+};
+
+// A mode that is written as one sequence. It rests whenever something else wants the character, starts over after its
+// end, and ends where it stands when another mode begins. An answer of the server is waited for by what it changes:
+//   Service::GetCurrent()->openUI(9);
+//   if (!co_await until([&] { return !GameScr::shopItems(9).empty(); }, 5000)) co_return;
+class AutoPlan : public Auto {
+ public:
+  void Run() final;
+
+ protected:
+  virtual Routine Play() = 0;
+
+ private:
+  std::optional<Routine> routine_;
+};

@@ -1,0 +1,124 @@
+#include "auto/AutoRecovery.h"
+
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/Mob.h"
+
+namespace {
+constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
+constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
+constexpr int returnItems[] = {36, 34};
+constexpr int monstersMs = 1500;
+
+struct State {
+  Weak<Char> owner;
+  bool isDead = false;
+  int tries = 0;  // in this death
+  int deathMap = -1;
+  std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
+  int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
+  std::int64_t stuckAt = 0;               // when it will have stood there for too long
+};
+
+void revive(State& s, const Char& own) {
+  if (!std::exchange(s.isDead, true)) {
+    s.tries = 0;
+    s.nextRevive = 0;
+    s.deathMap = TileMap::getMapId();
+    AutoRecovery::OnDeath();
+  }
+  if (steadyMs() < s.nextRevive) return;
+  s.nextRevive = steadyMs() + reviveMs;
+  ClientAutoFlow::ResetGate();
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool wantsVillage = GameScr::autoRules.isRefining() || (mode && mode->WakesInVillage());
+  const bool pays =
+      !wantsVillage && ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
+  if (pays) Service::GetCurrent()->reviveInPlace();
+  else Service::GetCurrent()->returnToVillage();
+}
+
+bool hasMoved(const State& s, const Char& own) {
+  return s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId() || std::abs(own.x - s.x) > aStep ||
+         std::abs(own.y - s.y) > aStep;
+}
+
+void goHome(State& s) {
+  s.stuckAt = steadyMs() + noItemMs;
+  for (int kind : returnItems) {
+    const auto item = AdvancedAuto::FindBagItem(kind);
+    if (!item) continue;
+    TileMap::stopTravel();
+    ClientAutoFlow::ResetGate();
+    Service::GetCurrent()->useItem(item->index);
+    s.stuckAt = steadyMs() + stuckMs;
+    return;
+  }
+}
+
+void watch(State& s, const Char& own) {
+  const bool isOnTheWay = GameScr::isAutoBusy() || GameCanvas::isLoading();
+  if (!isOnTheWay || hasMoved(s, own)) {
+    s.x = own.x, s.y = own.y, s.map = TileMap::getMapId(), s.zone = TileMap::getZoneId();
+    s.stuckAt = steadyMs() + stuckMs;
+  } else if (steadyMs() >= s.stuckAt) {
+    goHome(s);
+  }
+}
+
+AutoStep::Result tick() {
+  const auto own = Char::ownChar();
+  auto& s = tab<State>();
+  if (!(s.owner.get() == own) || !AdvancedAuto::IsAnyAutoActive()) {
+    s = {};
+    s.owner = own;
+    s.stuckAt = steadyMs() + stuckMs;
+  }
+  if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
+  if (Auto::IsCharDead(*own)) {
+    revive(s, *own);
+  } else {
+    if (std::exchange(s.isDead, false)) s.awakeAt = steadyMs() + wakeMs;
+    if (s.deathMap != TileMap::getMapId()) s.awakeAt = 0;
+    watch(s, *own);
+  }
+  return AutoStep::GoOn;
+}
+
+// Special areas get new monsters when somebody asks for them.
+AutoStep::Result askForMonsters() {
+  auto& next = tab<State>().nextMonsters;
+  const bool isWanted = TileMap::isSpecialAreaMap(TileMap::getMapId()) && AdvancedAuto::IsAnyAutoActive() &&
+                        ClientSettings::getPreferences().ChuyenMapHetBoss;
+  if (!isWanted || steadyMs() < next || GameScr::isHutPickActive() || Char::isMapChangeRequested() ||
+      !Session_ME::isCurrentConnected() || Char::ownChar()->skillPaint)
+    return AutoStep::GoOn;
+  for (auto& mob : GameScr::getMobs())
+    if (mob && mob->currentHp > 0 && mob->status > Mob::DYING) return AutoStep::GoOn;
+  next = steadyMs() + monstersMs;
+  Service::GetCurrent()->reportNoMobsLeft(TileMap::getMapId());
+  return AutoStep::GoOn;
+}
+
+const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
+                          {AutoStep::AreaMonsters, "monsters of the area", askForMonsters}};
+}  // namespace
+
+bool AutoRecovery::IsWakingUp() { return steadyMs() < tab<State>().awakeAt; }

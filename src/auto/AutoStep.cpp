@@ -1,0 +1,73 @@
+#include "auto/AutoStep.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "base/guard.h"
+#include "game/fight/auto_rules.h"
+#include "tabs/moments.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+
+namespace {
+struct Row {
+  AutoStep::Place place;
+  const char* tag;
+  AutoStep::Run run;
+};
+auto& rows() {
+  static std::vector<Row> all;
+  return all;
+}
+
+bool needsFreeCharacter(AutoStep::Place place) {
+  switch (place) {
+    case AutoStep::Upgrade:
+    case AutoStep::StoneRefine:
+    case AutoStep::AreaMonsters:
+    case AutoStep::LeaderBuff:
+    case AutoStep::Gate:
+    case AutoStep::KeepAway:
+    case AutoStep::Mode: return true;
+    default: return false;
+  }
+}
+
+bool isPlaying() {
+  const auto screen = GameCanvas::getCurrentScreen();
+  return ClientManager::currentContext().isLoggedIn && screen && screen->playsInBackground() && Char::peekOwnChar();
+}
+
+bool isAble() { return !GameCanvas::isLoading() && !Auto::IsCharDead(*Char::ownChar()); }
+
+struct State {
+  bool isHeld = false;  // since the last tick
+};
+
+// Whether one of them has the character in hand.
+bool takeSteps() {
+  bool isHeld = false, isOnlyItems = false;
+  for (auto& row : rows()) {
+    if (isOnlyItems && row.place != AutoStep::Inventory && row.place != AutoStep::ItemUse) continue;
+    if (row.place > AutoStep::Recovery && !isAble()) break;
+    if (isHeld && needsFreeCharacter(row.place)) continue;
+    auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail
+    guard(row.tag, [&] { result = row.run(); });
+    isHeld |= result == AutoStep::Hold || (result == AutoStep::End && row.place < AutoStep::LeaderBuff);
+    isOnlyItems |= result == AutoStep::Items;
+    if (result == AutoStep::End || result == AutoStep::Stay) break;
+  }
+  return isHeld;
+}
+
+void tick() { tab<State>().isHeld = isPlaying() && takeSteps(); }
+const At moment(Moment::TabTick, "automatic play", tick);
+const GameScr::AutoBusy busy([] { return tab<State>().isHeld; });
+}  // namespace
+
+AutoStep::AutoStep(Place place, const char* tag, Run run) {
+  const auto next = std::ranges::upper_bound(rows(), place, {}, &Row::place);
+  rows().insert(next, {place, tag, run});
+}

@@ -1,0 +1,159 @@
+// One blow of the automatic play: everybody whom it reaches, and what to do when it can't be struck.
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/people/zone_list.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+using GameScr::autoRules;
+constexpr int sweepX = 100, sweepY = 50;  // around the target's home
+constexpr int mostZones = 30;
+constexpr int beast = 3;
+enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
+
+bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
+  return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
+}
+
+bool hasMana(const Char& own) { return own.mp >= own.selectedSkill->manaUse; }
+
+// Somebody of the player's list goes before everybody else, then the nearest.
+Ref<Char> findPkTarget(const Char& own) {
+  const auto& names = ClientSettings::getPreferences().pkNames;
+  Ref<Char> best;
+  std::pair<bool, std::int64_t> bestPlace;
+  for (auto& player : GameScr::getCharsInMap()) {
+    if (!player || !autoRules.canAttackPlayer(player)) continue;
+    const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
+    const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
+    if (best && place >= bestPlace) continue;
+    best = player;
+    bestPlace = place;
+  }
+  return best;
+}
+
+bool isInReach(const Char& own, const Char& player) {
+  constexpr int extra = 10;
+  return isWithin(own.getX(), own.getY(), player.getX(), player.getY(), own.skillRangeX() + extra,
+                  own.skillRangeY() + extra);
+}
+}  // namespace
+
+void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
+  const auto skill = Char::ownChar()->selectedSkill;
+  const auto service = Service::GetCurrent();
+  const int type = skill->template_->type;
+  if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
+  service->selectSkill(skill->template_->id);
+  if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
+  else service->useSkillOnSelf();
+  Handle::GetTargetMobs() = mobs;
+  Handle::GetTargetChars() = chars;
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  autoRules.noteSkillCast(skill);
+}
+
+// True: this step went to a player.
+bool Auto::PkStep() {
+  const auto& settings = ClientSettings::getPreferences();
+  if (settings.PkTargetMode == NoPlayers) return false;
+  const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers;
+  const auto own = Char::ownChar();
+  const auto player = findPkTarget(*own);
+  if (!player) {
+    own->charFocus = nullptr;
+    return isOnlyPlayers;
+  }
+  autoRules.notePlayerTarget(player);
+  if (!autoRules.selectNextSkill() || !own->selectedSkill) return true;
+  if (!autoRules.prepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
+  own->charFocus = player;
+  own->mobFocus = nullptr;
+  if (!isInReach(*own, *player)) {
+    if (settings.PkRulesConfigured && settings.PkMoveRule == 1) return isOnlyPlayers;
+    if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
+  }
+  if (own->selectedSkill->isCooldown() || !hasMana(*own)) return true;
+  own->dir = player->getX() < own->getX() ? -1 : 1;
+  Cast({}, MyVector<Char>({player}));
+  return true;
+}
+
+void Auto::ApproachTarget(const Ref<Mob>& mob) {
+  const auto own = Char::ownChar();
+  const int extra = own->state == Char::STATE_RUN ? 30 : 10;
+  if (!isWithin(mob->homeX, mob->homeY, own->x, own->y, own->skillRangeX() + extra, own->skillRangeY() + extra))
+    FocusMob(mob);
+}
+
+void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
+  const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
+  const int map = TileMap::getMapId();
+  if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
+  const bool hasAny =
+      std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
+  const int zones = GameScr::getZones().empty() ? mostZones : GameScr::getZones().size();  // as last heard
+  if (!hasAny) Go(map, (TileMap::getZoneId() + 1) % zones);
+}
+
+void Auto::AttackStep(int mobTemplate, int mobId) {
+  const auto own = Char::ownChar();
+  if (autoRules.mustKeepAway() || GameScr::isHutPickActive()) return;
+  auto target = FindPriorityTarget(mobTemplate, mobId);
+  if (target) own->mobFocus = target;
+  else if (!IsBossHunt() && PkStep()) return;
+  if (!target) target = own->mobFocus.get();
+  if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId))
+    target = Fight(mobTemplate, mobId);
+  if (!target) return ChangeZoneWhenNoMob(mobTemplate, mobId);
+
+  if (!autoRules.selectNextSkill() && !IsBossHunt()) return;
+  ApproachTarget(target);
+  const auto skill = own->selectedSkill;
+  if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
+  if (!hasMana(*own)) {
+    if (ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+    return;
+  }
+  MyVector<Mob> mobs({target});
+  MyVector<Char> chars;
+  const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };
+  for (auto& mob : GameScr::getMobs())
+    if (hasRoom() && !(mob == target) && IsValidTarget(mob, mobTemplate, mobId) &&
+        isWithin(mob->homeX, mob->homeY, target->homeX, target->homeY, sweepX, sweepY))
+      mobs.addElement(mob);
+  if (ClientSettings::getPreferences().PkTargetMode == Everybody && !IsBossHunt())
+    for (auto& player : GameScr::getCharsInMap())
+      if (hasRoom() && player && autoRules.canAttackPlayer(player) && Char::isTargetable(player) &&
+          isWithin(player->getX(), player->getY(), target->getX(), target->getY(), own->skillRangeX(),
+                   own->skillRangeY()))
+        chars.addElement(player);
+  Cast(mobs, chars);
+}
+
+void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
+  if (!mob || mob->eliteKind != beast || mob->currentHp <= 0 || mob->status <= Mob::DYING) return;
+  if (GameScr::isHutPickActive() || !autoRules.selectNextSkill()) return;
+  const auto own = Char::ownChar();
+  own->mobFocus = mob;
+  ApproachTarget(mob);
+  const auto skill = own->selectedSkill;
+  if (!skill || skill->isCooldown() || ClientAutoFlow::IsBusy() || !hasMana(*own)) return;
+  Cast(MyVector<Mob>({mob}), {});
+}

@@ -1,0 +1,107 @@
+// Which monster or player the automatic play fights next, and from where.
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+
+namespace {
+constexpr int elite = 1, chief = 2, beast = 3;
+
+struct Point {
+  int x, y;
+  bool operator==(const Point&) const = default;
+};
+
+// Monsters that live where nobody can stand: beside them is ground.
+struct Ledge {
+  int map;
+  Point home, ground;
+};
+constexpr std::array ledges{
+    Ledge{35, {1284, 528}, {1308, 552}}, Ledge{35, {1836, 648}, {1812, 672}}, Ledge{35, {1428, 528}, {1452, 552}},
+    Ledge{37, {732, 600}, {756, 600}},   Ledge{37, {756, 576}, {756, 600}},   Ledge{37, {828, 360}, {852, 384}},
+    Ledge{37, {852, 360}, {852, 384}},   Ledge{37, {876, 408}, {900, 432}},   Ledge{37, {900, 408}, {900, 432}},
+    Ledge{37, {876, 624}, {900, 648}},   Ledge{37, {924, 624}, {924, 648}}};
+
+Point groundBeside(const Mob& mob) {
+  const Point home{mob.homeX, mob.homeY};
+  for (auto& ledge : ledges)
+    if (ledge.map == TileMap::getMapId() && ledge.home == home) return ledge.ground;
+  return home;
+}
+
+bool isAlive(const Mob& mob) { return mob.currentHp > 0 && mob.status > Mob::DYING; }
+bool isSpecial(const Mob& mob) { return mob.isBoss || mob.eliteKind > 0; }
+
+bool isListed(const Mob& mob, const Preferences& settings) {
+  return !settings.DanhQuaiTheoId || (mob.templateId > 0 && std::ranges::count(settings.mobIds, mob.templateId) > 0);
+}
+
+template <class A, class B>
+std::int64_t squaredDistance(const A& a, const B& b) {
+  const std::int64_t dx = a.getX() - b.getX(), dy = a.getY() - b.getY();
+  return dx * dx + dy * dy;
+}
+
+template <class Test>
+Ref<Mob> findMob(Test isRight) {
+  for (auto& mob : GameScr::getMobs())
+    if (mob && isRight(mob)) return mob;
+  return nullptr;
+}
+}  // namespace
+
+bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
+  const auto& settings = ClientSettings::getPreferences();
+  if (!mob || !isAlive(*mob) || !isListed(*mob, settings) || !GameScr::autoRules.isSafeTarget(mob)) return false;
+  if (settings.PriorityBoss && isSpecial(*mob)) return true;
+  if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
+  switch (mob->eliteKind) {
+    case beast: return false;
+    case elite: return settings.IsTinhAnh;
+    case chief: return settings.IsThuLinh;
+    default: return mob->isBoss || (settings.IsDanhQuai && !settings.SanBoss);
+  }
+}
+
+Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
+  if (IsBossHunt() || !ClientSettings::getPreferences().PriorityBoss) return nullptr;
+  const auto own = Char::ownChar();
+  const auto isWanted = [&](const Ref<Mob>& mob) {
+    return mob && isSpecial(*mob) && IsValidTarget(mob, mobTemplate, mobId);
+  };
+  if (const auto current = own->mobFocus.get(); isWanted(current) && GameScr::getMobs().contains(current))
+    return current;
+  Ref<Mob> nearest;
+  for (auto& mob : GameScr::getMobs())
+    if (isWanted(mob) && (!nearest || squaredDistance(*own, *mob) < squaredDistance(*own, *nearest))) nearest = mob;
+  return nearest;
+}
+
+Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
+  if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
+  const auto isTaken = [&](const Ref<Mob>& mob) { return IsValidTarget(mob, mobTemplate, mobId) && FocusMob(mob); };
+  const auto isOnGround = [](const Mob& mob) {
+    return TileMap::hasTileBits(mob.homeX, mob.homeY, TileMap::TILE_GROUND);
+  };
+  auto mob = findMob([&](auto& m) { return isOnGround(*m) && isTaken(m); });
+  return mob ? mob : findMob(isTaken);
+}
+
+bool Auto::FocusMob(const Ref<Mob>& mob) {
+  const auto own = Char::ownChar();
+  const auto ground = groundBeside(*mob);
+  int x = 0, y = 0;
+  const bool isReached =
+      TileMap::findStandPoint(ground.x, ground.y, x, y) && ((own->x == x && own->y == y) || Char::stepTo(x, y));
+  own->mobFocus = isReached ? mob : Ref<Mob>();
+  return isReached;
+}

@@ -1,0 +1,138 @@
+#include "auto/ClientAutoFlow.h"
+
+#include <set>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/steps/StepBeside.h"
+#include "base/guard.h"
+#include "base/random.h"
+#include "game/fight/auto_rules.h"
+#include "game/people/zone_list.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int zoneKeeper = 13, reach = 22;
+constexpr int fullZone = 20;  // players
+constexpr int listMs = 5000, changeMs = 15000;
+constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
+
+struct State {
+  Ref<Auto> owner;  // of the rest
+  std::int64_t restUntil = 0, nextZoneChange = 0;
+  std::optional<Routine> zoneChange;
+  std::set<int> triedZones;
+};
+struct ZoneList {
+  std::int64_t awaitedUntil = 0;  // 0: it isn't
+};
+
+// Who fights for fame is in a hurry.
+int patience(int ms) { return GameScr::autoSwitches.isGlory() ? 1 : ms; }
+
+std::vector<int> quietZones(const std::set<int>& without) {
+  const auto& zones = GameScr::getZones();
+  const bool takesAny = GameScr::autoSwitches.isGlory();
+  std::vector<int> best;
+  for (int zone = 0; zone < zones.size(); zone++) {
+    if (zones[zone].players >= fullZone) continue;
+    if (!takesAny) {
+      if (zone == TileMap::getZoneId() || without.contains(zone)) continue;
+      if (!best.empty() && zones[zone].players > zones[best[0]].players) continue;
+      if (!best.empty() && zones[zone].players < zones[best[0]].players) best.clear();
+    }
+    best.push_back(zone);
+  }
+  return best;
+}
+
+int chooseZone(std::set<int>& tried) {
+  auto best = quietZones(tried);
+  if (best.empty() && !tried.empty()) {
+    tried.clear();
+    best = quietZones(tried);
+  }
+  return best.empty() ? -1 : best[std::size_t(randomInt(0, int(best.size())))];
+}
+
+void goToKeeper() {
+  const auto keeper = Char::findNearestNpc(zoneKeeper);
+  StepBeside(keeper->x, keeper->y, reach);
+}
+
+Routine changeZone(Ref<Auto> mode, int zone) {
+  auto& s = tab<State>();
+  const int map = TileMap::getMapId();
+  const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + patience(ms); };
+  goToKeeper();
+  ClientAutoFlow::RequestZoneList();
+  const auto& awaited = tab<ZoneList>().awaitedUntil;
+  const bool hasList = co_await until([&] { return awaited == 0 || TileMap::getMapId() != map; }, listMs);
+  if (TileMap::getMapId() != map) {
+    tryAgainIn(otherMapMs);
+    co_return;
+  }
+  if (hasList && zone < 0) zone = chooseZone(s.triedZones);
+  if (!hasList || zone < 0 || zone >= GameScr::getZones().size() || zone == TileMap::getZoneId()) {
+    tryAgainIn(noZoneMs);
+    co_return;
+  }
+  Service::GetCurrent()->changeZone(zone);
+  co_await until([&] { return TileMap::getZoneId() == zone || TileMap::getMapId() != map; }, changeMs);
+  if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
+    tryAgainIn(TileMap::getMapId() != map ? otherMapMs : refusedMs);
+    co_return;
+  }
+  mode->zoneId = zone;
+  s.triedZones.insert(zone);
+  tryAgainIn(changedMs);
+}
+}  // namespace
+
+namespace ClientAutoFlow {
+void Delay(int ms) {
+  auto& until = tab<State>().restUntil;
+  until = std::max(until, steadyMs() + patience(std::max(0, ms)));
+}
+
+bool IsBusy() { return tab<State>().zoneChange || steadyMs() < tab<State>().restUntil; }
+
+void ResetGate() {
+  auto tried = std::move(tab<State>().triedZones);
+  tab<State>() = {};
+  tab<State>().triedZones = std::move(tried);
+}
+
+bool IsReady(const Ref<Auto>& mode) {
+  auto& s = tab<State>();
+  if (!(s.owner == mode)) {
+    TileMap::stopTravel();
+    s = {};
+    s.owner = mode;
+  }
+  if (s.zoneChange) {
+    const bool isGoingWell = guard("zone change", [&] { s.zoneChange->step(); });
+    if (!isGoingWell || s.zoneChange->done()) s.zoneChange.reset();
+    return false;
+  }
+  return steadyMs() >= s.restUntil;
+}
+
+void BeginZoneChange(const Ref<Auto>& mode, int zone) {
+  auto& s = tab<State>();
+  if (IsBusy() || steadyMs() < s.nextZoneChange || Char::isMapChangeRequested()) return;
+  if (Char::findNearestNpc(zoneKeeper)) s.zoneChange = changeZone(mode, zone);
+}
+
+void RequestZoneList() {
+  tab<ZoneList>().awaitedUntil = steadyMs() + listMs;
+  Service::GetCurrent()->requestZoneList();
+}
+
+bool OnZoneList() { return std::exchange(tab<ZoneList>().awaitedUntil, 0) > steadyMs(); }
+}  // namespace ClientAutoFlow

@@ -1,0 +1,91 @@
+#include "auto/Handle.h"
+
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/Buff.h"
+#include "base/environment.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/hud/news.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "social/ChatPopup.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int noticeTicks = 100, reportMs = 5000;
+
+struct State {
+  std::int64_t nextReport = 0;
+};
+
+std::string logHead() { return text("[AUTO DIAG TAB ", ClientManager::getCurrentTab() + 1, "] "); }
+
+void report(const Auto& mode, bool isReady) {
+  auto& next = tab<State>().nextReport;
+  if (steadyMs() < next) return;
+  next = steadyMs() + reportMs;
+  log(text(logHead(), "GATE ", mode.ToString(), " ready=", isReady, " loot=", GameScr::isHutPickActive(),
+           " map=", TileMap::getMapId(), " zone=", TileMap::getZoneId()));
+}
+
+// ---- The last steps of a tick
+AutoStep::Result holdOnRegionTravel() {
+  const bool isOnTheWay = TileMap::isTravelling() && ClientRegionTravel::leadsTo(TileMap::getTravelTarget());
+  return isOnTheWay ? AutoStep::Hold : AutoStep::GoOn;
+}
+
+AutoStep::Result askGate() {
+  const auto mode = Handle::GetCurrentAuto();
+  if (!mode || !Handle::IsEnabled()) {
+    ClientAutoFlow::ResetGate();
+    return AutoStep::End;
+  }
+  const bool isReady = !GameScr::isHutPickActive() && ClientAutoFlow::IsReady(mode);
+  report(*mode, isReady);
+  return isReady ? AutoStep::GoOn : AutoStep::End;
+}
+
+AutoStep::Result runMode() {
+  if (const auto mode = Handle::GetCurrentAuto()) mode->Run();  // it may end itself meanwhile
+  return AutoStep::End;
+}
+
+const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
+                          {AutoStep::Gate, "automatic play", askGate},
+                          {AutoStep::Mode, "current auto", runMode}};
+
+// ---- What the HUD asks
+Ref<Auto> running() { return Handle::GetRunning<Auto>(); }
+const bool isShown = [] {
+  GameScr::hudNews.autoStatus = [] { return running() ? running()->ToString() : ""; };
+  GameScr::hudNews.autoWord = [] { return running() ? running()->GetWord() : ""; };
+  GameScr::autoSwitches.end = Handle::EndAuto;
+  return true;
+}();
+}  // namespace
+
+namespace Handle {
+void StartAuto(const Ref<Auto>& mode) {
+  if (!mode) return;
+  SetCurrentAuto(mode);
+  SetEnabled(true);
+  log(text(logHead(), "START ", mode->ToString()));
+}
+
+void EndAuto() {
+  AutoTimBoss::Stop();
+  if (const auto mode = GetCurrentAuto()) mode->onStopped();
+  SetCurrentAuto(nullptr);
+  SetEnabled(false);
+  ClientAutoFlow::ResetGate();
+  TileMap::stopTravel();
+}
+
+void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }
+}  // namespace Handle

@@ -1,0 +1,31 @@
+#pragma once
+// Begins and ends the automatic play of the running TAB, and what the player can tell it. The order of its steps is in
+// AutoStep.h, what the modes share in Auto.h, their pace in ClientAutoFlow.h.
+#include <string>
+
+#include "auto/auto_state.h"
+
+namespace Handle {
+void StartAuto(const Ref<Auto>& mode);
+void EndAuto();  // and what it had set going: a search, a journey
+
+// The mode that runs, if it is of this kind.
+template <class Mode>
+Ref<Mode> GetRunning() {
+  return IsEnabled() ? as<Mode>(GetCurrentAuto()) : Ref<Mode>();
+}
+
+void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
+void StartRemoteBuff(bool revives, bool buffs);
+inline void (*StartGlory)(const Ref<Auto>& fallback) = nullptr;  // in place of slaughter, when the player wants fame
+
+void Notify(const std::string& text);  // in a bubble over the own character, for a second
+
+// Moves that the player orders in chat, and some steps too.
+bool HandleChatCommand(const std::string& text);  // true: it was one, nobody else hears it
+void MoveToMap(int map);                          // the automatic play rests until it is there
+void MoveToNextMap(int door);
+void Suicide();  // goes where it dies; once a second at most
+
+void SaveSettings();  // all settings of the TAB, also for older versions of the program
+}  // namespace Handle

@@ -1,0 +1,22 @@
+#include "auto/auto_state.h"
+
+#include "tabs/moments.h"
+
+namespace {
+struct State {
+  AUTO_STATE(TAB_FIELD)
+};
+struct Targets {
+  static constexpr bool endsWithCharacter = true;
+  MyVector<Mob> mobs;
+  MyVector<Char> chars;
+};
+
+const At backInGame(Moment::BackInGame, "auto targets", [] { tab<Targets>() = {}; });
+}  // namespace
+
+namespace Handle {
+AUTO_STATE(TAB_DEFINE)
+MyVector<Mob>& GetTargetMobs() { return tab<Targets>().mobs; }
+MyVector<Char>& GetTargetChars() { return tab<Targets>().chars; }
+}  // namespace Handle

@@ -1,0 +1,113 @@
+// Sells and drops what the player has marked in the bag or listed in the loot settings: one request at a time, and none
+// about a slot that the server still has to answer for.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "auto/AutoStep.h"
+#include "auto/bag/AutoLoot.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int answerMs = 3000;
+constexpr int firstKept = 292, lastKept = 305;  // never dropped
+
+struct Asked {
+  Weak<Item> item;
+  int quantity;
+  std::int64_t until;
+};
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  std::set<int> toDrop, toSell;  // item templates
+  std::map<int, Asked> asked;    // by slot
+};
+
+auto& keepers() {
+  static std::vector<bool (*)(const Ref<Item>&)> all;
+  return all;
+}
+
+// Marks of what has left the bag are forgotten.
+State& state() {
+  auto& s = tab<State>();
+  const auto hasLeft = [](int id) {
+    return std::ranges::none_of(Char::ownChar()->bag, [&](auto& item) {
+      return item && item->quantity > 0 && item->template_ && item->template_->templateId == id;
+    });
+  };
+  std::erase_if(s.toDrop, hasLeft);
+  std::erase_if(s.toSell, hasLeft);
+  return s;
+}
+
+bool isWaiting(State& s, int slot, const Ref<Item>& item) {
+  const auto it = s.asked.find(slot);
+  if (it == s.asked.end()) return false;
+  const auto& a = it->second;
+  if (a.item.get() == item && a.quantity == item->quantity && steadyMs() < a.until) return true;
+  s.asked.erase(it);
+  return false;
+}
+
+bool isListed(int option, int id) {
+  return AutoLoot::IsOn(option) && std::ranges::count(AutoLoot::GetIdList(option), id) > 0;
+}
+
+enum Fate { Stays, IsDropped, IsSold };
+Fate fateOf(const State& s, const Item& item) {
+  const int id = item.template_->templateId;
+  const bool isForSale = s.toSell.contains(id), isForGround = s.toDrop.contains(id);
+  const bool isDear = item.isAlwaysKept() || item.upgrade > 0;
+  const bool isUnwanted = isForGround || (!isDear && !isForSale && isListed(AutoLoot::Drop, id));
+  if (isUnwanted && !item.isLock && (id < firstKept || id > lastKept)) return IsDropped;
+  return !isDear && (isForSale || (!isForGround && isListed(AutoLoot::Sell, id))) ? IsSold : Stays;
+}
+
+AutoStep::Result tick() {
+  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested()) return AutoStep::GoOn;
+  auto& s = state();
+  const auto& bag = Char::ownChar()->bag;
+  for (int slot = 0; slot < bag.size(); slot++) {
+    const auto& item = bag[slot];
+    if (!item || !item->template_ || item->quantity <= 0 || isWaiting(s, slot, item)) continue;
+    if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
+    const auto fate = fateOf(s, *item);
+    if (fate == Stays) continue;
+    s.asked[slot] = {item, item->quantity, steadyMs() + answerMs};
+    if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
+    else Service::GetCurrent()->sellItemSilent(slot);
+    break;
+  }
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::Inventory, "inventory", tick);
+const At linkEnded(Moment::LinkEnded, "marks of the bag", [] { tab<State>() = {}; });
+}  // namespace
+
+AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { keepers().push_back(test); }
+
+bool AutoLoot::IsMarked(int itemTemplate, bool toSell) {
+  const auto& s = state();
+  return (toSell ? s.toSell : s.toDrop).contains(itemTemplate);
+}
+
+bool AutoLoot::ToggleMark(const Ref<Item>& item, bool toSell) {
+  const auto& bag = Char::ownChar()->bag;
+  const bool isThere = item && item->template_ && item->quantity > 0 && item->index >= 0 && item->index < bag.size() &&
+                       bag[item->index] == item;
+  if (!isThere || !Session_ME::isCurrentConnected()) return false;
+  auto& s = state();
+  const int id = item->template_->templateId;
+  auto& marks = toSell ? s.toSell : s.toDrop;
+  if (marks.erase(id) > 0) return true;
+  marks.insert(id);
+  (toSell ? s.toDrop : s.toSell).erase(id);
+  return true;
+}

@@ -1,0 +1,113 @@
+// One item of the bag that is used again and again, or by itself. The server answers with the new quantity: until then
+// the next use waits.
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "game/hud/TimecountDown.h"
+#include "game/screen/GameScr.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int betweenMs = 350, answerMs = 3000, cooldownMs = 2000;
+
+struct Queue {
+  Ref<Item> item;
+  bool isAutomatic = false;  // once
+  int usesLeft = 0;
+  int lastQuantity = -1;  // at the last use
+  std::int64_t lastUse = 0;
+};
+struct State {
+  std::optional<Queue> queue;
+  std::map<int, std::int64_t> cooldowns;  // by item template: until when
+};
+
+void queue(const Ref<Item>& item, bool isAutomatic) {
+  auto& q = tab<State>().queue;
+  if (!item || item->quantity <= 0 || (q && q->item == item && q->isAutomatic == isAutomatic)) return;
+  q = Queue{.item = item, .isAutomatic = isAutomatic, .usesLeft = item->quantity};
+}
+
+void coolDown(const ItemTemplate& t) { tab<State>().cooldowns[t.templateId] = steadyMs() + cooldownMs; }
+
+bool isInItsSlot(const Ref<Item>& item) {
+  const auto& bag = Char::ownChar()->bag;
+  return item->index >= 0 && item->index < bag.size() && bag[item->index] == item && item->quantity > 0;
+}
+
+bool isEffectItem(const ItemTemplate& t) {
+  return std::ranges::any_of(Effect::templates, [&](auto& e) { return e && e->iconId == t.iconId; });
+}
+
+// False: it is done with.
+bool useNext(Queue& q) {
+  const auto& kind = *q.item->template_;
+  if (!isInItsSlot(q.item) || q.usesLeft <= 0) return false;
+  if (!Session_ME::isCurrentConnected() || steadyMs() < q.lastUse + betweenMs) return true;
+  if (q.item->quantity == q.lastQuantity) {
+    if (steadyMs() < q.lastUse + answerMs) return true;
+    if (q.isAutomatic) coolDown(kind);
+    return false;
+  }
+  if (q.isAutomatic && !ClientAutoFlow::CanAutoUse(kind)) return false;
+  Service::GetCurrent()->useItem(q.item->index);
+  q.lastUse = steadyMs();
+  q.lastQuantity = q.item->quantity;
+  q.usesLeft--;
+  if (!q.isAutomatic || !isEffectItem(kind)) return q.usesLeft > 0;
+  coolDown(kind);
+  return false;
+}
+
+AutoStep::Result tick() {
+  auto& q = tab<State>().queue;
+  if (q && !useNext(*q)) q.reset();
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::ItemUse, "item use", tick);
+}  // namespace
+
+namespace ClientAutoFlow {
+void QueueItemUse(const Ref<Item>& item) { queue(item, false); }
+
+void QueueAutoUse(const Ref<Item>& item) {
+  if (item && CanAutoUse(*item->template_)) queue(item, true);
+}
+
+bool IsItemUsePending() {
+  const auto& q = tab<State>().queue;
+  return q && (!q->isAutomatic || q->lastQuantity < 0 || q->item->quantity == q->lastQuantity);
+}
+
+void CancelItemUse() {
+  auto& q = tab<State>().queue;
+  if (q && !q->isAutomatic) q.reset();
+}
+
+void OnItemUsed(int itemTemplate) {
+  auto& q = tab<State>().queue;
+  if (q && q->isAutomatic && q->item->template_->templateId == itemTemplate) q.reset();
+}
+
+bool CanAutoUse(const ItemTemplate& t) {
+  const auto& cooldowns = tab<State>().cooldowns;
+  const auto it = cooldowns.find(t.templateId);
+  return (it == cooldowns.end() || steadyMs() >= it->second) && !HasActiveEffect(t);
+}
+
+bool HasActiveEffect(const ItemTemplate& t) {
+  return std::ranges::any_of(Char::ownChar()->effects,
+                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 0; }) ||
+         std::ranges::any_of(GameScr::getTimeCountdowns(),
+                             [&](auto& line) { return line && line->id == t.iconId && line->isActive(); });
+}
+}  // namespace ClientAutoFlow

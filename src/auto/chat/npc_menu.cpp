@@ -1,0 +1,41 @@
+// The people of the map in the HUD's quick menu: the character goes to the chosen one and asks what they have to offer.
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "requests/Service.h"
+#include "ui/Menu.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int reach = 22, talk = 6;
+
+struct Choice : IActionListener {
+  void perform(int, const Value& param) override {
+    const auto npc = param.object<Npc>();
+    const auto own = Char::ownChar();
+    if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
+    own->npcFocus = npc;  // the answer is for whoever talks
+    Service::GetCurrent()->requestNpcMenu(npc->template_->npcTemplateId);
+  }
+};
+
+void open() {
+  static Choice choice;
+  MyVector<Command> people;
+  for (auto& npc : GameScr::getNpcs()) {
+    if (!npc || !npc->template_) continue;
+    const auto& name = npc->template_->name;
+    if (std::ranges::none_of(people, [&](auto& one) { return one->caption == name; }))
+      people.addElement(make<Command>(name, &choice, talk, npc));
+  }
+  GameCanvas::getMenu()->startAt(people);
+}
+
+const bool isOffered = [] {
+  GameScr::autoSwitches.openNpcMenu = open;
+  return true;
+}();
+}  // namespace

@@ -1,0 +1,109 @@
+// Moves that the player orders in chat: to another map, and to where a character dies.
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "map/travel.h"
+#include "ui/Dialog.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int zoneKeeper = 13, waterfallMap = 20;
+constexpr int safeAround = 200;  // of a zone keeper nobody dies
+constexpr int returnScroll = 35, returnCharm = 37;
+constexpr int suicideMs = 1000;
+
+struct State {
+  bool isOrdered = false;
+  Ref<Dialog> wait;
+  std::int64_t nextSuicide = 0;
+};
+
+void finish() {
+  auto& s = tab<State>();
+  s.isOrdered = false;
+  if (s.wait && GameCanvas::getCurrentDialog() == s.wait) GameCanvas::endDialog();
+  s.wait = nullptr;
+}
+
+// The rest of the automatic play waits until the player's character is there, or there is no way.
+AutoStep::Result follow() {
+  if (!tab<State>().isOrdered) return AutoStep::GoOn;
+  if (TileMap::isTravelling()) return AutoStep::End;
+  finish();
+  return AutoStep::GoOn;
+}
+
+AutoStep::Result forgetWhenDead() {
+  if (!tab<State>().isOrdered || !Auto::IsCharDead(*Char::ownChar())) return AutoStep::GoOn;
+  TileMap::stopTravel();
+  finish();
+  return AutoStep::GoOn;
+}
+const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", follow},
+                          {AutoStep::Recovery, "ordered move", forgetWhenDead}};
+
+int floorBelow(int x, int y) {
+  constexpr int steps = 240, half = TileMap::tileSize / 2;
+  const int top = TileMap::snapToTileY(y);
+  for (int k = 0; k < steps; k++)
+    if (TileMap::hasTileBits(x, top + k * half, TileMap::TILE_GROUND)) return top + k * half;
+  return top;
+}
+
+// Past the keeper if there is room, else to its other side.
+int awayFrom(const Npc& keeper, const Char& own) {
+  const int gap = std::abs(own.x - keeper.x) + safeAround;
+  if (keeper.x < own.x) return own.x + safeAround < TileMap::getPixelWidth() ? own.x + safeAround : own.x - gap;
+  return own.x - safeAround > 0 ? own.x - safeAround : own.x + gap;
+}
+}  // namespace
+
+namespace Handle {
+void MoveToMap(int map) {
+  finish();
+  tab<State>().isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
+}
+
+void MoveToNextMap(int door) {
+  finish();
+  TileMap::stopTravel();
+  TileMap::goToWaypoint(door);
+  auto& s = tab<State>();
+  s.isOrdered = TileMap::isTravelling();
+  if (!s.isOrdered) return;
+  GameCanvas::startWaitDlgNoCancel();
+  s.wait = GameCanvas::getCurrentDialog();
+}
+
+void Suicide() {
+  auto& next = tab<State>().nextSuicide;
+  if (steadyMs() < next) return;
+  next = steadyMs() + suicideMs;
+  const int right = TileMap::getPixelWidth(), bottom = TileMap::getPixelHeight();
+  const auto own = Char::ownChar();
+  const auto keeper = Char::findNearestNpc(zoneKeeper);
+  if (TileMap::getMapId() == waterfallMap) {
+    Char::stepTo(right, bottom);
+    return;
+  }
+  if (Char::hasItemInBag(returnCharm) || Char::hasItemInBag(returnScroll)) {
+    Char::stepTo(keeper ? own->x : right, bottom);
+    return;
+  }
+  const bool isSafe =
+      keeper && std::abs(own->x - keeper->x) <= safeAround && std::abs(own->y - keeper->y) <= safeAround;
+  if (isSafe) {
+    const int x = awayFrom(*keeper, *own);
+    Char::stepTo(x, floorBelow(x, own->y));
+  }
+  Char::stepTo(own->x, floorBelow(own->x, own->y));
+  ClientAutoFlow::RequestZoneList();
+}
+}  // namespace Handle

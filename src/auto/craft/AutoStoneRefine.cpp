@@ -1,0 +1,239 @@
+#include "auto/craft/AutoStoneRefine.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/Handle.h"
+#include "auto/steps/StepBeside.h"
+#include "game/character/game_data.h"
+#include "game/fight/auto_rules.h"
+#include "game/panel/panel_state.h"
+#include "game/workshop/order.h"
+#include "game/workshop/upgrade_rules.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int smith = 6, reach = 30, smithMap = 22;
+constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
+constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250, dyingMs = 8000;
+
+enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
+
+struct State {
+  Phase phase = Phase::Idle;
+  int returnMap = -1, returnZone = -1;
+  std::int64_t nextAt = 0, deadline = 0;
+  GameScr::Items stones;  // sent
+  bool isPaused = false;  // until the player has changed something
+};
+State& state() { return tab<State>(); }
+std::int64_t now() { return steadyMs(); }
+bool isOn() { return ClientSettings::getPreferences().AutoLuyenDaCap; }
+
+void enter(State& s, Phase phase, int ms = phaseMs) {
+  s.phase = phase;
+  s.nextAt = 0;
+  s.deadline = now() + ms;
+}
+
+void goBack(State& s) {
+  TileMap::stopTravel();
+  enter(s, Phase::Return);
+}
+
+void pause(State& s, const char* why) {
+  s.isPaused = true;
+  InfoMe::showSystemMessage(why);
+}
+
+// Four single ones of a kind, the best kind first; none: empty. Stacks are left alone.
+GameScr::Items findStones() {
+  const int goal = std::clamp(ClientSettings::getPreferences().LuyenDaCap, lowestGoal, highestGoal);
+  for (int kind = goal - 2; kind >= 0; kind--) {
+    GameScr::Items stones(atOnce);
+    int found = 0;
+    for (auto& item : Char::ownChar()->bag)
+      if (item && item->template_->templateId == kind && item->quantity == 1 && found < atOnce) stones[found++] = item;
+    if (found == atOnce) return stones;
+  }
+  return {};
+}
+
+bool isPlayerBusy() {
+  return GameScr::getIsTradePanel() || GameScr::getIsUpgradePanel() || GameScr::getIsStoneRefinePanel() ||
+         GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing;
+}
+
+bool begin(State& s) {
+  if (!isOn() || s.isPaused || now() < s.nextAt || isPlayerBusy()) return false;
+  s.nextAt = now() + lookMs;
+  if (findStones().empty()) return false;
+  s.returnMap = TileMap::getMapId();
+  s.returnZone = TileMap::getZoneId();
+  const bool isRegion = ClientRegionTravel::leadsTo(s.returnMap) && !ClientRegionTravel::isClanWarMap(s.returnMap);
+  if (const auto mode = Handle::GetCurrentAuto(); mode && isRegion) {
+    mode->mapId = s.returnMap;
+    mode->zoneId = s.returnZone;
+  }
+  TileMap::stopTravel();
+  enter(s, Phase::ToVillage);
+  return true;
+}
+
+// ---- On the way
+void travel(State& s, int map) {
+  if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return;
+  if (s.phase == Phase::Return) {
+    s.phase = Phase::Idle;
+    return;
+  }
+  pause(s, "Auto luyện đá tạm dừng: không có đường tới thợ rèn.");
+  goBack(s);
+}
+
+// Death is the shortest way there. Where it doesn't come, the character walks.
+void goToVillage(State& s) {
+  const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
+  if (Char::findNearestNpc(smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
+  else if (!Char::isVillageMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
+  else travel(s, smithMap);
+}
+
+void goToSmith(State& s) {
+  const auto npc = Char::findNearestNpc(smith);
+  if (!npc) s.phase = Phase::ToVillage;
+  else if (StepBeside(npc->x, npc->y, reach)) enter(s, Phase::Refine);
+}
+
+void goHome(State& s) {
+  if (TileMap::getMapId() != s.returnMap) return travel(s, s.returnMap);
+  if (TileMap::getZoneId() != s.returnZone) {
+    s.deadline = std::min(s.deadline, now() + answerMs);
+    s.nextAt = now() + 3 * stepMs;
+    return Service::GetCurrent()->changeZone(s.returnZone);
+  }
+  TileMap::stopTravel();
+  s.phase = Phase::Idle;
+}
+
+// ---- At the smith
+bool canPay(int cost) {
+  const auto own = Char::ownChar();
+  switch (AdvancedAuto::GetStoneMoneyMode()) {
+    case AdvancedAuto::Yen: return own->yen >= cost;
+    case AdvancedAuto::Xu: return own->coins >= cost;
+    default: return GameScr::canPay(cost);
+  }
+}
+
+void refine(State& s) {
+  const auto stones = findStones();
+  if (stones.empty()) return goBack(s);
+  const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
+  if (!cost) return goBack(s);
+  if (*cost < 0 || !canPay(*cost) || Char::countFreeBagSlots() == 0) {
+    pause(s, "Auto luyện đá dừng: thiếu xu/yên hoặc cần 1 ô hành trang trống.");
+    return goBack(s);
+  }
+  GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
+  s.stones = stones;
+  enter(s, Phase::Result, answerMs);
+  if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones, true);
+  else Service::GetCurrent()->refineStonesYen(stones, true);
+}
+
+bool takeResult(const Ref<Item>& stone, bool isSuccess) {
+  auto& s = state();
+  if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
+  GameScr::useUp(s.stones);
+  Char::ownChar()->bag[stone->index] = stone;
+  InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
+  enter(s, Phase::Refine);
+  s.nextAt = now() + stepMs;
+  if (!isOn() || s.isPaused) goBack(s);
+  return true;
+}
+
+void endPhase(State& s) {
+  if (s.phase == Phase::Return) {
+    s.phase = Phase::Idle;
+    return;
+  }
+  if (s.phase == Phase::Result && s.isPaused) return goBack(s);  // it won't come any more
+  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.");
+  if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
+  else goBack(s);
+}
+
+void run(State& s) {
+  s.nextAt = now() + stepMs;
+  switch (s.phase) {
+    case Phase::ToVillage: return goToVillage(s);
+    case Phase::ToSmith: return goToSmith(s);
+    case Phase::Refine: return refine(s);
+    case Phase::Return: return goHome(s);
+    default: return;
+  }
+}
+
+// By the player: an answer is still waited for.
+void endRun(State& s) {
+  if (s.phase == Phase::Idle || s.phase == Phase::Result) return;
+  TileMap::stopTravel();
+  s.phase = Phase::Idle;
+}
+
+const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Tick);
+
+// The answer from before the connection was lost never comes.
+const At backInGame(Moment::BackInGame, "stone refining", [] {
+  if (state().phase == Phase::Result) enter(state(), Phase::Refine);
+});
+const bool isAnswered = [] {
+  Handle::TakeRefineResult = takeResult;
+  GameScr::autoRules.isRefining = AutoStoneRefine::IsBusy;
+  return true;
+}();
+}  // namespace
+
+namespace AutoStoneRefine {
+bool IsBusy() { return state().phase != Phase::Idle; }
+
+AutoStep::Result Tick() {
+  auto& s = state();
+  if (!isOn()) s.isPaused = false;
+  if (!Handle::IsEnabled()) {
+    endRun(s);
+    if (now() >= s.deadline) s.phase = Phase::Idle;
+    return AutoStep::GoOn;
+  }
+  if (!isOn() && s.phase != Phase::Return) endRun(s);
+  if (s.phase == Phase::Idle && !begin(s)) return AutoStep::GoOn;
+  if (Session_ME::isCurrentConnected() && !Char::isMapChangeRequested()) {
+    if (now() >= s.deadline) endPhase(s);
+    else if (now() >= s.nextAt) run(s);
+  }
+  const bool standsAtSmith = s.phase == Phase::Refine || s.phase == Phase::Result;
+  if (s.phase == Phase::Idle) return AutoStep::GoOn;
+  return standsAtSmith ? AutoStep::Stay : AutoStep::Hold;
+}
+
+void ClearPause() {
+  state().isPaused = false;
+  if (state().phase != Phase::Result) state().nextAt = 0;
+}
+}  // namespace AutoStoneRefine

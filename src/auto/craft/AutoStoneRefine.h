@@ -1,0 +1,10 @@
+#pragma once
+// Makes four single stones one of the next kind, again and again up to Preferences::LuyenDaCap, at the smith of a
+// village; then the running TAB's character goes back to where it was. Preferences: AutoLuyenDaCap, LuyenDaMoneyMode.
+#include "auto/AutoStep.h"
+
+namespace AutoStoneRefine {
+bool IsBusy();
+AutoStep::Result Tick();  // of the automatic play
+void ClearPause();        // the player has changed something: it may begin again
+}  // namespace AutoStoneRefine

@@ -1,0 +1,48 @@
+#include "auto/craft/high_stones.h"
+
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "game/fight/auto_rules.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr std::array stones{455, 456};
+constexpr int stonesAtOnce = 9, pauseMs = 2000;
+
+struct State {
+  std::int64_t nextAt = 0;
+  int firstKind = 0;  // in turns
+};
+
+Array<Ref<Item>> stacksOf(int stone) {
+  std::vector<Ref<Item>> found;
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->template_->templateId == stone && item->quantity > 0 && int(found.size()) < stonesAtOnce)
+      found.push_back(item);
+  return Array<Ref<Item>>(found.begin(), found.end());
+}
+}  // namespace
+
+void GameScr::refineHighStones() {
+  const auto& settings = ClientSettings::getPreferences();
+  const bool isWanted[] = {settings.autoTTT, settings.autoTTTC};
+  auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis();
+  if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
+  s.nextAt = now + pauseMs;
+  if (autoRules.isRefining()) return;  // their answers look alike
+  if (Char::countFreeBagSlots() == 0) return;
+  for (int kind : {s.firstKind, 1 - s.firstKind}) {
+    const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
+    if (items.size() < stonesAtOnce) continue;
+    Service::GetCurrent()->refineHighStones(items);
+    s.firstKind = 1 - kind;
+    return;
+  }
+}

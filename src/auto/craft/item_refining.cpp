@@ -1,0 +1,136 @@
+// What the player starts in the menu of an item and what then goes on by itself: refining a piece of equipment level by
+// level, and feeding a gem until it gains one. Each sends one request, waits for what it changes, then sends the next.
+#include <algorithm>
+#include <array>
+#include <optional>
+
+#include "game/character/auto_items.h"
+#include "game/character/own_state.h"
+#include "game/items/item_info.h"
+#include "game/screen/screen_tables.h"
+#include "game/workshop/order.h"
+#include "game/workshop/staging.h"
+#include "game/workshop/upgrade_rules.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int answerMs = 8000, gemMs = 1800;
+constexpr int gemMode = 1, pointsOption = 104, firstGem = 652, lastGem = 655;
+constexpr int beastType = 15;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  int level = 0, stone = 0, stoneCount = 0;  // when it was sent
+  std::int64_t deadline = 0;
+};
+
+struct Price {
+  int stone, stones, money;
+};
+constexpr std::array<Price, 9> prices{{{455, 3, 150000},
+                                       {455, 5, 247500},
+                                       {455, 9, 408375},
+                                       {456, 4, 673819},
+                                       {456, 7, 1111801},
+                                       {456, 10, 2056832},
+                                       {457, 5, 4010822},
+                                       {457, 7, 7420021},
+                                       {457, 9, 12243035}}};
+
+// Those of beasts cost gold, and each kind has a stone of its own; 0: none.
+int beastStone(int itemTemplate) {
+  if (itemTemplate < 397 || itemTemplate > 402) return 0;
+  constexpr std::array stones{834, 836, 835};
+  return stones.at(std::size_t((itemTemplate - 397) / 2));
+}
+Price priceOf(const Item& item, int level) {
+  if (item.template_->type != beastType) return prices.at(std::size_t(level));
+  return {beastStone(item.template_->templateId), level * 3 + 3, level * 2 + 10};
+}
+
+Service::Slots stacksOf(int itemTemplate) {
+  std::vector<Ref<Item>> found;
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->template_->templateId == itemTemplate) found.push_back(item);
+  return {found.begin(), found.end()};
+}
+
+// ---- Equipment
+void refineStep(const Ref<Item>& item) {
+  if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
+  const int level = getRefineLevel(*item);
+  if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
+  if (level >= int(prices.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
+  const auto price = priceOf(*item, level);
+  const bool isOfBeast = item->template_->type == beastType;
+  if (isOfBeast && Char::ownChar()->goldBars < price.money) return stopAutoRefine("Không đủ lượng để tinh luyện.");
+  if (!isOfBeast && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
+  if (price.stone == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");
+  const int count = countInBag(price.stone);
+  if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
+  setAutoRefineWaiting(true);
+  setAutoRefineItem(item);
+  tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
+  Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
+}
+
+void tickRefining() {
+  if (getAutoRefineSlot() < 0 || !Session_ME::isCurrentConnected()) return;
+  const auto item = ownItem(getAutoRefineSlot());
+  if (!item) return stopAutoRefine("Đã dừng: không còn trang bị.");
+  const auto& sent = tab<State>();
+  const bool isSame =
+      item == getAutoRefineItem() && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
+  if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return refineStep(item);
+  askForDetails(*item);
+  if (steadyMs() >= sent.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
+}
+
+// ---- Gems
+constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng.";
+
+void gemStep(const Ref<Item>& gem) {
+  const int id = isInBag(gem) ? gem->template_->templateId : -1;
+  if (id < firstGem || id > lastGem || gem->upgrade <= 1)
+    return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
+  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
+  if (gem->upgrade >= int(gemSteps.size()) - 1) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
+  const int points = optionOf(*gem, pointsOption).value_or(0);
+  const int need = std::max(1, gemSteps.at(std::size_t(gem->upgrade)).first - points + 1);
+  std::vector<Ref<Item>> materials;
+  int sum = 0;
+  for (auto& other : Char::ownChar()->bag) {
+    if (sum >= need || !other || !other->isKind34() || other == gem) continue;
+    const int value = other->upgrade > 0 && other->upgrade < int(gemSteps.size())
+                          ? gemSteps.at(std::size_t(other->upgrade)).second
+                          : 0;
+    if (value > 0) materials.push_back(other), sum += value;
+  }
+  if (materials.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
+  const Items fed(materials.begin(), materials.end());
+  Service::GetCurrent()->refineGem(gemMode, nullptr, gem, fed, true);
+  placeOrder({.item = gem, .materials = fed, .gem = nullptr});
+  setAutoGemNextTime(steadyMs() + gemMs);
+}
+
+void tickGem() {
+  if (getAutoGemSlot() < 0 || steadyMs() < getAutoGemNextTime() || !Session_ME::isCurrentConnected()) return;
+  const auto gem = ownItem(getAutoGemSlot());
+  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
+  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
+  gemStep(gem);
+}
+
+const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
+const bool isOffered = [] {
+  autoItemSteps = {.refine = refineStep, .refineGem = gemStep};
+  return true;
+}();
+}  // namespace

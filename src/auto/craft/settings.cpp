@@ -1,0 +1,66 @@
+// Refining and upgrading in the advanced settings.
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
+#include "auto/craft/AutoStoneRefine.h"
+#include "auto/craft/upgrade_settings.h"
+#include "base/text.h"
+#include "game/settings/questions.h"
+#include "game/settings/settings.h"
+
+namespace {
+using P = Preferences;
+constexpr auto tab = Settings::Advanced;
+constexpr int lowestStone = 7, highestStone = 12, lowestGem = 2, highestGem = 10;
+
+P& wanted() { return ClientSettings::getPreferences(); }
+
+void turnStoneLevel(int by) {
+  constexpr int count = highestStone - lowestStone + 1;
+  const int place = std::clamp(wanted().LuyenDaCap, lowestStone, highestStone) - lowestStone;
+  wanted().LuyenDaCap = lowestStone + (place + by + count) % count;
+  AutoStoneRefine::ClearPause();
+}
+
+void turnMoney(int by) {
+  AdvancedAuto::SetStoneMoneyMode((AdvancedAuto::GetStoneMoneyMode() + by + 3) % 3);
+  AutoStoneRefine::ClearPause();
+}
+std::string money() {
+  constexpr std::array names{"Yên", "Xu", "Cả hai"};
+  return names.at(std::size_t(std::clamp(AdvancedAuto::GetStoneMoneyMode(), 0, 2)));
+}
+
+const Settings rows{
+    {.place = {tab, 1, 0},
+     .name = "Auto luyện đá cấp",
+     .field = &P::AutoLuyenDaCap,
+     .changed = AutoStoneRefine::ClearPause,
+     .value = shown<&P::LuyenDaCap>,
+     .change = [] { turnStoneLevel(1); },
+     .step = turnStoneLevel},
+    {.place = {tab, 1, 1},
+     .name = "Tiền luyện đá",
+     .isOn = [] { return true; },
+     .toggle = [] { turnMoney(1); },
+     .value = money,
+     .change = [] { turnMoney(1); },
+     .step = turnMoney},
+    {.place = {tab, 1, 4},
+     .name = "Luyện ngọc",
+     .field = &P::AutoGemRefine,
+     .value = shown<&P::GemRefineLevel>,
+     .change =
+         [] {
+           askNumber<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", {lowestGem, highestGem});
+         },
+     .step = [](int by) { wanted().GemRefineLevel = std::clamp(wanted().GemRefineLevel + by, lowestGem, highestGem); }},
+    {.place = {tab, 1, 7},
+     .name = "Tự động nâng cấp",
+     .field = &P::AutoUpgradeEnabled,
+     .changed = AutoEquipmentUpgrade::ClearStop,
+     .value = [] { return std::string("Cài đặt"); },
+     .change = openUpgradeSettings}};
+}  // namespace

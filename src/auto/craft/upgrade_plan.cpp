@@ -1,0 +1,142 @@
+#include "auto/craft/upgrade_plan.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "game/character/game_data.h"
+#include "game/workshop/upgrade_rules.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace upgrade;
+constexpr int lastEquipmentType = 9, lowestRequired = 10, highestLevel = 16;
+constexpr int firstExcluded = 1129, lastExcluded = 1134;
+constexpr int bodySlots = 10;
+constexpr int mostStones = 18, mostBatch = 20;
+constexpr std::array harderLevels{14, 15};
+
+const Preferences& wanted() { return ClientSettings::getPreferences(); }
+
+int pointsNeeded(const Item& item, int level) {  // 0: nobody knows
+  const auto kind = GameScr::upgradeKind(item);
+  const auto points = kind ? GameScr::entryOf(kind->points, level) : std::nullopt;
+  const auto most = GameScr::entryOf(GameScr::upgradeChances, level);
+  if (!points || !most) return 0;
+  int chance = std::clamp(*most - int(std::ranges::count(harderLevels, level)), 0, 100);
+  if (!wanted().UpgradeCareful) chance = std::max(1, chance * std::clamp(wanted().UpgradeRate, 1, 100) / 100);
+  return int((std::int64_t{*points} * chance + kind->fullChance - 1) / kind->fullChance);
+}
+
+int valueOf(int stone) { return GameScr::entryOf(GameScr::stoneValues, stone).value_or(0); }
+
+// The largest stone that isn't enough, and the smallest that is.
+struct Next {
+  int below = -1, cover = -1;
+};
+Next nextStones(const Stones& left, int need) {
+  Next next;
+  for (int stone = 0; stone < stoneKinds; stone++) {
+    if (left.at(std::size_t(stone)) <= 0 || valueOf(stone) <= 0) continue;
+    if (valueOf(stone) < need) next.below = stone;
+    else if (next.cover < 0) next.cover = stone;
+  }
+  return next;
+}
+
+int chooseStone(const Next& next, int need, bool isLast) {  // -1: none will do
+  if (next.below < 0 || next.cover < 0) return std::max(next.below, next.cover);
+  if (valueOf(next.cover) == need) return next.cover;
+  if (!isLast) return next.below;
+  return wanted().UpgradeWaste && !wanted().UpgradeCareful ? next.cover : -1;
+}
+}  // namespace
+
+namespace upgrade {
+bool isWanted(const Item& item) {
+  const auto& t = *item.template_;
+  if (t.type < 0 || t.type > lastEquipmentType || t.level < lowestRequired) return false;
+  if (t.templateId >= firstExcluded && t.templateId <= lastExcluded) return false;
+  return item.upgrade < std::min(std::clamp(wanted().UpgradeTarget, 1, highestLevel), item.maxUpgradeLevel());
+}
+
+bool isReserved(const Ref<Item>& item) {
+  if (!item || !item->template_ || !wanted().AutoUpgradeEnabled) return false;
+  return wanted().UpgradeBagIds.contains(wanted().UpgradeBagByIndex ? item->index : item->template_->templateId);
+}
+
+Choice choose() {
+  const auto own = Char::ownChar();
+  const auto isRight = [](auto& item) { return item && item->template_ && isWanted(*item); };
+  for (int slot = 0; slot < std::min(bodySlots, own->body.size()); slot++)
+    if ((wanted().UpgradeSlots >> slot & 1) != 0 && isRight(own->body[slot])) return {own->body[slot], slot};
+  for (int id : wanted().UpgradeBagIds)
+    for (int i = 0; i < own->bag.size(); i++) {
+      const auto& item = own->bag[i];
+      if (isRight(item) && id == (wanted().UpgradeBagByIndex ? i : item->template_->templateId)) return {item, -1};
+    }
+  return {};
+}
+
+Stones stonesInBag() {
+  Stones stones{};
+  for (auto& item : Char::ownChar()->bag)
+    if (item && item->quantity > 0 && item->template_->templateId >= 0 && item->template_->templateId < stoneKinds)
+      stones.at(std::size_t(item->template_->templateId)) += item->quantity;
+  return stones;
+}
+
+std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available) {
+  int need = pointsNeeded(item, level);
+  if (need <= 0) return std::nullopt;
+  const int most = mostStones - (insuranceKind(level) >= 0);
+  Stones left = available, chosen{};
+  for (int places = std::clamp(wanted().UpgradeStoneLimit, 1, most); need > 0; places--) {
+    const int stone = places > 0 ? chooseStone(nextStones(left, need), need, places == 1) : -1;
+    if (stone < 0) return std::nullopt;
+    left.at(std::size_t(stone))--;
+    chosen.at(std::size_t(stone))++;
+    need -= valueOf(stone);
+  }
+  return chosen;
+}
+
+bool hasStonesToBegin(const Item& item) {
+  const int batch = wanted().UpgradeBatchEnabled ? std::clamp(wanted().UpgradeBatch, 1, mostBatch) : 1;
+  const int levels = std::min(batch, std::min(wanted().UpgradeTarget, item.maxUpgradeLevel()) - item.upgrade);
+  auto available = stonesInBag();
+  for (int i = 0; i < levels; i++) {
+    const auto stones = stonesFor(item, item.upgrade + i, available);
+    if (!stones) return false;
+    for (std::size_t stone = 0; stone < stones->size(); stone++) available.at(stone) -= stones->at(stone);
+  }
+  return levels > 0;
+}
+
+int insuranceKind(int level) {
+  constexpr std::array<int, 17> kinds{-1, -1, -1, -1, -1, 0, 0, 0, -1, 1, 1, 1, -1, 2, -1, 3, -1};
+  const bool isInsured = level >= 0 && level < int(kinds.size()) && (wanted().UpgradeInsuranceSteps >> level & 1) != 0;
+  return isInsured ? kinds.at(std::size_t(level)) : -1;
+}
+
+std::optional<Materials> materialsFor(const Item& item) {
+  auto stones = stonesFor(item, item.upgrade, stonesInBag());
+  if (!stones) return std::nullopt;
+  std::vector<Ref<Item>> items;
+  std::vector<int> counts;
+  const auto take = [&](int itemTemplate, int count) {
+    for (auto& stack : Char::ownChar()->bag) {
+      if (count <= 0 || !stack || stack->quantity <= 0 || stack->template_->templateId != itemTemplate) continue;
+      items.push_back(stack);
+      counts.push_back(std::min(count, stack->quantity));
+      count -= counts.back();
+    }
+    return count <= 0;
+  };
+  for (int stone = 0; stone < stoneKinds; stone++) take(stone, stones->at(std::size_t(stone)));
+  const int kind = insuranceKind(item.upgrade);
+  if (kind >= 0 && !take(insurances.at(std::size_t(kind)), 1)) return std::nullopt;
+  return Materials{GameScr::Items(items.begin(), items.end()), Array<int>(counts.begin(), counts.end())};
+}
+}  // namespace upgrade

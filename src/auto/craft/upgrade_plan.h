@@ -1,0 +1,36 @@
+#pragma once
+// What the automatic upgrade of the running TAB takes next and what it needs for it: over its settings, its bag and the
+// tables of the server. Changes nothing.
+#include <array>
+#include <optional>
+
+#include "game/goods/goods_state.h"
+
+namespace upgrade {
+struct Choice {
+  Ref<Item> item;     // null: there is nothing to upgrade
+  int bodySlot = -1;  // where it is worn; -1: it lies in the bag
+};
+Choice choose();
+bool isWanted(const Item& item);         // it can still be upgraded, up to the level that the player has set
+bool isReserved(const Ref<Item>& item);  // listed by the player
+
+inline constexpr int stoneKinds = 12;
+using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
+Stones stonesInBag();
+std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available);  // to leave that level
+bool hasStonesToBegin(const Item& item);  // for as many levels as the player wants to gather them for
+
+inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
+
+// ---- Insurances: a failure then costs no level.
+inline constexpr std::array insurances{242, 284, 285, 475};  // item templates, by kind
+int insuranceKind(int level);                                // -1: that level goes without
+
+// ---- One attempt
+struct Materials {
+  GameScr::Items items;  // stacks of the bag, the insurance last
+  Array<int> counts;     // taken from each
+};
+std::optional<Materials> materialsFor(const Item& item);
+}  // namespace upgrade

@@ -1,0 +1,59 @@
+#pragma once
+// What the automatic upgrade of the running TAB is doing. AutoEquipmentUpgrade.cpp leads the character there and back,
+// upgrade_attempt.cpp does the work at the smith's. Times are milliseconds.
+#include <string>
+
+#include "auto/craft/upgrade_plan.h"
+
+class myReader;
+
+namespace upgrade {
+inline constexpr int smith = 6;  // NPC
+inline constexpr int phaseMs = 120000, answerMs = 15000, stepMs = 700;
+
+enum class Phase {
+  Idle,
+  Travel,   // to the smith
+  Prepare,  // the next attempt
+  TakeOff,  // what is worn has to lie in the bag
+  Staged,   // everything lies in the panel
+  Result,   // asked for
+  Restore,  // no more attempts with this one: it is put on again, and the next one chosen
+  PutOn,
+  Return,
+  Parked  // the player has to see to it
+};
+
+struct Run {
+  Phase phase = Phase::Idle;
+  Ref<Item> target;
+  int charId = 0, bodySlot = -1;  // -1: the target comes from the bag
+  int bagIndex = -1;
+  Materials materials;
+  bool isCareful = false;
+  int returnMap = -1, returnZone = -1;
+  std::int64_t nextAt = 0, deadline = 0, missingUntil = 0;  // 0: none
+
+  int shopping = -1;  // for that insurance, an item template
+  int wantedCount = 0;
+  bool isStopped = false;   // begins nothing new until the player has changed something
+  bool mustFinish = false;  // no further attempt in this run
+  std::string reason;
+};
+Run& run();
+void enter(Run& s, Phase phase, int ms);  // it has so long
+void stop(Run& s, const std::string& reason);
+
+bool isShown(const Run& s);  // the target lies in the panel
+Ref<Item> wornAt(int slot);
+bool isWorn(const Run& s);
+int freeSlots(const Run& s);
+bool isPlayerBusy(const Run& s);  // in panels that are not to be swept away
+
+// ---- At the smith's
+void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt
+bool awaitGoods(Run& s);  // true: what it buys, or the shop, is still to come
+void waitForTakeOff(Run& s);
+void send(Run& s);
+bool takeResult(int result, myReader& in);
+}  // namespace upgrade

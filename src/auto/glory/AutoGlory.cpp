@@ -1,0 +1,195 @@
+#include "auto/glory/AutoGlory.h"
+
+#include "app/ClientSettings.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
+#include "auto/craft/AutoStoneRefine.h"
+#include "auto/glory/glory_fight.h"
+#include "auto/modes/TanSat.h"
+#include "auto/steps/StepBeside.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "net/Message.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int answerMs = 3000, reach = 30;
+constexpr int zoneSetting = 1;  // in GloryConfig
+constexpr int taskGiver = 2, headmaster = 0, zoneKeeper = 13, stoneType = 26;
+
+bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
+Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
+
+void begin(const Ref<Auto>&) {
+  ClientAutoFlow::ResetGate();
+  TileMap::stopTravel();
+  Handle::StartAuto(make<AutoGlory>());
+}
+
+// It goes before the other steps: they would lead the character away.
+AutoStep::Result step() {
+  if (isOn() && Handle::GetRunning<TanSat>()) begin(nullptr);
+  const auto mode = running();
+  if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
+  if (AutoStoneRefine::IsBusy()) AutoStoneRefine::Tick();
+  else mode->Run();
+  return AutoStep::Items;
+}
+
+void startOver() {
+  if (const auto mode = Handle::GetRunning<AutoGlory>()) mode->startOver();
+}
+
+void onMessage(Message& m) {
+  if (const auto mode = running()) mode->take(m);
+}
+
+const AutoStep row(AutoStep::Glory, "fame", step);
+const Incoming rows(Family::Minus124, {{11, onMessage}});
+const At moments[] = {{Moment::Revived, "fame", startOver}, {Moment::BackInGame, "fame", startOver}};
+const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
+const bool isAsked = [] {
+  Handle::StartGlory = begin;
+  GameScr::autoSwitches.isGlory = AutoGlory::IsRunning;
+  GameScr::autoRules.isYenPickup = AutoGlory::IsYenPickupPhase;
+  return true;
+}();
+}  // namespace
+
+// ---- On and off
+void AutoGlory::SetEnabled(bool on) {
+  const auto mode = Handle::GetRunning<AutoGlory>();
+  ClientSettings::getPreferences().AutoGloryEnabled = on;
+  if (on && Handle::GetRunning<TanSat>()) begin(nullptr);
+  if (!on && mode) {
+    mode->onStopped();
+    ClientAutoFlow::ResetGate();
+    TileMap::stopTravel();
+    Handle::StartTanSat(-1, -1);
+  }
+  Handle::SaveSettings();
+}
+
+void AutoGlory::onStopped() {
+  if (Session_ME::isCurrentConnected()) Service::GetCurrent()->setGloryAuto(false);
+}
+
+bool AutoGlory::IsRunning() { return bool(running()); }
+bool AutoGlory::IsYenPickupPhase() {
+  const auto mode = running();
+  return mode && mode->phase_ == Yen;
+}
+bool AutoGlory::IsWantedItem(const Ref<Item>& item) {
+  const auto mode = running();
+  if (!mode || !item || !item->template_) return false;
+  return item->template_->type == stoneType || mode->wanted_.contains(item->template_->templateId);
+}
+
+void AutoGlory::startOver() {
+  phase_ = None;
+  askedAt_ = 0;
+  route_.reset();
+  TileMap::stopTravel();
+}
+
+// ---- What the server says
+void AutoGlory::take(Message& m) {
+  auto& in = m.reader();
+  const int phase = in.readByte();
+  if (phase == Way) return route_.take(in);
+  mobKind_ = in.readInt();
+  taskMap_ = in.readInt();
+  in.readInt();
+  const auto status = in.readUTF();
+  for (auto* ids : {&spared_, &wanted_}) {
+    ids->clear();
+    for (int count = in.available() > 0 ? in.readUnsignedByte() : 0; count > 0; count--) ids->insert(in.readInt());
+  }
+  askedAt_ = 0;
+  answeredAt_ = steadyMs();
+  phase_ = phase;
+  if (!status.empty() && status != status_) InfoMe::showSystemMessage(status);
+  status_ = status;
+}
+
+// One question after the other: the next one as soon as there is an answer.
+void AutoGlory::ask() {
+  if (askedAt_ != 0 && steadyMs() < askedAt_ + answerMs) return;
+  if (askedAt_ != 0) {
+    const std::string waiting = "Đang chờ phản hồi danh vọng từ server; vẫn giữ bật và setup.";
+    phase_ = None;
+    if (status_ != waiting) InfoMe::showSystemMessage(waiting);
+    status_ = waiting;
+  }
+  askedAt_ = steadyMs();
+  Service::GetCurrent()->setGloryAuto(true);
+}
+
+// ---- What comes next
+void AutoGlory::Run() {
+  if (!isOn() || !Session_ME::isCurrentConnected()) return;
+  const bool isReady = ClientAutoFlow::IsReady(self(this));
+  ask();
+  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
+  TickSupport();
+  act();
+}
+
+void AutoGlory::act() {
+  switch (phase_) {
+    case TakeTask:
+    case HandIn: zoneForMap_ = -1; return goToNpc(taskGiver);
+    case Headmaster: return goToNpc(headmaster);
+    case Travel: return route_.goTo(self(this), taskMap_, 0);
+    case Duel: return glory::duel();
+    default: break;
+  }
+  const bool isFight = phase_ == Hunt || phase_ == Yen || phase_ == Pk;
+  if (!isFight || taskMap_ < 0 || !isInPlace()) return;
+  if (phase_ == Pk) glory::huntPlayers(spared_);
+  else glory::killMobs(mobKind_, phase_ == Yen);
+}
+
+void AutoGlory::goToNpc(int kind) {
+  const auto npc = Char::findNearestNpc(kind);
+  if (!npc) {
+    if (taskMap_ >= 0) route_.goTo(self(this), taskMap_, 0);
+    return;
+  }
+  route_.reset();
+  TileMap::stopTravel();
+  StepBeside(npc->x, npc->y, reach);
+}
+
+bool AutoGlory::isInPlace() {
+  const int wanted = ClientSettings::getPreferences().GloryConfig[zoneSetting];
+  if (zoneForMap_ != taskMap_ || zoneSetting_ != wanted) zone_ = -1;
+  zoneForMap_ = taskMap_;
+  zoneSetting_ = wanted;
+  route_.goTo(self(this), taskMap_, -1);
+  if (TileMap::getMapId() != taskMap_) return false;
+  if (wanted >= 0) {
+    zone_ = wanted;
+  } else if (zone_ < 0) {
+    zoneId = -1;
+    zone_ = TileMap::getZoneId();
+    if (Char::findNearestNpc(zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
+  }
+  if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // where the zone keeper has sent it
+  if (TileMap::getZoneId() == zone_) return true;
+  route_.goTo(self(this), taskMap_, zone_);
+  return false;
+}

@@ -1,0 +1,127 @@
+#include "auto/glory/GloryRoute.h"
+
+#include "auto/Auto.h"
+#include "auto/ClientAutoFlow.h"
+#include "base/environment.h"
+#include "base/text.h"
+#include "game/fight/loot_walk.h"
+#include "game/screen/GameScr.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "platform/myReader.h"
+#include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int answerMs = 3000, passMs = 1500, pauseMs = 1000, mostFailures = 3;
+constexpr int throughNpc = 1;
+
+void halt(Char& own) {
+  own.currentMove = nullptr;
+  own.mobFocus = nullptr;
+  own.itemFocus = nullptr;
+  own.vx = own.vy = 0;
+  if (own.state >= Char::STATE_RUN && own.state <= Char::STATE_FALL) own.state = Char::STATE_STAND;
+}
+}  // namespace
+
+void GloryRoute::reset() { *this = {}; }
+
+void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
+  if (map != target_) {
+    reset();
+    target_ = map;
+    TileMap::stopTravel();
+  }
+  if (map == TileMap::getMapId()) {
+    TileMap::stopTravel();
+    step_.reset();
+    askedAt_ = 0;
+    if (zone >= 0 && zone != TileMap::getZoneId()) ClientAutoFlow::BeginZoneChange(mode, zone);
+    return;
+  }
+  if (Char::isMapChangeRequested()) return;
+  if (ClientRegionTravel::leadsTo(map)) {  // whose doors the program finds by itself
+    TileMap::travelTo(map);
+    return;
+  }
+  if (step_ && step_->from != TileMap::getMapId()) {  // it has gone on
+    reset();
+    target_ = map;
+  }
+  step_ ? follow() : ask();
+}
+
+void GloryRoute::ask() {
+  const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + answerMs;
+  if (isAwaited || steadyMs() < nextAsk_) return;
+  askedAt_ = steadyMs();
+  Service::GetCurrent()->requestGloryRoute(target_);
+}
+
+void GloryRoute::take(myReader& in) {
+  Step s{};
+  s.from = in.readInt();
+  const int target = in.readInt();
+  s.kind = in.readInt();
+  s.next = in.readInt();
+  in.readInt();
+  s.x = in.readInt();
+  s.y = in.readInt();
+  const int left = in.readInt(), top = in.readInt(), right = in.readInt(), bottom = in.readInt();
+  s.door = {left, top, right - left, bottom - top};
+  s.npc = in.readInt();
+  s.menu = in.readInt();
+  const auto said = in.readUTF();
+  if (target != target_) return;  // the answer to an older question
+  askedAt_ = nextAsk_ = triedAt_ = 0;
+  step_.reset();
+  if (s.from != TileMap::getMapId()) return;
+  step_ = s;
+  if (!said.empty() && said != text_) InfoMe::showSystemMessage(said);
+  text_ = said;
+}
+
+void GloryRoute::follow() {
+  if (GameScr::isHutPickActive()) return;
+  if (triedAt_ != 0) {
+    if (steadyMs() < triedAt_ + passMs) return;
+    triedAt_ = 0;
+    if (++failures_ == mostFailures) {
+      const auto news =
+          text("Chưa qua được cửa từ map ", TileMap::getMapId(), " tới ", step_->next, ". Đang kiểm tra lại đường đi.");
+      if (news != text_) InfoMe::showSystemMessage(news);
+      text_ = news;
+      failures_ = 0;
+      step_.reset();
+      nextAsk_ = steadyMs() + pauseMs;
+      return;
+    }
+  }
+  halt(*Char::ownChar());
+  if (leave(*step_)) {
+    triedAt_ = steadyMs();
+  } else {
+    step_.reset();
+    nextAsk_ = steadyMs() + pauseMs;
+  }
+}
+
+bool GloryRoute::leave(const Step& s) {
+  const auto own = Char::ownChar();
+  if (s.kind == throughNpc) {
+    const auto npc = Char::findNearestNpc(s.npc);
+    if (!npc) return false;
+    Char::stepTo(npc->x, npc->y);
+    Service::GetCurrent()->selectNpcMenu(255, s.npc, s.menu, 0);
+    return true;
+  }
+  Char::stepTo(s.x, s.y);
+  if (!s.door.holds(own->x, own->y) || own->isInWaypoint()) return true;  // there it asks for the next map by itself
+  Service::GetCurrent()->sendMove(own->x, own->y);
+  Service::GetCurrent()->requestChangeMap();
+  return true;
+}

@@ -1,0 +1,35 @@
+#pragma once
+// The way to a map of a fame task: the server names the next door or person, one step at a time.
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "base/ref.h"
+#include "ui/area.h"
+
+class Auto;
+class myReader;
+
+class GloryRoute {
+ public:
+  void goTo(const Ref<Auto>& mode, int map, int zone);  // zone -1: any. Once a tick
+  void take(myReader& in);                              // the next step
+  void reset();
+
+ private:
+  struct Step {
+    int from, kind, next;
+    int x, y;
+    Area door;
+    int npc, menu;
+  };
+  void ask();
+  void follow();
+  bool leave(const Step& step);
+
+  int target_ = -1;
+  std::optional<Step> step_;
+  int failures_ = 0;
+  std::int64_t askedAt_ = 0, triedAt_ = 0, nextAsk_ = 0;  // 0: not yet
+  std::string text_;
+};

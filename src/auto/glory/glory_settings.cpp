@@ -1,0 +1,135 @@
+// What the fame mode may do: a full screen with three tabs, opened from the advanced settings.
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "auto/glory/AutoGlory.h"
+#include "base/text.h"
+#include "game/settings/settings.h"
+#include "game/settings/settings_screen.h"
+
+namespace {
+constexpr int rowHeight = 56;
+constexpr int enabled = -1, opponent = -2;  // the others are places in GloryConfig
+constexpr int cancels = 1, stops = 2;
+const std::array<std::vector<int>, 3> pages{
+    {{enabled, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {15, 14, 10, 11, 12, 13, opponent}, {16, 17}}};
+
+enum Editor { Number, Switch, Task, HardTask, Purchase, Refusal };
+struct Entry {
+  const char* name;
+  Editor editor = Number;
+  int low = 0, high = 1;
+};
+constexpr std::array<Entry, 18> entries{{{"Map đánh quái (-1: tự động)", Number, -1, 188},
+                                         {"Khu đánh quái (-1: tự động)", Number, -1, 29},
+                                         {"Map lưu tọa độ (-1: bỏ qua)", Number, -1, 188},
+                                         {"Mua danh vọng phù (tối đa/lượt)", Number, 0, 999},
+                                         {"Dùng danh vọng phù", Switch},
+                                         {"Tách đồ tự mua đến cấp (+0: tắt)", Number, 0, 16},
+                                         {"Chỉ nhận đồ max cấp (+0: tất cả)", Number, 0, 16},
+                                         {"Chỉ nâng đồ có level đến", Number, 1, 200},
+                                         {"Bán đá ≤ cấp 7 trước nâng", Switch},
+                                         {"Bán đá ≤ cấp 7 khi trả NV", Switch},
+                                         {"Nhiệm vụ quái tinh anh", Task},
+                                         {"Nhiệm vụ quái thủ lĩnh", Task},
+                                         {"Nhiệm vụ lôi đài", Task},
+                                         {"Nhiệm vụ cừu sát", Task},
+                                         {"Quái thường / nhặt yên", HardTask},
+                                         {"Nhiệm vụ nâng cấp", HardTask},
+                                         {"Tự mua đồ danh vọng", Purchase},
+                                         {"Không có / không mua được đồ", Refusal}}};
+constexpr std::array choices{"Nhận và làm", "Hủy nhiệm vụ", "Dừng auto"};
+
+Preferences& wanted() { return ClientSettings::getPreferences(); }
+
+std::string purchase(int level) {
+  if (level == 0) return "Không mua";
+  return level > 199 ? "Mua tất cả" : text("Mua đồ từ 1x-", level / 10, "x");
+}
+
+std::string valueOf(const Entry& entry, int value) {
+  switch (entry.editor) {
+    case Task:
+    case HardTask: return choices.at(std::size_t(std::clamp(value, 0, stops)));
+    case Purchase: return purchase(value);
+    case Refusal: return choices.at(value == cancels ? cancels : stops);
+    default: return text(value);
+  }
+}
+
+class Screen : public SettingsScreen {
+ public:
+  Screen()
+      : SettingsScreen({.title = "AUTO DANH VỌNG",
+                        .tabs = {"Cài đặt chung", "Nhiệm vụ", "Đồ danh vọng"},
+                        .width = 540,
+                        .hasHeader = true}) {}
+
+ private:
+  std::string status() const override { return "Chạm để chỉnh - Vuốt để xem thêm"; }
+  bool isActive() const override { return wanted().AutoGloryEnabled; }
+
+  void fillPage(int tab) override {
+    int y = 0;
+    for (int row : pages.at(std::size_t(tab))) {
+      auto control = row == enabled ? enabledRow() : row == opponent ? opponentRow() : entryRow(row);
+      control.kind = Control::Row;
+      control.place = {0, y, pageWidth(), rowHeight - 4};
+      add(std::move(control));
+      y += rowHeight;
+    }
+  }
+
+  Control enabledRow() {
+    return {.text = "Auto danh vọng",
+            .press = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
+            .isOn = wanted().AutoGloryEnabled};
+  }
+
+  Control opponentRow() {
+    const auto& name = wanted().GloryOpponent;
+    const auto press = [this] {
+      askText("Tên đối thủ lôi đài", wanted().GloryOpponent, [](auto& typed) { wanted().GloryOpponent = typed; });
+    };
+    return {.text = "Tên đối thủ lôi đài (cùng khu)", .press = press, .value = name.empty() ? "Nhập tên" : name};
+  }
+
+  Control entryRow(int index) {
+    const auto& entry = entries.at(std::size_t(index));
+    const int value = wanted().GloryConfig[index];
+    const auto set = [index](int chosen) { wanted().GloryConfig[index] = chosen; };
+    Control row{.text = entry.name};
+    if (entry.editor == Switch) {
+      row.isOn = value == 1;
+      row.press = [this, set, value] { set(value == 1 ? 0 : 1), save(); };
+      return row;
+    }
+    row.value = valueOf(entry, value);
+    row.hasList = entry.editor != Number;
+    row.isWarning = row.value == choices[cancels] || row.value == choices[stops];
+    if (row.hasList) row.press = [=, this] { openList(optionsOf(entry.editor), value, set); };
+    else
+      row.press = [=, this] { askNumber(entry.name, value, 4, {entry.low, entry.high, "Giá trị không hợp lệ."}, set); };
+    return row;
+  }
+
+  static std::vector<Option> optionsOf(Editor editor) {
+    std::vector<Option> options;
+    if (editor == Purchase) {
+      for (int level : {0, 49, 59, 69, 79, 200}) options.push_back({purchase(level), level});
+      return options;
+    }
+    const int first = editor == Refusal ? cancels : 0, last = editor == Task ? cancels : stops;
+    for (int choice = first; choice <= last; choice++) options.push_back({choices.at(std::size_t(choice)), choice});
+    return options;
+  }
+};
+
+const Settings rows{{.place = {Settings::Advanced, 1, 6},
+                     .name = "Auto danh vọng",
+                     .isOn = [] { return wanted().AutoGloryEnabled; },
+                     .toggle = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
+                     .value = [] { return std::string("Cài đặt"); },
+                     .change = [] { make<Screen>()->switchToMe(); }}};
+}  // namespace

@@ -1,0 +1,166 @@
+#include "auto/modes/AutoDeduvevQuest.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/quests/AutoTaThu.h"
+#include "base/text.h"
+#include "game/tasks/server_menu.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+using namespace AutoDeduvevQuest;
+constexpr int patienceMs = 3000, refusedMs = 5000;
+
+struct Wish {  // of a mode, or of a journey to the map of the order
+  Ref<Auto> owner;
+  Quest quest = Daily;
+  Action action = Take;
+  int taskMap = -1;  // the journey's
+  int map = -1, zone = -1;
+  bool operator==(const Wish&) const = default;
+};
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
+  Wish wish;
+  std::int64_t until = 0, nextAsk = 0;
+  bool isSending = false;  // a request of its own
+};
+
+template <class F>
+void sendOwn(F send) {
+  tab<State>().isSending = true;
+  send(*Service::GetCurrent());
+  tab<State>().isSending = false;
+}
+
+bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
+
+bool isValid(const Wish& wish) {
+  if (!Handle::IsEnabled() || !(wish.owner == Handle::GetCurrentAuto())) return false;
+  if (wish.taskMap < 0) return isModeOf(wish.quest);
+  const auto order = Char::findTaskOrder(Daily);
+  return order && order->mapId == wish.taskMap && TileMap::isTravelling();
+}
+
+bool isHandling() {
+  const auto& s = tab<State>();
+  const bool isJourney = s.step != State::Idle && s.wish.taskMap >= 0 && steadyMs() < s.until && isValid(s.wish);
+  return isModeOf(Daily) || isModeOf(BeastHunt) || isJourney;
+}
+
+// True: it is under way.
+bool ask(Quest quest, Action action, int taskMap) {
+  auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  if (Auto::IsCharDead(*own) || GameCanvas::isLoading() || Char::isMapChangeRequested()) return false;
+  const Wish wish{Handle::GetCurrentAuto(), quest, action, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
+  if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
+  const auto npc = Char::findNearestNpc(questNpc);
+  if (!npc || GameCanvas::getCurrentDialog() || steadyMs() < s.nextAsk) return false;
+  Char::stepTo(npc->x, npc->y);
+  own->npcFocus = npc;
+  s.step = State::AskedForMenu;
+  s.wish = wish;
+  s.until = steadyMs() + patienceMs;
+  sendOwn([](Service& service) { service.requestNpcMenu(questNpc); });
+  return true;
+}
+
+// ---- The menus
+int findEntry(const MyVector<Command>& menu, const std::string& caption) {
+  const auto it = std::ranges::find_if(
+      menu, [&](auto& entry) { return entry && toLower(composed(trim(entry->caption))) == toLower(caption); });
+  return it == menu.end() ? -1 : int(it - menu.begin());
+}
+
+const char* captionOf(Quest quest) { return quest == Daily ? "NV mỗi ngày" : "NV Truy bắt Tà Thú"; }
+const char* captionOf(Action action) { return action == Take ? "Nhận" : action == Finish ? "Hoàn thành" : "Đi làm NV"; }
+
+bool isActionMenu(const MyVector<Command>& menu) {
+  constexpr const char* all[] = {"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"};
+  return std::ranges::all_of(all, [&](auto caption) { return findEntry(menu, caption) >= 0; });
+}
+
+bool isExpected(const State& s) {
+  const auto own = Char::ownChar();
+  const auto npc = own->npcFocus.get();
+  return isValid(s.wish) && !Auto::IsCharDead(*own) && s.wish.map == TileMap::getMapId() &&
+         s.wish.zone == TileMap::getZoneId() && steadyMs() < s.until && npc &&
+         npc->template_->npcTemplateId == questNpc;
+}
+
+// The player gets to see what it can't answer, and has a moment for it.
+bool leaveToPlayer(State& s) {
+  s.step = State::Idle;
+  s.nextAsk = steadyMs() + refusedMs;
+  return false;
+}
+
+bool answer(const MyVector<Command>& menu) {
+  auto& s = tab<State>();
+  if (s.step == State::Idle) return false;
+  if (!isExpected(s)) {
+    s.step = State::Idle;
+    return false;
+  }
+  const int quest = findEntry(menu, captionOf(s.wish.quest));
+  int entry = quest;
+  if (s.step == State::ChoseQuest) {
+    if (quest >= 0) return true;  // the first menu once more
+    entry = isActionMenu(menu) ? findEntry(menu, captionOf(s.wish.action)) : -1;
+  } else if (s.step != State::AskedForMenu) {
+    return false;
+  }
+  if (entry < 0) return leaveToPlayer(s);
+  s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
+  s.until = steadyMs() + patienceMs;
+  sendOwn([=](Service& service) { service.selectNpcOption(questNpc, entry, -1); });
+  return true;
+}
+
+void hear(int npc, const std::string& speech) {
+  if (npc != questNpc) return;
+  const auto mode = Handle::GetRunning<Auto>();
+  if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
+  const auto heard = toLower(speech);
+  const auto isSaid = [&](const char* words) { return heard.find(toLower(words)) != std::string::npos; };
+  const bool isOver = isModeOf(BeastHunt) && isSaid("Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết");
+  const bool isTooYoung = (isModeOf(Daily) || isModeOf(BeastHunt)) && isSaid("đạt cấp ") && isSaid(" rồi quay lại");
+  if (!isOver && !isTooYoung) return;
+  tab<State>().step = State::Idle;
+  InfoMe::showSystemMessage(speech);
+  Handle::EndAuto();
+}
+
+const bool isOffered = [] {
+  GameScr::menuAnswers.questNpc = answer;
+  GameScr::menuAnswers.hear = hear;
+  return true;
+}();
+}  // namespace
+
+namespace AutoDeduvevQuest {
+bool Request(Quest quest, Action action) { return isModeOf(quest) && ask(quest, action, -1); }
+
+bool OnTravelToTaskMap(int map) {
+  const auto order = Char::findTaskOrder(Daily);
+  if (!order || order->mapId != map || !Handle::GetRunning<Auto>()) return false;
+  ask(Daily, Leave, map);
+  return true;
+}
+
+bool holdsNpcMenu(int npcTemplate) { return npcTemplate == questNpc && isHandling(); }
+bool allowsMenuRequest(int npcTemplate) { return !holdsNpcMenu(npcTemplate) || tab<State>().isSending; }
+bool allowsOptionSelect(int npcTemplate) { return allowsMenuRequest(npcTemplate); }
+}  // namespace AutoDeduvevQuest

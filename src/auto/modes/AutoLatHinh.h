@@ -1,0 +1,17 @@
+#pragma once
+// Turns cards of the card game, one after another.
+#include "auto/Auto.h"
+
+class AutoLatHinh : public Auto {
+ public:
+  static void Start(int count);  // nothing below 1
+  static int GetInterval();      // ms
+  static void SetInterval(std::int64_t ms);
+
+  explicit AutoLatHinh(int count) : left_(count) {}
+  std::string ToString() const override;
+  void Run() override;
+
+ private:
+  int left_;
+};

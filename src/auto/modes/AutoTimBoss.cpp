@@ -1,0 +1,117 @@
+#include "auto/modes/AutoTimBoss.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+constexpr int zones = 30;
+constexpr int changeMs = 8000, lookMs = 800;  // the monsters come a little after the zone
+
+struct State {
+  std::optional<Routine> search;
+};
+
+Ref<Mob> findBoss() {
+  for (auto& mob : GameScr::getMobs())
+    if (mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING) return mob;
+  return nullptr;
+}
+
+void attack(const Ref<Mob>& boss) {
+  const int map = TileMap::getMapId(), zone = TileMap::getZoneId();
+  Handle::StartAuto(make<AutoFoundBoss>(boss, map, zone));
+  log(text("[AutoTimBoss] Tìm thấy Boss tại map ", map, ", khu ", zone));
+  Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
+}
+
+Routine search(int map) {
+  for (int zone = -1; zone < zones; zone++) {  // first where it is
+    if (TileMap::getMapId() != map) {
+      logWarning(text("[AutoTimBoss] Hãy đến map ", map, " trước khi tìm Boss."));
+      co_return;
+    }
+    if (zone >= 0 && zone != TileMap::getZoneId()) {
+      Service::GetCurrent()->changeZone(zone);
+      if (!co_await until([&] { return TileMap::getZoneId() == zone; }, changeMs)) continue;
+      co_await ms(lookMs);
+    }
+    if (const auto boss = findBoss()) {
+      attack(boss);
+      co_return;
+    }
+  }
+  log("[AutoTimBoss] Đã tìm hết khu 0-29, không tìm thấy Boss. Đã dừng chức năng tìm Boss.");
+}
+
+// Nobody else changes the zone meanwhile.
+AutoStep::Result tick() {
+  auto& running = tab<State>().search;
+  if (!running) return AutoStep::GoOn;
+  const bool isGoingWell = guard("[AutoTimBoss] Lỗi: ", [&] { running->step(); });
+  if (isGoingWell && !running->done()) return AutoStep::Hold;
+  running.reset();
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::FoundBoss, "boss search", tick);
+
+void toggle() {
+  const bool wasSearching = AutoTimBoss::IsSearching();
+  if (wasSearching) AutoTimBoss::Stop();
+  else AutoTimBoss::Start();
+  GameCanvas::startOKDlg(wasSearching ? "Đã tắt tìm Boss." : "Đã bật tìm Boss.");
+}
+const bool isOffered = [] {
+  GameScr::autoSwitches.bossSearch.isOn = AutoTimBoss::IsSearching;
+  GameScr::autoSwitches.bossSearch.toggle = toggle;
+  return true;
+}();
+
+Ref<Skill> firstAttack(const Char& own) {
+  for (auto& skill : own.skills)
+    if (skill && skill->template_->type == SkillTemplate::ATTACK &&
+        (skill->point > 0 || skill->template_->maxPoint <= 0))
+      return skill;
+  return nullptr;
+}
+}  // namespace
+
+void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }
+void AutoTimBoss::Stop() { tab<State>().search.reset(); }
+bool AutoTimBoss::IsSearching() { return tab<State>().search.has_value(); }
+
+AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone) : boss_(boss) {
+  mapId = map;
+  zoneId = zone;
+}
+
+std::string AutoFoundBoss::ToString() const { return "Đánh Boss"; }
+
+bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
+  return mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING && (mobId == -1 || mobId == mob->mobId);
+}
+
+void AutoFoundBoss::Run() {
+  const auto boss = boss_.get();
+  const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
+  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss)) return Handle::EndAuto();
+  TickSupport();
+  const auto own = Char::ownChar();
+  if (!own->selectedSkill || own->selectedSkill->template_->type != SkillTemplate::ATTACK)
+    own->selectedSkill = own->lastSkill = firstAttack(*own);
+  own->charFocus = nullptr;
+  own->mobFocus = boss;
+  AttackStep(boss->templateId, boss->mobId);
+}

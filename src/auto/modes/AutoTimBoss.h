@@ -1,0 +1,24 @@
+#pragma once
+// Looks for a boss in the zones of the map, one after another, and fights what it finds.
+#include "auto/Auto.h"
+
+namespace AutoTimBoss {
+void Start();  // on the map the running TAB's character is on
+void Stop();
+bool IsSearching();
+}  // namespace AutoTimBoss
+
+class AutoFoundBoss : public Auto {
+ public:
+  AutoFoundBoss(const Ref<Mob>& boss, int map, int zone);
+  std::string ToString() const override;
+  void Run() override;
+  bool KnowsItsWay() const override { return true; }
+  bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const override;
+
+ protected:
+  bool IsBossHunt() const override { return true; }
+
+ private:
+  Weak<Mob> boss_;
+};

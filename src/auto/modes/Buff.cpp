@@ -1,0 +1,155 @@
+#include "auto/modes/Buff.h"
+
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "base/text.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "port/port.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Party.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+constexpr int healerClass = 6, healingSkill = 47;
+constexpr int firstClone = 67, lastClone = 72;
+constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
+constexpr int betweenBuffsMs = 2000, aliveMs = 60000, lookMs = 1000, partyMs = 300;
+constexpr int reviveReach = 55, readyMs = 100;
+
+template <class Test>
+Ref<Skill> readySkill(const Char& own, int type, Test isRight) {
+  for (auto& skill : own.skills)
+    if (skill && skill->template_ && skill->template_->type == type && !skill->isCooldownWithin(readyMs) &&
+        isRight(*skill))
+      return skill;
+  return nullptr;
+}
+
+bool hasMana(const Char& own, const Skill& skill) {
+  if (own.mp >= skill.manaUse) return true;
+  if (ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+  return false;
+}
+
+// Another program may name a place in these files; below 0 it names none.
+void readOverride(const char* file, int& value) {
+  const auto stored = number(trim(port::get().store.readFile(file).value_or("")));
+  if (stored && *stored >= 0 && *stored <= 255) value = int(*stored);
+}
+}  // namespace
+
+Buff::Buff(bool revives, bool buffs) : revives_(revives), buffs_(buffs) {
+  mapId = TileMap::getMapId();
+  zoneId = TileMap::getZoneId();
+}
+
+std::string Buff::ToString() const {
+  const auto what = !revives_ ? "Chỉ buff" : buffs_ ? "Buff hsx team" : "Chỉ hsx";
+  return text(what, ": map: ", mapId, " | khu: ", zoneId);
+}
+
+void Buff::readPlace() {
+  if (steadyMs() < nextLook_) return;
+  nextLook_ = steadyMs() + lookMs;
+  readOverride("buffmap", mapId);
+  readOverride("buffzone", zoneId);
+}
+
+// Who does nothing for long is sent away by the server.
+bool Buff::fightsALittle() {
+  if (steadyMs() < nextFight_) return false;
+  nextFight_ = steadyMs() + aliveMs;
+  const auto own = Char::ownChar();
+  const auto skill = readySkill(*own, SkillTemplate::ATTACK, [](auto&) { return true; });
+  Ref<Mob> target;
+  const auto dx = [&](const Ref<Mob>& mob) { return std::abs(mob->posX - own->x); };
+  const auto dy = [&](const Ref<Mob>& mob) { return std::abs(mob->posY - own->y); };
+  for (auto& mob : GameScr::getMobs())
+    if (mob && mob->currentHp > 0 && mob->status > Mob::DYING &&
+        (!target || (dx(mob) > dx(target) && dy(mob) > dy(target))))
+      target = mob;
+  if (!skill || !target) return false;
+  Service::GetCurrent()->sendAttack(MyVector<Mob>({target}), {}, 1);
+  skill->markUsed(0, true);
+  return true;
+}
+
+bool Buff::talksALittle() {
+  if (steadyMs() < nextTalk_) return false;
+  nextTalk_ = steadyMs() + aliveMs;
+  Service::GetCurrent()->chat("log chat");
+  return true;
+}
+
+void Buff::leapTo(const Char& leader, bool isBuff) {
+  const auto own = Char::ownChar();
+  return_ = Return{own->x, own->y, mapId, zoneId, steadyMs() + stayMs, isBuff};
+  Char::stepTo(leader.getX(), leader.getY());
+}
+
+bool Buff::comeBack() {
+  if (!return_) return false;
+  const auto& r = *return_;
+  const bool isHere = r.map == TileMap::getMapId() && r.zone == TileMap::getZoneId();
+  if (isHere && steadyMs() < r.at) return true;
+  const bool isInTime = isHere && steadyMs() <= r.at + latestMs;
+  if (isInTime) Char::stepTo(r.x, r.y);
+  if (isInTime && r.wasBuff) nextBuff_ = steadyMs() + betweenBuffsMs;
+  return_.reset();
+  return isInTime;
+}
+
+bool Buff::revive(const Ref<Char>& leader) {
+  if (!revives_ || !IsCharDead(*leader)) return false;
+  const auto own = Char::ownChar();
+  const auto skill = readySkill(*own, SkillTemplate::REVIVE, [](auto&) { return true; });
+  if (!skill || !hasMana(*own, *skill)) return bool(skill);
+  const bool isFar = std::abs(own->x - leader->getX()) > reviveReach || std::abs(own->y - leader->getY()) > reviveReach;
+  if (isFar) leapTo(*leader, false);
+  Service::GetCurrent()->selectSkill(skill->template_->id);
+  Service::GetCurrent()->useSkillOnChar(leader->charId);
+  skill->markUsed(0, true);
+  return true;
+}
+
+void Buff::buff(const Ref<Char>& leader) {
+  if (!buffs_ || steadyMs() < nextBuff_) return;
+  const auto own = Char::ownChar();
+  const auto& settings = ClientSettings::getPreferences();
+  const bool isHurt = leader->hp < std::int64_t(leader->maxHp) * settings.aHpValue / 100;
+  const auto skill = readySkill(*own, SkillTemplate::ON_ONESELF, [&](const Skill& s) {
+    const int id = s.template_->id;
+    return (id < firstClone || id > lastClone) && (id != healingSkill || !settings.isAHP || isHurt);
+  });
+  if (!skill || !hasMana(*own, *skill)) return;
+  leapTo(*leader, true);
+  Service::GetCurrent()->selectSkill(skill->template_->id);
+  Service::GetCurrent()->useSkillOnSelf();
+  skill->markUsed(0, true);
+}
+
+void Buff::Run() {
+  const auto own = Char::ownChar();
+  const auto& party = GameScr::getPartyMembers();
+  if (comeBack() || party.isEmpty()) return;
+  readPlace();
+  if (!Go(mapId, zoneId) || fightsALittle()) return;
+  const auto first = party.firstElement();
+  if (first->charId == own->charId) {
+    Service::GetCurrent()->leaveParty();
+    return ClientAutoFlow::Delay(partyMs);
+  }
+  const auto leader = first->member.get();
+  if (talksALittle() || !leader || own->getClassId() != healerClass) return;
+  if (!revive(leader)) buff(leader);
+}
+
+void Handle::StartRemoteBuff(bool revives, bool buffs) { StartAuto(make<Buff>(revives, buffs)); }

@@ -1,0 +1,32 @@
+#pragma once
+// A healer that helps the leader of its party: it leaps there, casts, and is back a second later.
+#include "auto/Auto.h"
+
+class Buff : public Auto {
+ public:
+  Buff(bool revives, bool buffs);  // it stays where it is now
+  std::string ToString() const override;
+  void Run() override;
+
+  // Beside any other mode: only the buffs of the party. It belongs to the character that has switched it on.
+  static bool IsLeaderAuto();
+  static void ToggleLeaderAuto();
+
+ private:
+  struct Return {
+    int x, y, map, zone;
+    std::int64_t at;
+    bool wasBuff;
+  };
+  void readPlace();
+  bool fightsALittle();
+  bool talksALittle();
+  bool revive(const Ref<Char>& leader);
+  void buff(const Ref<Char>& leader);
+  void leapTo(const Char& leader, bool isBuff);
+  bool comeBack();
+
+  bool revives_, buffs_;
+  std::optional<Return> return_;
+  std::int64_t nextBuff_ = 0, nextTalk_ = 0, nextFight_ = 0, nextLook_ = 0;
+};

@@ -1,0 +1,46 @@
+#include "auto/modes/GoAuto.h"
+
+#include <cstdlib>
+
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "base/text.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
+constexpr int anyZone = -2, zoneKeeper = 13, zoneMs = 2000;
+}  // namespace
+
+GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
+  mapId = map;
+  zoneId = zone < 0 ? anyZone : zone;
+}
+
+std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
+
+// The server may put it back: it has arrived when it is left there.
+void GoAuto::stepThere() {
+  const auto own = Char::ownChar();
+  if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
+    stepsThere_ = 0;
+    if (!Char::stepTo(x_, y_)) Handle::EndAuto();  // outside the map
+    return;
+  }
+  if (++stepsThere_ < stepsToStay) return;
+  Handle::EndAuto();
+  Handle::Notify(text("Đã tới: ", x_, ",", y_));
+}
+
+void GoAuto::Run() {
+  if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
+  const bool isOtherZone = mapId == TileMap::getMapId() && zoneId >= 0 && zoneId != TileMap::getZoneId();
+  if (isOtherZone && !Char::findNearestNpc(zoneKeeper)) {
+    Service::GetCurrent()->changeZone(zoneId);
+    return ClientAutoFlow::Delay(zoneMs);
+  }
+  if (Go(mapId, zoneId)) stepThere();
+}

@@ -1,0 +1,17 @@
+#pragma once
+// Walks to a place that somebody has named in chat.
+#include "auto/Auto.h"
+
+class GoAuto : public Auto {
+ public:
+  GoAuto(int map, int zone, int x, int y);  // zone -1: any
+  std::string ToString() const override;
+  std::string GetWord() const override { return "Go"; }
+  void Run() override;
+  bool KnowsItsWay() const override { return true; }
+
+ private:
+  void stepThere();
+  int x_, y_;
+  int stepsThere_ = 0;
+};

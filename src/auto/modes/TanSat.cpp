@@ -1,0 +1,90 @@
+#include "auto/modes/TanSat.h"
+
+#include "app/ClientSettings.h"
+#include "auto/Handle.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoMe.h"
+#include "world/Mob.h"
+
+namespace {
+bool isZoneFixed(const Preferences& settings) { return !settings.TanSatMapTrong && settings.TrainZoneId >= 0; }
+
+int zoneToKeep(const Preferences& settings) {
+  if (settings.TanSatMapTrong) return -1;
+  return isZoneFixed(settings) ? settings.TrainZoneId : TileMap::getZoneId();
+}
+
+// An item has led into an area that no way leads out of.
+bool isStranded(int home) {
+  const int here = TileMap::getMapId();
+  return here != home && ClientRegionTravel::leadsTo(here) && !TileMap::isVillageMap(here) &&
+         !GameScr::isHutPickActive() && TileMap::travelTo(home) == TileMap::Travel::NoWay;
+}
+
+// ---- The switch of the HUD
+bool isOn() { return Handle::GetRunning<TanSat>() || GameScr::autoSwitches.isGlory(); }
+
+void toggle() {
+  const bool wasOn = isOn();
+  Handle::EndAuto();
+  if (wasOn) return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
+  Handle::StartTanSat(-1, -1);
+  const auto what = ClientSettings::getPreferences().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
+  InfoMe::showSystemMessageStyled(text(what, " tại map ", TileMap::getMapName(), ", khu ", TileMap::getZoneId()), 0,
+                                  mFont::style11);
+}
+const bool isOffered = [] {
+  GameScr::autoSwitches.slaughter.isOn = isOn;
+  GameScr::autoSwitches.slaughter.toggle = toggle;
+  return true;
+}();
+}  // namespace
+
+TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
+  auto& settings = ClientSettings::getPreferences();
+  settings.IsDanhQuai = true;
+  settings.SanBoss = false;
+  mapId = TileMap::getMapId();
+  zoneId = zoneToKeep(settings);
+}
+
+void TanSat::TakeZone() {
+  if (const auto hunt = Handle::GetRunning<TanSat>()) hunt->zoneId = zoneToKeep(ClientSettings::getPreferences());
+}
+
+std::string TanSat::ToString() const {
+  const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
+  return text(whom, " + HS lượng: ", ClientSettings::getPreferences().HoiSinhLuong ? mResources::on : mResources::off);
+}
+
+void TanSat::Run() {
+  const bool returns = ClientSettings::getPreferences().ReMap && !TileMap::isSpecialAreaMap(TileMap::getMapId());
+  const bool isAway = mapId != TileMap::getMapId() || (zoneId >= 0 && zoneId != TileMap::getZoneId());
+  if (returns && isAway && isStranded(mapId)) {
+    mapId = TileMap::getMapId();
+    zoneId = zoneToKeep(ClientSettings::getPreferences());
+  } else if (returns && isAway) {
+    Go(mapId, zoneId);
+    return;
+  }
+  TickSupport();
+  AttackStep(mobTemplate_, mobId_);
+}
+
+void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
+  if (!isZoneFixed(ClientSettings::getPreferences())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+}
+
+void Handle::StartTanSat(int mobTemplate, int mobId) {
+  const auto mode = make<TanSat>(mobTemplate, mobId);
+  if (StartGlory && ClientSettings::getPreferences().AutoGloryEnabled) StartGlory(mode);
+  else StartAuto(mode);
+}

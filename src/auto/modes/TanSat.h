@@ -1,0 +1,16 @@
+#pragma once
+// Slaughter: fights the monsters of a map, where it was begun.
+#include "auto/Auto.h"
+
+class TanSat : public Auto {
+ public:
+  TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
+  static void TakeZone();              // the one that runs goes by what the player has set now
+  std::string ToString() const override;
+  std::string GetWord() const override { return "Treo"; }
+  void Run() override;
+  void ChangeZoneWhenNoMob(int mobTemplate, int mobId) override;
+
+ private:
+  int mobTemplate_, mobId_;
+};

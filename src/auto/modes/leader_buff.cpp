@@ -1,0 +1,80 @@
+// A healer that hunts with its party renews the party's buffs beside the leader between its own blows.
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "auto/modes/Buff.h"
+#include "auto/steps/CastAside.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "map/travel.h"
+#include "net/Session_ME.h"
+#include "world/Char.h"
+#include "world/Party.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+constexpr int healerClass = 6, betweenMs = 350, readyMs = 100;
+
+struct State {
+  Weak<Char> owner;
+  std::int64_t next = 0;
+};
+
+Ref<Skill> partyBuff(const Char& own) {
+  for (auto& skill : own.skills) {
+    if (!skill || !skill->template_ || skill->template_->type != SkillTemplate::ON_ONESELF) continue;
+    const int id = skill->template_->id;
+    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && !skill->isCooldownWithin(readyMs))
+      return skill;
+  }
+  return nullptr;
+}
+
+Ref<Char> leaderHere(const Char& own) {
+  const auto& party = GameScr::getPartyMembers();
+  if (party.isEmpty() || party.firstElement()->charId == own.charId) return nullptr;
+  const auto leader = GameScr::findCharInMap(party.firstElement()->charId);
+  return leader && !Auto::IsCharDead(*leader) ? leader : nullptr;
+}
+
+AutoStep::Result tick() {
+  auto& s = tab<State>();
+  if (!Buff::IsLeaderAuto() || steadyMs() < s.next || !Session_ME::isCurrentConnected()) return AutoStep::GoOn;
+  if (GameScr::isHutPickActive() || TileMap::isTravelling() || Char::isMapChangeRequested()) return AutoStep::GoOn;
+  const auto own = Char::ownChar();
+  const auto leader = leaderHere(*own);
+  const auto skill = leader ? partyBuff(*own) : nullptr;
+  if (!skill) return AutoStep::GoOn;
+  const int x = own->x, y = own->y;
+  const bool isBeside = x == leader->getX() && y == leader->getY();
+  if (!isBeside && !Char::stepTo(leader->getX(), leader->getY())) return AutoStep::GoOn;
+  CastAside(skill);
+  Char::stepTo(x, y);
+  s.next = steadyMs() + betweenMs;
+  return AutoStep::End;
+}
+const AutoStep step(AutoStep::LeaderBuff, "leader buff", tick);
+const bool isOffered = [] {
+  GameScr::autoSwitches.leaderBuff.isOn = Buff::IsLeaderAuto;
+  GameScr::autoSwitches.leaderBuff.toggle = Buff::ToggleLeaderAuto;
+  return true;
+}();
+}  // namespace
+
+bool Buff::IsLeaderAuto() {
+  const auto owner = tab<State>().owner.get();
+  return owner && owner == Char::peekOwnChar();
+}
+
+void Buff::ToggleLeaderAuto() {
+  const auto own = Char::ownChar();
+  if (IsLeaderAuto()) {
+    tab<State>().owner = nullptr;
+    return Handle::Notify("Auto buff trưởng nhóm: Tắt");
+  }
+  if (own->getClassId() != healerClass) return Handle::Notify("Auto buff trưởng nhóm chỉ dùng cho Quạt");
+  tab<State>().owner = own;
+  Handle::Notify("Auto buff trưởng nhóm: Bật");
+}

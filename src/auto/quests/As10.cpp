@@ -1,0 +1,139 @@
+#include "auto/quests/As10.h"
+
+#include <algorithm>
+
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/chat/ChatCommand.h"
+#include "auto/quests/AutoTask.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/tasks/server_menu.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "ui/Command.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int patienceMs = 4000, answerMs = 500, refusedMs = 5000;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  enum Phase { Idle, AwaitsMenu, AwaitsOptions } phase = Idle;
+  int npc = -1, map = -1, zone = -1;
+  As10::Wish wish = As10::TakeOrFinish;
+  bool takesTask = false;
+  Ref<Auto> mode;
+  std::int64_t until = 0;
+};
+
+// Also the way to a school goes through the first tasks.
+Ref<AutoTask> run() {
+  const auto mode = Handle::GetRunning<AutoTask>();
+  return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();
+}
+
+bool isPending(const State& s) {
+  const auto mode = run();
+  const auto own = Char::ownChar();
+  if (s.phase == State::Idle || !mode || !(s.mode == mode) || steadyMs() >= s.until) return false;
+  if (Auto::IsCharDead(*own) || s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId()) return false;
+  const auto npc = own->npcFocus.get();
+  return npc && npc->template_->npcTemplateId == s.npc;
+}
+
+std::string normal(const std::string& caption) { return toLower(trim(caption)); }
+
+bool isWanted(As10::Wish wish, const std::string& caption) {
+  switch (wish) {
+    case As10::Sword: return caption == toLower("Nhận kiếm gỗ");
+    case As10::Talk: return caption == toLower("Nói chuyện") || caption == "talk";
+    default: return caption == toLower("Hoàn thành nhiệm vụ");
+  }
+}
+
+int findEntry(const State& s, const MyVector<Command>& menu) {
+  const auto captionOf = [](const Ref<Command>& entry) { return entry ? normal(entry->caption) : ""; };
+  const bool takesFirst = s.takesTask || (!As10::IsRunning() && s.wish != As10::Talk);
+  if (takesFirst && !captionOf(menu.elementAt(0)).empty()) return 0;
+  const auto it = std::ranges::find_if(menu, [&](auto& entry) { return isWanted(s.wish, captionOf(entry)); });
+  return it == menu.end() ? -1 : int(it - menu.begin());
+}
+
+bool answerMenu(const MyVector<Command>& menu) {
+  auto& s = tab<State>();
+  if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
+  const int entry = findEntry(s, menu);
+  s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;
+  if (entry < 0) {  // the player has to see what there is
+    ClientAutoFlow::Delay(refusedMs);
+    return false;
+  }
+  const auto service = Service::GetCurrent();
+  if (As10::IsRunning()) service->selectNpcMenu(0, s.npc, entry, 0);
+  else service->selectNpcOption(s.npc, entry, -1);
+  ClientAutoFlow::Delay(answerMs);
+  return true;
+}
+
+bool answerOptions(int npc, const MyVector<std::string>& texts) {
+  auto& s = tab<State>();
+  if (s.phase != State::AwaitsOptions || npc != s.npc || !isPending(s)) return false;
+  const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
+  if (it == texts.end()) return false;
+  s.phase = State::Idle;
+  Service::GetCurrent()->selectNpcOption(npc, int(it - texts.begin()), -1);
+  ClientAutoFlow::Delay(answerMs);
+  return true;
+}
+
+const bool isOffered = [] {
+  GameScr::menuAnswers.firstTasks = answerMenu;
+  GameScr::menuAnswers.options = answerOptions;
+  GameScr::autoSwitches.isTaskRun = As10::IsRunning;
+  return true;
+}();
+
+const ChatCommand word("as10", [] {
+  Handle::Notify("Bắt đầu auto nhiệm vụ 1-10");
+  As10::Start();
+});
+}  // namespace
+
+namespace As10 {
+bool IsRunning() {
+  const auto mode = Handle::GetRunning<AutoTask>();
+  return mode && mode->IsFor(AutoTask::FirstTasks);
+}
+
+void Start() {
+  if (IsRunning()) return;
+  TileMap::stopTravel();
+  AutoTask::Start(AutoTask::FirstTasks);
+}
+
+void Stop() {
+  if (IsRunning()) Handle::EndAuto();
+}
+
+void TalkToNpc(int npcTemplate, Wish wish) {
+  auto& s = tab<State>();
+  const auto mode = run();
+  const auto npc = Char::findNearestNpc(npcTemplate);
+  if (!mode || !npc || isPending(s)) return;
+  const auto own = Char::ownChar();
+  own->npcFocus = npc;
+  Char::stepTo(npc->x, npc->y);
+  s = {.phase = State::AwaitsMenu,
+       .npc = npcTemplate,
+       .map = TileMap::getMapId(),
+       .zone = TileMap::getZoneId(),
+       .wish = wish,
+       .takesTask = wish != Sword && !own->task,
+       .mode = mode,
+       .until = steadyMs() + patienceMs};
+  Service::GetCurrent()->requestNpcMenu(npcTemplate);
+}
+}  // namespace As10

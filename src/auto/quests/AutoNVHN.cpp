@@ -1,0 +1,110 @@
+#include "auto/quests/AutoNVHN.h"
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/modes/AutoDeduvevQuest.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "platform/mFont.h"
+#include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int perDay = 20, stepMs = 1500, byHandMs = 1000;
+constexpr int homeSchool = 1, anyZone = -2;
+constexpr int quickReturns = 3;  // then it walks
+
+void end(const std::string& why) {
+  Handle::EndAuto();
+  InfoMe::showSystemMessage(why);
+}
+
+void toggle() {
+  if (AutoNVHN::IsRunning()) {
+    AutoNVHN::End();
+    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", 0, mFont::style10);
+  }
+  Handle::EndAuto();
+  auto& settings = ClientSettings::getPreferences();
+  settings.IsDanhQuai = true;
+  settings.IsTinhAnh = settings.IsThuLinh = settings.SanBoss = settings.PriorityBoss = false;
+  AutoNVHN::Begin();
+  InfoMe::showSystemMessageStyled("Đã bật Auto NVHN", 0, mFont::style11);
+}
+const bool isOffered = [] {
+  GameScr::autoSwitches.dailyTasks.isOn = AutoNVHN::IsRunning;
+  GameScr::autoSwitches.dailyTasks.toggle = toggle;
+  return true;
+}();
+}  // namespace
+
+void AutoNVHN::Begin() { Handle::StartAuto(make<AutoNVHN>()); }
+void AutoNVHN::End() {
+  if (IsRunning()) Handle::EndAuto();
+}
+bool AutoNVHN::IsRunning() { return bool(Handle::GetRunning<AutoNVHN>()); }
+
+std::string AutoNVHN::ToString() const { return text("Auto NVHN: ", count_, "/", perDay); }
+
+void AutoNVHN::Hear(const std::string& speech) {
+  if (speech.find("Hôm nay con đã làm hết nhiệm vụ") != std::string::npos) {
+    count_ = perDay + 1;
+    return;
+  }
+  const std::string before = "Đây là lần nhận nhiệm vụ thứ ", after = " trong ngày hôm nay";
+  const auto from = speech.find(before);
+  if (from == std::string::npos) return;
+  const auto start = from + before.size(), end = speech.find(after, start);
+  if (end == std::string::npos) return;
+  if (const auto count = number(trim(speech.substr(start, end - start))); count && *count >= 0 && *count <= perDay + 1)
+    count_ = int(*count);
+}
+
+void AutoNVHN::Run() {
+  if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
+  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  const int map = TileMap::getMapId();
+  const auto order = Char::findTaskOrder(AutoDeduvevQuest::Daily);
+  const bool isAtWork = order && order->mapId == map && order->count < order->maxCount;
+  if (isAtWork || TileMap::isSchoolMap(map)) {
+    isOutside_ = false;
+    returns_ = 0;
+  }
+  TickSupport();
+  if (isAtWork) return AttackStep(order->mobTemplateId, -1);
+  if (steadyMs() < nextStep_) return;
+  nextStep_ = steadyMs() + stepMs;
+  Step(order);
+}
+
+void AutoNVHN::Step(const Ref<TaskOrder>& order) {
+  using namespace AutoDeduvevQuest;
+  if (count_ > perDay) return end(text("Hoàn thành ", perDay, "/", perDay, " NVHN"));
+  if (!TileMap::isSchoolMap(TileMap::getMapId())) return ReturnToSchool();
+  if (!Char::findNearestNpc(questNpc)) return end("Không tìm thấy NPC nhiệm vụ");
+  if (!order) Request(Daily, Take);
+  else if (order->count < order->maxCount) Request(Daily, Leave);
+  else if (Char::countFreeBagSlots() == 0) end("Hành trang đầy");
+  else Request(Daily, Finish);
+}
+
+// From a village somebody is sent there; from the wilderness the quickest way leads through death.
+void AutoNVHN::ReturnToSchool() {
+  const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
+  isOutside_ = !isVillage;
+  if (returns_ >= quickReturns) {
+    Go(homeSchool, anyZone);
+    return;
+  }
+  returns_++;
+  TileMap::stopTravel();
+  if (isVillage) Service::GetCurrent()->teleportToMap(homeSchool);
+  else Handle::Suicide();
+}

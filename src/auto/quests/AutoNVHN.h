@@ -1,0 +1,27 @@
+#pragma once
+// Does the daily tasks of a school: takes one, kills what it asks for, hands it in, takes the next. Twenty a day.
+#include "auto/Auto.h"
+
+class TaskOrder;
+
+class AutoNVHN : public Auto {
+ public:
+  static void Begin();
+  static void End();
+  static bool IsRunning();
+
+  std::string ToString() const override;
+  void Run() override;
+  bool KnowsItsWay() const override { return true; }
+  bool WakesInVillage() const override { return isOutside_; }
+  void Hear(const std::string& speech);  // of the quest master: how many it has had today
+
+ private:
+  void Step(const Ref<TaskOrder>& order);
+  void ReturnToSchool();
+
+  int count_ = 0;
+  std::int64_t nextStep_ = 0;
+  bool isOutside_ = false;  // neither at school nor where the task leads
+  int returns_ = 0;         // tried in vain
+};

@@ -1,0 +1,136 @@
+#include "auto/quests/AutoTaThu.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/GameCanvas.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/steps/StepBeside.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "platform/mFont.h"
+#include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int beast = 3, reach = 30;
+constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000, byHandMs = 1000;
+constexpr int noBeastMs = 5000, mostMisses = 9;
+constexpr int anyZone = -2;
+constexpr std::array zones{0, 5, 10, 15, 20, 25};
+
+bool isFull(const TaskOrder& order) { return order.count >= order.maxCount; }
+
+int schoolOf(int classId) { return classId >= 5 ? 27 : classId < 3 ? 1 : 72; }
+
+void toggle() {
+  if (AutoTaThu::IsRunning()) {
+    AutoTaThu::Stop();
+    return InfoMe::showSystemMessageStyled("Đã tắt Auto NVTT", 0, mFont::style10);
+  }
+  Handle::EndAuto();
+  AutoTaThu::Start();
+  InfoMe::showSystemMessageStyled("Đã bật Auto bắt tà thú", 0, mFont::style11);
+}
+const bool isOffered = [] {
+  GameScr::autoSwitches.beastHunt.isOn = AutoTaThu::IsRunning;
+  GameScr::autoSwitches.beastHunt.toggle = toggle;
+  return true;
+}();
+}  // namespace
+
+void AutoTaThu::Start() {
+  if (!IsRunning()) Handle::StartAuto(make<AutoTaThu>());
+}
+void AutoTaThu::Stop() {
+  if (!IsRunning()) return;
+  Handle::EndAuto();
+  Char::ownChar()->mobFocus = nullptr;
+}
+bool AutoTaThu::IsRunning() { return bool(Handle::GetRunning<AutoTaThu>()); }
+
+std::string AutoTaThu::ToString() const {
+  const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
+  return order ? text("Auto bắt tà thú: ", order->count, "/", order->maxCount) : "Auto bắt tà thú";
+}
+
+void AutoTaThu::Run() {
+  if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
+  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  TickSupport();
+  const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
+  const int map = TileMap::getMapId();
+  if (order && !isFull(*order) && order->mapId == map) return Hunt(*order);
+  if (steadyMs() < nextStep_) return;
+  nextStep_ = steadyMs() + stepMs;
+  lastBeast_ = steadyMs();
+  Char::ownChar()->mobFocus = nullptr;
+  if (TileMap::isSchoolMap(map) && Char::findNearestNpc(AutoDeduvevQuest::questNpc)) AskQuestMaster(order);
+  else GoToSchool();
+}
+
+void AutoTaThu::AskQuestMaster(const Ref<TaskOrder>& order) {
+  using namespace AutoDeduvevQuest;
+  school_ = TileMap::getMapId();
+  if (std::exchange(teleportFrom_, -1) >= 0) TileMap::stopTravel();
+  Request(BeastHunt, !order ? Take : isFull(*order) ? Finish : Leave);
+}
+
+void AutoTaThu::GoToSchool() {
+  const int school = school_ >= 0 ? school_ : schoolOf(Char::ownChar()->getClassId()), map = TileMap::getMapId();
+  if (map == school) {
+    Handle::EndAuto();
+    return InfoMe::showSystemMessage("Không tìm thấy NPC nhiệm vụ");
+  }
+  if (teleportFrom_ != map) {
+    teleportFrom_ = map;
+    walkAt_ = steadyMs() + walkMs;
+    TileMap::stopTravel();
+    Service::GetCurrent()->teleportToMap(school);
+  } else if (steadyMs() >= walkAt_) {
+    Go(school, anyZone);
+  }
+}
+
+void AutoTaThu::Hunt(const TaskOrder& order) {
+  const auto own = Char::ownChar();
+  const auto& mobs = GameScr::getMobs();
+  const auto found = std::ranges::find_if(mobs, [&](auto& mob) {
+    return mob && mob->currentHp > 0 && mob->status > Mob::DYING && mob->eliteKind == beast &&
+           mob->templateId == order.mobTemplateId;
+  });
+  if (found == mobs.end()) {
+    own->mobFocus = nullptr;
+    if (++misses_ > mostMisses && steadyMs() - lastBeast_ >= noBeastMs) ChangeBeastZone();
+    return;
+  }
+  const auto target = *found;
+  misses_ = 0;
+  lastBeast_ = steadyMs();
+  own->mobFocus = target;
+  own->charFocus = nullptr;
+  own->npcFocus = nullptr;
+  own->itemFocus = nullptr;
+  if (!StepBeside(target->getX(), target->getY(), reach) || steadyMs() < nextHit_) return;
+  nextHit_ = steadyMs() + hitMs;
+  AttackSpecialMob(target);
+}
+
+void AutoTaThu::ChangeBeastZone() {
+  if (steadyMs() < nextZone_) return;
+  nextZone_ = steadyMs() + zoneMs;
+  misses_ = 0;
+  lastBeast_ = steadyMs();
+  if (zones[zone_] == TileMap::getZoneId()) zone_ = (zone_ + 1) % zones.size();
+  Service::GetCurrent()->changeZone(zones[zone_]);
+  zone_ = (zone_ + 1) % zones.size();
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Hunts beasts for the school: takes the order, looks for its beast from zone to zone, hands it in.
+#include "auto/Auto.h"
+
+class TaskOrder;
+
+class AutoTaThu : public Auto {
+ public:
+  static void Start();
+  static void Stop();
+  static bool IsRunning();
+
+  std::string ToString() const override;
+  void Run() override;
+  bool KnowsItsWay() const override { return true; }
+  bool WakesInVillage() const override { return true; }
+
+ private:
+  void Hunt(const TaskOrder& order);
+  void ChangeBeastZone();
+  void AskQuestMaster(const Ref<TaskOrder>& order);
+  void GoToSchool();
+
+  std::int64_t lastBeast_ = steadyMs(), nextStep_ = 0, nextHit_ = 0, nextZone_ = 0, walkAt_ = 0;
+  int misses_ = 0;  // ticks without a beast
+  std::size_t zone_ = 0;
+  int school_ = -1;        // where the quest master was last seen
+  int teleportFrom_ = -1;  // the map on which it has asked to be taken there
+};

@@ -1,0 +1,172 @@
+#include "auto/quests/AutoTask.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/chat/ChatCommand.h"
+#include "auto/steps/StepBeside.h"
+#include "base/text.h"
+#include "game/fight/loot_walk.h"
+#include "game/screen/GameScr.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int anything = -1;
+constexpr int reach = 22, byHandMs = 1000;
+constexpr int looksForNpc = 3, lookMs = 1000;
+constexpr int mostDeathTries = 3;
+constexpr int quickRests = 3, longestRest = 10;  // times as long as the first ones
+constexpr int firstTaskItem = 25, lastTaskItem = 28, pickMs = 1000;
+
+const ChatCommand words[] = {{"as20", [] { AutoTask::Start(AutoTask::SchoolTasks, 0); }},
+                             {"as20k", [] { AutoTask::Start(AutoTask::SchoolTasks, 1); }},
+                             {"as20t", [] { AutoTask::Start(AutoTask::SchoolTasks, 2); }},
+                             {"as20u", [] { AutoTask::Start(AutoTask::SchoolTasks, 3); }},
+                             {"as20c", [] { AutoTask::Start(AutoTask::SchoolTasks, 4); }},
+                             {"as20d", [] { AutoTask::Start(AutoTask::SchoolTasks, 5); }},
+                             {"as20q", [] { AutoTask::Start(AutoTask::SchoolTasks, 6); }}};
+
+std::string nameOf(int npc) {
+  const auto& all = Npc::npcTemplates;
+  return npc >= 0 && npc < all.size() && all[npc] ? all[npc]->name : text(npc);
+}
+}  // namespace
+
+void AutoTask::Start(Goal goal, int school) {
+  auto& settings = ClientSettings::getPreferences();
+  settings.IsDanhQuai = true;
+  settings.SanBoss = false;
+  Handle::StartAuto(make<AutoTask>(goal, school));
+  if (goal == SchoolTasks) Handle::Notify("Auto nhiệm vụ");
+}
+
+std::string AutoTask::ToString() const { return text("Auto nhiệm vụ: ", goal_ == FirstTasks ? "10" : "20:"); }
+
+void AutoTask::Run() {
+  if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
+  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  const auto own = Char::ownChar();
+  if (IsHome()) {
+    isDyingHome_ = false;
+    deathTries_ = 0;
+  }
+  TickSupport();
+  if (goal_ == SchoolTasks && Supply()) return;
+  if (own->taskId <= lastFirstTask) return DoFirstTask();
+  if (goal_ == SchoolTasks) return DoSchoolTask();
+  End("Xong nhiệm vụ 1-10!");
+}
+
+void AutoTask::End(const std::string& why) {
+  Handle::EndAuto();
+  Handle::Notify(why);
+  InfoMe::showSystemMessage(why);
+}
+
+void AutoTask::Rest(int ms) {
+  const auto own = Char::ownChar();
+  const auto task = own->task;
+  const std::array now{own->taskId, task ? task->stepIndex : -1, task ? task->count : -1};
+  if (now != restedAt_) rests_ = 0;
+  restedAt_ = now;
+  ClientAutoFlow::Delay(ms * std::clamp(++rests_ - quickRests, 1, longestRest));
+}
+
+// Some places are only left by dying.
+bool AutoTask::IsOn(int map) {
+  if (map < 0 || map == TileMap::getMapId()) return true;
+  if (!GameScr::isHutPickActive() && TileMap::travelTo(map) == TileMap::Travel::NoWay && !IsHome()) DieHome();
+  return false;
+}
+
+Ref<Npc> AutoTask::Reach(int map, int kind) {
+  if (!IsOn(map)) return nullptr;
+  const auto npc = Char::findNearestNpc(kind);
+  if (!npc) {
+    if (++looks_ < looksForNpc) ClientAutoFlow::Delay(lookMs);
+    else End("Không tìm thấy NPC: " + nameOf(kind));
+    return nullptr;
+  }
+  looks_ = 0;
+  const auto own = Char::ownChar();
+  own->npcFocus = npc;
+  own->mobFocus = nullptr;
+  StepBeside(npc->x, npc->y, reach);
+  return npc;
+}
+
+void AutoTask::ChooseFirst(int map, int npc) {
+  if (!Reach(map, npc)) return;
+  Char::gotoNpcMenu(npc, 0, 0);
+  Service::GetCurrent()->selectNpcOption(npc, 0, 0);
+  Rest(2000);
+}
+
+bool AutoTask::Use(int itemTemplate) {
+  const int slot = Char::indexOfItemInBag(itemTemplate);
+  if (slot < 0) return false;
+  Service::GetCurrent()->useItem(slot);
+  return true;
+}
+
+// Each only once: what somebody else owns, or finds no room, mustn't hold it up.
+bool AutoTask::PickUp(int itemTemplate) {
+  for (auto& item : GameScr::getItemMaps()) {
+    if (!item || item->pickRequested || !item->template_) continue;
+    const auto& kind = *item->template_;
+    if (kind.type < firstTaskItem || kind.type > lastTaskItem) continue;
+    if (itemTemplate != anything && kind.templateId != itemTemplate) continue;
+    StepBeside(item->x, item->y, reach);
+    item->pickRequested = true;
+    Service::GetCurrent()->pickItem(item->itemMapId);
+    ClientAutoFlow::Delay(pickMs);
+    return true;
+  }
+  return false;
+}
+
+// The quickest way back from the wilderness.
+bool AutoTask::DieHome() {
+  isDyingHome_ = ++deathTries_ <= mostDeathTries;
+  if (!isDyingHome_) return false;
+  Handle::Suicide();
+  ClientAutoFlow::Delay(1500);
+  return true;
+}
+
+bool AutoTask::IsHome() {
+  const int map = TileMap::getMapId();
+  return (TileMap::isVillageMap(map) && !ClientRegionTravel::leadsTo(map)) || TileMap::isSchoolMap(map);
+}
+
+void AutoTask::DoHunt(const Hunt& hunt) {
+  if (!IsOn(hunt.map)) return;
+  if (hunt.isQuiet && quietMap_ != hunt.map) {
+    quietMap_ = hunt.map;
+    return ClientAutoFlow::BeginZoneChange(self(this), -1);
+  }
+  if (hunt.loot == TaskItems && PickUp(hunt.item)) return;
+  if (hunt.loot == Everything) GameScr::HutVP();
+  AttackStep(hunt.mobTemplate, hunt.mobId);
+}
+
+bool AutoTask::DoHuntOf(const std::vector<Hunt>& hunts, int task, int step) {
+  const auto hunt = std::ranges::find_if(hunts, [&](auto& h) { return h.task == task && h.step == step; });
+  if (hunt == hunts.end()) return false;
+  DoHunt(*hunt);
+  return true;
+}

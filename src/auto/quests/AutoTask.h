@@ -1,0 +1,91 @@
+#pragma once
+// Does the main tasks of the running TAB's character, one after the other: from whom gives them through every step and
+// back. How far they are only the server knows, so a run goes on wherever the character stands.
+//
+// first_tasks.cpp has the steps of the first nine, school_tasks.cpp those that follow once it has joined a school.
+#include <array>
+#include <vector>
+
+#include "auto/Auto.h"
+
+class Npc;
+
+class AutoTask : public Auto {
+ public:
+  static constexpr int lastFirstTask = 8;
+  enum Goal { FirstTasks, SchoolTasks };
+
+  explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // 1 to 6: which one it joins
+  static void Start(Goal goal, int school = 0);
+  std::string ToString() const override;
+  void Run() override;
+  bool KnowsItsWay() const override { return true; }
+  bool WakesInVillage() const override { return isDyingHome_; }
+  bool IsFor(Goal goal) const { return goal_ == goal; }
+
+ private:
+  enum Loot { Nothing, TaskItems, Everything };
+  struct Hunt {
+    int task, step;
+    int map, mobTemplate;  // -1: whatever lives there
+    Loot loot = Nothing;
+    int item = -1;  // of the task; -1: any
+    int mobId = -1;
+    bool isQuiet = false;  // in a zone with few players
+  };
+  static const std::vector<Hunt> firstHunts, schoolHunts;
+  bool DoHuntOf(const std::vector<Hunt>& hunts, int task, int step);
+  void DoHunt(const Hunt& hunt);
+
+  // ---- first_tasks.cpp
+  void DoFirstTask();
+  void TalkTo(int map, int npc, int wish);  // As10::Wish
+  void TakeSword();
+  void BuyRice(int map);
+
+  // ---- school_tasks.cpp
+  void DoSchoolTask();
+  void JoinSchool();
+  void ReadFirstBook();
+  bool LearnBook(int number);  // the first of a class is 0
+  void SpendPoints();
+  void MakeFriends();
+  void CollectInZones();
+  void FollowEscort();
+  void UseCharm();
+
+  // ---- school_trials.cpp
+  static std::vector<int> PiecesOf(int step);  // item templates that do
+  bool WearUpgraded(int step);
+  void Upgrade(int step);
+  void Duel(int arena);
+
+  // ---- school_supplies.cpp. True: that was it for this step
+  static const std::vector<int>& SchoolWeapons();
+  bool Supply();
+  bool TakeWeapon(const std::vector<int>& kinds);
+  bool FetchFromBox(int itemTemplate);
+  bool BuyFood(int itemTemplate);
+
+  // ---- AutoTask.cpp
+  void Rest(int ms);                 // longer and longer while the task doesn't get on
+  static bool IsHome();              // in a village or at a school
+  bool IsOn(int map);                // if not, it goes there
+  Ref<Npc> Reach(int map, int npc);  // null: not yet there. Ends the run when nobody is
+  void ChooseFirst(int map, int npc);
+  bool Use(int itemTemplate);
+  bool PickUp(int itemTemplate);
+  bool DieHome();  // false: it lives on, whatever it does
+  void End(const std::string& why);
+
+  Goal goal_;
+  int school_;
+  bool isDyingHome_ = false;
+  bool hasFriendList_ = false;
+  int looks_ = 0;                            // for somebody who isn't there
+  std::array<int, 3> restedAt_{-1, -1, -1};  // task, step and count at its last rest
+  int rests_ = 0;
+  int quietMap_ = -1;
+  int foodTries_ = 0, deathTries_ = 0;
+  std::int64_t nextSort_ = 0, nextFood_ = 0;
+};

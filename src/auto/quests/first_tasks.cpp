@@ -1,0 +1,93 @@
+// The steps of the first nine tasks: who is talked to, what is answered, fought and fetched.
+#include "auto/quests/As10.h"
+#include "auto/quests/AutoTask.h"
+#include "game/tasks/task_target.h"
+#include "map/TileMap.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int talkMs = 750, answerMs = 1000, buyMs = 2000;
+constexpr int swordMaster = 12, foodSeller = 4, home = 22;
+constexpr int woodenSword = 194, riceBall = 23, food = 9, portions = 3;
+constexpr int any = -1;
+
+// What the masters want to hear, step by step.
+struct Answers {
+  int task, firstStep;
+  std::vector<int> options;
+};
+const std::vector<Answers> exams = {{1, 0, {1, 0, 1, 2, 0}}, {7, 1, {1, 0, 1, 1, 2, 2, 0, 2, 2, 1, 0, 1, 2, 2, 1}}};
+
+int answerTo(int task, int step) {
+  for (auto& exam : exams)
+    if (exam.task == task && step >= exam.firstStep && step - exam.firstStep < int(exam.options.size()))
+      return exam.options[std::size_t(step - exam.firstStep)];
+  return -1;
+}
+
+// Places that only want to be seen.
+constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
+constexpr int journey = 6;
+}  // namespace
+
+const std::vector<AutoTask::Hunt> AutoTask::firstHunts = {
+    {2, 1, 22, 0},
+    {3, 2, 23, 1},
+    {3, 3, 23, 2},
+    {4, 0, 21, any, TaskItems},
+    {4, 1, 21, 3, TaskItems, 209},
+    {4, 2, 23, 4, TaskItems, 210},
+    {5, 0, 20, 3, TaskItems},
+    {5, 1, 20, 54, TaskItems, 211},
+    {6, 0, 26, any, TaskItems},
+    {7, 0, 71, any, TaskItems},
+    {8, 0, 26, any, TaskItems},
+};
+
+void AutoTask::DoFirstTask() {
+  const auto own = Char::ownChar();
+  const int map = GameScr::getTaskMapId(), npc = GameScr::getTaskNpcId(), id = own->taskId;
+  if (map == GameScr::ALL_TASKS_DONE) return End(mResources::nextTaskHint[3]);
+  const int step = own->task ? own->task->stepIndex : -1;
+  const bool hadSword = id > 2 || (id == 2 && step > 0);
+  if (hadSword && !own->body.empty() && !own->body[1] && Use(woodenSword)) return Rest(talkMs);
+
+  if (!own->task || own->task->isLastStep()) return TalkTo(map, npc, As10::TakeOrFinish);
+  if (DoHuntOf(firstHunts, id, step)) return;
+  if (const int answer = answerTo(id, step); answer >= 0) {
+    if (!Reach(map, npc)) return;
+    Service::GetCurrent()->selectNpcOption(npc, answer, -1);
+    return Rest(answerMs);
+  }
+  switch (id) {
+    case 0:
+    case 8: return TalkTo(map, npc, As10::Talk);
+    case 2: return TakeSword();
+    case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : Rest(talkMs);
+    case journey:
+      for (auto& sight : sights)
+        if (sight.step == step) IsOn(sight.map);
+  }
+}
+
+void AutoTask::TalkTo(int map, int npc, int wish) {
+  if (!Reach(map, npc)) return;
+  As10::TalkToNpc(npc, As10::Wish(wish));
+  Rest(talkMs);
+}
+
+void AutoTask::TakeSword() {
+  if (Use(woodenSword)) return Rest(talkMs);
+  TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : home, swordMaster, As10::Sword);
+}
+
+void AutoTask::BuyRice(int map) {
+  if (!Reach(Char::findNearestNpc(foodSeller) ? TileMap::getMapId() : map, foodSeller)) return;
+  Char::gotoNpcMenu(foodSeller, 0, 0);
+  Service::GetCurrent()->buyItem(food, 0, portions, true);
+  Rest(buyMs);
+}

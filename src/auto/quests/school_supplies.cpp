@@ -1,0 +1,108 @@
+// What a pupil always has: a weapon in hand, food in the bag, and order in both bag and chest.
+#include <algorithm>
+#include <array>
+
+#include "auto/Handle.h"
+#include "auto/quests/AutoTask.h"
+#include "game/goods/goods_state.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int foodSeller = 4, keeper = 5;
+constexpr int weaponSlot = 1, woodenSword = 194;
+constexpr int chest = 4, foodShop = 9, rations = 2;
+constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
+constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without for a while
+
+struct Meal {
+  int upTo, level, item;
+};
+constexpr Meal meals[] = {{10, 1, 23},  {20, 10, 24},  {30, 20, 25},      {40, 30, 26},
+                          {50, 40, 27}, {130, 50, 29}, {INT32_MAX, 1, 23}};
+
+const Meal& mealFor(int level) {
+  return *std::ranges::find_if(meals, [=](auto& meal) { return level < meal.upTo; });
+}
+
+// By class: what its school gives out.
+const std::array<std::vector<int>, 7> weapons{{{}, {94}, {114, 65}, {99}, {109}, {105, 119}, {119}}};
+
+int findIn(const Array<Ref<Item>>& items, int itemTemplate) {
+  const auto it = std::ranges::find_if(items, [=](auto& i) { return i && i->template_->templateId == itemTemplate; });
+  return it == items.end() ? -1 : int(it - items.begin());
+}
+}  // namespace
+
+const std::vector<int>& AutoTask::SchoolWeapons() {
+  const int classId = Char::ownChar()->getClassId();
+  return weapons[classId > 0 && classId < int(weapons.size()) ? std::size_t(classId) : 0];
+}
+
+bool AutoTask::Supply() {
+  const auto own = Char::ownChar();
+  const int step = own->task ? own->task->stepIndex : -1, id = own->taskId;
+  const auto service = Service::GetCurrent();
+  if (steadyMs() >= nextSort_) {
+    nextSort_ = steadyMs() + sortMs;
+    service->bagSort();
+    if (!own->box.empty()) service->boxSort();
+  }
+  const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
+  if (hasSword && TakeWeapon({woodenSword})) return true;
+  const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
+  if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
+
+  const auto& meal = mealFor(own->level);
+  Char::setIsAFood(true);
+  Char::setAFoodValue(meal.level);
+  const bool isFed = id < 3 || (id == 3 && !own->task) || Char::hasItemInBag(meal.item);
+  if (isFed) foodTries_ = 0;
+  return !isFed && BuyFood(meal.item);
+}
+
+// Whatever it has in hand is good enough.
+bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
+  const auto own = Char::ownChar();
+  if (own->body.size() <= weaponSlot || own->body[weaponSlot]) return false;
+  for (int kind : kinds) {
+    if (!Use(kind)) continue;
+    Rest(wearMs);
+    return true;
+  }
+  return std::ranges::any_of(kinds, [&](int kind) { return FetchFromBox(kind); });
+}
+
+bool AutoTask::FetchFromBox(int itemTemplate) {
+  const auto own = Char::ownChar();
+  const int slot = findIn(own->box, itemTemplate);
+  if (!own->box.empty() && slot < 0) return false;
+  if (!IsHome()) return DieHome();
+  if (!Char::findNearestNpc(keeper)) return false;
+  Char::gotoNpcMenu(keeper, -1, 0);
+  if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
+  else Service::GetCurrent()->openUI(chest);
+  Rest(slot >= 0 ? wearMs : listMs);
+  return true;
+}
+
+bool AutoTask::BuyFood(int itemTemplate) {
+  if (steadyMs() < nextFood_) return false;
+  if (!IsHome()) return DieHome();
+  if (!Char::findNearestNpc(foodSeller) || foodTries_++ >= buyTries) {
+    nextFood_ = steadyMs() + hungryMs;
+    foodTries_ = 0;
+    return false;
+  }
+  Char::gotoNpcMenu(foodSeller, 0, 0);
+  const auto& goods = GameScr::shopItems(foodShop);
+  const int place = findIn(goods, itemTemplate);
+  if (place >= 0) Service::GetCurrent()->buyItem(foodShop, goods[place]->index, rations, true);
+  else Service::GetCurrent()->openUI(foodShop);
+  Rest(place >= 0 ? buyMs : listMs);
+  return true;
+}

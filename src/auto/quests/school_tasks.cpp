@@ -1,0 +1,188 @@
+// The tasks that come with a school: joining it, its books, and what it sends its pupils to do.
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/quests/AutoTask.h"
+#include "game/fight/attack_rules.h"
+#include "game/fight/auto_attack.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "game/tasks/task_target.h"
+#include "map/TileMap.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+#include "world/Npc.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int any = -1, afterLastTask = 20;
+constexpr int schoolLevel = 10, trainingMap = 26;
+constexpr int weaponSlot = 1, woodenSword = 194, keeper = 5, zoneKeeper = 13;
+
+struct School {
+  int map, master, option;  // in the master's menu
+};
+constexpr School schools[] = {{0, 0, 0}, {1, 9, 0}, {1, 9, 1}, {72, 10, 0}, {72, 10, 1}, {27, 11, 0}, {27, 11, 1}};
+
+int bookOf(int classId, int number) { return 31 + 9 * classId + number; }  // from 0
+}  // namespace
+
+const std::vector<AutoTask::Hunt> AutoTask::schoolHunts = {
+    {10, 0, 28, 5},
+    {10, 1, 4, 6},
+    {10, 2, 46, 7},
+    {11, 0, 28, any, Nothing, any, 1},
+    {12, 0, 28, any, Nothing, any, 1},
+    {13, 0, 4, any},
+    {14, 0, 29, any, Nothing, any, any, true},
+    {14, 2, 40, 15, Everything},
+    {15, 0, 8, any, Nothing, any, any, true},
+    {16, 0, 8, any},
+    {16, 1, 63, 23},
+    {16, 2, 47, 24},
+    {17, 0, 33, any},
+    {18, 0, 50, any},
+    {18, 1, 50, 26, Everything},
+    {18, 2, 11, 27, Everything},
+    {19, 0, 49, any},
+};
+
+void AutoTask::DoSchoolTask() {
+  const auto own = Char::ownChar();
+  const int map = GameScr::getTaskMapId(), npc = GameScr::getTaskNpcId();
+  if (own->taskId >= afterLastTask || map == GameScr::ALL_TASKS_DONE) return End("Xong!!");
+  if (own->getClassId() == 0) {
+    if (school_ == 0) return End("Hãy vào lớp!");
+    return own->level >= schoolLevel ? JoinSchool() : DoHunt({0, 0, trainingMap, any});
+  }
+  if (!own->task) return ChooseFirst(map, npc);
+  const auto task = own->task;
+  const int id = task->taskId, step = task->stepIndex;
+  if (id == 12 && WearUpgraded(step)) return;
+  if (task->isLastStep()) return ChooseFirst(map, npc);
+  if (id == 14 && own->level > 14 && LearnBook(1)) return;
+  if (id == 16 && own->level > 19 && LearnBook(2)) return;
+  if (DoHuntOf(schoolHunts, id, step)) return;
+
+  switch (id) {
+    case 9:
+      if (step == 0) ReadFirstBook();
+      else if (step == 2) SpendPoints();
+      return;
+    case 11: return MakeFriends();
+    case 12: return Upgrade(step);
+    case 13: return Duel(step == 1 ? 56 : step == 2 ? 0 : 73);
+    case 14: return CollectInZones();
+    case 15: return ChooseFirst(map, npc);
+    case 17: return step == 1 ? FollowEscort() : GameScr::setIsTuDanh(false);
+    case 19: return UseCharm();
+  }
+}
+
+void AutoTask::JoinSchool() {
+  const auto own = Char::ownChar();
+  const auto& school = schools[school_];
+  const auto weapon = own->body[weaponSlot];
+  if (weapon && weapon->template_->templateId == woodenSword) {
+    Service::GetCurrent()->itemBodyToBag(weaponSlot);
+    return Rest(1000);
+  }
+  if (!Reach(school.map, school.master)) return;
+  Char::gotoNpcMenu(school.master, 1, school.option);
+  Char::gotoNpcMenu(keeper, 1, 1);
+  Rest(2000);
+}
+
+void AutoTask::ReadFirstBook() {
+  const int book = bookOf(Char::ownChar()->getClassId(), 0);
+  if (Use(book)) Rest(1000);
+  else FetchFromBox(book);
+}
+
+bool AutoTask::LearnBook(int number) {
+  if (!Use(bookOf(Char::ownChar()->getClassId(), number))) return false;
+  Handle::Notify("Học sách kĩ năng");
+  Rest(1000);
+  return true;
+}
+
+void AutoTask::SpendPoints() {
+  constexpr int strength = 0, body = 2, spirit = 3, healer = 6;
+  const auto own = Char::ownChar();
+  const int classId = own->getClassId();
+  if (own->potentialPoints <= 0 || (classId != 1 && classId != 3 && classId != healer)) return;
+  const int most = own->level <= schoolLevel ? 35 : 50, missing = most - own->potentials[body];
+  const auto service = Service::GetCurrent();
+  if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
+  else service->addPotentialPoints(classId == healer ? spirit : strength, own->potentialPoints);
+  Rest(500);
+}
+
+// With the list at hand it asks those who aren't friends yet.
+void AutoTask::MakeFriends() {
+  constexpr int map = 27, atOnce = 4;
+  if (!IsOn(map)) return;
+  const auto service = Service::GetCurrent();
+  hasFriendList_ = !hasFriendList_;
+  if (hasFriendList_) {
+    service->requestFriendList();
+    return Rest(1000);
+  }
+  int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : atOnce;
+  for (auto& player : GameScr::getCharsInMap())
+    if (player && left > 0 && GameScr::isNotFriend(player->name)) service->addFriend(player->name), left--;
+  Rest(2000);
+}
+
+// What lies on the ground here, then in the next zone.
+void AutoTask::CollectInZones() {
+  constexpr int map = 29, wanted = 212, zones = 30, fullBag = 2;
+  if (!IsOn(map)) return;
+  const auto own = Char::ownChar();
+  const auto distance = [&](const ItemMap& i) { return Char::distance(own->x, own->y, i.x, i.y); };
+  const bool hasRoom = Char::countFreeBagSlots() > fullBag || Char::hasItemInBag(wanted);
+  Ref<ItemMap> nearest;
+  for (auto& item : GameScr::getItemMaps()) {
+    if (!item || item->pickRequested || !item->template_ || item->template_->templateId != wanted) continue;
+    if (!nearest || distance(*item) < distance(*nearest)) nearest = item;
+  }
+  if (nearest && hasRoom) {
+    Char::stepTo(nearest->x, nearest->y);
+    Service::GetCurrent()->pickItem(nearest->itemMapId);
+    nearest->pickRequested = true;
+    return ClientAutoFlow::Delay(500);
+  }
+  zoneId = ((zoneId < 0 ? TileMap::getZoneId() : zoneId) + 1) % zones;
+  if (Char::findNearestNpc(zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), zoneId);
+  Service::GetCurrent()->changeZone(zoneId);
+  ClientAutoFlow::Delay(2000);
+}
+
+// He walks ahead once he has been talked to.
+void AutoTask::FollowEscort() {
+  constexpr int map = 33, escort = 17, step = 36, leftEdge = 59;
+  if (!IsOn(map)) return;
+  const auto npc = Char::findNearestNpc(escort);
+  if (!npc) return ClientAutoFlow::Delay(1000);
+  if (npc->state != Char::STATE_REMOVED) {
+    Char::gotoNpcMenu(escort, 0, 0);
+    return Rest(1000);
+  }
+  const auto own = Char::ownChar();
+  GameScr::setIsTuDanh(true);
+  if (own->x > leftEdge) Char::stepTo(own->x - step, own->y);
+  ClientAutoFlow::Delay(3000);
+}
+
+void AutoTask::UseCharm() {
+  constexpr int map = 63, x = 1878, y = 336, charm = 219;
+  if (!IsOn(map)) return;
+  Char::stepTo(x, y);
+  if (Use(charm)) Rest(3000);
+}

@@ -1,0 +1,104 @@
+// Two tasks that take more than a step: equipment to improve, and duels.
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
+#include "auto/quests/AutoTask.h"
+#include "game/character/own_state.h"
+#include "game/screen/GameScr.h"
+#include "game/tasks/task_target.h"
+#include "game/workshop/order.h"
+#include "game/workshop/upgrade_rules.h"
+#include "map/TileMap.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Skill.h"
+#include "world/Task.h"
+
+namespace {
+constexpr int any = -1;
+constexpr int mostStones = 18, smith = 6, answerMs = 5000;
+constexpr int equipmentMap = 4, stoneMap = 46, smithMap = 22;
+constexpr int hpPotion = 16, mpPotion = 17;
+
+constexpr std::array slots{1, 9, 8};  // of the weapon and the two pieces that are improved, by step
+
+Ref<Item> inBag(const std::vector<int>& kinds) {
+  for (int kind : kinds)
+    if (const auto item = Char::findItemInBag(kind)) return item;
+  return nullptr;
+}
+
+// As few as give an even chance.
+GameScr::Items chooseStones(int points) {
+  GameScr::Items chosen(mostStones);
+  int count = 0;
+  for (auto& item : Char::ownChar()->bag) {
+    if (count == mostStones || GameScr::stonePoints(chosen, false) * 2 >= points) break;
+    if (GameScr::isStone(item) && item->template_->templateId <= 3) chosen[count++] = item;
+  }
+  return chosen;
+}
+}  // namespace
+
+std::vector<int> AutoTask::PiecesOf(int step) {
+  if (step == 1) return SchoolWeapons();
+  return step == 2 ? std::vector{174} : std::vector{Char::ownChar()->gender == 1 ? 124 : 125};
+}
+
+bool AutoTask::WearUpgraded(int step) {
+  const auto own = Char::ownChar();
+  for (int done = 1; done < std::min(step, int(slots.size()) + 1); done++) {
+    const auto piece = inBag(PiecesOf(done));
+    if (!piece || own->body[slots[std::size_t(done - 1)]]) continue;
+    Use(piece->template_->templateId);
+    Rest(1000);
+    return true;
+  }
+  return false;
+}
+
+void AutoTask::Upgrade(int step) {
+  if (step < 1 || step > int(slots.size())) return;
+  const int slot = slots[std::size_t(step - 1)];
+  const auto worn = Char::ownChar()->body[slot], item = worn ? worn : inBag(PiecesOf(step));
+  if (!item) return DoHunt({0, 0, equipmentMap, any, Everything});
+  const auto kind = GameScr::upgradeKind(*item);
+  const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
+  const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
+  if (Char::bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any, Everything});
+  if (!IsOn(smithMap)) return;
+  const auto service = Service::GetCurrent();
+  if (worn) {
+    service->itemBodyToBag(slot);
+    return Rest(1000);
+  }
+  Char::gotoNpcMenu(smith, 0, 0);
+  const auto stones = chooseStones(points);
+  GameScr::placeOrder({item, stones, nullptr});
+  service->upgradeItem(item, stones, false, true);
+  Rest(answerMs);
+}
+
+void AutoTask::Duel(int arena) {
+  const auto own = Char::ownChar();
+  if (TileMap::getMapId() != arena) {
+    constexpr int potions = 10, price = 300, shop = 7, potion = 1, seller = 3;
+    const int map = GameScr::getTaskMapId(), count = GameScr::hpPotionCount();
+    if (!IsOn(map)) return;
+    if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
+    Char::gotoNpcMenu(seller, 0, 0);
+    Service::GetCurrent()->buyItem(shop, potion, potions - count, true);
+    return Rest(2000);
+  }
+  if (own->hp < own->maxHp / 2) own->useItemOfType(hpPotion);
+  if (own->mp < own->maxMp / 2) own->useItemOfType(mpPotion);
+  const auto opponent = GameScr::getCharsInMap().elementAt(0);
+  const auto skill = own->selectedSkill;
+  if (!opponent || !skill) return;
+  const bool isInReach = std::abs(own->x - opponent->x) <= skill->dx && std::abs(own->y - opponent->y) <= skill->dy;
+  if (!isInReach) Char::stepTo(std::min(opponent->x, TileMap::getPixelWidth() - 50), opponent->y);
+  if (!skill->isCooldown()) Cast({}, MyVector<Char>({opponent}));
+}

@@ -1,0 +1,158 @@
+#include "auto/screens/TrainMapDialog.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
+#include "auto/Handle.h"
+#include "auto/screens/training_maps.h"
+#include "auto/steps/AutoTrainMap.h"
+#include "base/environment.h"
+#include "base/text.h"
+#include "map/TileMap.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "ui/InfoMe.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int clearAction = 1, chooseAction = 2, closeAction = 3;
+constexpr int rowHeight = 24, listTop = 68, listBottom = 8, margin = 8, typingMs = 1000;
+constexpr int count = int(TrainingMaps::names.size());
+
+// The server's own name, when it has told one.
+std::string nameOf(int index) {
+  const int map = TrainingMaps::idAt(index);
+  const auto& known = TileMap::mapNames;
+  const bool isTold = map < known.size() && !known[map].empty();
+  return text(map, " - ", isTold ? std::string_view(known[map]) : TrainingMaps::names.at(std::size_t(index)));
+}
+
+int indexOf(std::int64_t map) {  // -1: not in the list
+  for (int i = 0; i < count; i++)
+    if (TrainingMaps::idAt(i) == map) return i;
+  return -1;
+}
+}  // namespace
+
+void TrainMapDialog::Open() { make<TrainMapDialog>()->show(); }
+
+TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
+  id_->setInputType(TField::INPUT_NUMERIC);
+  id_->maxLength = 5;
+  layout();
+  select(std::max(0, indexOf(ClientSettings::getPreferences().TrainMapId)));
+  scroll_.offsetY = scroll_.targetY;
+  left = make<Command>("Xóa ID", this, clearAction);
+  center = make<Command>("Chọn", this, chooseAction);
+  right = make<Command>("Đóng", this, closeAction);
+}
+
+void TrainMapDialog::layout() {
+  width_ = std::min(420, GameCanvas::width - 16);
+  height_ = std::min(320, GameCanvas::height - mScreen::commandBarHeight - 20);
+  x_ = (GameCanvas::width - width_) / 2;
+  y_ = (GameCanvas::height - height_ - mScreen::commandBarHeight) / 2;
+  id_->x = x_ + 72;
+  id_->y = y_ + 31;
+  id_->width = width_ - 84;
+  id_->height = 26;
+  scroll_.setStyle(count, rowHeight, x_ + margin, y_ + listTop, width_ - 2 * margin, height_ - listTop - listBottom);
+}
+
+void TrainMapDialog::show() {
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  GameCanvas::setCurrentDialog(self(this));
+  id_->setFocus(true);
+}
+
+void TrainMapDialog::select(int index) {
+  selected_ = std::clamp(index, 0, count - 1);
+  scroll_.moveTo(selected_ * rowHeight);
+}
+
+void TrainMapDialog::keyPress(int code) {
+  id_->keyPressed(code);
+  Dialog::keyPress(code);
+}
+
+void TrainMapDialog::update() {
+  layout();
+  id_->update();
+  if (const auto typed = trim(id_->text); typed != seen_) {
+    seen_ = typed;
+    changedAt_ = steadyMs();
+  }
+  if (changedAt_ >= 0 && steadyMs() - changedAt_ >= typingMs) {
+    changedAt_ = -1;
+    if (!seen_.empty() && takeTyped()) return choose();
+  }
+  const auto touched = scroll_.updateKey();
+  scroll_.updatePos();
+  if (touched.isFinish && touched.selected >= 0 && touched.selected < count) {
+    select(touched.selected);
+    return choose();
+  }
+  if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
+  Dialog::update();
+}
+
+bool TrainMapDialog::takeTyped() {
+  const auto typed = number(trim(id_->text));
+  const int index = typed ? indexOf(*typed) : -1;
+  if (index >= 0) select(index);
+  else InfoMe::showSystemMessage("ID map không có trong danh sách.");
+  return index >= 0;
+}
+
+void TrainMapDialog::choose() {
+  AutoTrainMap::Cancel();
+  ClientSettings::getPreferences().TrainMapId = TrainingMaps::idAt(selected_);
+  Handle::SaveSettings();
+  close();
+}
+
+void TrainMapDialog::close() {
+  id_->setFocus(false);
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  GameCanvas::endDialog();
+}
+
+void TrainMapDialog::perform(int action, const Value&) {
+  if (action == closeAction) return close();
+  if (action == chooseAction) {
+    if (trim(id_->text).empty() || takeTyped()) choose();
+    return;
+  }
+  id_->setText("");
+  seen_ = "";
+  changedAt_ = -1;
+  id_->setFocus(true);
+}
+
+void TrainMapDialog::paint(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  Paint::paintFrame(x_, y_, width_, height_, g);
+  Paint::paintFitting(g, mFont::style11, 0xFFFF00, "CHỌN MAP TRAIN - VUỐT ĐỂ TÌM", x_ + width_ / 2, y_ + 10,
+                      width_ - 16);
+  mFont::style10->drawString(g, "ID map:", x_ + 12, y_ + 38, mFont::LEFT);
+  id_->paint(g);
+
+  GameCanvas::resetTranslateClip(g);
+  scroll_.setClip(g);
+  const int first = std::max(0, scroll_.offsetY / rowHeight), last = first + scroll_.viewH / rowHeight + 2;
+  for (int i = first; i < std::min(last, count); i++) {
+    const int y = scroll_.viewY + i * rowHeight;
+    if (i == selected_) {
+      g.setColor(Paint::accentColor);
+      g.fillRect(scroll_.viewX, y, scroll_.viewW, rowHeight);
+    }
+    mFont::style10->drawString(g, nameOf(i), scroll_.viewX + 6, y + 5, mFont::LEFT);
+  }
+  GameCanvas::resetTranslateClip(g);
+  Dialog::paint(g);
+}

@@ -1,0 +1,136 @@
+// The settings tab for unattended training: where to train, what to fight and what to keep away from.
+#include "auto/modes/TanSat.h"
+#include "auto/screens/TrainMapDialog.h"
+#include "auto/steps/AutoTrainMap.h"
+#include "game/settings/questions.h"
+#include "game/settings/settings.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+
+namespace {
+using P = Preferences;
+constexpr auto tab = Settings::Battle;
+constexpr int longestOffline = 72, highestZone = 29, highestId = 32767, farthest = 2000;
+
+P& wanted() { return ClientSettings::getPreferences(); }
+
+// ---- Training while the program is closed
+void tellServer() { Service::GetCurrent()->setOfflineTraining(wanted().AutoOffline, wanted().AutoOfflineHours); }
+
+void toggleOffline() {
+  if (!Session_ME::GetCurrent()->isConnected()) return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
+  wanted().AutoOffline = !wanted().AutoOffline;
+  tellServer();
+}
+
+void askHours() {
+  askNumber("Số giờ treo (1-72)", wanted().AutoOfflineHours, {1, longestOffline}, [](int hours) {
+    wanted().AutoOfflineHours = hours;
+    if (wanted().AutoOffline) tellServer();
+  });
+}
+
+// ---- The place
+int zone() { return wanted().TrainZoneId >= 0 ? wanted().TrainZoneId : TileMap::getZoneId(); }
+
+void keepZone(int zone) {
+  wanted().TrainZoneId = zone;
+  wanted().TanSatMapTrong = false;
+  TanSat::TakeZone();
+}
+
+void seekEmptyZone() {
+  wanted().TanSatMapTrong = true;
+  TanSat::TakeZone();
+}
+
+void trainHere() {
+  wanted().TrainMapId = TileMap::getMapId();
+  wanted().TrainZoneId = TileMap::getZoneId();
+  AutoTrainMap::Cancel();
+  TanSat::TakeZone();
+}
+
+std::string trainingMap() {
+  const int map = wanted().TrainMapId;
+  if (map < 0) return "Chọn map train";
+  return text(map, ". ", map < TileMap::mapNames.size() ? TileMap::mapNames[map] : text("Map ", map));
+}
+
+// ---- Monsters by their number
+template <int place>
+std::string mob() {
+  const int id = wanted().mobIds[place];
+  return id > 0 ? text(id) : text("ID", place + 1);
+}
+template <int place>
+void askMob() {
+  askNumber("ID quái (0 = để trống)", wanted().mobIds[place], {0, highestId},
+            [](int id) { wanted().mobIds[place] = id; });
+}
+
+const Settings rows{
+    {.place = {tab, 0, 0},
+     .name = "Treo tự động",
+     .isOn = [] { return wanted().AutoOffline; },
+     .toggle = toggleOffline,
+     .value = [] { return text(wanted().AutoOfflineHours, " giờ"); },
+     .change = askHours},
+    {.place = {tab, 0, 1},
+     .name = "Map train",
+     .field = &P::TrainMapEnabled,
+     .changed = AutoTrainMap::Cancel,
+     .value = trainingMap,
+     .change = TrainMapDialog::Open,
+     .isWide = true},
+    {.place = {tab, 0, 2}, .name = "Train tại đây", .value = [] { return std::string("Get"); }, .change = trainHere},
+    {.place = {tab, 0, 3},
+     .name = "Tàn sát map trống",
+     .isOn = [] { return wanted().TanSatMapTrong; },
+     .toggle = seekEmptyZone},
+    {.place = {tab, 0, 4},
+     .name = "Khu vực:",
+     .isOn = [] { return !wanted().TanSatMapTrong; },
+     .toggle = [] { keepZone(zone()); },
+     .value = [] { return text(zone()); },
+     .change =
+         [] {
+           askNumber("Khu vực cố định (0-29)", zone(), {0, highestZone}, keepZone);
+         }},
+    {.place = {tab, 0, 5}, .name = "Né TA-TL-Boss", .field = &P::AvoidEliteBoss},
+    {.place = {tab, 0, 6},
+     .name = "Khoảng cách né X",
+     .value = shown<&P::AvoidDistanceX>,
+     .change =
+         [] {
+           askNumber<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", {1, farthest});
+         }},
+    {.place = {tab, 0, 7},
+     .name = "Khoảng cách né Y",
+     .value = shown<&P::AvoidDistanceY>,
+     .change =
+         [] {
+           askNumber<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", {1, farthest});
+         }},
+
+    {.place = {tab, 1, 0}, .name = "Đánh quái thường", .field = &P::IsDanhQuai},
+    {.place = {tab, 1, 1}, .name = "Đánh TA", .field = &P::IsTinhAnh},
+    {.place = {tab, 1, 2}, .name = "Đánh TL", .field = &P::IsThuLinh},
+    {.place = {tab, 1, 3}, .name = "Săn TA-TL", .field = &P::SanBoss},
+    {.place = {tab, 1, 4}, .name = "Ưu tiên boss", .field = &P::PriorityBoss},
+    {.place = {tab, 1, 5}, .name = "Ưu tiên người", .field = &P::PriorityPlayer},
+    {.place = {tab, 1, 6}, .name = "Ẩn skill", .field = &P::HideSkill},
+    {.place = {tab, 1, 7}, .name = "Đóng băng", .field = &P::DongBang},
+
+    {.place = {tab, 2, 0},
+     .name = "Auto 5 skill",
+     .field = &P::AutoFiveSkills,
+     .changed = [] { wanted().isABuff = false; }},
+    {.place = {tab, 2, 1}, .name = "Đánh theo ID", .field = &P::DanhQuaiTheoId},
+    {.place = {tab, 2, 2}, .name = "Quái 1", .value = mob<0>, .change = askMob<0>},
+    {.place = {tab, 2, 3}, .name = "Quái 2", .value = mob<1>, .change = askMob<1>},
+    {.place = {tab, 2, 4}, .name = "Quái 3", .value = mob<2>, .change = askMob<2>},
+    {.place = {tab, 2, 5}, .name = "Quái 4", .value = mob<3>, .change = askMob<3>}};
+}  // namespace

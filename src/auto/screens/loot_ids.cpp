@@ -1,0 +1,179 @@
+#include "auto/screens/loot_ids.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "auto/bag/AutoLoot.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/pinned_panel.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/screen_tables.h"
+#include "game/settings/questions.h"
+#include "game/settings/rows.h"
+#include "game/settings/settings.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "tabs/tab.h"
+#include "ui/Paint.h"
+#include "ui/area.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int none = -1, highestId = 32767;
+constexpr int rowHeight = 26, listTop = 30, corner = 30;
+
+struct State {
+  int option = none, page = 0;
+  std::vector<int> ids;  // offered since it was opened: a tick moves none of them
+};
+State& state() { return tab<State>(); }
+
+bool isOpen() {
+  return state().option != none && GameScr::getIsSettingsPanel() && GameScr::getSettingsTab() == Settings::Loot;
+}
+
+const std::vector<int>& listed() { return AutoLoot::GetIdList(state().option); }
+bool isListed(int id) { return std::ranges::count(listed(), id) > 0; }
+
+std::vector<int> candidates() {
+  std::vector<int> ids;
+  const auto offer = [&](int id) {
+    if (std::ranges::count(ids, id) == 0) ids.push_back(id);
+  };
+  const auto offerKind = [&](const auto& item) {
+    if (item && item->template_) offer(item->template_->templateId);
+  };
+  for (int id : listed()) offer(id);
+  for (auto& material : GameScr::refineMaterials) offer(material.itemTemplate);
+  for (auto& item : Char::ownChar()->bag) offerKind(item);
+  for (auto& item : GameScr::getItemMaps()) offerKind(item);
+  return ids;
+}
+
+std::string nameOf(int id) {
+  const auto known = std::ranges::find(GameScr::refineMaterials, id, &GameScr::Material::itemTemplate);
+  if (known != GameScr::refineMaterials.end()) return std::string(known->name);
+  const auto kind = ItemTemplates::getTemplate(id);
+  return kind && !kind->name.empty() ? kind->name : "Vật phẩm";
+}
+
+void setListed(int id, bool on) {
+  std::string list;
+  for (int one : listed())
+    if (one != id) list += text(one, ",");
+  if (on) list += text(id);
+  AutoLoot::SetIdList(state().option, list);
+}
+
+void add(int id) {
+  setListed(id, true);
+  state().ids = candidates();
+  state().page = 0;
+}
+void askId() {
+  ask({.prompt = "Nhập ID vật phẩm cần thêm",
+       .caption = "Thêm",
+       .take = within({0, highestId, text("ID phải từ 0 đến ", highestId, ".")}, add)});
+}
+
+// ---- Where everything stands: above the soft keys
+Area box() {
+  const int room = GameCanvas::height - mScreen::commandBarHeight - 4;
+  const int w = std::min(440, GameCanvas::width - 8), h = std::min(440, room - 12);
+  return {(GameCanvas::width - w) / 2, (room - h) / 2, w, h};
+}
+int rowsPerPage() { return std::max(1, (box().h - 76) / rowHeight); }
+int lastPage() { return (int(state().ids.size()) - 1) / rowsPerPage(); }
+Area rowArea(int row) { return {box().x + 6, box().y + listTop + row * rowHeight, box().w - 13, rowHeight - 1}; }
+
+void turnPage(int by) { state().page = std::clamp(state().page + by, 0, lastPage()); }
+
+struct Button {
+  const char* caption;
+  void (*press)();
+};
+constexpr std::array<Button, 3> buttons{
+    {{"< Trước", [] { turnPage(-1); }}, {"Thêm ID", askId}, {"Sau >", [] { turnPage(1); }}}};
+Area buttonArea(int index) {
+  const int w = mScreen::commandWidth, room = box().w - 16 - w;
+  return {box().x + 8 + index * room / 2, box().y + box().h - 43, w, mScreen::commandBarHeight};
+}
+
+// The number of a row of this page; -1: there is none.
+int idIn(int row) {
+  const auto place = std::size_t(state().page * rowsPerPage() + row);
+  return row < rowsPerPage() && place < state().ids.size() ? state().ids[place] : none;
+}
+
+// ---- Touch and keys. Nobody else gets them.
+void tap() {
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  const Area close{box().x + box().w - corner, box().y, corner, corner - 5};
+  if (!box().holds(x, y) || close.holds(x, y)) {
+    state().option = none;
+    return;
+  }
+  for (int i = 0; i < int(buttons.size()); i++)
+    if (buttonArea(i).holds(x, y)) return buttons.at(std::size_t(i)).press();
+  for (int row = 0; idIn(row) != none; row++)
+    if (rowArea(row).holds(x, y)) return setListed(idIn(row), !isListed(idIn(row)));
+}
+
+bool handle() {
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = none;
+  turnPage(int(keys::takeRight() || keys::takeDown()) - int(keys::takeLeft() || keys::takeUp()));
+  if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
+    Sound::click();
+    GameScr::consumeTap();
+    tap();
+  }
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  return true;
+}
+
+void paint(mGraphics& g) {
+  if (!isOpen()) return;
+  GameCanvas::resetTranslateClip(g);
+  const auto [x, y, w, h] = box();
+  auto& font = *mFont::style10;
+  Paint::paintFrame(x, y, w, h, g);
+  g.setColor(Paint::darkColor);
+  g.fillRect(x + 6, y + 24, w - 12, h - 72);
+  mFont::style11->drawString(g, AutoLoot::OptionLabels.at(std::size_t(state().option)), x + 9, y + 7, mFont::LEFT);
+  mFont::style11->drawString(g, "X", x + w - 15, y + 7, mFont::CENTER);
+  for (int row = 0; idIn(row) != none; row++) {
+    const int id = idIn(row), top = rowArea(row).y;
+    Paint::paintCheckBox(g, x + 10, top + 7, isListed(id));
+    font.drawString(g, hud::shortened(text(nameOf(id), " [", id, "]"), font, w - 45), x + 28, top + 6, mFont::LEFT);
+  }
+  for (int i = 0; i < int(buttons.size()); i++)
+    Paint::paintButton(g, buttons.at(std::size_t(i)).caption, buttonArea(i).x, buttonArea(i).y, buttonArea(i).isHeld());
+  Paint::paintFitting(g, mFont::style15, 0x83C629, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
+}
+
+// The options themselves are rows; the list lies over them.
+const SettingsPage page{{.tab = Settings::Loot,
+                         .rows = settings::countLines,
+                         .paint = settings::paintRows,
+                         .handle = settings::handleRows,
+                         .paintOver = paint}};
+const PanelInput input{{PanelInput::Alone, "loot list", isOpen, handle}};
+}  // namespace
+
+void openLootIds(int option) {
+  state() = {.option = option};
+  state().ids = candidates();
+}

@@ -1,0 +1,203 @@
+// The options of the automatic party, in the left half of the HUD's party box: two roles, whom to invite, whom to join.
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
+#include "auto/Handle.h"
+#include "auto/screens/AutoPartyPanel.h"
+#include "base/environment.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/tracker.h"
+#include "game/people/social_state.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "tabs/moments.h"
+#include "ui/TField.h"
+
+namespace {
+using AutoPartyPanel::places;
+constexpr int leaderField = places, fieldCount = places + 1;
+constexpr int lineColor = 0x796245, tickColor = 0xCDA16A, tickedColor = 0x70DD70;
+constexpr int saveMs = 600, hiddenTicks = 10, longestName = 32, memberHeight = 17;
+
+struct State {
+  std::array<Ref<TField>, fieldCount> fields;
+  std::int64_t saveAt = 0;  // 0: there is nothing to save
+  int unpainted = 0;        // ticks
+};
+
+Preferences& wanted() { return ClientSettings::getPreferences(); }
+std::string& nameOf(int field) {
+  return field == leaderField ? wanted().PartyLeaderName : wanted().PartyInviteNames[field];
+}
+bool isOn(int field) {
+  return field == leaderField ? wanted().PartyRequestEnabled : bool(wanted().PartyInviteEnabled[field]);
+}
+void flip(int field) {
+  if (field == leaderField) wanted().PartyRequestEnabled = !wanted().PartyRequestEnabled;
+  else wanted().PartyInviteEnabled[field] = !wanted().PartyInviteEnabled[field];
+}
+
+// ---- Where everything stands, in a box
+// Two titles stand between the rows; a low screen has less for each.
+constexpr int titleGap = 2, rows = fieldCount + 2;
+int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, 14, 18); }
+int width() { return std::max(80, std::min(200, GameCanvas::width - 12)); }
+int height(int top) {
+  const int members = GameScr::getPartyMembers().size(), list = members > 0 ? members * memberHeight + 5 : 25;
+  return std::max(rows * rowHeight(top) + 3 * titleGap, list + 24);
+}
+
+int memberTop(const Area& box) { return box.y + (places + 1) * rowHeight(box.y) + titleGap; }
+Area fieldArea(const Area& box, int field) {
+  const int h = rowHeight(box.y), top = field == leaderField ? memberTop(box) : box.y;
+  const int line = field == leaderField ? 1 : field + 1;
+  return {box.x + 17, top + line * h + titleGap, std::max(18, box.w / 2 - 26), h - 2};
+}
+
+// ---- The fields
+void finish();
+
+std::array<Ref<TField>, fieldCount>& fields() {
+  struct Done : IActionListener {
+    void perform(int, const Value&) override { finish(); }
+  };
+  static Done done;
+  auto& all = tab<State>().fields;
+  for (int i = 0; i < fieldCount; i++) {
+    auto& field = all.at(std::size_t(i));
+    if (!field) {
+      field = make<TField>();
+      field->maxLength = longestName;
+      field->doneCommand = make<Command>("", &done, 1);
+    }
+    if (!field->isFocus && field->text != nameOf(i)) field->setText(nameOf(i));
+  }
+  return all;
+}
+
+void save() {
+  tab<State>().saveAt = 0;
+  Handle::SaveSettings();
+}
+
+void commit() {
+  for (int i = 0; i < fieldCount; i++) {
+    const auto& field = tab<State>().fields.at(std::size_t(i));
+    if (!field || !field->isFocus) continue;
+    const auto name = AutoPartyPanel::Name(field->text);
+    if (name == nameOf(i)) continue;
+    nameOf(i) = name;
+    tab<State>().saveAt = steadyMs() + saveMs;
+  }
+}
+
+// The player has typed enough.
+void finish() {
+  commit();
+  bool wasTyping = false;
+  for (auto& field : tab<State>().fields) {
+    if (!field || !field->isFocus) continue;
+    wasTyping = true;
+    field->setFocus(false);
+  }
+  if (!wasTyping) return;
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  save();
+}
+
+void tick() {
+  auto& s = tab<State>();
+  for (auto& field : s.fields) {
+    if (!field || !field->isFocus) continue;
+    const Area place{field->x, field->y, field->width, field->height};
+    const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+    if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
+    field->update();
+    AutoPartyPanel::WaitForName();
+  }
+  commit();
+  if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
+}
+const At moment(Moment::TabTick, "party names", tick);
+
+// ---- Painting
+void paintTick(mGraphics& g, int x, int y, bool isOn) {
+  g.setColor(tickColor);
+  g.drawRect(x, y, 9, 9);
+  if (!isOn) return;
+  g.setColor(tickedColor);
+  g.fillRect(x + 2, y + 2, 6, 6);
+}
+
+void paint(mGraphics& g, const Area& box) {
+  tab<State>().unpainted = 0;
+  const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
+  const int half = box.w / 2, member = memberTop(box);
+  g.setColor(lineColor);
+  g.drawRect(box.x, box.y, box.w, box.h);
+  g.fillRect(box.x + half, box.y + 2, 1, box.h - 4);
+  g.fillRect(box.x + 3, member - 1, half - 6, 1);
+  paintTick(g, box.x + 4, box.y + 4, !isMember);
+  paintTick(g, box.x + 4, member + 4, isMember);
+  auto& font = *mFont::style10;
+  font.drawString(g, "Trưởng nhóm", box.x + 17, box.y + 2, mFont::LEFT);
+  font.drawString(g, "Thành viên", box.x + 17, member + 2, mFont::LEFT);
+  font.drawString(g, "Nhóm đã tham gia", box.x + half + 4, box.y + 2, mFont::LEFT);
+  auto& all = fields();
+  for (int i = 0; i < fieldCount; i++) {
+    const auto area = fieldArea(box, i);
+    auto& field = *all.at(std::size_t(i));
+    field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
+    field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
+    paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
+    field.paint(g);
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+// ---- Touch
+void changed() {
+  AutoPartyPanel::ActAtOnce();
+  save();
+}
+
+void choose(AutoPartyPanel::Role role) {
+  wanted().PartyPanelRole = role;
+  changed();
+}
+
+void tap(const Area& box, int x, int y) {
+  finish();
+  if (x >= box.x + box.w / 2) {
+    if (y >= box.y + 24) GameScr::createPartyIfNone();
+    return;
+  }
+  const int title = rowHeight(box.y) + titleGap;
+  if (y < box.y + title) return choose(AutoPartyPanel::Leader);
+  if (y >= memberTop(box) && y < memberTop(box) + title) return choose(AutoPartyPanel::Member);
+  for (int i = 0; i < fieldCount; i++) {
+    const auto field = fieldArea(box, i);
+    if (!Area{field.x - 14, field.y, field.w + 14, field.h + 1}.holds(x, y)) continue;
+    if (x >= field.x) return fields().at(std::size_t(i))->setFocus(true);
+    flip(i);
+    return changed();
+  }
+}
+
+bool touch(const Area& box) {
+  if (!box.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst())) return false;
+  if (!box.isTapped()) return GameCanvas::isPointerDown();
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  GameScr::consumeTap();
+  tap(box, x, y);
+  return true;
+}
+
+const bool isShown = [] {
+  GameScr::partyOptions = {width, height, paint, touch};
+  return true;
+}();
+}  // namespace

@@ -1,0 +1,212 @@
+// The settings as older versions of the program keep them: a compact record with the most of them, and small ones for
+// the advanced settings. They are taken over when nothing newer is there, and written with every save.
+#include <algorithm>
+#include <variant>
+
+#include "app/ClientSettings.h"
+#include "auto/Handle.h"
+#include "auto/bag/sell_ids.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "platform/RMS.h"
+#include "platform/myWriter.h"
+#include "port/port.h"
+#include "tabs/moments.h"
+
+namespace {
+using P = Preferences;
+constexpr auto record = "TirnAuto";
+constexpr int highestLevel = 200;
+
+// ---- The compact record: these fields, the ids of what is sold after the first seven
+struct Byte {
+  int P::*field;
+  int last;  // above it counts as 0
+};
+using Field = std::variant<bool P::*, int P::*, Byte>;
+const Field first[] = {&P::isAHP, &P::aHpValue, &P::isAMP, &P::aMpValue, &P::isAFood, &P::aFoodValue, &P::isABuff};
+const Field rest[] = {&P::isVoicePublic,
+                      &P::isNightMode,
+                      &P::isVoiceWorld,
+                      &P::isChangeMapSameUI,
+                      &P::isGameSpeed,
+                      &P::gameSpeedValue,
+                      &P::isVoiceClan,
+                      &P::isHideWeaponFashion,
+                      &P::isHidePlayer,
+                      &P::isVoiceGroup,
+                      &P::isHideMask,
+                      &P::isHideFashion,
+                      &P::isAutoPK,
+                      Byte{&P::autoPkMode, 2},
+                      &P::isAutoPotential,
+                      Byte{&P::autoPotentialMode, 3},
+                      &P::isAutoSkill,
+                      Byte{&P::autoSkillMode, 11},
+                      &P::isAutoManaShield,
+                      &P::isAutoBurnAndHide,
+                      &P::isAutoClone,
+                      &P::isAutoUseItem,
+                      &P::isAutoSellItem,
+                      &P::isAutoDropItem,
+                      &P::isPaintChatSummary,
+                      &P::isPaintGridMenu,
+                      &P::autoReconnect,
+                      &P::isVoicePrivate,
+                      &P::isAutoAcceptPartyRequest,
+                      &P::autoAcceptPartyClass,
+                      &P::autoAcceptPartyMinLevel,
+                      &P::autoAcceptPartyMaxLevel,
+                      &P::autoAcceptPartySameClan};
+
+struct Reading {
+  myReader& in;
+  P& p;
+  void operator()(bool P::*f) const { p.*f = in.readByte() > 0; }
+  void operator()(int P::*f) const { p.*f = in.readInt(); }
+  void operator()(const Byte& b) const {
+    const int value = in.readByte();
+    p.*b.field = value < 0 || value > b.last ? 0 : value;
+  }
+};
+
+struct Writing {
+  myWriter& out;
+  const P& p;
+  void operator()(bool P::*f) const { out.writeByte(p.*f); }
+  void operator()(int P::*f) const { out.writeInt(p.*f); }
+  void operator()(const Byte& b) const { out.writeByte(p.*b.field); }
+};
+
+void readSellIds(myReader& in, Array<int>& ids) {
+  const int count = in.readInt();
+  if (count < 0 || count > in.available() / 2) throw EndOfData();
+  if (count > ids.size()) ids = Array<int>(count / 10 * 10 + 10, -1);
+  for (int i = 0; i < count; i++) ids[i] = in.readShort();
+}
+
+void writeSellIds(myWriter& out, const Array<int>& ids) {
+  const auto isUsed = [](int id) { return id >= 0; };
+  out.writeInt(int(std::ranges::count_if(ids, isUsed)));
+  for (int id : ids)
+    if (isUsed(id)) out.writeShort(id);
+}
+
+void limit(P& p) {
+  p.gameSpeedValue = std::clamp(p.gameSpeedValue, 1, 20);
+  if (p.autoAcceptPartyClass < -1 || p.autoAcceptPartyClass > 6) p.autoAcceptPartyClass = -1;
+  if (p.autoAcceptPartyMinLevel <= 0) p.autoAcceptPartyMinLevel = 1;
+  if (p.autoAcceptPartyMaxLevel <= 0) p.autoAcceptPartyMaxLevel = highestLevel;
+  if (p.autoAcceptPartyMinLevel > p.autoAcceptPartyMaxLevel)
+    std::swap(p.autoAcceptPartyMinLevel, p.autoAcceptPartyMaxLevel);
+}
+
+// Each version has added some at the end: a shorter record leaves those as they are.
+void readRecord(P& p) {
+  const auto stored = RMS::loadRecord(record);
+  if (stored.empty()) return;
+  myReader in(stored);
+  guard("old settings", [&] {
+    for (auto& field : first) std::visit(Reading{in, p}, field);
+    readSellIds(in, p.sellIds);
+    for (auto& field : rest)
+      if (in.available() > 0) std::visit(Reading{in, p}, field);
+  });
+  limit(p);
+}
+
+void writeRecord(const P& p) {
+  myWriter out;
+  for (auto& field : first) std::visit(Writing{out, p}, field);
+  writeSellIds(out, p.sellIds);
+  for (auto& field : rest) std::visit(Writing{out, p}, field);
+  RMS::saveRecord(record, out.toByteArray());
+}
+
+// ---- The advanced settings, a record each
+struct Switch {
+  const char* name;
+  bool P::*field;
+};
+const Switch switches[] = {{"aa_buy_ttl", &P::AutoMuaTruyenThuyetLenh},
+                           {"aa_use_ttl", &P::AutoDungTruyenThuyetLenh},
+                           {"aa_buy_co", &P::AutoMuaCoLenh},
+                           {"aa_use_co", &P::AutoDungCoLenh},
+                           {"aa_use_hlct", &P::AutoHlct},
+                           {"aa_buy_cdk", &P::AutoMuaCamDiaKhu},
+                           {"aa_use_cdk", &P::AutoDungCamDiaKhu},
+                           {"aa_pk", &P::AutoPkDanhSach}};
+struct Number {
+  const char* name;
+  int P::*field;
+};
+const Number counts[] = {{"aa_buy_ttl_n", &P::SoLuongTruyenThuyetLenh},
+                         {"aa_use_ttl_n", &P::SoLuongDungTruyenThuyetLenh},
+                         {"aa_buy_co_n", &P::SoLuongCoLenh},
+                         {"aa_use_co_n", &P::SoLuongDungCoLenh},
+                         {"aa_use_hlct_n", &P::SoLuongDungHlct},
+                         {"aa_buy_cdk_n", &P::SoLuongMuaCamDiaKhu},
+                         {"aa_use_cdk_n", &P::SoLuongDungCamDiaKhu}};
+const Number modes[] = {{"aa_pk_target", &P::PkTargetMode}, {"aa_pk_mode", &P::AutoPkMode}};
+
+void readAdvanced(P& p) {
+  for (auto& [name, field] : switches)
+    if (const int stored = RMS::loadInt8(name); stored != -1) p.*field = stored == 1;
+  for (auto& [name, field] : counts)
+    if (const auto stored = number(RMS::loadString(name).value_or("")))
+      p.*field = int(std::clamp<std::int64_t>(*stored, 1, 999));
+  for (auto& [name, field] : modes)
+    if (const int stored = RMS::loadInt8(name); stored >= 0 && stored <= 2) p.*field = stored;
+}
+
+void writeAdvanced(const P& p) {
+  for (auto& [name, field] : switches) RMS::saveInt8(name, p.*field);
+  for (auto& [name, field] : counts) RMS::saveString(name, text(p.*field));
+  for (auto& [name, field] : modes) RMS::saveInt8(name, p.*field);
+}
+
+void save() {
+  const auto& p = ClientSettings::getPreferences();
+  RMS::beginBatch();
+  writeRecord(p);
+  writeAdvanced(p);
+  RMS::endBatch();
+}
+
+const At rows[] = {{Moment::TabLoading, "old settings",
+                    [] {
+                      auto& p = ClientSettings::getPreferences();
+                      readRecord(p);
+                      readAdvanced(p);
+                    }},
+                   {Moment::TabSaving, "settings for older versions", save}};
+}  // namespace
+
+namespace Handle {
+void SaveSettings() {
+  limit(ClientSettings::getPreferences());
+  ClientSettings::save();
+  save();
+  for (auto* file : {"buffmap", "buffzone"}) port::get().store.writeFile(file, "-2");  // a healer stays where it is
+}
+
+void AddSellId(int itemTemplate) {
+  auto& ids = ClientSettings::getPreferences().sellIds;
+  if (std::ranges::count(ids, itemTemplate) > 0) return;
+  auto free = std::ranges::find_if(ids, [](int id) { return id < 0; });
+  if (free == ids.end()) {
+    Array<int> longer(ids.size() + 10, -1);
+    free = std::ranges::copy(ids, longer.begin()).out;
+    std::swap(ids, longer);
+  }
+  *free = itemTemplate;
+}
+
+void RemoveSellId(int itemTemplate) {
+  std::ranges::replace(ClientSettings::getPreferences().sellIds, itemTemplate, -1);
+}
+
+void CompactSellIds() {
+  std::ranges::stable_partition(ClientSettings::getPreferences().sellIds, [](int id) { return id >= 0; });
+}
+}  // namespace Handle

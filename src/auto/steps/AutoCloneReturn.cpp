@@ -1,0 +1,179 @@
+// Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
+// and goes back to where it hunted.
+#include <algorithm>
+#include <optional>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "auto/steps/AutoEntryReturn.h"
+#include "auto/steps/CastAside.h"
+#include "auto/steps/StepBeside.h"
+#include "auto/steps/Trip.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "game/tasks/server_menu.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/Npc.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+#include "world/clone.h"
+
+namespace {
+constexpr int keeper = 12, near = 30, keeperMap = 22;
+constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
+constexpr int betweenMs = 1000, patienceMs = 180000, warningMs = 30000;
+constexpr auto cloneEntry = "Thứ thân";
+
+enum Phase { Watching, Calling, AskingKeeper, Returning };
+struct Place {
+  int map, zone;
+};
+struct Sight {  // a change of it needs no wait
+  int map = -1, zone = -1;
+  bool isClone = false, isCloneHere = false;
+  bool operator==(const Sight&) const = default;
+};
+struct State {
+  std::optional<Place> farm;
+  Ref<Auto> owner;
+  Phase phase = Watching;
+  Sight last;
+  Trip trip;
+  int scrollsRead = 0;  // since it was last at the keeper's
+  std::int64_t next = 0, warnAt = 0;
+};
+
+// The player is in the clone; nobody else looks like that.
+bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
+
+bool isWanted(const State& s) {
+  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() &&
+         (!s.farm || s.owner == Handle::GetRunning<Auto>());
+}
+
+void letGo(State& s) {
+  if (s.phase != Watching) TileMap::stopTravel();
+  s = {};
+}
+
+// ---- Before: where it hunts
+bool isElsewhere() {  // for a while, on some errand
+  return GameScr::isAutoBusy() || GameScr::autoRules.isRefining() || AutoEntryReturn::IsReturning();
+}
+
+void watch(State& s, const Char& own) {
+  const bool isClone = isPlayedAsClone(own);
+  if ((isClone || !s.farm) && !isElsewhere()) {
+    s.farm = Place{TileMap::getMapId(), TileMap::getZoneId()};
+    s.owner = Handle::GetRunning<Auto>();
+  }
+  if (isClone || !s.farm) return;
+  s.phase = Calling;
+  s.next = 0;
+  s.warnAt = steadyMs() + patienceMs;
+  AutoEntryReturn::Disarm();
+  TileMap::stopTravel();
+}
+
+// ---- Getting it back. False: nothing can be done now, the mode may go on.
+bool callWithSkill(const Char& own) {
+  for (auto& skill : own.skills) {
+    const int id = skill && skill->template_ ? skill->template_->id : -1;
+    if (!isCloneSkill(id) || skill->isCooldown() || own.mp < skill->manaUse) continue;
+    CastAside(skill);
+    break;
+  }
+  return true;
+}
+
+bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
+  if (!StepBeside(npc->x, npc->y, near)) return true;
+  if (!isCloneOut(own)) return callWithSkill(own);
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return true;
+  own.npcFocus = npc;
+  s.phase = AskingKeeper;
+  Service::GetCurrent()->requestNpcMenu(keeper);
+  return true;
+}
+
+bool callClone(State& s, Char& own) {
+  if (const auto npc = Char::findNearestNpc(keeper)) {
+    s.scrollsRead = 0;
+    return talkToKeeper(s, own, npc);
+  }
+  for (int scroll : scrolls) {
+    const auto item = AdvancedAuto::FindBagItem(scroll);
+    if (!item || s.scrollsRead >= mostScrolls) continue;
+    s.scrollsRead++;
+    Service::GetCurrent()->useItemChoice(item->index, toKeeper);
+    return true;
+  }
+  return s.trip.goTo(keeperMap);
+}
+
+bool goBack(State& s) {
+  s.phase = Returning;
+  const auto farm = *s.farm;
+  if (s.owner) s.owner->mapId = farm.map, s.owner->zoneId = farm.zone;
+  if (farm.map != TileMap::getMapId()) {
+    if (s.trip.goTo(farm.map)) return true;
+  } else if (farm.zone != TileMap::getZoneId()) {
+    return Service::GetCurrent()->changeZone(farm.zone), true;
+  }
+  TileMap::stopTravel();
+  s.phase = Watching;
+  return false;
+}
+
+void warnInTime(State& s) {
+  if (steadyMs() < s.warnAt) return;
+  s.warnAt = steadyMs() + warningMs;
+  InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
+}
+
+AutoStep::Result tick() {
+  auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  if (!isWanted(s)) {
+    letGo(s);
+    return AutoStep::GoOn;
+  }
+  if (s.phase == Watching) watch(s, *own);
+  if (s.phase == Watching) return AutoStep::GoOn;
+  const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
+  if (std::exchange(s.last, sight) != sight) s.next = 0;
+  if (steadyMs() < s.next) return AutoStep::End;
+  warnInTime(s);
+  const bool isAtIt = sight.isClone ? goBack(s) : callClone(s, *own);
+  if (isAtIt) s.next = steadyMs() + betweenMs;
+  return isAtIt ? AutoStep::End : AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
+
+bool chooseClone(const MyVector<Command>& menu) {
+  auto& s = tab<State>();
+  const auto npc = Char::ownChar()->npcFocus.get();
+  if (s.phase != AskingKeeper || !isWanted(s) || !npc || npc->template_->npcTemplateId != keeper) return false;
+  const auto entry = std::ranges::find_if(menu, [](auto& c) { return trim(c->caption) == cloneEntry; });
+  if (entry == menu.end()) return false;
+  s.phase = Calling;
+  s.next = steadyMs() + betweenMs;
+  Service::GetCurrent()->selectNpcMenu(0, keeper, int(entry - menu.begin()), 0);
+  return true;
+}
+const bool isAnswering = [] {
+  GameScr::menuAnswers.cloneReturn = chooseClone;
+  return true;
+}();
+}  // namespace

@@ -1,0 +1,54 @@
+#include "auto/steps/AutoDan.h"
+
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/steps/AutoPkRules.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int firstPill = 275, kinds = 4;
+constexpr int betweenMs = 350, answerMs = 3000;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  std::array<std::int64_t, kinds> nextOfKind{};
+  std::int64_t next = 0;
+  int first = 0;  // of the next round
+};
+
+AutoStep::Result tick() {
+  auto& s = tab<State>();
+  if (!AutoDan::IsEnabled() || steadyMs() < s.next || GameCanvas::getCurrentDialog() ||
+      ClientAutoFlow::IsItemUsePending())
+    return AutoStep::GoOn;
+  for (int i = 0; i < kinds; i++) {
+    const int kind = (s.first + i) % kinds;
+    auto& nextOfKind = s.nextOfKind.at(std::size_t(kind));
+    const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
+    if (!pill || steadyMs() < nextOfKind || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
+    Service::GetCurrent()->useItem(pill->index);
+    nextOfKind = steadyMs() + answerMs;
+    s.next = steadyMs() + betweenMs;
+    s.first = (kind + 1) % kinds;
+    break;
+  }
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::ItemUse, "pills", tick);
+}  // namespace
+
+namespace AutoDan {
+bool IsEnabled() {
+  const auto& settings = ClientSettings::getPreferences();
+  return settings.AutoUseDan || (settings.PkUseDan && AutoPkRules::IsInPkFight());
+}
+
+bool IsPill(int itemTemplate) { return itemTemplate >= firstPill && itemTemplate < firstPill + kinds; }
+}  // namespace AutoDan

@@ -1,0 +1,94 @@
+#include "auto/steps/AutoEntryReturn.h"
+
+#include <optional>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/AutoRecovery.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "auto/steps/PartyHunt.h"
+#include "auto/steps/Trip.h"
+#include "game/fight/auto_rules.h"
+#include "map/ClientRegionTravel.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "requests/Service.h"
+
+namespace {
+constexpr int zoneMs = 1200, mostZoneRequests = 10;  // it may be full for long
+
+struct Entry {
+  Ref<Auto> owner;
+  int map, zone;
+};
+struct State {
+  std::optional<Entry> entry;
+  Trip trip;
+  int zoneRequests = 0;
+  std::int64_t nextZoneRequest = 0;
+};
+
+void arm() {
+  const auto mode = Handle::GetRunning<Auto>();
+  const int map = TileMap::getMapId();
+  if (PartyHunt::IsActive()) return PartyHunt::HoldPlace();
+  if (GameScr::autoRules.isRefining() || TileMap::isSpecialAreaMap(map) || (mode && mode->KnowsItsWay())) return;
+  TileMap::stopTravel();
+  auto& s = tab<State>();
+  const bool diedOnTheWay = s.entry && s.entry->owner == mode;
+  if (!diedOnTheWay) s.entry = Entry{mode, map, TileMap::getZoneId()};
+  s.zoneRequests = 0;
+}
+const bool isTold = [] {
+  AutoRecovery::OnDeath = arm;
+  return true;
+}();
+
+bool isStillWanted(const Entry& e) {
+  const bool isWarOver =
+      ClientRegionTravel::isClanWarMap(e.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
+  const bool isByHand = !e.owner && TileMap::isWalkedByHand();
+  return AdvancedAuto::IsAnyAutoActive() && !PartyHunt::IsActive() && e.owner == Handle::GetRunning<Auto>() &&
+         !isWarOver && !isByHand;
+}
+
+AutoStep::Result comeBack() {
+  auto& s = tab<State>();
+  if (!s.entry || GameScr::autoRules.isRefining()) return AutoStep::GoOn;
+  const auto [mode, map, zone] = *s.entry;
+  const bool isBack = map == TileMap::getMapId() && zone == TileMap::getZoneId();
+  if (isBack && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
+  const bool isInZone = zone == TileMap::getZoneId() || s.zoneRequests == mostZoneRequests;
+  if (!isStillWanted(*s.entry) || (map == TileMap::getMapId() && isInZone)) {
+    if (mode && map == TileMap::getMapId()) mode->zoneId = TileMap::getZoneId();
+    AutoEntryReturn::Disarm();
+    return AutoStep::GoOn;
+  }
+  if (mode) mode->mapId = map, mode->zoneId = zone;
+  if (map != TileMap::getMapId()) {
+    if (s.trip.goTo(map)) return AutoStep::Hold;
+    if (ClientSettings::getPreferences().TrainMapEnabled) AutoEntryReturn::Disarm();  // it trains there, then
+    return AutoStep::GoOn;
+  }
+  if (steadyMs() >= s.nextZoneRequest) {
+    s.nextZoneRequest = steadyMs() + zoneMs;
+    s.zoneRequests++;
+    Service::GetCurrent()->changeZone(zone);
+  }
+  return AutoStep::Hold;
+}
+const AutoStep step(AutoStep::EntryReturn, "return to where it died", comeBack);
+}  // namespace
+
+namespace AutoEntryReturn {
+bool IsReturning() { return tab<State>().entry.has_value(); }
+
+void Disarm() {
+  auto& entry = tab<State>().entry;
+  if (entry && TileMap::getTravelTarget() == entry->map) TileMap::stopTravel();
+  entry.reset();
+}
+}  // namespace AutoEntryReturn

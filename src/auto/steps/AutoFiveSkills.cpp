@@ -1,0 +1,130 @@
+// Fights with all skills of the running TAB's skill bar in turn, and keeps up what strengthens or hides the character
+// (Preferences::AutoFiveSkills).
+#include <algorithm>
+#include <climits>
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/steps/CastAside.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/fight/skill_slots.h"
+#include "world/Char.h"
+#include "world/Effect.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+#include "world/clone.h"
+
+namespace {
+constexpr int betweenMs = 150, hideSkill = 15;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  int firstAttack = 0, firstOther = 0;  // the slots whose turn it is
+  std::int64_t next = 0;
+};
+
+bool isOn() { return ClientSettings::getPreferences().AutoFiveSkills; }
+bool isLearned(const Skill& s) { return s.template_ && (s.template_->maxPoint <= 0 || s.point > 0); }
+bool isAttack(const Skill& s) { return s.template_->type == SkillTemplate::ATTACK; }
+
+bool canCast(const Ref<Skill>& skill, const Char& c) {
+  return !Auto::IsCharDead(c) && skill && isLearned(*skill) && !skill->isCooldown() && c.mp >= skill->manaUse;
+}
+
+template <class F>
+void eachSlotFrom(int first, F f) {
+  const auto& slots = GameScr::getOnscreenSkills();
+  for (int i = 0; i < slots.size(); i++)
+    if (const auto skill = slots[(first + i) % slots.size()]; skill && isLearned(*skill)) f(skill);
+}
+
+// The one that has been ready for longest.
+Ref<Skill> chooseAttack(const Char& own) {
+  Ref<Skill> best;
+  const auto readyAt = [](const Skill& s) { return s.lastTimeUse + s.coolDown; };
+  eachSlotFrom(tab<State>().firstAttack, [&](auto& skill) {
+    if (isAttack(*skill) && canCast(skill, own) && (!best || readyAt(*skill) < readyAt(*best))) best = skill;
+  });
+  return best;
+}
+
+void dieWithoutMana(const Char& own) {
+  int cheapest = INT_MAX;
+  eachSlotFrom(0, [&](auto& skill) {
+    if (isAttack(*skill)) cheapest = std::min(cheapest, skill->manaUse);
+  });
+  const bool isOut = cheapest < INT_MAX && own.mp < cheapest && !Auto::IsCharDead(own);
+  if (isOut && Handle::GetRunning<Auto>() && ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+}
+
+bool selectNextSkill() {
+  if (!isOn()) return true;
+  if (steadyMs() < tab<State>().next) return false;
+  const auto own = Char::ownChar();
+  const auto skill = chooseAttack(*own);
+  if (skill) own->selectedSkill = own->lastSkill = skill;
+  else dieWithoutMana(*own);
+  return bool(skill);
+}
+
+void noteSkillCast(const Ref<Skill>& skill) {
+  if (!isOn() || !skill || !skill->template_) return;
+  auto& s = tab<State>();
+  s.next = steadyMs() + betweenMs;
+  const auto& slots = GameScr::getOnscreenSkills();
+  const auto it = std::ranges::find_if(
+      slots, [&](auto& one) { return one && one->template_ && one->template_->id == skill->template_->id; });
+  if (it == slots.end()) return;
+  (isAttack(*skill) ? s.firstAttack : s.firstOther) = int(it - slots.begin() + 1) % slots.size();
+}
+
+// ---- What isn't cast on enemies
+bool isActive(const Char& own, const SkillTemplate& t) {
+  return std::ranges::any_of(own.effects,
+                             [&](auto& e) { return e && e->template_->iconId == t.iconId && e->secondsLeft() > 0; });
+}
+
+bool isNeeded(const Char& own, const SkillTemplate& t) {
+  if (t.type != SkillTemplate::ON_ONESELF || isActive(own, t)) return false;
+  if (t.id == hideSkill) return own.hp < std::int64_t(own.maxHp) * Char::getAHpValue() / 100;
+  return !isCloneSkill(t.id) || (own.isMainBody && !isCloneOut(own));
+}
+
+bool canRevive(const Char& own, const Skill& skill, const Ref<Char>& other) {
+  return skill.template_->type == SkillTemplate::REVIVE && other && Auto::IsCharDead(*other) && !other->isClone &&
+         std::abs(own.getX() - other->getX()) <= skill.dx && std::abs(own.getY() - other->getY()) <= skill.dy;
+}
+
+AutoStep::Result help() {
+  const auto own = Char::ownChar();
+  const bool isFree = !GameCanvas::getCurrentDialog() && !GameScr::isHutPickActive() && !GameScr::isAutoBusy() &&
+                      !ClientAutoFlow::IsBusy() && !own->npcFocus;
+  if (!isOn() || !isFree || steadyMs() < tab<State>().next) return AutoStep::GoOn;
+  const auto other = own->charFocus.get();
+  Ref<Skill> chosen;
+  bool isForOther = false;
+  eachSlotFrom(tab<State>().firstOther, [&](auto& skill) {
+    if (chosen || !canCast(skill, *own)) return;
+    isForOther = canRevive(*own, *skill, other);
+    if (isForOther || isNeeded(*own, *skill->template_)) chosen = skill;
+  });
+  if (!chosen) return AutoStep::GoOn;
+  if (isForOther) CastAside(chosen, other);
+  else CastAside(chosen);
+  noteSkillCast(chosen);
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
+
+const bool isAsked = [] {
+  GameScr::autoRules.selectNextSkill = selectNextSkill;
+  GameScr::autoRules.noteSkillCast = noteSkillCast;
+  return true;
+}();
+}  // namespace

@@ -1,0 +1,147 @@
+// Keeps the running TAB's character out of reach of bosses, elites and chiefs while it plays by itself, and leaves them
+// and what lives beside them alone. Preferences: AvoidEliteBoss, AvoidDistanceX and AvoidDistanceY (1 to 2000 pixels to
+// each side).
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/quests/AutoTaThu.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+
+namespace {
+constexpr int searchMs = 500, settleMs = 300;
+constexpr int beyond = 48, fromEdge = 24;
+constexpr int widest = 2000;
+
+struct State {
+  std::int64_t nextSearch = 0, holdUntil = 0;
+};
+struct Point {
+  int x, y;
+};
+
+Point reach() {
+  const auto& settings = ClientSettings::getPreferences();
+  return {std::clamp(settings.AvoidDistanceX, 1, widest), std::clamp(settings.AvoidDistanceY, 1, widest)};
+}
+
+bool isDangerous(const Mob& mob) {
+  return mob.currentHp > 0 && mob.status > Mob::DYING && (mob.isBoss || mob.eliteKind > 0);
+}
+
+bool isEnabled() {
+  const bool isAfterThem = Handle::GetRunning<AutoFoundBoss>() || Handle::GetRunning<AutoTaThu>();
+  if (!ClientSettings::getPreferences().AvoidEliteBoss || isAfterThem) return false;
+  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
+}
+
+bool isSafePoint(int x, int y) {
+  if (!isEnabled()) return true;
+  const auto [reachX, reachY] = reach();
+  return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
+    return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
+  });
+}
+
+bool isInside(int x, int y) {
+  return x >= fromEdge && y >= fromEdge && x <= TileMap::getPixelWidth() - fromEdge &&
+         y <= TileMap::getPixelHeight() - fromEdge;
+}
+
+std::optional<Point> safeGroundAt(int x, int y) {
+  Point p{};
+  const bool isSafe =
+      isInside(x, y) && TileMap::findStandPoint(x, y, p.x, p.y) && isInside(p.x, p.y) && isSafePoint(p.x, p.y);
+  return isSafe ? std::optional(p) : std::nullopt;
+}
+
+// The nearest ground beside, above or below one of them.
+std::optional<Point> findRefuge(const Char& own) {
+  std::optional<Point> best;
+  std::int64_t bestDistance = 0;
+  const auto [reachX, reachY] = reach();
+  const int dx = reachX + beyond, dy = reachY + beyond;
+  for (auto& mob : GameScr::getMobs()) {
+    if (!mob || !isDangerous(*mob)) continue;
+    const int left = mob->getX() - dx, right = mob->getX() + dx, top = mob->getY() - dy, bottom = mob->getY() + dy;
+    for (auto [x, y] : {Point{left, own.y},
+                        {right, own.y},
+                        {own.x, top},
+                        {own.x, bottom},
+                        {left, top},
+                        {left, bottom},
+                        {right, top},
+                        {right, bottom}}) {
+      const auto ground = safeGroundAt(x, y);
+      if (!ground) continue;
+      const std::int64_t ax = ground->x - own.x, ay = ground->y - own.y, distance = ax * ax + ay * ay;
+      if (distance == 0 || (best && distance >= bestDistance)) continue;
+      best = ground;
+      bestDistance = distance;
+    }
+  }
+  return best;
+}
+
+void flee(State& s, Char& own) {
+  own.mobFocus = nullptr;
+  own.charFocus = nullptr;
+  own.clearNpcFocus();
+  own.itemFocus = nullptr;
+  if (steadyMs() < s.nextSearch) return;
+  s.nextSearch = steadyMs() + searchMs;
+  const auto refuge = findRefuge(own);
+  if (!refuge) return;
+  own.currentMove = nullptr;
+  if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;
+}
+
+// True: nothing else, just now.
+bool keepAway() {
+  if (!isEnabled() || ClientAutoFlow::IsBusy() || GameCanvas::getCurrentDialog() || GameScr::isAutoBusy() ||
+      GameScr::isHutPickActive())
+    return false;
+  auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  if (isSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
+  flee(s, *own);
+  return true;
+}
+
+const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
+                          {AutoStep::LeaderBuff, "keep away", [] {  // without a mode there is no later place
+                             if (!Handle::GetRunning<Auto>()) keepAway();
+                             return AutoStep::GoOn;
+                           }}};
+
+bool mustKeepAway() {
+  if (!isEnabled() || GameScr::isAutoBusy()) return false;
+  const auto own = Char::ownChar();
+  return steadyMs() < tab<State>().holdUntil || !isSafePoint(own->x, own->y);
+}
+
+bool isSafeTarget(const Ref<Mob>& mob) {
+  if (!isEnabled()) return true;
+  return mob && !isDangerous(*mob) && isSafePoint(mob->getX(), mob->getY()) && isSafePoint(mob->homeX, mob->homeY);
+}
+
+const bool isAsked = [] {
+  GameScr::autoRules.mustKeepAway = mustKeepAway;
+  GameScr::autoRules.isSafeTarget = isSafeTarget;
+  return true;
+}();
+}  // namespace

@@ -1,0 +1,157 @@
+#include "auto/steps/AutoPkRules.h"
+
+#include <array>
+#include <cstdlib>
+#include <optional>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "game/fight/auto_rules.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace AutoPkRules;
+constexpr int fightMs = 1200, requestMs = 1200, modeMs = 1500;
+constexpr int stayRule = 1, extraReach = 10;
+constexpr int hlct = 257, hlctMs = 800, betweenHlctMs = 100;
+// By rule.
+constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE_3,
+                                   Char::PK_NONE, Char::PK_TYPE_3, Char::PK_TYPE_1};
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  Weak<Char> target;
+  std::int64_t targetUntil = 0, nextRequest = 0;
+  std::int64_t hlctAt = 0;
+  std::optional<int> pointsBefore;  // of the use that is still to show
+};
+
+const Preferences& settings() { return ClientSettings::getPreferences(); }
+
+int rule() { return settings().AutoPkDanhSach && settings().PkTargetMode != 0 ? settings().PkPeopleRule : int(Nobody); }
+
+bool isHostile(const Char& own, const Char& other) {
+  return other.pkType == Char::PK_TYPE_3 || other.huntCharId == own.charId || own.huntCharId == other.charId;
+}
+
+bool isNear(const Char& own, const Char& other) {
+  return std::abs(own.getX() - other.getX()) <= own.skillRangeX() + extraReach &&
+         std::abs(own.getY() - other.getY()) <= own.skillRangeY() + extraReach;
+}
+
+// ---- Whom to fight
+bool isFair(const Ref<Char>& own, const Ref<Char>& other) {
+  if (!other || own == other || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED || other->isInvisible ||
+      other->isClone)
+    return false;
+  const bool isClosed = own->pkType == Char::PK_CLOSED || other->pkType == Char::PK_CLOSED;
+  return !isClosed || Char::isTargetable(other);
+}
+
+bool isAllowed(const Char& own, const Char& other) {
+  switch (rule()) {
+    case Nobody: return false;
+    case OnlyHostile: return isHostile(own, other);
+    case Willing: return isHostile(own, other) || other.pkType == Char::PK_TYPE_1;
+    default: return true;
+  }
+}
+
+bool canAttack(const Ref<Char>& other) {
+  const auto own = Char::ownChar();
+  if (!isFair(own, other) || AdvancedAuto::ListContainsName(settings().noPkNames, other->name)) return false;
+  const auto& names = settings().pkNames;
+  const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
+  if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
+  if (Char::isVillageMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
+  if (settings().PkMoveRule == stayRule && !isNear(*own, *other)) return false;
+  return isAllowed(*own, *other);
+}
+
+// ---- What the server has to allow first
+bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
+
+bool mayRequest(int pauseMs) {
+  auto& next = tab<State>().nextRequest;
+  if (steadyMs() < next) return false;
+  next = steadyMs() + pauseMs;
+  return true;
+}
+
+bool prepareAttack(const Ref<Char>& other) {
+  if (!canAttack(other)) return false;
+  const auto own = Char::ownChar();
+  if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
+  if (rule() == Declared && own->huntCharId != other->charId) {
+    if (mayRequest(requestMs)) Service::GetCurrent()->requestBerserker(other->charId);
+    return false;
+  }
+  const int mode = modes.at(std::size_t(rule()));
+  if (mode != Char::PK_NONE && own->pkType != mode) {
+    if (mayRequest(requestMs)) Service::GetCurrent()->setPkMode(mode);
+    return false;
+  }
+  return Char::isTargetable(other);
+}
+
+void noteTarget(const Ref<Char>& other) {
+  tab<State>().target = other;
+  tab<State>().targetUntil = steadyMs() + fightMs;
+}
+
+// Back to peace, too, when nobody is to be fought any more.
+AutoStep::Result keepMode() {
+  const auto own = Char::ownChar();
+  if (!settings().PkRulesConfigured || isModeGiven(*own)) return AutoStep::GoOn;
+  const int mode = modes.at(std::size_t(rule()));
+  const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
+  if ((own->pkType != mode || isHunting) && mayRequest(modeMs)) Service::GetCurrent()->setPkMode(mode);
+  return AutoStep::GoOn;
+}
+
+// ---- Fewer PK points. One item after another, as soon as the last one has shown.
+AutoStep::Result useHlct() {
+  auto& s = tab<State>();
+  const int points = Char::ownChar()->pkPoints;
+  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + hlctMs;
+  if (!UsesHlct()) s.pointsBefore.reset();
+  if (!UsesHlct() || isWaiting || steadyMs() < s.hlctAt + betweenHlctMs) return AutoStep::GoOn;
+  s.pointsBefore.reset();
+  ClientAutoFlow::OnItemUsed(hlct);
+  const auto item = AdvancedAuto::FindBagItem(hlct);
+  if (!item || points <= 0 || points < settings().HlctPkThreshold) return AutoStep::GoOn;
+  s.pointsBefore = points;
+  s.hlctAt = steadyMs();
+  Service::GetCurrent()->useItem(item->index);
+  return AutoStep::GoOn;
+}
+
+const AutoStep steps[] = {{AutoStep::PkTarget, "PK mode", keepMode}, {AutoStep::ItemUse, "PK points", useHlct}};
+
+const bool isAsked = [] {
+  GameScr::autoRules.canAttackPlayer = canAttack;
+  GameScr::autoRules.prepareAttack = prepareAttack;
+  GameScr::autoRules.notePlayerTarget = noteTarget;
+  Handle::ShouldSummonClone = [] { return settings().PkSummonClone && IsInPkFight(); };
+  return true;
+}();
+}  // namespace
+
+namespace AutoPkRules {
+bool IsInPkFight() {
+  const auto own = Char::ownChar();
+  if (own->hp <= 0 || !settings().AutoPkDanhSach || settings().PkTargetMode == 0) return false;
+  if (settings().PkRulesConfigured && rule() == Nobody) return false;
+  if (own->pkType != Char::PK_NONE || own->huntCharId >= 0) return true;
+  const auto target = tab<State>().target.get();
+  return target && !Auto::IsCharDead(*target) && steadyMs() < tab<State>().targetUntil;
+}
+
+bool UsesHlct() { return settings().AutoHlct; }
+}  // namespace AutoPkRules

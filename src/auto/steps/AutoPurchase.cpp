@@ -1,0 +1,104 @@
+// Buys the items that open special areas when the bag has none left, as the player wishes. It begins one purchase after
+// another and waits for the goods: a shop that has nothing, or doesn't answer, is left alone for a while.
+#include <algorithm>
+#include <array>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/AutoStep.h"
+#include "auto/steps/PartyHunt.h"
+#include "base/text.h"
+#include "game/fight/loot_walk.h"
+#include "game/goods/goods_state.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/InfoMe.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int shop = 14;
+constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200;
+constexpr int mostTries = 2, restMs = 600000;
+
+struct Ware {
+  int item;
+  bool Preferences::*isBought;
+  int Preferences::*amount;
+};
+constexpr std::array wares{
+    Ware{AdvancedAuto::LegendPass, &Preferences::AutoMuaTruyenThuyetLenh, &Preferences::SoLuongTruyenThuyetLenh},
+    Ware{AdvancedAuto::AncientPass, &Preferences::AutoMuaCoLenh, &Preferences::SoLuongCoLenh},
+    Ware{AdvancedAuto::ForbiddenPass, &Preferences::AutoMuaCamDiaKhu, &Preferences::SoLuongMuaCamDiaKhu}};
+
+struct Tries {
+  int count = 0;
+  std::int64_t next = 0;
+
+  bool isDue() const { return steadyMs() >= next; }
+  bool begin(int answerMs) {  // false: it has been tried often enough, for now
+    const bool isLast = count == mostTries;
+    next = steadyMs() + (isLast ? restMs : answerMs);
+    count = isLast ? 0 : count + 1;
+    return !isLast;
+  }
+};
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  std::array<Tries, wares.size()> purchases;
+  Tries list;
+  std::size_t first = 0;  // the ware whose turn it is
+  std::int64_t next = 0;
+};
+
+bool isMissing(const Ware& w) {
+  const bool isForAuto = w.item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive();
+  const bool isWanted = ClientSettings::getPreferences().*w.isBought || PartyHunt::NeedsEntryItem(w.item);
+  return isWanted && !isForAuto && !AdvancedAuto::FindBagItem(w.item);
+}
+
+int placeInShop(int item) {
+  const auto& goods = GameScr::shopItems(shop);
+  const auto it = std::ranges::find_if(goods, [&](auto& g) { return g && g->template_->templateId == item; });
+  return it == goods.end() ? -1 : int(it - goods.begin());
+}
+
+void giveUp(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
+
+void askForList(State& s) {
+  if (!s.list.isDue()) return;
+  if (s.list.begin(listMs)) Service::GetCurrent()->openUI(shop);
+  else giveUp("cửa hàng không có món cần mua.");
+}
+
+void buy(State& s, std::size_t ware, const Item& goods) {
+  const auto& w = wares.at(ware);
+  if (!s.purchases.at(ware).begin(arrivalMs)) return giveUp(text("không mua được ", goods.template_->name, "."));
+  s.next = steadyMs() + betweenMs;
+  s.first = (ware + 1) % wares.size();
+  const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);
+  Service::GetCurrent()->buyItem(shop, goods.index, amount, true, true);
+}
+
+AutoStep::Result tick() {
+  auto& s = tab<State>();
+  if (!Session_ME::isCurrentConnected() || GameScr::isBagFull()) return AutoStep::GoOn;
+  bool isListed = true;
+  for (std::size_t i = 0; i < wares.size(); i++) {
+    if (!isMissing(wares.at(i))) s.purchases.at(i) = {};
+    else isListed &= placeInShop(wares.at(i).item) >= 0;
+  }
+  if (isListed) s.list = {};
+  else askForList(s);
+  for (std::size_t i = 0; i < wares.size() && steadyMs() >= s.next; i++) {
+    const auto ware = (s.first + i) % wares.size();
+    const int place = isMissing(wares.at(ware)) ? placeInShop(wares.at(ware).item) : -1;
+    if (place < 0 || !s.purchases.at(ware).isDue()) continue;
+    buy(s, ware, *GameScr::shopItems(shop)[place]);
+    break;
+  }
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::Purchase, "purchase", tick);
+}  // namespace

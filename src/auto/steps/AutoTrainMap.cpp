@@ -1,0 +1,82 @@
+#include "auto/steps/AutoTrainMap.h"
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "auto/modes/TanSat.h"
+#include "auto/steps/AutoEntryReturn.h"
+#include "auto/steps/PartyHunt.h"
+#include "auto/steps/Trip.h"
+#include "game/fight/auto_rules.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+
+namespace {
+struct State {
+  bool isTravelling = false;
+  int target = -1;
+  Ref<Auto> owner;
+};
+struct Way {
+  Trip trip;
+};
+
+void stayHere(const Ref<Auto>& mode) {
+  if (mode) mode->mapId = TileMap::getMapId(), mode->zoneId = TileMap::getZoneId();
+}
+
+bool isWanted(const Ref<Auto>& mode) {
+  const auto& settings = ClientSettings::getPreferences();
+  return settings.TrainMapEnabled && settings.TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() &&
+         !(mode && mode->KnowsItsWay()) && !TileMap::isSpecialAreaMap(TileMap::getMapId());
+}
+
+int zoneFor(const Ref<Auto>& mode) {
+  const auto& settings = ClientSettings::getPreferences();
+  if (!as<TanSat>(mode)) return TileMap::getZoneId();
+  if (settings.TanSatMapTrong) return -1;
+  return settings.TrainZoneId >= 0 ? settings.TrainZoneId : TileMap::getZoneId();
+}
+
+AutoStep::Result tick() {
+  auto& s = tab<State>();
+  const auto mode = Handle::GetRunning<Auto>();
+  const int map = ClientSettings::getPreferences().TrainMapId;
+  if (!isWanted(mode)) {
+    AutoTrainMap::Cancel();
+    return AutoStep::GoOn;
+  }
+  if (AutoEntryReturn::IsReturning() || PartyHunt::IsActive() || GameScr::autoRules.isRefining()) {
+    s.isTravelling = false;
+    return AutoStep::GoOn;
+  }
+  if (map == TileMap::getMapId()) {
+    if (s.isTravelling) TileMap::stopTravel();
+    s.isTravelling = false;
+    if (mode) mode->mapId = map, mode->zoneId = zoneFor(mode);
+    return AutoStep::GoOn;
+  }
+  if (s.isTravelling && (s.target != map || !(s.owner == mode))) AutoTrainMap::Cancel();
+  if (!tab<Way>().trip.goTo(map)) {
+    s = {};
+    stayHere(mode);
+    return AutoStep::GoOn;
+  }
+  s = {true, map, mode};
+  if (mode) mode->mapId = map, mode->zoneId = TileMap::getZoneId();
+  return AutoStep::Hold;
+}
+const AutoStep step(AutoStep::TrainingTravel, "to the training map", tick);
+}  // namespace
+
+namespace AutoTrainMap {
+void Cancel() {
+  const auto s = std::exchange(tab<State>(), {});
+  if (!s.isTravelling) return;
+  TileMap::stopTravel();
+  if (s.owner == Handle::GetRunning<Auto>()) stayHere(s.owner);
+}
+}  // namespace AutoTrainMap

@@ -1,0 +1,27 @@
+#include "auto/steps/CastAside.h"
+
+#include "app/ClientSettings.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+template <class Cast>
+void castWith(const Ref<Skill>& skill, Cast cast) {
+  const auto service = Service::GetCurrent();
+  service->selectSkill(skill->template_->id);
+  cast(*service);
+  skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
+  const auto selected = Char::ownChar()->selectedSkill;
+  if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
+}
+}  // namespace
+
+void CastAside(const Ref<Skill>& skill) {
+  castWith(skill, [](Service& s) { s.useSkillOnSelf(); });
+}
+
+void CastAside(const Ref<Skill>& skill, const Ref<Char>& other) {
+  castWith(skill, [&](Service& s) { s.useSkillOnChar(other->charId); });
+}

@@ -1,0 +1,218 @@
+#include "auto/steps/PartyHunt.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/AutoRecovery.h"
+#include "auto/AutoStep.h"
+#include "auto/Handle.h"
+#include "auto/chat/ChatCommand.h"
+#include "auto/modes/Buff.h"
+#include "auto/steps/HuntAuto.h"
+#include "auto/steps/Trip.h"
+#include "auto/steps/hunt_order.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/fight/auto_rules.h"
+#include "game/people/people.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Party.h"
+
+namespace {
+constexpr int movedMs = 500, remindMs = 5000, zoneMs = 1200, blowMs = 150;
+
+struct Place {
+  int map = -1, zone = -1;
+  bool operator==(const Place&) const = default;
+};
+struct State {
+  bool isActive = false;
+  bool isStopped = false;    // by the player: lines of the leader only say where it is
+  bool isPlaceHeld = false;  // the leader has died there and comes back
+  int leader = 0;
+  std::int64_t session = 0;
+  Place target, announced;
+  std::int64_t announcedAt = 0, nextZoneRequest = 0;
+  Trip trip;
+  Ref<HuntAuto> mode;
+};
+
+Place here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
+bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
+
+Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
+
+// Another mode, or none: that is the player's wish as well.
+void noticeEnd(State& s) {
+  if (!s.isActive || Handle::GetRunning<HuntAuto>()) return;
+  s.isActive = false;
+  s.isStopped = true;
+}
+
+// ---- Going after the leader
+void report(Place target) {
+  log(text("[TSN TARGET] tab=", ClientManager::getCurrentTab() + 1, " sourceMap=", TileMap::getMapId(),
+           " targetMap=", target.map, " targetZone=", target.zone));
+}
+
+void begin(State& s) {
+  if (!s.mode) s.mode = make<HuntAuto>();
+  ClientSettings::getPreferences().IsDanhQuai = true;
+  Handle::StartAuto(s.mode);
+  InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", s.target.map,
+                                 ", khu ", s.target.zone, " của trưởng nhóm."));
+}
+
+void follow(State& s, const HuntOrder& order) {
+  const Place target{order.map, order.zone};
+  const bool isNew = !s.isActive || order.session != s.session || !(target == s.target);
+  if (order.session != s.session) s.isStopped = s.isPlaceHeld = false;
+  s.leader = order.leader;
+  s.session = order.session;
+  s.target = target;
+  if (s.isStopped) return;
+  s.isActive = true;
+  if (isNew) report(target);
+  if (!Handle::GetRunning<HuntAuto>()) begin(s);
+}
+
+// True: the line was for the program.
+bool hear(const std::string& sender, const std::string& line) {
+  const auto order = HuntOrder::read(line);
+  const auto leader = partyLeader();
+  if (!order || !leader || order->leader != leader->charId || withoutVipTag(sender) != withoutVipTag(leader->name))
+    return false;
+  auto& s = tab<State>();
+  noticeEnd(s);
+  if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
+  if (order->leader == s.leader && order->session < s.session) return true;
+  follow(s, *order);
+  return true;
+}
+
+AutoStep::Result goToTarget() {
+  auto& s = tab<State>();
+  if (!s.isActive || GameScr::autoRules.isRefining() || s.target == here()) return AutoStep::GoOn;
+  const auto own = Char::ownChar();
+  if (s.target.map != TileMap::getMapId()) {
+    own->itemFocus = nullptr;
+    own->mobFocus = nullptr;
+    own->charFocus = nullptr;
+    return s.trip.goTo(s.target.map) ? AutoStep::Hold : AutoStep::GoOn;
+  }
+  if (steadyMs() >= s.nextZoneRequest) {
+    s.nextZoneRequest = steadyMs() + zoneMs;
+    Service::GetCurrent()->changeZone(s.target.zone);
+  }
+  return AutoStep::Hold;
+}
+
+// ---- Leading
+void tellOwnAccounts(const std::string& name, const std::string& line) {
+  const int sender = ClientManager::getCurrentTab();
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto* other = ClientManager::contextAt(tab);
+    if (tab == sender || !other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen)) continue;
+    ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { hear(name, line); }); });
+  }
+}
+
+void announce(State& s) {
+  s.announced = s.target;
+  s.announcedAt = steadyMs();
+  const auto line = HuntOrder{s.leader, s.session, true, s.target.map, s.target.zone}.toText();
+  tellOwnAccounts(Char::ownChar()->name, line);
+  Service::GetCurrent()->chatParty(line);
+}
+
+AutoStep::Result lead() {
+  auto& s = tab<State>();
+  noticeEnd(s);
+  if (!s.isActive) return AutoStep::GoOn;
+  if (isLeader(s)) {
+    if (s.isPlaceHeld) s.isPlaceHeld = !(s.target == here()) || AutoRecovery::IsWakingUp();
+    else s.target = here();
+    const auto leader = partyLeader();
+    const int pause = s.announced == s.target ? remindMs : movedMs;
+    if (leader && leader->charId == s.leader && steadyMs() >= s.announcedAt + pause) announce(s);
+  }
+  s.mode->mapId = s.target.map;
+  s.mode->zoneId = s.target.zone;
+  return AutoStep::GoOn;
+}
+
+const AutoStep steps[] = {{AutoStep::PartyHunt, "group hunt", lead},
+                          {AutoStep::FollowLeader, "after the leader", goToTarget}};
+const ChatCommand words[] = {
+    {"tsn", PartyHunt::Start}, {"end", PartyHunt::Stop}, {"e", PartyHunt::Stop}, {"pe", PartyHunt::Stop}};
+const bool isAsked = [] {
+  GameScr::partyAnswers.isOrder = hear;
+  AdvancedAuto::IsGroupHunting = PartyHunt::IsActive;
+  return true;
+}();
+}  // namespace
+
+std::string HuntAuto::ToString() const { return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId); }
+
+void HuntAuto::Run() {
+  if (steadyMs() < next_) return;
+  next_ = steadyMs() + blowMs;
+  TickSupport();
+  if (!Buff::IsLeaderAuto()) AttackStep(-1, -1);
+}
+
+void HuntAuto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
+  if (isLeader(tab<State>())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+}
+
+namespace PartyHunt {
+void Start() {
+  auto& s = tab<State>();
+  const auto leader = partyLeader();
+  const int own = Char::ownChar()->charId;
+  if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
+  noticeEnd(s);
+  if (leader->charId == own) {
+    const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
+    const auto [map, zone] = here();
+    follow(s, {own, std::max(mSystem::currentTimeMillis(), next), true, map, zone});
+    announce(s);
+  } else if (leader->charId == s.leader && s.session > 0) {
+    s.isStopped = false;
+    follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
+  } else {
+    InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
+  }
+}
+
+void Stop() {
+  auto& s = tab<State>();
+  s.isActive = false;
+  s.isStopped = true;
+  if (Handle::GetRunning<HuntAuto>()) Handle::EndAuto();
+}
+
+bool IsActive() { return tab<State>().isActive; }
+
+void HoldPlace() {
+  auto& s = tab<State>();
+  if (s.isPlaceHeld || !isLeader(s)) return;
+  s.target = here();
+  s.isPlaceHeld = true;
+}
+
+bool NeedsEntryItem(int itemTemplate) {
+  const auto& s = tab<State>();
+  return s.isActive && itemTemplate != AdvancedAuto::ForbiddenPass &&
+         AdvancedAuto::OpensMap(itemTemplate, s.target.map) &&
+         !AdvancedAuto::OpensMap(itemTemplate, TileMap::getMapId());
+}
+}  // namespace PartyHunt

@@ -1,0 +1,52 @@
+// Items that the player wants to be used by themselves: those marked in the bag, then those of the settings' list. They
+// take turns.
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/steps/AutoDan.h"
+#include "auto/steps/AutoPkRules.h"
+#include "game/character/auto_items.h"
+#include "net/Session_ME.h"
+#include "tabs/tab.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int hlct = 257;
+
+struct State {
+  int lastMarked = -1, lastListed = -1;  // item templates
+};
+
+bool isLeftToOthers(int id) {
+  return (AutoDan::IsPill(id) && AutoDan::IsEnabled()) || (id == hlct && AutoPkRules::UsesHlct());
+}
+
+bool useOneOf(const MyVector<int>& wanted, int& last) {
+  auto ids = wanted.copy();
+  if (const auto it = std::ranges::find(ids, last); it != ids.end()) std::ranges::rotate(ids, it + 1);
+  for (int id : ids) {
+    if (isLeftToOthers(id)) continue;
+    const auto item = AdvancedAuto::FindBagItem(id);
+    if (!item) ClientAutoFlow::OnItemUsed(id);
+    if (!item || !ClientAutoFlow::CanAutoUse(*item->template_)) continue;
+    ClientAutoFlow::QueueAutoUse(item);
+    last = id;
+    return true;
+  }
+  return false;
+}
+
+AutoStep::Result tick() {
+  if (ClientAutoFlow::IsItemUsePending() || !Session_ME::isCurrentConnected()) return AutoStep::GoOn;
+  auto& s = tab<State>();
+  const auto& settings = ClientSettings::getPreferences();
+  if (!useOneOf(GameScr::getMarkedToUse(), s.lastMarked) && settings.isAutoUseItem)
+    useOneOf(settings.autoUseIds, s.lastListed);
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::Inventory, "items used by themselves", tick);  // chosen before ItemUse goes on
+}  // namespace

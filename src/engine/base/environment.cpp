@@ -1,0 +1,46 @@
+#include "base/environment.h"
+
+#include <chrono>
+#include <cstdio>
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "base/guard.h"
+#include "base/text.h"
+
+Environment environment;
+
+namespace {
+constexpr std::int64_t kRepeatMs = 5000;
+
+void write(LogLevel level, std::string_view line) {
+  if (environment.log) environment.log(level, line);
+  else std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+}
+}  // namespace
+
+std::int64_t steadyMs() {
+  if (environment.steadyMs) return environment.steadyMs();
+  using namespace std::chrono;
+  return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+void log(std::string_view line) { write(LogLevel::Info, line); }
+void logWarning(std::string_view line) { write(LogLevel::Warning, line); }
+void logError(std::string_view line) { write(LogLevel::Error, line); }
+
+void logFailure(std::string_view tag, const std::exception& e) {
+  static std::mutex lock;
+  static std::map<std::string, std::int64_t> last;
+  const int tab = environment.currentTab ? environment.currentTab() : 0;
+  const auto now = steadyMs();
+  {
+    std::lock_guard hold(lock);
+    auto [entry, isNew] = last.try_emplace(text(tag, '#', tab), now);
+    if (!isNew && now - entry->second < kRepeatMs) return;
+    entry->second = now;
+  }
+  if (tag.ends_with(' ')) logError(text(tag, e.what()));
+  else logError(text("[", tag, "] TAB=", tab + 1, " ", e.what()));
+}

@@ -1,0 +1,45 @@
+#pragma once
+// Texts are UTF-8 in composed form; lengths and cuts count code points, never bytes. text() joins whatever it gets.
+#include <charconv>
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+inline void put(std::string& s, std::string_view v) { s += v; }
+template <std::same_as<bool> B>
+void put(std::string& s, B v) {
+  s += v ? "True" : "False";
+}
+template <class N>
+requires(std::is_arithmetic_v<N> && !std::is_same_v<N, bool>) void put(std::string& s, N v) {
+  char b[32];
+  if constexpr (std::is_same_v<N, char>) s += v;
+  else s.append(b, std::to_chars(b, b + sizeof b, v).ptr);
+}
+template <class... A>
+std::string text(const A&... a) {
+  std::string s;
+  (put(s, a), ...);
+  return s;
+}
+
+// A typed or received number, as a whole and without blanks around it; nothing when it isn't one.
+std::optional<std::int64_t> number(std::string_view s);
+
+std::string trim(std::string_view s);
+std::vector<std::string> split(std::string_view s, std::string_view separator);
+std::string replaceAll(std::string s, std::string_view from, std::string_view to);
+bool startsWithIgnoreCase(std::string_view s, std::string_view start);  // ASCII letters
+
+int length(std::string_view utf8);                                      // code points
+std::string sub(std::string_view utf8, int from, int count = 1 << 30);  // by code points, tolerant at both ends
+std::vector<char32_t> codePoints(std::string_view utf8);                // damaged bytes read as U+FFFD
+std::string fromCodePoint(char32_t c);
+std::string composed(std::string_view utf8);  // NFC, damaged bytes replaced: where a text enters the program
+std::string toLower(std::string_view utf8);
+std::string toUpper(std::string_view utf8);
+std::string withoutMarks(std::string_view utf8);       // "Đánh quái" -> "Danh quai"
+std::string withoutLastLetter(std::string_view utf8);  // Backspace: a letter goes with its marks

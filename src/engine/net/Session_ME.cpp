@@ -1,0 +1,132 @@
+#include "net/Session_ME.h"
+
+#include <condition_variable>
+#include <mutex>
+
+#include "base/guard.h"
+#include "base/text.h"
+#include "net/Connection.h"
+#include "net/IMessageHandler.h"
+#include "net/server_address.h"
+#include "platform/mSystem.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
+
+namespace {
+constexpr int kMostMessages = 32, kPumpMs = 3;  // for each session and tick
+constexpr int kLastThreadsMs = 300;
+}  // namespace
+
+struct Session_ME::Signal {
+  std::mutex lock;
+  std::condition_variable changed;
+};
+
+Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>()), signal_(std::make_unique<Signal>()) {
+  log(text("init Session_ME - TAB ", tab + 1));
+}
+Session_ME::~Session_ME() {
+  if (!connection_) return;
+  connection_->stop();
+  Connection::waitForThreads(kLastThreadsMs);
+}
+
+Ref<Session_ME> Session_ME::getAt(int tab) {
+  static const auto all = [] {
+    Array<Ref<Session_ME>> sessions(ClientManager::tabCount);
+    for (int i = 0; i < sessions.size(); i++) sessions[i] = make<Session_ME>(i);
+    return sessions;
+  }();
+  return ClientManager::isValidTab(tab) ? all[tab] : nullptr;
+}
+Ref<Session_ME> Session_ME::Get(int tab) { return getAt(ClientManager::isValidTab(tab) ? tab : 0); }
+Ref<Session_ME> Session_ME::GetCurrent() { return Get(ClientManager::getCurrentTab()); }
+bool Session_ME::isCurrentConnected() { return GetCurrent()->isConnected(); }
+std::string Session_ME::getCurrentTrafficText() { return GetCurrent()->outbox_->getTrafficText(); }
+void Session_ME::setCurrentAutoReconnect(bool on) { GetCurrent()->setAutoReconnect(on); }
+
+bool Session_ME::isConnected() const { return connection_ && connection_->isConnected(); }
+bool Session_ME::isConnecting() const { return connection_ && connection_->isConnecting(); }
+bool Session_ME::isKeyReady() const { return connection_ && connection_->isKeyReady(); }
+ClientContext* Session_ME::getContext() const { return ClientManager::contextAt(tab_); }
+void Session_ME::setHandler(Ref<IMessageHandler> handler) { handler_ = std::move(handler); }
+void Session_ME::sendMessage(Ref<Message> message) {
+  if (message) outbox_->add(std::move(message));
+}
+
+void Session_ME::connect(const std::string& host, int port) {
+  if (disposed_ || isConnected() || isConnecting()) return;
+  host_ = host;
+  port_ = port;
+  ClientManager::runInTab(tab_, [&] { serverLogin_ = ServerAddress::getServerLogin(); });
+  log(text("[Pelq][TAB=", tab_, "][SESSION] CONNECT ", host, ':', port));
+  connection_ = std::make_shared<Connection>(tab_, host, port, outbox_);
+  connection_->start();
+}
+
+void Session_ME::dropConnection() {
+  if (connection_) connection_->stop();
+  connection_ = nullptr;
+  outbox_->clear();
+}
+
+void Session_ME::close() {
+  autoReconnect_ = false;
+  phase_ = 0;
+  dropConnection();
+  pulseAll();
+  ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
+}
+
+void Session_ME::shutdown() {
+  if (disposed_) return;
+  close();
+  disposed_ = true;
+}
+
+void Session_ME::pumpAll() {
+  for (int i = 0; i < ClientManager::tabCount; i++)
+    ClientManager::runInTab(i, [&] { guard("Session", [&] { getAt(i)->pump(); }); });
+}
+
+void Session_ME::pump() {
+  const auto start = mSystem::currentTimeMillis();
+  for (int messages = 0; messages < kMostMessages && mSystem::currentTimeMillis() - start < kPumpMs;) {
+    const auto item = connection_ ? connection_->take() : std::nullopt;  // a handler may close or connect
+    if (!item) break;
+    if (item->message) messages++;
+    guard("Session", [&] { deliver(*item); });
+  }
+  if (connection_ && connection_->isMute() && phase_ == 0) {
+    dropConnection();
+    if (handler_) handler_->onConnectionFail();
+  }
+  reconnectStep();
+}
+
+void Session_ME::deliver(const Connection::Item& item) {
+  using News = Connection::News;
+  const auto handler = handler_;
+  if (item.news == News::Message) {
+    if (handler) handler->onMessage(item.message);
+    return;
+  }
+  if (item.news == News::Connected) {
+    if (handler) handler->onConnectOK();
+    return;
+  }
+  dropConnection();
+  if (item.news != News::NotReached) keepAutoForReturn();
+  if (!handler) return;
+  if (item.news == News::Lost) handler->onDisconnected();
+  else handler->onConnectionFail();
+}
+
+void Session_ME::waitFor(int ms) {
+  std::unique_lock hold(signal_->lock);
+  signal_->changed.wait_for(hold, std::chrono::milliseconds(ms));
+}
+void Session_ME::pulseAll() {
+  std::lock_guard hold(signal_->lock);
+  signal_->changed.notify_all();
+}

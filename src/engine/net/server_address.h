@@ -1,0 +1,14 @@
+#pragma once
+// The server that the running TAB has chosen; kept over a return to login. Main thread.
+#include <string>
+
+#include "tabs/tab.h"
+
+#define SERVER_ADDRESS(ROW)                                \
+  ROW(std::string, getServerHost, setServerHost, host, "") \
+  ROW(int, getServerPort, setServerPort, port, 0)          \
+  ROW(int, getServerLogin, setServerLogin, login, 0)
+
+namespace ServerAddress {
+SERVER_ADDRESS(TAB_DECLARE)
+}  // namespace ServerAddress

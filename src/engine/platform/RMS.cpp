@@ -1,0 +1,169 @@
+#include "platform/RMS.h"
+
+#include <algorithm>
+#include <mutex>
+
+#include "base/guard.h"
+#include "base/text.h"
+#include "platform/ArrayCast.h"
+#include "platform/myWriter.h"
+#include "port/port.h"
+#include "tabs/ClientManager.h"
+#include "tabs/ClientProfile.h"
+
+namespace {
+// Shared by the whole device.
+constexpr std::string_view kGlobal[] = {
+    "levelScreenKN", "lastZoomlevel", "screenW",    "screenH",     "indLanguage", "isSoftKey",
+    "mapKey",        "isSound",       "lowGraphic", "tirn_arrow",  "tirn_effect", "tirn_image",
+    "tirn_part",     "tirn_skill",    "data",       "dataVersion", "map",         "mapVersion",
+    "skill",         "skillVersion",  "item",       "itemVersion",
+};
+constexpr std::string_view kCache[] = {
+    "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill", "data",        "dataVersion",
+    "map",        "mapVersion",  "skill",      "skillVersion", "item",       "itemVersion", "TirnAuto",
+};
+constexpr std::size_t kLongestString = 65535;
+
+std::mutex lock;
+int depth = 0;
+bool dirty = false;
+bool failing = false;
+
+// Under the lock.
+void write() {
+  dirty = !port::get().store.flush();
+  if (dirty && !failing) logError("The settings could not be written; they are kept for the next attempt");
+  failing = dirty;
+}
+
+void changed() {
+  std::lock_guard hold(lock);
+  dirty = true;
+  if (depth == 0) write();
+}
+
+std::string toHex(const Bytes& bytes) {
+  constexpr char digits[] = "0123456789ABCDEF";
+  std::string hex;
+  hex.reserve(std::size_t(bytes.size()) * 2);
+  for (std::uint8_t b : ArrayCast::view(bytes)) {
+    hex += digits[b >> 4];
+    hex += digits[b & 15];
+  }
+  return hex;
+}
+
+int hexValue(char c) {
+  if (c >= '0' && c <= '9') return c - '0';
+  if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+  if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+  throw std::runtime_error("Invalid RMS hex character");
+}
+
+Bytes fromHex(std::string_view hex) {
+  if (hex.size() % 2 != 0) throw std::runtime_error("Invalid RMS hex length");
+  Bytes bytes(int(hex.size() / 2));
+  std::size_t i = 0;
+  for (auto& b : bytes) {
+    b = std::int8_t(hexValue(hex[i]) << 4 | hexValue(hex[i + 1]));
+    i += 2;
+  }
+  return bytes;
+}
+
+void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RMS::storageKey(name), toHex(bytes)); }
+}  // namespace
+
+namespace RMS {
+
+std::string storageKey(std::string_view name) {
+  return std::ranges::find(kGlobal, name) != std::end(kGlobal) ? std::string(name) : ClientManager::tabKey(name);
+}
+
+void saveRecord(std::string_view name, const Bytes& bytes) {
+  store(name, bytes);
+  changed();
+}
+void saveRecordDeferred(std::string_view name, const Bytes& bytes) {
+  store(name, bytes);
+  std::lock_guard hold(lock);
+  dirty = true;
+}
+Bytes loadRecord(std::string_view name) {
+  const auto hex = port::get().store.get(storageKey(name));
+  if (!hex) return {};
+  try {
+    return fromHex(*hex);
+  } catch (const std::runtime_error& e) {
+    logError(text("PARSE RMS STRING FAIL ", name, ": ", e.what()));
+    return {};
+  }
+}
+
+void saveInt8(std::string_view name, int value) {
+  guard("RMS", [&] { saveRecord(name, Bytes(1, std::int8_t(value))); });
+}
+int loadInt8(std::string_view name) {
+  const auto bytes = loadRecord(name);
+  return bytes.empty() ? -1 : bytes[0];
+}
+void saveBool(std::string_view name, bool value) { saveInt8(name, value ? 0 : 1); }
+bool loadBool(std::string_view name) { return loadInt8(name) == 0; }
+
+void saveString(std::string_view name, std::string_view s) {
+  if (s.size() > kLongestString) return logError(text("The record ", name, " is too long and keeps its old text"));
+  guard("RMS", [&] {
+    myWriter w;
+    w.writeUTF(s);
+    saveRecord(name, w.toByteArray());
+  });
+}
+std::optional<std::string> loadString(std::string_view name) {
+  myReader r(loadRecord(name));
+  if (r.available() < 2) return std::nullopt;
+  const int length = r.readUnsignedShort();
+  if (length > r.available()) return std::nullopt;
+  const auto bytes = r.readBytes(length);
+  return composed({reinterpret_cast<const char*>(bytes.data()), std::size_t(length)});
+}
+
+void saveProtectedString(std::string_view name, std::string_view secret) {
+  saveRecord(name, ArrayCast::toSbytes(port::get().store.seal(secret)));
+}
+std::optional<std::string> loadProtectedString(std::string_view name) {
+  const auto sealed = loadRecord(name);
+  return sealed.empty() ? std::nullopt : port::get().store.unseal(ArrayCast::view(sealed));
+}
+
+void deleteRecord(std::string_view name) {
+  port::get().store.erase(storageKey(name));
+  changed();
+}
+void clearDataCache() {
+  beginBatch();
+  for (auto name : kCache) deleteRecord(name);
+  endBatch();
+}
+void clearProfile() {
+  logWarning(text("CLEAR PROFILE ", ClientProfile::getProfile()));
+  clearDataCache();
+}
+
+void beginBatch() {
+  std::lock_guard hold(lock);
+  depth++;
+}
+void endBatch() {
+  std::lock_guard hold(lock);
+  if (depth > 0) depth--;
+  if (depth == 0 && dirty) write();
+}
+void requestFlush() { changed(); }
+void flushAll() {
+  std::lock_guard hold(lock);
+  depth = 0;
+  write();
+}
+
+}  // namespace RMS

@@ -1,0 +1,103 @@
+#include "platform/Res.h"
+
+#include <array>
+#include <climits>
+#include <cmath>
+#include <numbers>
+#include <stdexcept>
+
+#include "base/random.h"
+#include "base/text.h"
+#include "platform/DataInputStream.h"
+#include "platform/KavroUtil.h"
+#include "platform/MyRandom.h"
+#include "platform/mSystem.h"
+
+namespace {
+constexpr int kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+// Sine x 1024 of 0..90 degrees.
+const std::array<int, 91> sine = [] {
+  std::array<int, 91> t{};
+  for (std::size_t i = 0; i < t.size(); i++)
+    t[i] = int(std::lround(std::sin(double(i) * std::numbers::pi / 180) * 1024));
+  return t;
+}();
+
+int quarter(int angle) { return sine[std::size_t(angle)]; }
+int tangent(int angle) { return angle == 90 ? INT_MAX : quarter(angle) * 1024 / quarter(90 - angle); }
+
+int root(std::int64_t a) {
+  if (a <= 0) return 0;
+  for (std::int64_t x = (a + 1) / 2;;) {
+    const auto y = a / (2 * x) + x / 2;
+    if (std::abs(x - y) <= 1) return int(y);
+    x = y;
+  }
+}
+}  // namespace
+
+namespace Res {
+
+int fixAngle(int angle) { return (angle % 360 + 360) % 360; }
+
+int sinDeg(int angle) {
+  const int a = fixAngle(angle);
+  if (a < 90) return quarter(a);
+  if (a < 180) return quarter(180 - a);
+  if (a < 270) return -quarter(a - 180);
+  return -quarter(360 - a);
+}
+int cosDeg(int angle) { return sinDeg(fixAngle(angle) + 90); }
+int sinScaled(int angle, int value) { return (value * sinDeg(angle)) >> 10; }
+int cosScaled(int angle, int value) { return (value * cosDeg(angle)) >> 10; }
+
+int tanToAngle(int value) {
+  for (int i = 0; i <= 90; i++)
+    if (tangent(i) >= value) return i;
+  return 0;
+}
+
+int angle(int dx, int dy) {
+  if (dx == 0) return dy >= 1 ? 90 : 270;
+  const auto slope = std::abs(std::int64_t(dy) * 1024 / dx);
+  const int c = tanToAngle(int(std::min<std::int64_t>(slope, INT_MAX)));
+  if (dy >= 0) return dx > 0 ? c : 180 - c;
+  return dx > 0 ? 360 - c : 180 + c;
+}
+
+int sqrt(int a) { return root(a); }
+int distance(int x1, int y1, int x2, int y2) {
+  const auto dx = std::int64_t(x1) - x2, dy = std::int64_t(y1) - y2;
+  return root(dx * dx + dy * dy);
+}
+
+int random(int min, int max) { return MyRandom().next(min, max); }
+int randomInt(int max) { return MyRandom().next(max); }
+
+Array<std::string> split(std::string_view s, std::string_view separator, int) {
+  const auto pieces = ::split(s, separator);
+  return Array<std::string>(pieces.begin(), pieces.end());
+}
+
+std::string timeLeftText(std::int64_t start, std::int64_t duration) {
+  const auto left = start + duration - mSystem::currentTimeMillis();
+  if (left < kSecond) return "";
+  if (left < kMinute) return text(KavroUtil::twoDigits(left / kSecond), 's');
+  if (left < kHour) return text(left / kMinute, 'm', KavroUtil::twoDigits(left % kMinute / kSecond), 's');
+  const auto [unit, letter, part, partLetter] =
+      left < kDay ? std::tuple{kHour, 'h', kMinute, 'm'} : std::tuple{kDay, 'd', kHour, 'h'};
+  const auto rest = left % unit / part;
+  return rest > 0 ? text(left / unit, letter, KavroUtil::twoDigits(rest), partLetter) : text(left / unit, letter);
+}
+
+Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }
+
+}  // namespace Res
+
+int MyRandom::next() { return next(INT_MAX); }
+int MyRandom::next(int max) { return next(0, max); }
+int MyRandom::next(int min, int max) {
+  if (max < min) throw std::invalid_argument("random range ends before it starts");
+  return ::randomInt(min, max);
+}

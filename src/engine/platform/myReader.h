@@ -1,0 +1,51 @@
+#pragma once
+// Reads big-endian values from an array of signed bytes. At the end of the data single bytes read as 0, a text is as
+// long as what is left of it, and wider numbers throw EndOfData.
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "base/array.h"
+
+using Bytes = Array<std::int8_t>;
+
+struct EndOfData : std::runtime_error {
+  EndOfData() : std::runtime_error("end of data") {}
+};
+
+class myReader {
+ public:
+  myReader() = default;
+  explicit myReader(Bytes bytes) : buffer_(std::move(bytes)) {}
+  explicit myReader(std::string_view resource);  // throws when there is no such resource
+
+  int readByte() { return available() > 0 ? buffer_[position_++] : 0; }
+  int read() { return readByte(); }
+  int readUnsignedByte() { return std::uint8_t(readByte()); }
+  bool readBoolean() { return readByte() > 0; }
+  int readShort() { return std::int16_t(wide(2)); }
+  int readUnsignedShort() { return std::uint16_t(wide(2)); }
+  int readInt() { return std::int32_t(wide(4)); }
+  std::int64_t readLong() { return std::int64_t(wide(8)); }
+  std::string readUTF();  // throws when the length is negative
+  std::string readString() { return readUTF(); }
+  int readInto(Bytes& target);  // fills all of it, with 0 past the end
+  int readArray(Bytes& target) { return readInto(target); }
+  void readFully(Bytes& target);  // all of it or nothing
+  Bytes readBytes(int count);     // count bytes; throws when fewer are left
+
+  int available() const { return buffer_.size() - position_; }
+  void mark(int = 0) { mark_ = position_; }
+  void reset() { position_ = mark_; }
+  void Close() { *this = myReader(); }
+
+ private:
+  std::uint64_t wide(int bytes);
+
+  Bytes buffer_;
+  int position_ = 0;
+  int mark_ = 0;
+};
+
+using InputStream = myReader;

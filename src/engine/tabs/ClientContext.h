@@ -1,0 +1,84 @@
+#pragma once
+// What one TAB owns: its connection, screens, character, the features' states and a store of named values. One for
+// each TAB, made at start and never replaced. Main thread, or a thread that runs inside the TAB.
+#include <cstddef>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "base/ref.h"
+#include "base/routine.h"
+#include "base/value.h"
+
+class Char;
+class Controller;
+class LoginScr;
+class SelectCharScr;
+class SelectServerScr;
+class Service;
+class Session_ME;
+class mScreen;
+namespace GameScr {
+class Screen;
+}
+
+class ClientContext {
+ public:
+  int tabId = 0;
+  bool isReady = false;     // set up; may run in the background
+  bool isLoggedIn = false;  // in the game world
+  Ref<Session_ME> session;
+  Ref<Service> service;
+  Ref<Controller> controller;
+  Ref<Char> ownChar;
+  Ref<GameScr::Screen> gameScr;
+  Ref<LoginScr> loginScr;
+  Ref<SelectServerScr> selectServerScr;
+  Ref<SelectCharScr> selectCharScr;
+  Ref<mScreen> currentScreen;
+  Routines routines;
+
+  // Named values that features hand to each other; emptied at the return to login.
+  void setValue(std::string_view key, Value value);
+  Value getRawValue(std::string_view key) const;
+  template <class T>
+  T getValue(std::string_view key, T fallback = T()) const {
+    return getRawValue(key).template get<T>(fallback);
+  }
+  void removeValue(std::string_view key);
+  void clearValues();
+
+  void resetSession();  // the return to login: states and values are set back, see tabs/tab.h
+  void resetSkills();   // the character is forgotten: only what ends with it
+  void teardown();      // the TAB is closed
+
+  template <class T>
+  T& state() {
+    static const std::size_t slot = nextSlot();
+    if (slot >= slots_.size()) slots_.resize(slot + 1);
+    auto& s = slots_[slot];
+    if (!s.value) {
+      s.value = std::make_shared<T>();
+      if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { setBack(*static_cast<T*>(p)); };
+      s.endsWithCharacter = requires { T::endsWithCharacter; };
+    }
+    return *static_cast<T*>(s.value.get());
+  }
+
+ private:
+  struct Slot {
+    std::shared_ptr<void> value;
+    void (*reset)(void*) = nullptr;
+    bool endsWithCharacter = false;
+  };
+  template <class T>
+  static void setBack(T& state) {
+    if constexpr (requires { state.reset(); }) state.reset();
+    else state = T();
+  }
+  static std::size_t nextSlot();
+  std::deque<Slot> slots_;  // a state may be made while another one is
+  std::map<std::string, Value, std::less<>> values_;
+};

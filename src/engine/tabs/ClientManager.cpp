@@ -1,0 +1,52 @@
+#include "tabs/ClientManager.h"
+
+#include <array>
+
+#include "base/environment.h"
+#include "base/text.h"
+#include "tabs/moments.h"
+
+namespace {
+std::array<ClientContext, ClientManager::tabCount> contexts;
+int activeTab = 0;
+// Not 0: with nothing but zeros here the linker now and then makes a program that can't be loaded.
+thread_local int overrideTab = -1;
+thread_local bool overrideSet = false;
+}  // namespace
+
+namespace ClientManager {
+void initTabs() {
+  activeTab = 0;
+  overrideSet = false;
+  for (int i = 0; i < tabCount; i++) contexts[std::size_t(i)].tabId = i;
+  tabLog("INITIALIZED");
+}
+
+int getCurrentTab() { return overrideSet ? overrideTab : activeTab; }
+int getActiveTab() { return activeTab; }
+bool isOnScreen() { return getCurrentTab() == activeTab; }
+bool isValidTab(int tab) { return tab >= 0 && tab < tabCount; }
+bool isTabReady(int tab) { return isValidTab(tab) && contextAt(tab)->isReady; }
+ClientContext* contextAt(int tab) { return isValidTab(tab) ? &contexts[std::size_t(tab)] : nullptr; }
+ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())]; }
+ClientContext& activeContext() { return contexts[std::size_t(activeTab)]; }
+
+void setActiveTab(int tab) {
+  if (!isValidTab(tab)) return;
+  if (tab != activeTab) runInTab(activeTab, [] { runSteps(Moment::TabLeft); });
+  activeTab = tab;
+  tabLog(text("ACTIVE TAB ", tab + 1));
+}
+
+std::string tabKey(std::string_view key) { return text("Pelq_TAB_", getCurrentTab(), '_', key); }
+void tabLog(std::string_view line) { log(text("Pelq MANAGER: ", line, " - TAB ", getCurrentTab() + 1)); }
+
+Inside::Inside(int tab) : tab_(overrideTab), set_(overrideSet) {
+  overrideTab = tab;
+  overrideSet = true;
+}
+Inside::~Inside() {
+  overrideTab = tab_;
+  overrideSet = set_;
+}
+}  // namespace ClientManager

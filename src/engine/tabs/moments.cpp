@@ -1,0 +1,24 @@
+#include "tabs/moments.h"
+
+#include <vector>
+
+#include "base/guard.h"
+
+namespace {
+struct Step {
+  Moment moment;
+  const char* tag;
+  void (*run)();
+};
+auto& steps() {
+  static std::vector<Step> all;
+  return all;
+}
+}  // namespace
+
+At::At(Moment moment, const char* tag, void (*step)()) { steps().push_back({moment, tag, step}); }
+
+void runSteps(Moment moment) {
+  for (auto& s : steps())
+    if (s.moment == moment) guard(s.tag, s.run);
+}

@@ -1,0 +1,28 @@
+#include "game/character/own_state.h"
+
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+struct State {
+  OWN_STATE(TAB_FIELD)
+};
+
+constexpr int flipCard = 340;
+
+int countOf(int ItemTemplate::*field, int value) {
+  int count = 0;
+  for (auto& item : Char::ownChar()->bag)
+    if (item && (*item->template_).*field == value) count += item->quantity;
+  return count;
+}
+}  // namespace
+
+namespace GameScr {
+OWN_STATE(TAB_DEFINE)
+int hpPotionCount() { return countOf(&ItemTemplate::type, 16); }
+int mpPotionCount() { return countOf(&ItemTemplate::type, 17); }
+int getFlipsLeft() { return countInBag(flipCard); }
+int countInBag(int itemTemplate) { return countOf(&ItemTemplate::templateId, itemTemplate); }
+}  // namespace GameScr

@@ -1,0 +1,16 @@
+#pragma once
+// What the game screen keeps about the running TAB's account and character beside the character itself.
+#include "tabs/tab.h"
+
+namespace GameScr {
+#define OWN_STATE(ROW)                                                                                           \
+  ROW(int, accountLockState, setAccountLockState, accountLock, 0) /* protection: 0 none, 1 locked, 2 unlocked */ \
+  ROW(bool, getAllowClanRequests, setAllowClanRequests, clanRequests, false) /* requests to join are shown */    \
+  ROW(int, getHiddenQuestStep, setHiddenQuestStep, hiddenQuest, 0)           /* 1-8, below 1 none */
+OWN_STATE(TAB_DECLARE)
+
+int hpPotionCount();  // in the bag
+int mpPotionCount();
+int getFlipsLeft();  // of the card game
+int countInBag(int itemTemplate);
+}  // namespace GameScr

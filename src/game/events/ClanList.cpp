@@ -1,0 +1,314 @@
+#include "game/events/ClanList.h"
+
+#include <algorithm>
+#include <string>
+
+#include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/clan/clan_panel.h"
+#include "game/hud/pieces.h"
+#include "game/panel/actions.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/people/people_rows.h"
+#include "game/screen/GameScr.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Party.h"
+#include "world/SmallImage.h"
+
+namespace {
+using namespace GameScr;
+constexpr int rowHeight = 24, leaderIcon = 1216, listColor = 0x001919;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+enum Action { refresh = 99901, apply, clearAll, choose, accept, refuse };
+
+struct Entry {
+  std::string name;
+  int level = 0;
+  std::string leaderName;
+  int memberCount = 0, maxMembers = 0;
+  bool hasApplied = false;
+
+  bool isFull() const { return memberCount >= maxMembers; }
+};
+struct Applicant {
+  int playerId = 0, classId = 0;
+  std::string name;
+  int level = 0;
+};
+
+struct State {
+  std::vector<Entry> clans;
+  std::vector<Applicant> applicants;
+  bool showsApplicants = false, isLoading = false;
+  int total = 0;  // clans on the server; those sent may be fewer
+
+  int count() const { return int(showsApplicants ? applicants.size() : clans.size()); }
+};
+State& state() { return tab<State>(); }
+
+std::string word(const char* vietnamese, const char* english) { return mResources::isEnglish() ? english : vietnamese; }
+bool isInClan() { return !Char::ownChar()->clanName.empty(); }
+bool hasSelection() { return getListSelect() >= 0 && getListSelect() < state().count(); }
+template <class T>
+T& selected(std::vector<T>& rows) {
+  return rows.at(std::size_t(getListSelect()));
+}
+
+void updateKeys() {
+  const auto screen = instance();
+  auto& s = state();
+  screen->center = nullptr;
+  if (s.showsApplicants) {
+    screen->left = s.count() > 0 ? make<Command>(word("Xóa DS", "Clear"), clearAll) : nullptr;
+    if (hasSelection()) screen->center = make<Command>(mResources::select, choose);
+    return;
+  }
+  screen->left = make<Command>(mResources::refresh, refresh);
+  if (!hasSelection() || isInClan()) return;
+  const auto& entry = selected(s.clans);
+  if (!entry.hasApplied && !entry.isFull()) screen->center = make<Command>(word("Xin vào", "Ask to join"), apply);
+}
+
+// ---- The server's lists
+void request(bool isOfApplicants) {
+  state() = {};
+  state().showsApplicants = isOfApplicants;
+  state().isLoading = true;
+  getPanelScroll().clear();
+  setListSelect(0);
+  updateKeys();
+  isOfApplicants ? Service::GetCurrent()->requestClanApplications() : Service::GetCurrent()->requestClanList();
+}
+
+void readClans(myReader& in) {
+  auto& s = state();
+  s.total = in.readInt();
+  for (int count = in.readShort(); count > 0; count--) {
+    Entry e;
+    e.name = in.readUTF();
+    e.level = in.readShort();
+    e.leaderName = in.readUTF();
+    e.memberCount = in.readShort();
+    e.maxMembers = in.readShort();
+    s.clans.push_back(e);
+  }
+}
+
+void readApplicants(myReader& in) {
+  for (int count = in.readShort(); count > 0; count--) {
+    Applicant a;
+    a.playerId = in.readInt();
+    a.classId = in.readByte();
+    a.name = in.readUTF();
+    a.level = in.readShort();
+    state().applicants.push_back(a);
+  }
+}
+
+// A list that ends early shows what came of it.
+void onList(Message& m) {
+  const int kind = m.reader().readByte();
+  if (kind != 1 && kind != 3) return;
+  state() = {};
+  state().showsApplicants = kind == 3;
+  guard("clan list", [&] { kind == 3 ? readApplicants(m.reader()) : readClans(m.reader()); });
+  if (getIsClanListPanel()) updateKeys();
+}
+
+// ---- Painting
+Area listArea() {
+  const auto all = panel::popup();
+  const int top = state().showsApplicants ? 30 : 35;
+  return {all.x + 8, all.y + top, all.w - 16, all.h - (state().showsApplicants ? 50 : 60)};
+}
+
+struct Head {
+  std::string name;
+  int x, align;
+};
+void paintHeads(mGraphics& g, std::initializer_list<Head> heads) {
+  const auto place = listArea();
+  for (auto& head : heads) mFont::style11->drawString(g, head.name, place.x + head.x, place.y - 16, head.align);
+}
+
+// f(row, x, y of the text): those to be seen.
+template <class F>
+void paintRows(mGraphics& g, F f) {
+  const auto place = listArea();
+  g.setColor(listColor);
+  g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
+  const int count = state().count();
+  auto& scroll = getPanelScroll();
+  setListCount(count);
+  scroll.setStyle(count, rowHeight, place.x, place.y, place.w, place.h);
+  scroll.setClip(g);
+  for (int row = std::max(0, scroll.offsetY / rowHeight); row < count; row++) {
+    const int y = place.y + row * rowHeight;
+    if (y > place.y + scroll.offsetY + place.h) break;
+    const bool isSelected = row == getListSelect();
+    g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+    g.fillRect(place.x + 2, y + 2, place.w - 4, rowHeight - 3);
+    g.setColor(isSelected ? Paint::lightColor : 0xB66511);
+    g.drawRect(place.x + 2, y + 2, place.w - 4, rowHeight - 3);
+    f(row, place.x, y + (rowHeight - mFont::style10->getHeight()) / 2);
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
+  const bool isOpen = !isInClan() && !e.hasApplied && !e.isFull();
+  const auto caption = isInClan()     ? word("Đã có", "In a clan")
+                       : e.hasApplied ? word("Đã nộp đơn", "Asked")
+                       : isOpen       ? word("Xin Vào", "Join")
+                                      : word("Đã Đầy", "Full");
+  (isOpen ? mFont::style15 : faintFont())->drawString(g, caption, x, y, mFont::CENTER);
+}
+
+void paintClans(mGraphics& g) {
+  const auto& s = state();
+  paintHeads(g, {{word("Tên", "Name"), 8, mFont::LEFT},
+                 {word("Cấp", "Level"), 110, mFont::CENTER},
+                 {word("Tộc trưởng", "Leader"), 132, mFont::LEFT},
+                 {word("Thành viên", "Members"), 244, mFont::CENTER}});
+  paintRows(g, [&](int row, int x, int y) {
+    const auto& e = s.clans[std::size_t(row)];
+    mFont::style10->drawString(g, hud::shortened(e.name, *mFont::style10, 86), x + 8, y, mFont::LEFT);
+    mFont::style15->drawString(g, text(e.level), x + 110, y, mFont::CENTER);
+    SmallImage::drawSmallImage(g, leaderIcon, x + 137, y + 6, 0, centred);
+    mFont::style11->drawString(g, hud::shortened(e.leaderName.empty() ? "-" : e.leaderName, *mFont::style11, 74),
+                               x + 146, y, mFont::LEFT);
+    mFont::style10->drawString(g, text(e.memberCount, "/", e.maxMembers), x + 244, y, mFont::CENTER);
+    paintClanState(g, e, x + listArea().w - 36, y);
+  });
+  const auto all = panel::popup();
+  mFont::style11->drawString(g, text(word("Tổng: ", "Total: "), s.total), all.x + all.w / 2, all.y + all.h - 20,
+                             mFont::CENTER);
+}
+
+void paintApplicants(mGraphics& g) {
+  const auto& s = state();
+  const auto all = panel::popup();
+  const int middle = all.x + all.w / 2, right = listArea().w - 32;
+  paintHeads(g, {{word("Phái", "Class"), 23, mFont::CENTER},
+                 {word("Tên", "Name"), 50, mFont::LEFT},
+                 {word("Cấp độ", "Level"), right, mFont::CENTER}});
+  if (s.applicants.empty())
+    return mFont::style10->drawString(g, word("Không có ai xin vào", "Nobody asks to join"), middle, all.y + 92,
+                                      mFont::CENTER);
+  paintRows(g, [&](int row, int x, int y) {
+    const auto& a = s.applicants[std::size_t(row)];
+    if (const int icon = Party::classIcon(a.classId); icon >= 0)
+      SmallImage::drawSmallImage(g, icon, x + 23, y + 6, 0, centred);
+    else mFont::style10->drawString(g, "-", x + 23, y, mFont::CENTER);
+    mFont::style10->drawString(g, hud::shortened(a.name, *mFont::style10, 168), x + 50, y, mFont::LEFT);
+    mFont::style15->drawString(g, text(a.level), x + right, y, mFont::CENTER);
+  });
+  mFont::style11->drawString(g, text(hasSelection() ? getListSelect() + 1 : 1, "/", s.count()), middle,
+                             all.y + all.h - 17, mFont::CENTER);
+}
+
+void paint(mGraphics& g) {
+  const auto& s = state();
+  panel::paintFrame(
+      g, s.showsApplicants ? word("Thành viên xin vào", "Who asks to join") : word("Danh sách gia tộc", "Clans"));
+  const auto all = panel::popup();
+  if (s.isLoading) return GameCanvas::paintLoadingIcon(all.x + all.w / 2, all.y + all.h / 2, g, false);
+  s.showsApplicants ? paintApplicants(g) : paintClans(g);
+}
+
+// ---- Choosing
+void moveByKeys() {
+  const int step = int(keys::takeDown()) - int(keys::takeUp()), count = state().count();
+  if (step == 0 || count == 0) return;
+  setListSelect(std::clamp(getListSelect() + step, 0, count - 1));
+  getPanelScroll().moveTo(getListSelect() * rowHeight);
+  updateKeys();
+}
+
+bool handle() {
+  moveByKeys();
+  if (clan::tapRow(state().count())) updateKeys(), Sound::click();
+  return true;
+}
+
+void applyToSelected() {
+  if (state().showsApplicants || !hasSelection()) return;
+  if (isInClan())
+    return showInfoBox(word("Lỗi", "Error"), word("Bạn đã có gia tộc rồi.", "You are in a clan already."), true);
+  auto& entry = selected(state().clans);
+  entry.hasApplied = true;
+  Service::GetCurrent()->applyToClan(entry.name);
+  updateKeys();
+}
+
+void clearApplicants() {
+  if (!state().showsApplicants) return;
+  state().applicants.clear();
+  setListSelect(0);
+  updateKeys();
+  Service::GetCurrent()->clearClanApplications();
+}
+
+// The commands carry the name: another list may have come before the player chooses.
+void openApplicantMenu() {
+  if (!state().showsApplicants || !hasSelection()) return;
+  const auto& name = selected(state().applicants).name;
+  GameCanvas::showMenu(
+      {make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
+}
+
+void answer(const Value& name, bool isAccepted) {
+  auto& all = state().applicants;
+  const auto place = std::ranges::find(all, name.get<std::string>(), &Applicant::name);
+  if (place == all.end()) return;
+  Service::GetCurrent()->answerClanApplication(place->name, isAccepted);
+  all.erase(place);
+  setListSelect(std::clamp(getListSelect(), 0, std::max(0, state().count() - 1)));
+  updateKeys();
+}
+
+const Actions actions{
+    {140073, [](auto&) { ClanList::openClans(); }},   {140074, [](auto&) { ClanList::openApplicants(); }},
+    {refresh, [](auto&) { request(false); }},         {apply, [](auto&) { applyToSelected(); }},
+    {clearAll, [](auto&) { clearApplicants(); }},     {choose, [](auto&) { openApplicantMenu(); }},
+    {accept, [](auto& name) { answer(name, true); }}, {refuse, [](auto& name) { answer(name, false); }}};
+const Incoming messages(Family::Minus124, {{4, onList}});
+const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
+const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
+}  // namespace
+
+namespace ClanList {
+void openClans() {
+  panel::open(setIsClanListPanel, 350, 240);
+  setPanelFocus(1);
+  request(false);
+}
+
+void openApplicants() {
+  if (!clan::isOfficer())
+    return InfoMe::showSystemMessage(
+        word("Chỉ có chức vụ mới dùng chức năng này.", "Only officers of the clan can do this."));
+  panel::open(setIsClanListPanel, 300, 220);
+  setPanelFocus(1);
+  request(true);
+}
+}  // namespace ClanList

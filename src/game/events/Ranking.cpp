@@ -1,0 +1,287 @@
+#include "game/events/Ranking.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+#include <utility>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/events/ranking_page.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
+constexpr int headHeight = 36, aroundRows = 64;  // above them; above and below
+constexpr int lostAfterMs = 15000;
+constexpr int arrowRight = 22, arrowLeft = 23;
+
+struct Request {
+  int opening, tab, subTab;
+  std::int64_t lostAt;
+};
+
+struct State {
+  panel::Tabs tabs;
+  panel::TabColumn column;
+  std::optional<RankingPage> page;  // none, or without columns: it is awaited
+  std::vector<Request> requests;    // pages come in the order in which they were asked for
+  int opening = 0;                  // counts them: a page asked for before isn't shown after
+};
+State& state() { return tab<State>(); }
+
+panel::Tabs defaultTabs() {
+  if (mResources::isEnglish())
+    return {{"Richest", {}},      {"Strongest", {"All", "Sword", "Dart", "Kunai", "Bow", "Blade", "Fan"}},
+            {"Clans", {}},        {"Caves", {}},
+            {"Great battle", {}}, {"Top-ups", {"In all", "This month"}}};
+  return {{"Top đại gia", {}},   {"Top cao thủ", {"Tất cả", "Kiếm", "Tiêu", "Kunai", "Cung", "Đao", "Quạt"}},
+          {"Top gia tộc", {}},   {"Top hang động", {}},
+          {"Top Đại chiến", {}}, {"Top tích lũy", {"Tổng tích lũy", "Tích lũy tháng"}}};
+}
+
+// ---- Pages
+int rowCount() { return state().page ? int(state().page->rows.size()) : 0; }
+int rowsPerPage() { return std::clamp((getPopupHeight() - aroundRows) / rowHeight, 1, mostRowsAtOnce); }
+int pageCount() { return std::max(1, (rowCount() - 1 + rowsPerPage()) / rowsPerPage()); }
+int pageHeight() { return rowsPerPage() * rowHeight; }
+int shownPage() {
+  const int page = (getPanelScroll().offsetY + pageHeight() - 1) / pageHeight();
+  return std::clamp(page, 0, pageCount() - 1);
+}
+
+void showFromTop() {
+  setListSelect(-1);
+  getPanelScroll().clear();
+}
+
+void scrollToPage(int page) {
+  auto& scroll = getPanelScroll();
+  scroll.speed = 0;
+  scroll.targetY = scroll.offsetY = std::min(std::max(0, scroll.maxY), page * pageHeight());
+}
+
+bool turnPage(int by) {
+  const int page = shownPage() + by;
+  if (page < 0 || page >= pageCount()) return false;
+  scrollToPage(page);
+  setListSelect(-1);
+  Sound::click();
+  return true;
+}
+
+void requestPage() {
+  auto& s = state();
+  s.column.keepWithin(s.tabs);
+  s.page.reset();
+  showFromTop();
+  s.requests.push_back({s.opening, s.column.tab, s.column.subTab, mSystem::currentTimeMillis() + lostAfterMs});
+  Service::GetCurrent()->requestRankingPage(s.column.tab, s.column.subTab);
+}
+
+// ---- What the server sends
+void readTabs(myReader& in) {
+  panel::Tabs tabs(in.readUnsignedByte());
+  for (auto& tab : tabs) {
+    tab.name = in.readUTF();
+    if (tab.name.empty()) tab.name = "BXH";
+    tab.subTabs = Array<std::string>(in.readUnsignedByte());
+    for (auto& name : tab.subTabs) name = in.readUTF();
+    if (tab.subTabs.size() == 1) tab.subTabs = {};  // nothing to choose from
+  }
+  if (tabs.empty()) return;
+  state().tabs = tabs;
+  requestPage();
+}
+
+bool isWanted(const RankingPage& page, const std::optional<Request>& request) {
+  const auto& s = state();
+  if (page.tab >= 0) return page.tab == s.column.tab && page.subTab == s.column.subTab;
+  return !request ||
+         (request->opening == s.opening && request->tab == s.column.tab && request->subTab == s.column.subTab);
+}
+
+std::optional<Request> takeRequest() {
+  auto& requests = state().requests;
+  std::erase_if(requests, [](auto& r) { return r.lostAt < mSystem::currentTimeMillis(); });
+  if (requests.empty()) return {};
+  const auto oldest = requests.front();
+  requests.erase(requests.begin());
+  return oldest;
+}
+
+void readPage(myReader& in) {
+  auto& s = state();
+  const auto request = takeRequest();  // also of a panel that is closed by now
+  if (!getIsRankingPanel()) return;
+
+  RankingPage page;  // a damaged one leaves the table waiting
+  guard("ranking", [&] { page = RankingPage::read(in); });
+  if (!isWanted(page, request)) return;
+  for (auto& row : page.rows) row.isOwn = row.name == Char::ownChar()->name;
+  s.page = std::move(page);
+  showFromTop();
+}
+
+void onMessage(Message& m) {
+  const int kind = m.reader().readByte();
+  if (kind == 0 && getIsRankingPanel()) readTabs(m.reader());
+  if (kind == 1) readPage(m.reader());
+}
+
+// ---- Painting
+Area tableArea() {
+  const auto page = panel::TabColumn::page();
+  return {page.x + 3, panel::popup().y + headHeight, page.w - 6, std::min(pageHeight(), panel::popup().h - aroundRows)};
+}
+Area arrowArea(int direction) {
+  const auto table = tableArea();
+  return {table.x + table.w / 2 + direction * 64 - 18, panel::popup().y + panel::popup().h - 22, 36, 20};
+}
+
+void paintArrow(mGraphics& g, int direction) {
+  const auto place = arrowArea(direction);
+  const int page = shownPage() + direction;
+  const bool canTurn = page >= 0 && page < pageCount();
+  const auto look = canTurn ? panel::Look::Normal : panel::Look::Faint;
+  panel::paintButton(g, place, direction < 0 ? "<" : ">", look);
+}
+
+void paintRows(mGraphics& g, const RankingPage& page) {
+  const auto table = tableArea();
+  const int tab = state().column.tab, subTab = state().column.subTab;
+  paintRankingHead(g, page, tab, subTab, {table.x, table.y - 19, table.w, rowHeight});
+  g.setColor(0x001919);
+  g.fillRect(table.x - 2, table.y - 2, table.w + 4, table.h + 4);
+  if (page.rows.empty()) return panel::paintHint(g, table, mResources::noInformation);
+
+  auto& scroll = getPanelScroll();
+  scroll.setStyle(int(page.rows.size()), rowHeight, table.x, table.y, table.w, table.h);
+  scroll.setClip(g);
+  const int first = std::max(0, scroll.offsetY / rowHeight);
+  for (int row = first; row < std::min(rowCount(), first + mostRowsAtOnce + 2); row++) {
+    const Area place{table.x + 2, table.y + row * rowHeight + 2, table.w - 4, rowHeight - 4};
+    const bool isSelected = row == getListSelect();
+    g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+    g.fillRect(place.x, place.y, place.w, place.h);
+    g.setColor(isSelected ? Paint::lightColor : page.rows[std::size_t(row)].isOwn ? 0xFFFF00 : 0xD49960);
+    g.drawRect(place.x, place.y, place.w, place.h);
+    paintRankingRow(g, page, row, tab, subTab, place);
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+void paint(mGraphics& g) {
+  auto& s = state();
+  panel::paintFrame(g, mResources::isEnglish() ? "Rankings" : "Bảng Xếp Hạng");
+  s.column.paint(g, s.tabs);
+  if (s.page && int(s.page->columns.size()) >= leastColumns) paintRows(g, *s.page);
+  else panel::paintHint(g, tableArea(), mResources::pleaseWait);
+  const auto table = tableArea();
+  mFont::style7->drawString(g, text(shownPage() + 1, "/", pageCount()), table.x + table.w / 2, arrowArea(-1).y + 4,
+                            mFont::CENTER);
+  for (int direction : {-1, 1}) paintArrow(g, direction);
+}
+
+// ---- Choosing
+// Asks the server about the player; clans have no page of their own.
+void openSelected() {
+  const int row = getListSelect();
+  if (state().column.tab == Clans || row < 0 || row >= rowCount()) return;
+  const auto name = state().page->rows[std::size_t(row)].name;
+  if (name.empty()) return;
+  Service::GetCurrent()->requestPlayerInfo(name);
+  closeAllPanels();
+}
+
+bool tapArrows() {
+  for (int direction : {-1, 1}) {
+    if (!arrowArea(direction).isTapped()) continue;
+    GameCanvas::clearPointer();
+    turnPage(direction);
+    return true;
+  }
+  return false;
+}
+
+bool tapRow() {
+  const auto touch = getPanelScroll().updateKey();
+  if (!touch.isFinish || touch.selected < 0 || touch.selected >= rowCount()) return false;
+  setListSelect(touch.selected);
+  Sound::click();
+  openSelected();
+  return true;
+}
+
+void changeTab(int by) {
+  auto& s = state();
+  const int tab = s.column.tab, count = s.tabs.size();
+  s.column.reset();
+  s.column.tab = (tab + by + count) % count;
+  requestPage();
+}
+
+void moveRow(int by) {
+  if (rowCount() == 0) return;
+  setListSelect(std::clamp(getListSelect() + by, 0, rowCount() - 1));
+  scrollToPage(getListSelect() / rowsPerPage());
+}
+
+void useKeys() {
+  auto& pressed = GameCanvas::pressedKeys();
+  const auto take = [&](int key) { return std::exchange(pressed[key], false); };
+  if (take(arrowLeft)) return changeTab(-1);
+  if (take(arrowRight)) return changeTab(1);
+  if (take(Key::NUM4)) return void(turnPage(-1));
+  if (take(Key::NUM6)) return void(turnPage(1));
+  if (keys::takeUp()) return moveRow(-1);
+  if (keys::takeDown()) return moveRow(1);
+  if (keys::takeFire()) openSelected();
+}
+
+bool handle() {
+  auto& s = state();
+  if (tapArrows() || tapRow()) return true;
+  if (s.column.update(s.tabs)) requestPage();
+  useKeys();
+  return true;
+}
+
+const Incoming extension(Family::Minus124, {{3, onMessage}});
+const Incoming older(Family::Minus28, {{127, onMessage}});
+const PanelInput inputRows{{PanelInput::Last, "ranking", getIsRankingPanel, handle}};
+const PanelPaint paintRowsOfPanels{{"ranking", getIsRankingPanel, paint}};
+const At linkEnded(Moment::LinkEnded, "ranking", [] { state().requests.clear(); });
+}  // namespace
+
+void Ranking::Open() {
+  panel::open(setIsRankingPanel, 390, 220);
+  auto& s = state();
+  s.opening++;
+  s.tabs = defaultTabs();
+  s.column.reset();
+  s.page.reset();
+  showFromTop();
+  Service::GetCurrent()->requestRankingConfig();
+}

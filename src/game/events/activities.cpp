@@ -1,0 +1,432 @@
+// The activities panel: news, what to do each day and its rewards, the check-in calendar, and the character's tasks.
+// All pages but the tasks come from the server, which is asked for one when it is chosen.
+#include <algorithm>
+#include <array>
+
+#include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "controller/readers.h"
+#include "game/hud/FrameSheet.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/pieces.h"
+#include "game/items/item_cells.h"
+#include "game/panel/actions.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/people/people_rows.h"
+#include "game/screen/GameScr.h"
+#include "game/tasks/task_panel.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
+
+namespace {
+constexpr int claimAction = 311400, claimMilestoneAction = 311401;
+constexpr int pageMs = 8000;
+constexpr int taskTab = 2;
+constexpr int lineHeight = 12, activityHeight = 15, mostPoints = 100;
+constexpr int daysInRow = 7, dayPitchX = 35, dayPitchY = 34, daySize = 28;
+constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+
+const panel::Tabs tabs{{"Tin tức", {"Tin tức", "Thông báo"}},
+                       {"Hàng ngày", {"Hoạt động", "Điểm danh"}},
+                       {"Nhiệm vụ", {"Chính tuyến", "Phụ tuyến"}}};
+const Array<int> usualMilestones{0, 20, 40, 60, 80, 100}, usualIcons{1214, 17012, 17013, 17014, 17015, 3228};
+
+HudImage stamp{"/hd/diemdanh"};
+FrameSheet sparkle("/hd/eff_reward", 30);
+
+enum PageKind { Text = 0, Activities = 2, CheckIns = 3 };
+enum DayState { Open = 1, Taken = 2, Missed = 3 };
+
+struct Activity {
+  std::string name, count, points;
+  bool isDone = false;
+};
+struct Day {
+  int kind = 0, amount = 0, state = 0;  // kind 0 is an item, 1 xu, 2 yên, 3 lượng
+  Ref<Item> item;
+};
+struct Page {
+  int kind = Text;
+  std::vector<std::string> lines;  // each may begin with the code of its style
+  int points = 0;
+  Array<int> milestones = usualMilestones, icons = usualIcons;
+  Array<bool> claimed;
+  Array<Activity> activities;
+  Array<Day> days;
+  int today = 0;  // from 1
+
+  bool isReached(int i) const { return i > 0 && i < milestones.size() && points >= milestones[i]; }
+  bool isClaimed(int i) const { return i < claimed.size() && claimed[i]; }
+  int nextClaim() const {  // -1: none
+    for (int i = 1; i < std::min(milestones.size(), claimed.size()); i++)
+      if (isReached(i) && !claimed[i]) return i;
+    return -1;
+  }
+};
+
+struct State {
+  panel::TabColumn column;
+  panel::RowList rows;
+  panel::Answer page, claim;
+  Page shown;
+  std::vector<GameScr::TaskLine> lines;  // of a page of text, as wide as it is
+};
+State& state() { return tab<State>(); }
+
+// ---- Texts
+using GameScr::TaskLine;
+
+TaskLine styled(std::string_view line) {
+  const std::pair<std::string_view, Ref<mFont>> codes[] = {{"c0", mFont::style10},
+                                                           {"c1", mFont::style11},
+                                                           {"c2", mFont::style15},
+                                                           {"c3", GameScr::faintFont()},
+                                                           {"b", mFont::style7}};
+  for (const auto& [code, font] : codes)
+    if (line.starts_with(code)) return {std::string(line.substr(code.size())), font};
+  return {std::string(line), mFont::style10};
+}
+
+std::vector<TaskLine> taskLines(int width) {
+  const bool isMain = state().column.subTab == 0;
+  std::vector<TaskLine> lines{{isMain ? "NHIỆM VỤ CHÍNH TUYẾN" : "NHIỆM VỤ PHỤ TUYẾN", mFont::style11}};
+  const auto tasks = isMain ? GameScr::mainTaskLines(width) : GameScr::sideTaskLines(width);
+  if (tasks.empty())
+    lines.push_back({isMain ? "Không có nhiệm vụ chính tuyến." : mResources::noInformation, mFont::style10});
+  lines.insert(lines.end(), tasks.begin(), tasks.end());
+  return lines;
+}
+
+std::vector<TaskLine> textLines() {
+  const int width = panel::TabColumn::page().w - 16;
+  if (state().column.tab == taskTab) return taskLines(width);
+  std::vector<TaskLine> lines;
+  for (auto& line : state().shown.lines) {
+    const auto [text, font, x] = styled(line);
+    for (auto& part : font->splitToArray(text, width)) lines.push_back({part, font});
+  }
+  return lines;
+}
+
+void say(const std::string& text) {
+  Sound::click();
+  GameCanvas::startOKDlg(text);
+}
+
+// The left soft key takes a reward while there is one.
+void updateKeys() {
+  if (!GameScr::getIsHoatDongPanel()) return;
+  const bool canClaim = state().shown.kind == Activities && state().shown.nextClaim() > 0;
+  GameScr::instance()->left = canClaim ? make<Command>("Nhận", claimAction) : nullptr;
+}
+
+void show(Page page) {
+  auto& s = state();
+  s.shown = std::move(page);
+  s.lines = textLines();
+  s.page.arrived();
+  updateKeys();
+}
+
+void askForPage() { Service::GetCurrent()->requestActivityTab(state().column.tab, state().column.subTab); }
+
+void openPage() {
+  auto& s = state();
+  s.rows.toTop();
+  show({});
+  if (s.column.tab == taskTab) return;
+  s.page.await(pageMs);
+  askForPage();
+}
+
+// ---- What the server tells
+template <class T, class F>
+Array<T> readList(myReader& in, F read) {  // a count below 1: nothing
+  Array<T> list(std::max(0, in.readByte()));
+  for (auto& entry : list) entry = read();
+  return list;
+}
+
+Activity readActivity(myReader& in) {
+  Activity a{in.readUTF(), in.readUTF(), in.readUTF()};
+  a.isDone = in.readByte() == 2;
+  return a;
+}
+
+Ref<Item> readDayItem(myReader& in) {
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  item->quantity = in.readInt();
+  item->isLock = in.readBoolean();
+  item->upgrade = in.readByte();
+  item->tier = in.readByte();
+  item->options = make<MyVector<ItemOption>>();
+  for (int left = in.readByte(); left > 0; left--) item->options->addElement(readItemOption(in));
+  return item->template_ ? item : nullptr;
+}
+
+Day readDay(myReader& in) {
+  Day day;
+  day.kind = in.readByte();
+  if (day.kind == 0) day.item = readDayItem(in);
+  else if (day.kind >= 1 && day.kind <= 3) day.amount = in.readInt();
+  day.state = in.readByte();
+  return day;
+}
+
+Page readPage(myReader& in) {
+  Page page;
+  page.kind = in.readByte();
+  if (page.kind == Text) {
+    readList<std::string>(in, [&] { return in.readUTF(); });  // titles, which are those of the tabs
+    page.lines = split(in.readUTF(), "\n");
+  } else if (page.kind == Activities) {
+    const auto number = [&] { return in.readInt(); };
+    page.points = in.readInt();
+    if (const auto milestones = readList<int>(in, number); !milestones.empty()) page.milestones = milestones;
+    if (const auto icons = readList<int>(in, number); !icons.empty()) page.icons = icons;
+    page.claimed = readList<bool>(in, [&] { return in.readBoolean(); });
+    page.activities = readList<Activity>(in, [&] { return readActivity(in); });
+  } else if (page.kind == CheckIns) {
+    page.today = in.readInt();
+    page.days = readList<Day>(in, [&] { return readDay(in); });
+  }
+  return page;
+}
+
+void onPage(myReader& in) {
+  const auto& column = state().column;
+  const int tab = in.readUnsignedByte(), subTab = in.readUnsignedByte();
+  if (tab != column.tab || subTab != column.subTab) return;
+  const auto tag = text("[HOAT DONG PARSE] tab=", tab, " sub=", subTab, " ");
+  if (!guard(tag, [&] { show(readPage(in)); }))
+    show({.lines = {"c1Hoạt động", "Không đọc được dữ liệu. Xem log client."}});
+}
+
+void onResult(myReader& in) {
+  state().claim.arrived();
+  if (const auto message = in.readUTF(); !message.empty()) say(message);
+  if (GameScr::getIsHoatDongPanel()) askForPage();
+}
+
+const Incoming incoming(Family::Minus124, {{2, [](Message& m) {
+                                              const int operation = m.reader().readByte();
+                                              if (operation == 1) onPage(m.reader());
+                                              if (operation == 2) onResult(m.reader());
+                                            }}});
+
+// ---- Claims
+void send(int action, int value) {
+  auto& s = state();
+  if (s.claim.isAwaited()) return;
+  s.claim.awaitInDialog(pageMs);
+  Service::GetCurrent()->claimActivityReward(action, value);
+}
+
+void askToClaim(int milestone) {
+  GameCanvas::ask(text("Bạn có muốn nhận mốc ", state().shown.milestones[milestone], " điểm này không ?"),
+                  make<Command>(mResources::yes, claimMilestoneAction, milestone));
+}
+
+void claimNext(const Value&) {
+  const int milestone = state().shown.nextClaim();
+  milestone > 0 ? askToClaim(milestone) : say("Bạn chưa có mốc nào để nhận.");
+}
+
+void claimMilestone(const Value& milestone) {
+  GameCanvas::endDialog();
+  if (const int i = milestone.get<int>(); i > 0) send(2, i);
+}
+const Actions actions{{claimAction, claimNext}, {claimMilestoneAction, claimMilestone}};
+
+void checkIn(int index) {
+  const auto& page = state().shown;
+  if (index < 0 || index >= page.days.size()) return;
+  const int kind = page.days[index].state;
+  if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
+  if (kind != Open || index != page.today - 1) return;
+  Sound::click();
+  send(3, index);
+}
+
+// ---- Where it stands
+Area page() { return panel::TabColumn::page(); }
+
+Area milestoneArea(int index) {
+  const int count = state().shown.milestones.size(), width = page().w - 36;
+  const int x = page().x + 16 + (count > 1 ? index * width / (count - 1) : 0);
+  return {x - 12, page().y, 24, 34};
+}
+
+Area dayArea(const Area& row, int column) {
+  return {row.x + std::max(0, page().w - daysInRow * dayPitchX) / 2 + column * dayPitchX, row.y + 3, daySize, daySize};
+}
+
+// The list of the page that is shown, which is not the same on each.
+void place() {
+  auto& s = state();
+  const auto all = page();
+  const auto& shown = s.shown;
+  if (shown.kind == Activities)
+    return s.rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
+  if (shown.kind == CheckIns) return s.rows.place(all, (shown.days.size() + daysInRow - 1) / daysInRow, dayPitchY);
+  s.rows.place(all, int(s.lines.size()), lineHeight);
+}
+
+// ---- Painting
+void paintBar(mGraphics& g) {
+  const auto first = milestoneArea(0), last = milestoneArea(state().shown.milestones.size() - 1);
+  const int x = first.x + 12, width = last.x - first.x, y = page().y + 13;
+  const int done = width * std::clamp(state().shown.points, 0, mostPoints) / mostPoints;
+  g.setColor(0x333333);
+  g.fillRect(x, y, width, 4);
+  g.setColor(0x60E400);
+  g.fillRect(x, y, done, 4);
+}
+
+void paintMilestones(mGraphics& g) {
+  const auto& shown = state().shown;
+  for (int i = 0; i < shown.milestones.size(); i++) {
+    const auto place = milestoneArea(i);
+    const int x = place.x + place.w / 2, y = page().y + 14;
+    SmallImage::drawSmallImage(g, i < shown.icons.size() ? shown.icons[i] : 0, x, y, 0, centred);
+    if (shown.isReached(i) && !shown.isClaimed(i)) sparkle.paint(g, x, y);
+    const auto& font = i > 0 && shown.isClaimed(i) ? mFont::style34 : mFont::style10;
+    font->drawString(g, text(shown.milestones[i]), x, page().y + 26, mFont::CENTER);
+  }
+}
+
+void paintColumns(mGraphics& g, const Ref<mFont>& font, const Area& row, const Activity& a, const std::string& status) {
+  font->drawString(g, hud::shortened(a.name, *font, row.w / 2 - 14, "…"), row.x + 6, row.y + 2, mFont::LEFT);
+  const std::pair<const std::string&, int> others[] = {{a.count, 55}, {a.points, 70}, {status, 87}};
+  for (const auto& [text, percent] : others)
+    font->drawString(g, text, row.x + row.w * percent / 100, row.y + 2, mFont::CENTER);
+}
+
+void paintActivities(mGraphics& g) {
+  auto& s = state();
+  if (!s.shown.milestones.empty()) paintBar(g), paintMilestones(g);
+  paintColumns(g, mFont::style11, {page().x, page().y + 37, page().w - 4, activityHeight},
+               {"Tên hoạt động", "Số lần", "Điểm"}, "Trạng thái");
+  s.rows.paint(g, [&](int index, const Area& row) {
+    const auto& activity = s.shown.activities[index];
+    g.setColor(0x868686);
+    g.drawRect(row.x + 2, row.y, row.w - 4, row.h);
+    paintColumns(g, activity.isDone ? mFont::style34 : mFont::style10, row, activity,
+                 activity.isDone ? "Hoàn thành" : "-");
+  });
+}
+
+void paintDayReward(mGraphics& g, const Day& day, const Area& cell) {
+  constexpr std::array icons{0, 300010, 493, 300009};
+  std::string amount;
+  if (day.item) {
+    GameScr::paintItemCell(g, day.item, cell.x, cell.y);
+    if (day.item->quantity > 1) amount = text(day.item->quantity);
+  } else if (day.kind >= 1 && day.kind <= 3) {
+    GameScr::paintEmptyCell(g, cell.x, cell.y);
+    SmallImage::drawSmallImage(g, icons.at(std::size_t(day.kind)), cell.x + cell.w / 2, cell.y + cell.h / 2, 0,
+                               centred);
+    amount = day.kind == 2 ? text(day.amount) : mSystem::formatCompactNumber(day.amount);
+  }
+  const auto& font = day.state == Taken || day.state == Missed ? mFont::style20 : mFont::style17;
+  font->drawString(g, amount, cell.x + cell.w + 1, cell.y + cell.h - font->getHeight() + 1, mFont::RIGHT);
+}
+
+void paintDay(mGraphics& g, const Day& day, const Area& cell) {
+  paintDayReward(g, day, cell);
+  g.setColor(day.state == Open ? 0xFFFF00 : day.state == Taken ? 0x52CB52 : 0xBB6611);
+  g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  if (day.state == Open) sparkle.paint(g, cell.x + cell.w / 2, cell.y + cell.h / 2);
+  if (day.state == Taken) g.drawImageStretched(stamp, cell.x, cell.y, cell.w, cell.h);
+}
+
+void paintDays(mGraphics& g) {
+  auto& s = state();
+  s.rows.paint(g, [&](int row, const Area& place) {
+    for (int i = 0; i < daysInRow && row * daysInRow + i < s.shown.days.size(); i++)
+      paintDay(g, s.shown.days[row * daysInRow + i], dayArea(place, i));
+  });
+}
+
+void paintText(mGraphics& g) {
+  const auto& lines = state().lines;
+  state().rows.paint(g, [&](int row, const Area& place) {
+    const auto& line = lines.at(std::size_t(row));
+    line.font->drawString(g, line.text, place.x + 8 + line.x, place.y, mFont::LEFT);
+  });
+}
+
+void paint(mGraphics& g) {
+  auto& s = state();
+  panel::paintFrame(g, "Hoạt động");
+  s.column.paint(g, tabs);
+  if (s.page.isAwaited()) return panel::paintLoading(g, page());
+  place();
+  if (s.shown.kind == Activities) paintActivities(g);
+  else if (s.shown.kind == CheckIns) paintDays(g);
+  else paintText(g);
+}
+const PanelPaint painters{{"activities", GameScr::getIsHoatDongPanel, paint}};
+
+// ---- Taps
+bool tapMilestone() {
+  const auto& shown = state().shown;
+  for (int i = 1; shown.kind == Activities && i < shown.milestones.size(); i++) {
+    if (!milestoneArea(i).isTapped()) continue;
+    GameCanvas::clearPointer();
+    if (!shown.isReached(i)) say(text("Bạn cần đạt ", shown.milestones[i], " điểm để nhận mốc này."));
+    else if (!shown.isClaimed(i)) Sound::click(), askToClaim(i);
+    return true;
+  }
+  return false;
+}
+
+void tapRow(int row) {
+  const auto& s = state();
+  for (int i = 0; s.shown.kind == CheckIns && i < daysInRow; i++)
+    if (dayArea(s.rows.row(row), i).holds(GameCanvas::px(), GameCanvas::py())) return checkIn(row * daysInRow + i);
+}
+
+bool handle() {
+  auto& s = state();
+  if (s.column.update(tabs)) openPage();
+  if (s.column.tab == taskTab) s.lines = textLines();  // a step may have been done
+  if (s.page.isAwaited() || tapMilestone()) return true;
+  place();
+  if (const int row = s.rows.update(); row >= 0) tapRow(row);
+  return true;
+}
+const PanelInput input{{PanelInput::Last, "activities", GameScr::getIsHoatDongPanel, handle}};
+
+const At steps[] = {{Moment::TabTick, "activities", [] {
+                       if (state().claim.isOverdue()) say("Không nhận được phản hồi từ server.");
+                       if (state().page.isOverdue())
+                         show({.lines = {"c1Hoạt động", "Không nhận được phản hồi từ server. Chọn lại mục để tải."}});
+                     }}};
+}  // namespace
+
+void GameScr::openActivities() {
+  panel::open(setIsHoatDongPanel, 350, 200);
+  state().column.reset();
+  openPage();
+}

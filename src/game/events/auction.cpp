@@ -1,0 +1,123 @@
+#include "game/events/auction.h"
+
+#include "app/GameCanvas.h"
+#include "game/panel/feature_panel.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int listCount = 3, listTime = 4000, noticeTicks = 50, fixedPrice = 1;
+enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
+
+struct State {
+  std::array<MyVector<Lot>, listCount> lists;
+  panel::Answer list;
+};
+
+Ref<Lot> readLot(myReader& in) {
+  auto lot = make<Lot>();
+  lot->id = in.readInt();
+  lot->item = panel::readItem(in);
+  lot->price = in.readInt();
+  lot->startTime = in.readInt();
+  lot->endTime = in.readInt();
+  lot->buyoutPrice = in.readInt();
+  lot->step = in.readInt();
+  lot->hasFixedPrice = in.readUnsignedByte() == fixedPrice;
+  in.readByte();  // nothing depends on it
+  lot->hasBid = in.readBoolean();
+  lot->isMine = in.readBoolean();
+  if (lot->hasFixedPrice && lot->step < 1) lot->step = 1;
+  return lot->item ? lot : nullptr;
+}
+
+void onList(myReader& in) {
+  tab<State>().list.arrived();
+  auto& lots = Auction::getLots(in.readUnsignedByte());
+  lots.removeAllElements();
+  for (int count = in.readUnsignedByte(); count > 0; count--)
+    if (const auto lot = readLot(in)) lots.addElement(lot);
+}
+
+void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, noticeTicks, mFont::style11); }
+
+// Refused with a reason, or the gold that is left.
+bool readResult(myReader& in) {
+  GameCanvas::endDialog();
+  if (in.readUnsignedByte() == 0) {
+    GameCanvas::startOKDlg(in.readUTF());
+    return false;
+  }
+  Char::ownChar()->goldBars = in.readInt();
+  return true;
+}
+
+void onUpdate(myReader& in) {
+  const auto lot = Auction::find(in.readInt());
+  if (!lot) return;
+  lot->price = in.readInt();
+  lot->endTime = in.readInt();
+  lot->isMine = in.readBoolean();
+  lot->hasBid = true;
+  lot->hasEnded = false;
+}
+
+void onEnd(myReader& in) {
+  const int id = in.readInt();
+  const bool hasWon = in.readBoolean();
+  if (hasWon) say("Bạn đã thắng đấu giá! Vật phẩm đã được gửi vào hộp thư.");
+  const auto lot = Auction::find(id);
+  if (!lot) return;
+  lot->hasEnded = true;
+  lot->isMine = hasWon;
+  lot->endTime = Auction::now();
+}
+
+void onAuction(Message& m) {
+  auto& in = m.reader();
+  switch (in.readUnsignedByte()) {
+    case List: return onList(in);
+    case Bid: return void(readResult(in));
+    case Buyout:
+      if (readResult(in)) say("Bạn đã mua đứt thành công! Vật phẩm sẽ được gửi vào hộp thư.");
+      return;
+    case Update: return onUpdate(in);
+    case End: return onEnd(in);
+  }
+}
+const Incoming rows(Family::Main, {{120, onAuction}});
+}  // namespace
+
+bool Lot::isRunning() const { return !hasEnded && Auction::now() >= startTime && Auction::now() < endTime; }
+
+namespace Auction {
+MyVector<Lot>& getLots(int list) {
+  return tab<State>().lists.at(std::size_t(list >= 0 && list < listCount ? list : listCount - 1));
+}
+
+Ref<Lot> find(int id) {
+  for (auto& lots : tab<State>().lists)
+    for (auto& lot : lots)
+      if (lot->id == id) return lot;
+  return nullptr;
+}
+
+bool isLoading() {
+  auto& list = tab<State>().list;
+  return !list.isOverdue() && list.isAwaited();
+}
+
+void requestList(int list) {
+  tab<State>().list.await(listTime);
+  Service::GetCurrent()->requestAuctionList(list);
+}
+
+int now() { return int(mSystem::currentTimeMillis() / 1000); }
+}  // namespace Auction

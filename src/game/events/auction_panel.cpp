@@ -1,0 +1,315 @@
+// The auction on the screen: what is offered, who leads and how long it takes; bidding, raising and buying at once.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "base/text.h"
+#include "game/events/auction.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/pieces.h"
+#include "game/items/item_cells.h"
+#include "game/items/item_info.h"
+#include "game/panel/actions.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+enum Action {
+  view = 311104,
+  openMenu = 311200,
+  askBid = 311201,
+  askBuyout = 311202,
+  buyOut = 311204,
+  bidTyped = 311205,
+  bid = 311206
+};
+constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, lineHeight = 12, hurry = 11;
+constexpr int listColor = 0x001919, rowBorder = 0xD49960, ownBorder = 0x4BE7DF;
+constexpr std::string_view tabNames[] = {"Thế Giới"};
+
+struct State {
+  panel::Overlay overlay;
+  panel::RowList rows;
+  int selected = 0;        // the lot's id, 0: none
+  bool isOwnOnly = false;  // only those on which the player leads
+};
+State& state() { return tab<State>(); }
+bool isOpen() { return state().overlay.isOpen(); }
+
+std::vector<Ref<Lot>> shownLots() {
+  std::vector<Ref<Lot>> shown;
+  for (auto& lot : Auction::getLots(worldList))
+    if (lot->isMine || !state().isOwnOnly) shown.push_back(lot);
+  return shown;
+}
+
+int selectedRow() {
+  const auto lots = shownLots();
+  const auto row = std::ranges::find(lots, state().selected, [](auto& lot) { return lot->id; });
+  return row == lots.end() ? -1 : int(row - lots.begin());
+}
+
+std::string gold(std::int64_t amount) { return text(KavroUtil::groupDigits(amount), " ", mResources::luong); }
+
+// ---- Where things stand
+Area listArea() { return {getPopupX() + 5, getPopupY() + 34, getPopupWidth() - 10, getPopupHeight() - 56}; }
+Area detailArea() {
+  const auto list = listArea();
+  return {list.x + list.w / 2, list.y + 4, list.w / 2 - 6, list.h - 8};
+}
+Area filterArea() { return {getPopupX() + 8, getPopupY() + getPopupHeight() - 20, 140, 16}; }
+
+// ---- Painting
+std::string timeText(int seconds) {
+  using KavroUtil::twoDigits;
+  if (seconds <= 0) return "0s";
+  if (seconds < 60) return twoDigits(seconds) + "s";
+  if (seconds < 3600) return text(seconds / 60, "'");
+  return text(seconds / 3600, ":", twoDigits(seconds / 60 % 60), "'");
+}
+
+struct Status {
+  Ref<mFont> font;
+  std::string text;
+};
+Status statusOf(const Lot& lot) {
+  const int now = Auction::now();
+  if (lot.hasEnded && lot.isMine) return {mFont::style15, "Thành công"};
+  if (lot.hasEnded || now >= lot.endTime) return {mFont::style13, "Kết thúc"};
+  if (now < lot.startTime) return {mFont::style14, timeText(lot.startTime - now)};
+  return {lot.endTime - now < hurry ? mFont::style1 : mFont::style15, timeText(lot.endTime - now)};
+}
+
+struct Look {
+  int fill, border;
+};
+Look lookOf(const Lot& lot) {
+  const bool isSelected = lot.id == state().selected;
+  if (lot.hasEnded) return lot.isMine ? Look{0x006600, 0x00CC00} : Look{0x4D0000, 0xCC0000};
+  return {isSelected ? Paint::panelColor : Paint::frameColor, lot.isMine   ? ownBorder
+                                                              : isSelected ? Paint::lightColor
+                                                                           : rowBorder};
+}
+
+std::string leaderOf(const Lot& lot) {
+  return text("Cao nhất: ", !lot.hasBid ? "Chưa có" : lot.isMine ? "Bạn" : "Người chơi khác");
+}
+
+void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
+  paintEmptyCell(g, x, y);
+  paintItemCell(g, lot.item, x, y);
+  if (lot.item->quantity > 1)
+    mFont::style17->drawString(g, text(lot.item->quantity), x + cellSize, y + cellSize - mFont::style17->getHeight(),
+                               mFont::RIGHT);
+  if (lot.isRunning()) mFont::style19->drawString(g, "Đấu", x + cellSize / 2, y, mFont::CENTER);
+}
+
+// The outlined letters stand higher and further left than the plain ones of the same line.
+void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
+  mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
+}
+
+void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
+  const auto look = lookOf(lot);
+  const Area box{row.x + 2, row.y + 1, row.w - 8, row.h - 3};
+  g.setColor(look.fill);
+  g.fillRect(box.x, box.y, box.w, box.h);
+  g.setColor(look.border);
+  g.drawRect(box.x, box.y, box.w, box.h);
+  paintCell(g, lot, box.x + 4, box.y + (box.h - cellSize) / 2);
+
+  const auto status = statusOf(lot);
+  const int x = box.x + cellSize + 12, right = box.x + box.w - 6, y = box.y + 2, middle = box.x + box.w / 2;
+  status.font->drawString(g, status.text, right, y, mFont::RIGHT);
+  const int room = right - x - status.font->getWidth(status.text) - 8;
+  mFont::style10->drawString(g, hud::shortened(lot.item->template_->name, *mFont::style10, room, "…"), x, y,
+                             mFont::LEFT);
+  if (lot.hasEnded) return;
+  mFont::style11->drawString(g, gold(lot.price), x, y + lineHeight, mFont::LEFT);
+  if (lot.step > 0) paintDetail(g, "Giá bước: " + gold(lot.step), middle, y + lineHeight);
+  paintDetail(g, leaderOf(lot), x, y + 2 * lineHeight);
+  if (lot.canBuyOut()) paintDetail(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * lineHeight);
+}
+
+void paintFooter(mGraphics& g, int count) {
+  const auto filter = filterArea();
+  const int y = filter.y + 2, row = std::max(0, selectedRow());
+  Paint::paintCheckBox(g, filter.x + 2, filter.y + 2, state().isOwnOnly);
+  mFont::style10->drawString(g, "Vật phẩm đang đấu giá", filter.x + 18, y, mFont::LEFT);
+  if (count > 0)
+    mFont::style11->drawStringShadow(g, text(row + 1, "/", count), getPopupX() + getPopupWidth() / 2, y, mFont::CENTER,
+                                     mFont::style12);
+  const auto balance = text(mResources::luong, ": ", KavroUtil::groupDigits(Char::ownChar()->goldBars));
+  mFont::style11->drawString(g, balance, getPopupX() + getPopupWidth() - 8, y, mFont::RIGHT);
+}
+
+void paint(mGraphics& g) {
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  paintPanelTabs(g, tabNames, 0);
+  const auto list = listArea();
+  g.setColor(listColor);
+  g.fillRect(list.x, list.y, list.w, list.h);
+  const auto lots = shownLots();
+  auto& rows = state().rows;
+  rows.place(list, int(lots.size()), rowHeight);
+  if (Auction::isLoading()) panel::paintLoading(g, list);
+  else if (lots.empty()) panel::paintHint(g, list, mResources::noInformation);
+  else rows.paint(g, [&](int row, const Area& place) { paintLot(g, *lots.at(std::size_t(row)), place); });
+  GameCanvas::resetTranslateClip(g);
+  paintFooter(g, int(lots.size()));
+  if (getShownItem()) paintItemInfo(g, detailArea());
+}
+const PanelPaint painting{{"auction", isOpen, paint}};
+
+// ---- Keys and taps
+void updateKeys() {
+  const auto screen = instance();
+  const auto lot = Auction::find(state().selected);
+  screen->left = lot && lot->isRunning() ? make<Command>(mResources::select, openMenu, lot->id) : nullptr;
+  screen->center = lot && !getIsItemInfoOpen() ? make<Command>(mResources::view, view) : nullptr;
+}
+
+void select(int row) {
+  const auto lots = shownLots();
+  state().selected = row >= 0 && row < int(lots.size()) ? lots[std::size_t(row)]->id : 0;
+}
+
+void moveByKey() {
+  const int step = int(keys::takeDown()) - int(keys::takeUp()), count = int(shownLots().size());
+  if (step == 0 || count == 0) return;
+  const int row = std::clamp(selectedRow() + step, 0, count - 1);
+  select(row);
+  state().rows.show(row);
+}
+
+void tap() {
+  if (filterArea().isTapped()) {
+    state().isOwnOnly = !state().isOwnOnly;
+    state().rows.toTop();
+    GameCanvas::clearPointer();
+    return Sound::click();
+  }
+  if (const int row = state().rows.update(); row >= 0) {
+    select(row);
+    Sound::click();
+  }
+}
+
+bool handle() {
+  updateKeys();
+  instance()->mScreen::updateKey();
+  if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;
+  if (!panel::updateDetails()) moveByKey(), tap();
+  GameCanvas::clearKeyPressed();
+  return true;
+}
+const PanelInput input{{PanelInput::Alone, "auction", isOpen, handle}};
+
+// ---- Bidding. A command names its lot by number: the list may have come anew before the answer.
+struct Offer : Object {
+  Offer(int lot, int amount) : lot(lot), amount(amount) {}
+  int lot, amount;
+};
+
+Ref<Lot> lotOf(const Value& id) {
+  const auto lot = Auction::find(id.get<int>());
+  if (!lot) GameCanvas::startOKDlg("Hãy chọn vật phẩm.");
+  return lot;
+}
+
+void ask(const std::string& question, int action, const Value& param) {
+  GameCanvas::ask(question, make<Command>(mResources::yes, action, param));
+}
+
+void showMenu(const Value& id) {
+  const auto lot = lotOf(id);
+  if (!lot || !lot->isRunning()) return;
+  GameCanvas::showMenu({make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askBid, id),
+                        lot->canBuyOut() ? make<Command>("Mua đứt", askBuyout, id) : nullptr});
+}
+
+void askAmount(const Value& id) {
+  const auto lot = lotOf(id);
+  if (!lot) return;
+  if (Auction::now() < lot->startTime) return GameCanvas::startOKDlg("Phiên đấu giá chưa bắt đầu.");
+  if (!lot->isRunning()) return GameCanvas::startOKDlg("Phiên đấu giá đã kết thúc.");
+  GameCanvas::getInputDlg()->setInfo("Nhập số Lượng muốn thêm", make<Command>(mResources::agree, bidTyped, id),
+                                     TField::INPUT_NUMERIC);
+}
+
+void checkAmount(const Value& id) {
+  constexpr std::int64_t highest = 2'147'483'647;
+  const auto amount = number(GameCanvas::getInputDlg()->field->text);
+  const auto lot = lotOf(id);
+  const int balance = Char::ownChar()->goldBars;
+  if (!lot) return;
+  if (!amount || amount < 1 || amount > highest) return GameCanvas::startOKDlg("Số Lượng thêm không hợp lệ.");
+  if (balance < amount)
+    return GameCanvas::startOKDlg(text("Bạn không đủ Lượng.\nCần: ", gold(*amount), "\nHiện có: ", gold(balance)));
+  if (lot->price + *amount > highest) return GameCanvas::startOKDlg("Giá đấu vượt quá giới hạn.");
+  ask(text("Bạn muốn thêm ", gold(*amount), " để đấu giá ", lot->item->template_->name,
+           "?\nGiá sau khi thêm: ", gold(lot->price + *amount)),
+      bid, make<Offer>(lot->id, int(*amount)));
+}
+
+void sendBid(const Value& param) {
+  GameCanvas::endDialog();
+  const auto offer = param.object<Offer>();
+  if (!offer) return;
+  GameCanvas::startWaitDlg();
+  Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
+}
+
+void askPurchase(const Value& id) {
+  const auto lot = lotOf(id);
+  if (!lot || !lot->isRunning() || !lot->canBuyOut()) return;
+  ask(text("Bạn có muốn mua đứt ", lot->item->template_->name, " với giá ", gold(lot->buyoutPrice), " không ?"), buyOut,
+      id);
+}
+
+void sendPurchase(const Value& id) {
+  GameCanvas::endDialog();
+  if (!lotOf(id)) return;
+  GameCanvas::startWaitDlg();
+  Service::GetCurrent()->buyOutAuction(id.get<int>());
+}
+
+void toggleDetails(const Value&) {
+  if (getIsItemInfoOpen()) return setIsItemInfoOpen(false);
+  if (const auto lot = lotOf(state().selected)) panel::showDetails(lot->item);
+}
+
+const Actions actions{{view, toggleDetails}, {openMenu, showMenu},     {askBid, askAmount},   {bidTyped, checkAmount},
+                      {bid, sendBid},        {askBuyout, askPurchase}, {buyOut, sendPurchase}};
+}  // namespace
+
+void GameScr::openAuction() {
+  auto& auction = state();
+  auction.overlay.open();
+  setPopupSize(width, height);
+  auction.selected = 0;
+  auction.rows.toTop();
+  Auction::requestList(worldList);
+}

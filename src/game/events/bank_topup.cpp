@@ -1,0 +1,354 @@
+#include "game/events/bank_topup.h"
+
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "game/events/welfare.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_state.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "port/port.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+
+namespace {
+constexpr int configRequest = 32003, configReply = 8;
+constexpr int protocol = 1, mostTiers = 30;
+constexpr port::Ms pictureLimit{15000};
+constexpr std::size_t largestPicture = 2 << 20;
+constexpr int lineHeight = 13;
+
+struct Tier {
+  int amount = 0;  // đồng
+  std::int64_t coins = 0;
+};
+struct Bank {
+  std::string name, holder, account;
+  std::string content;  // what the transfer has to say
+  bool isEnabled = false;
+  std::vector<Tier> tiers;
+};
+
+struct State {
+  bool isOpen = false;
+  panel::Answer config;
+  int sequence = 0;  // of the last request
+  std::optional<Bank> bank;
+  int tier = -1;
+  std::int64_t coinsAtOpen = 0;
+  std::string status;
+  panel::RowList rows;
+
+  Ref<Image> picture;
+  bool isPictureAwaited = false;
+  int pictures = 0;  // one that was asked for before the last change comes too late
+};
+State& state() { return tab<State>(); }
+
+// ---- What to pay, from the server
+std::string needed(const Json& config, std::string_view member) {
+  auto value = config[member].string();
+  if (value.empty()) throw std::runtime_error("Missing bank fields");
+  return value;
+}
+
+Tier readTier(const Json& j) {
+  const auto amount = j["amount"].integer(), coins = j["received"].integer();
+  if (amount <= 0 || amount > std::numeric_limits<int>::max() || coins <= 0)
+    throw std::runtime_error("Invalid bank tier");
+  return {int(amount), coins};
+}
+
+Bank readBank(const std::string& json) {
+  const auto config = Json::parse(json).value_or(Json());
+  const auto& tiers = config["tiers"];
+  const auto user = config["userId"].integer();
+  if (config["version"].integer() != 1 || user <= 0 || !tiers.isList() || tiers.list().size() > mostTiers)
+    throw std::runtime_error("Invalid bank configuration");
+  Bank bank{needed(config, "bankName"),           needed(config, "accountName"), needed(config, "accountNumber"),
+            text(needed(config, "prefix"), user), config["enabled"].boolean(),   {}};
+  for (auto& tier : tiers.list()) bank.tiers.push_back(readTier(tier));
+  return bank;
+}
+
+void onConfig(Message& m) {
+  auto& s = state();
+  auto& in = m.reader();
+  const int version = in.readUnsignedByte(), sequence = in.readInt();
+  if (!s.isOpen || sequence != s.sequence) return;
+  s.config.arrived();
+  if (version != protocol) {
+    s.status = "Client và server nạp tiền chưa cùng phiên bản.";
+    return;
+  }
+  const bool isOk = in.readBoolean();
+  const auto answer = in.readUTF();
+  s.status = isOk ? "Không đọc được cấu hình ngân hàng." : answer;
+  if (!isOk) return;
+  guard("[TOPUP] ", [&] {
+    s.bank = readBank(answer);
+    s.status = s.bank->isEnabled ? "Chọn mệnh giá để tạo QR thanh toán." : "Nạp ngân hàng đang bảo trì.";
+  });
+}
+const Incoming incoming(Family::Minus124, {{configReply, onConfig}});
+
+void askForConfig() {
+  auto& s = state();
+  if (s.config.isAwaited()) return;
+  s.sequence = s.sequence == std::numeric_limits<int>::max() ? 1 : s.sequence + 1;
+  s.config.await();
+  s.status = "Đang tải mệnh giá từ server...";
+  Service::GetCurrent()->requestPanelAction(configRequest, text(s.sequence), 0);
+}
+
+// ---- The picture
+std::string escaped(std::string_view part) {
+  constexpr char digits[] = "0123456789ABCDEF";
+  std::string url;
+  for (const char c : part) {
+    const auto byte = std::uint8_t(c);
+    if ((byte < 128 && std::isalnum(byte)) || std::string_view("-._~").find(c) != std::string_view::npos) url += c;
+    else url += text('%', digits[byte >> 4], digits[byte & 15]);
+  }
+  return url;
+}
+
+std::string pictureService() {
+  const auto& args = port::get().host.args();
+  for (std::size_t i = 0; i + 1 < args.size(); i++)
+    if (args[i] == "--qr-service") return args[i + 1];
+  return port::get().store.get("pelq.qr.host").value_or("");
+}
+
+std::string pictureAddress(const Bank& bank, const Tier& tier) {
+  return text(pictureService(), "/image/", escaped(bank.name), "-", escaped(bank.account),
+              "-qr_only.jpg?amount=", tier.amount, "&addInfo=", escaped(bank.content),
+              "&accountName=", escaped(bank.holder));
+}
+
+void dropPicture() {
+  auto& s = state();
+  s.picture = nullptr;
+  s.isPictureAwaited = false;
+  s.pictures++;
+}
+
+void showPicture(const std::optional<port::Bytes>& file) {
+  auto& s = state();
+  s.isPictureAwaited = false;
+  s.picture = file ? Image::fromBytes(Bytes(file->begin(), file->end())) : nullptr;
+  s.status = s.picture ? "Chuyển đúng số tiền và nội dung. Coin cộng khi ngân hàng xác nhận."
+                       : "Không tải được QR. Bấm Tải lại QR hoặc chuyển khoản theo thông tin.";
+}
+
+void loadPicture() {
+  auto& s = state();
+  if (s.isPictureAwaited) return;
+  dropPicture();
+  if (pictureService().empty()) return showPicture({});
+  s.isPictureAwaited = true;
+  s.status = "Đang tải QR...";
+  const auto address = pictureAddress(*s.bank, s.bank->tiers.at(std::size_t(s.tier)));
+  port::get().net.get(address, pictureLimit, largestPicture,
+                      [tab = ClientManager::getCurrentTab(), number = s.pictures](auto file) {
+                        ClientManager::runInTab(tab, [&] {
+                          if (state().isOpen && state().pictures == number) showPicture(file);
+                        });
+                      });
+}
+
+// ---- Where it stands
+Area box() { return panel::overlay(520, 300); }
+Area closeButton() { return {box().x + 10, box().y + box().h - 29, 65, 23}; }
+Area backButton() { return {box().x + (box().w - 70) / 2, closeButton().y, 70, 23}; }
+Area reloadButton() { return {box().x + box().w - 100, closeButton().y, 90, 23}; }
+Area page() { return {box().x + 10, box().y + 43, box().w - 20, std::max(1, box().h - 98)}; }
+
+constexpr int columns = 3;
+int tierRows() { return int(state().bank->tiers.size() + columns - 1) / columns; }
+int tierHeight() { return std::clamp((box().h - 112) / std::max(1, tierRows()), 24, 42); }
+Area tierButton(const Area& row, int column) {
+  const int w = (row.w - 12) / columns;
+  return {row.x + column * (w + 4), row.y, w, row.h - 4};
+}
+
+int pictureSize() { return std::clamp(std::min(box().w / 3, box().h - 106), 70, 160); }
+int textWidth() { return std::max(20, box().w - pictureSize() - 34); }
+
+std::vector<std::string> transferLines() {
+  const auto& bank = *state().bank;
+  const auto& tier = bank.tiers.at(std::size_t(state().tier));
+  std::vector<std::string> lines;
+  for (auto& line : {"Ngân hàng: " + bank.name, "Chủ TK: " + bank.holder, "STK: " + bank.account,
+                     text("Số tiền: ", KavroUtil::groupDigits(tier.amount), "đ"),
+                     "Coin nhận: " + KavroUtil::groupDigits(tier.coins), "Nội dung: " + bank.content})
+    for (auto& part : mFont::style10->splitToArray(line, textWidth())) lines.push_back(part);
+  return lines;
+}
+Area copyButton(int index) {
+  const int w = std::max(65, textWidth() / 2 - 4);
+  return {page().x + 1 + index * (w + 4), page().y + 10 + int(transferLines().size()) * lineHeight, w, 21};
+}
+
+// ---- Painting
+void paintTier(mGraphics& g, const Area& place, const Tier& tier) {
+  const auto price = KavroUtil::groupDigits(tier.amount) + "đ";
+  if (place.h < 30) return panel::paintButton(g, place, price);
+  panel::paintButton(g, place, "");
+  const int middle = place.x + place.w / 2;
+  mFont::style10->drawString(g, price, middle, place.y + place.h / 2 - 13, mFont::CENTER);
+  mFont::style11->drawString(g, text("+", KavroUtil::groupDigits(tier.coins), " coin"), middle,
+                             place.y + place.h / 2 + 1, mFont::CENTER);
+}
+
+void paintTiers(mGraphics& g) {
+  auto& s = state();
+  const auto& tiers = s.bank->tiers;
+  s.rows.place(page(), tierRows(), tierHeight() + 4);
+  s.rows.paint(g, [&](int row, const Area& place) {
+    for (int i = 0; i < columns; i++)
+      if (const auto index = std::size_t(row * columns + i); index < tiers.size())
+        paintTier(g, tierButton(place, i), tiers[index]);
+  });
+}
+
+void paintTransfer(mGraphics& g) {
+  const auto& s = state();
+  int y = page().y + 6;
+  for (auto& line : transferLines()) {
+    mFont::style10->drawString(g, line, page().x + 1, y, mFont::LEFT);
+    y += lineHeight;
+  }
+  panel::paintButton(g, copyButton(0), "Chép STK");
+  panel::paintButton(g, copyButton(1), "Chép ND");
+
+  const int size = pictureSize(), x = box().x + box().w - size - 13, top = page().y + 8;
+  g.setColor(0xFFFFFF);
+  g.fillRect(x - 3, top - 3, size + 6, size + 6);
+  if (s.picture) return g.drawImageStretched(s.picture, x, top, size, size);
+  mFont::style8->drawString(g, s.isPictureAwaited ? "Đang tải QR..." : "Chưa có QR", x + size / 2, top + size / 2 - 6,
+                            mFont::CENTER);
+}
+
+// ---- Taps
+void copy(const std::string& text, const char* status) {
+  port::get().input.setClipboard(text);
+  state().status = status;
+}
+
+void select(int tier) {
+  state().tier = tier;
+  dropPicture();
+  loadPicture();
+}
+
+void tapTiers() {
+  auto& s = state();
+  s.rows.place(page(), tierRows(), tierHeight() + 4);
+  const int row = s.rows.update();
+  if (row < 0) return;
+  for (int i = 0; i < columns; i++) {
+    const auto index = std::size_t(row * columns + i);
+    if (index < s.bank->tiers.size() && tierButton(s.rows.row(row), i).holds(GameCanvas::px(), GameCanvas::py()))
+      return select(int(index));
+  }
+}
+
+void tapPage() {
+  const auto& s = state();
+  if (!s.bank || !s.bank->isEnabled || s.config.isAwaited()) return;
+  if (s.tier < 0) return tapTiers();
+  if (copyButton(0).isTapped()) copy(s.bank->account, "Đã chép số tài khoản.");
+  else if (copyButton(1).isTapped()) copy(s.bank->content, "Đã chép nội dung chuyển khoản.");
+}
+
+void close() {
+  auto& s = state();
+  s.isOpen = false;
+  s.config.arrived();
+  dropPicture();
+  Service::GetCurrent()->requestWelfareState();
+  GameScr::clearInput();
+}
+
+bool tapButtons() {
+  auto& s = state();
+  if (panel::takeClose() || closeButton().isTapped()) return close(), true;
+  if (s.tier >= 0 && backButton().isTapped()) {
+    dropPicture();
+    s.tier = -1;
+    s.status = "Chọn mệnh giá.";
+    return true;
+  }
+  if (!reloadButton().isTapped()) return false;
+  s.tier < 0 ? askForConfig() : loadPicture();
+  return true;
+}
+
+bool handle() {
+  if (!tapButtons()) tapPage();
+  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+  return true;
+}
+const PanelInput input{{PanelInput::Alone, "bank top-up", BankTopupPanel::IsOpen, handle}};
+
+void tick() {
+  auto& s = state();
+  if (!s.isOpen) return;
+  if (!GameScr::getIsPhucLoiPanel()) {
+    s.isOpen = false;
+    s.config.arrived();
+    return dropPicture();
+  }
+  if (s.config.isOverdue()) s.status = "Chưa tải được dữ liệu. Bấm Làm mới để thử lại.";
+  if (const auto coins = PhucLoi::GetCoinBalance(); coins > s.coinsAtOpen)
+    s.status = text("Số dư đã tăng: ", KavroUtil::groupDigits(coins), " coin.");
+}
+const At steps[] = {{Moment::TabTick, "bank top-up", tick}};
+}  // namespace
+
+namespace BankTopupPanel {
+bool IsOpen() { return state().isOpen; }
+
+void Open() {
+  auto& s = state();
+  s.isOpen = true;
+  s.bank.reset();
+  s.tier = -1;
+  s.coinsAtOpen = PhucLoi::GetCoinBalance();
+  s.rows.toTop();
+  askForConfig();
+  GameScr::clearInput();
+}
+
+void Paint(mGraphics& g) {
+  const auto& s = state();
+  GameCanvas::resetTranslateClip(g);
+  panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
+  mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
+                             box().x + 10, box().y + 26, mFont::LEFT);
+  if (s.bank && s.tier >= 0) paintTransfer(g);
+  else if (s.bank && s.bank->isEnabled) paintTiers(g);
+  mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
+                             box().y + box().h - 48, mFont::LEFT);
+  panel::paintButton(g, closeButton(), "Đóng");
+  if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
+  panel::paintButton(g, reloadButton(), s.tier < 0 ? "Làm mới" : "Tải lại QR");
+}
+}  // namespace BankTopupPanel

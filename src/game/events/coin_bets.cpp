@@ -1,0 +1,292 @@
+// Betting coins on the last digit of a sum that the server draws: above 4 or not, odd or even. Two rooms run side by
+// side; while the panel is open it asks for news by itself.
+#include <algorithm>
+#include <array>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/goods/lucky_wheel.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
+#include "game/panel/actions.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/InfoMe.h"
+#include "ui/InputDlg.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+
+namespace {
+enum Category { Odd, Even, High, Low, categoryCount };
+constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
+constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
+constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
+constexpr int betAction = 1800, menuAction = 1100035;
+constexpr int askEveryMs = 2000, hurry = 20;
+
+struct Stake {
+  std::int64_t total = 0, own = 0;
+  int players = 0;
+};
+struct Turn {
+  int number = 0, countdown = 0, result = 0;  // 0: not drawn yet
+  std::int64_t receivedAt = 0;
+  bool isRunning = false;
+  std::array<Stake, categoryCount> stakes;
+  Array<int> numbers = Array<int>(numberCount);  // that make up the result
+
+  int secondsLeft() const {
+    const auto passed = (mSystem::currentTimeMillis() - receivedAt) / 1000;
+    return int(std::max<std::int64_t>(0, countdown - passed));
+  }
+};
+struct Drawn {
+  bool isHigh = false, isOdd = false;
+};
+
+struct State {
+  panel::Overlay overlay;
+  int room = 0, category = -1;
+  bool isHistoryOpen = false;
+  std::int64_t nextAsk = 0;
+  std::array<Turn, rooms> turns;
+  std::array<std::vector<Drawn>, rooms> history;  // oldest first
+};
+State& state() { return tab<State>(); }
+bool isOpen() { return state().overlay.isOpen(); }
+
+// ---- What the server tells
+void readTurn(myReader& in) {
+  const int room = in.readByte();
+  if (room < 0 || room >= rooms) return;
+  Turn turn;
+  turn.number = in.readInt();
+  turn.countdown = in.readShort();
+  turn.isRunning = in.readLong() > 0 && turn.countdown > 0;
+  in.readInt();
+  in.readLong();
+  for (auto& stake : turn.stakes) stake.total = in.readLong();
+  for (auto& stake : turn.stakes) stake.players = in.readInt();
+  for (auto& stake : turn.stakes) stake.own = in.readLong();
+  turn.result = std::max(0, in.readByte());
+  if (turn.result > 0)
+    for (auto& number : turn.numbers) number = in.readByte();
+  turn.receivedAt = mSystem::currentTimeMillis();
+  state().turns.at(std::size_t(room)) = turn;
+}
+
+void readHistory(myReader& in) {
+  const int room = in.readUnsignedByte(), count = in.readUnsignedByte();
+  if (room >= rooms || count > mostShown || count * 2 > in.available()) return;
+  std::vector<Drawn> drawn(static_cast<std::size_t>(count));
+  for (auto& d : drawn) {
+    d.isHigh = in.readByte() == 2;
+    d.isOdd = in.readByte() == 0;
+  }
+  state().history.at(std::size_t(room)) = std::move(drawn);
+}
+
+const Incoming incoming(Family::Minus124, {{5, [](Message& m) {
+                                              const int kind = m.reader().readByte();
+                                              if (kind == 1) readTurn(m.reader());
+                                              if (kind == 2) readHistory(m.reader());
+                                            }}});
+
+void ask() {
+  auto& s = state();
+  s.nextAsk = mSystem::currentTimeMillis() + askEveryMs;
+  Service::GetCurrent()->requestBetRoom(s.room);
+  Service::GetCurrent()->requestBetHistory(s.room);
+}
+const At steps[] = {{Moment::TabTick, "coin bets", [] {
+                       if (isOpen() && ClientManager::isOnScreen() && mSystem::currentTimeMillis() >= state().nextAsk)
+                         ask();
+                     }}};
+
+// ---- Where it stands
+Area betButton(int index) {
+  const auto all = panel::popup();
+  const int pitch = (all.w - 12) / categoryCount;
+  return {all.x + 8 + index * pitch, all.y + all.h - 56, pitch - 5, 18};
+}
+Area lowerButton(int index, const Area& box) {  // 0 on the left, 1 on the right
+  const auto& picture = hud::smallButton.get();
+  const int w = std::min(picture ? picture->getWidth() : 54, box.w / 2 - 10), h = picture ? picture->getHeight() : 18;
+  return {index == 0 ? box.x + 8 : box.x + box.w - w - 8, box.y + box.h - h - 5, w, h};
+}
+Area historyBox() { return {GameCanvas::width / 2 - 90, GameCanvas::height / 2 - 85, 180, 170}; }
+Area historyClose() {
+  auto place = lowerButton(0, historyBox());
+  place.x = historyBox().x + (historyBox().w - place.w) / 2;
+  return place;
+}
+
+// ---- Painting
+std::string sumText(const Turn& turn) {
+  std::string sum;
+  for (int number : turn.numbers) sum += text(sum.empty() ? "" : "+", turn.result > 0 ? text(number) : "?");
+  return turn.result > 0 ? text(sum, " = ", turn.result) : sum + " =";
+}
+
+std::string sides(const Turn& turn) {
+  const int digit = turn.result % 10;
+  if (turn.result == 0) return "- | -";
+  return text(names[digit > 4 ? High : Low], " | ", names[digit % 2 == 1 ? Odd : Even]);
+}
+
+void paintStake(mGraphics& g, const Turn& turn, int category, int x, int y, int align) {
+  const auto& stake = turn.stakes.at(std::size_t(category));
+  const auto all =
+      text(names.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (", stake.players, ")");
+  mFont::style10->drawString(g, all, x, y, align);
+  mFont::style15->drawString(g, "Bạn: " + KavroUtil::groupDigits(stake.own), x, y + 13, align);
+}
+
+void paintTurn(mGraphics& g, const Turn& turn) {
+  const auto all = panel::popup();
+  const int middle = all.x + all.w / 2, left = all.x + 9, right = all.x + all.w - 9;
+  mFont::style10->drawString(g, text("Phiên: ", turn.number), left, all.y + 34, mFont::LEFT);
+  const int seconds = turn.secondsLeft();
+  const auto& clock = turn.isRunning && seconds <= hurry ? mFont::style1 : mFont::style4;
+  clock->drawString(g, turn.isRunning ? KavroUtil::formatDuration(seconds) : "--", middle, all.y + 33, mFont::CENTER);
+  mFont::style10->drawString(g, sumText(turn), middle, all.y + 50, mFont::CENTER);
+  mFont::style7->drawString(g, sides(turn), middle, all.y + 65, mFont::CENTER);
+  int y = all.y + 82;
+  for (int pair : {int(High), int(Odd)}) {
+    const auto title = text(names.at(std::size_t(pair)), "/", names.at(std::size_t(pair) + 1));
+    mFont::style11->drawString(g, title, middle, y, mFont::CENTER);
+    paintStake(g, turn, pair, left, y + 14, mFont::LEFT);
+    paintStake(g, turn, pair + 1, right, y + 14, mFont::RIGHT);
+    y += 45;
+  }
+}
+
+void paintBetButtons(mGraphics& g) {
+  for (int i = 0; i < categoryCount; i++) {
+    const auto place = betButton(i);
+    g.setColor(GameCanvas::isPointerDown() && place.isHeld() ? Paint::panelColor : Paint::darkColor);
+    g.fillRect(place.x, place.y, place.w, place.h);
+    g.setColor(Paint::accentColor);
+    g.drawRect(place.x, place.y, place.w, place.h);
+    hud::paintCaption(g, names.at(std::size_t(buttonOrder.at(std::size_t(i)))), *mFont::style10, place);
+  }
+}
+
+// Equal results stand below each other, five at most; a new column begins with a change. The last one blinks.
+void paintRoad(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no, int x,
+               int y, int width) {
+  constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
+  if (drawn.empty()) return mFont::style10->drawString(g, "Chưa có lịch sử", x + width / 2, y + 8, mFont::CENTER);
+  std::vector<std::pair<int, int>> places;
+  for (std::size_t i = 0; i < drawn.size(); i++) {
+    const auto [column, row] = i == 0 ? std::pair{-1, rowCount} : places.back();
+    const bool goesOn = i > 0 && drawn[i].*side == drawn[i - 1].*side && row + 1 < rowCount;
+    places.push_back(goesOn ? std::pair{column, row + 1} : std::pair{column + 1, 0});
+  }
+  const int first = std::max(0, places.back().first - width / columnWidth + 1);
+  const bool isBlinking = mSystem::currentTimeMillis() / 600 % 2 == 1;
+  for (std::size_t i = 0; i < drawn.size(); i++) {
+    const auto [column, row] = places[i];
+    const bool isYes = drawn[i].*side, isLit = isBlinking && i + 1 == drawn.size();
+    const auto& font = isLit ? mFont::style10 : isYes ? mFont::style11 : mFont::style15;
+    if (column >= first)
+      font->drawString(g, isYes ? yes : no, x + (column - first) * columnWidth + 4, y + row * rowHeight, mFont::CENTER);
+  }
+}
+
+void paintHistory(mGraphics& g) {
+  const auto box = historyBox();
+  const auto& drawn = state().history.at(std::size_t(state().room));
+  panel::paintOverlay(g, box, state().room == 0 ? "Lịch sử VIP" : "Lịch sử Thường");
+  mFont::style11->drawString(g, "Tiêu/Kiếm", box.x + 90, box.y + 21, mFont::CENTER);
+  paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
+  mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
+  paintRoad(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
+  hud::paintSmallButton(g, "Đóng", historyClose());
+}
+
+void paint(mGraphics& g) {
+  const auto all = panel::popup();
+  Paint::paintFrame(all.x, all.y, all.w, all.h, g);
+  GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
+  paintTurn(g, state().turns.at(std::size_t(state().room)));
+  paintBetButtons(g);
+  hud::paintSmallButton(g, "Lịch sử", lowerButton(0, all));
+  hud::paintSmallButton(g, "Đóng", lowerButton(1, all));
+  if (state().isHistoryOpen) paintHistory(g);
+}
+const PanelPaint painters{{"coin bets", isOpen, paint}};
+
+// ---- Betting
+void askAmount(int category) {
+  state().category = category;
+  GameCanvas::getInputDlg()->setInfo(text("Đặt xu ", names.at(std::size_t(category))),
+                                     make<Command>(mResources::agree, betAction), TField::INPUT_NUMERIC);
+}
+
+void bet(const Value&) {
+  const auto typed = number(trim(GameCanvas::getInputDlg()->field->text));
+  GameCanvas::endDialog();
+  const auto& s = state();
+  if (!isOpen() || s.category < 0 || !typed || *typed < 1 || *typed > 0x7FFFFFFF)
+    return InfoMe::showSystemMessageStyled("Số xu không hợp lệ.", 20, mFont::style11);
+  Service::GetCurrent()->placeBet(s.room, s.category, int(*typed));
+}
+
+const Actions actions{{betAction, bet}, {menuAction, [](auto&) { GameScr::openCoinBets(0); }}};
+
+// ---- Taps
+bool isTapped(const Area& place) {
+  if (!place.isTapped()) return false;
+  Sound::click();
+  GameCanvas::clearPointer();
+  return true;
+}
+
+void tap() {
+  auto& s = state();
+  if (s.isHistoryOpen) {
+    if (isTapped(historyClose())) s.isHistoryOpen = false;
+    return;
+  }
+  for (int i = 0; i < categoryCount; i++)
+    if (isTapped(betButton(i))) return askAmount(buttonOrder.at(std::size_t(i)));
+  if (isTapped(lowerButton(0, panel::popup()))) s.isHistoryOpen = true;
+  else if (isTapped(lowerButton(1, panel::popup()))) s.overlay.close();
+  else GameScr::touchLuckyWheelTabs(firstTab + s.room);
+}
+
+bool handle() {
+  if (panel::takeClose()) state().overlay.close();
+  else tap();
+  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  return true;
+}
+const PanelInput input{{PanelInput::Alone, "coin bets", isOpen, handle}};
+}  // namespace
+
+void GameScr::openCoinBets(int room) {
+  auto& s = state();
+  s.overlay.open();
+  setPopupSize(210, 230);
+  s.room = room == 1 ? 1 : 0;
+  s.category = -1;
+  s.isHistoryOpen = false;
+  ask();
+}

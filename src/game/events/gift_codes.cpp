@@ -1,0 +1,336 @@
+// The player's gift codes, page by page, each with what it gives and a button to take it. An overlay; one request is on
+// its way at a time, and answers to older ones are told by their number.
+#include "game/events/gift_codes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <stdexcept>
+
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panels.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+
+namespace {
+constexpr int listRequest = 32001, claimRequest = 32002, reply = 7;
+constexpr int protocol = 2, pageRows = 6, mostRewards = 259;
+constexpr int rowGap = 7, titleHeight = 23;
+
+struct Reward {
+  int item = 0, icon = 0;  // an item below 0 is money
+  std::int64_t quantity = 0;
+  std::string about, expiry;
+};
+struct Row {
+  std::string code, button;
+  int status = 0;  // 0: can be taken
+  std::vector<Reward> rewards;
+};
+struct Page {
+  std::string message;
+  bool isOk = false, hasMore = false;
+  int number = 0;
+  std::vector<Row> rows;
+};
+
+struct State {
+  panel::Overlay overlay;
+  panel::Answer answer;
+  panel::RowList list;
+  int sequence = 0, askedPage = 0;  // of the last request
+  bool isClaim = false, isError = false, hasMore = false;
+  int page = 0;  // the last one shown
+  std::vector<Row> rows;
+  std::string message;
+};
+State& state() { return tab<State>(); }
+
+void ask(int page, const std::string& code = "") {
+  auto& s = state();
+  if (s.answer.isAwaited()) return;
+  s.sequence = s.sequence == std::numeric_limits<int>::max() ? 1 : s.sequence + 1;
+  s.askedPage = page;
+  s.isClaim = !code.empty();
+  s.isError = false;
+  s.answer.await();
+  s.message = s.isClaim ? "Đang nhận quà..." : "Đang tải giftcode...";
+  const auto request = text(s.sequence, "|", page);
+  Service::GetCurrent()->requestPanelAction(s.isClaim ? claimRequest : listRequest,
+                                            s.isClaim ? text(request, "|", code) : request, 0);
+}
+
+// ---- The answer
+constexpr std::string_view expiryLabel = "Hạn từ lúc nhận: ";
+
+// "48 giờ" -> "2 ngày": whole days, rounded up. Nothing for another text.
+std::optional<std::string> inDays(std::string_view time) {
+  constexpr std::pair<std::string_view, int> units[] = {{" ngày", 1}, {" giờ", 24}, {" phút", 1440}, {" giây", 86400}};
+  for (const auto& [unit, inADay] : units) {
+    if (!time.ends_with(unit)) continue;
+    const auto count = number(time.substr(0, time.size() - unit.size()));
+    if (!count) return std::nullopt;
+    return *count < 1 ? "Hết hạn" : text((*count - 1) / inADay + 1, " ngày");
+  }
+  return std::nullopt;
+}
+
+Reward readReward(myReader& in) {
+  Reward r;
+  r.item = in.readInt();
+  r.icon = in.readInt();
+  r.quantity = in.readLong();
+  in.readUTF();  // its name is part of the description
+  for (auto& line : split(in.readUTF(), "\n")) {
+    const auto days = line.starts_with(expiryLabel) ? inDays(trim(line.substr(expiryLabel.size()))) : std::nullopt;
+    if (days && r.item >= 0) r.expiry = *days;
+    r.about += text(r.about.empty() ? "" : "\n", days ? text(expiryLabel, *days) : line);
+  }
+  return r;
+}
+
+Page readPage(myReader& in) {
+  Page page;
+  page.isOk = in.readBoolean();
+  page.message = in.readUTF();
+  page.number = in.readInt();
+  page.hasMore = in.readBoolean();
+  const int rows = in.readUnsignedShort();
+  if (rows > pageRows) throw std::runtime_error("Invalid giftcode row count");
+  for (int i = 0; i < rows; i++) {
+    auto& row = page.rows.emplace_back();
+    row.code = in.readUTF();
+    row.status = in.readUnsignedByte();
+    row.button = in.readUTF();
+    const int rewards = in.readUnsignedShort();
+    if (rewards > mostRewards) throw std::runtime_error("Invalid giftcode reward count");
+    for (int k = 0; k < rewards; k++) row.rewards.push_back(readReward(in));
+  }
+  return page;
+}
+
+void replaceRows(const Page& page) {
+  auto& rows = state().rows;
+  auto index = std::size_t(std::max(0, page.number)) * pageRows;
+  for (auto& row : page.rows)
+    if (index < rows.size()) rows[index++] = row;
+}
+
+void show(const Page& page) {
+  auto& s = state();
+  s.answer.arrived();
+  s.message = page.message;
+  s.isError = !page.isOk;
+  if (!page.rows.empty() || page.isOk) {
+    if (s.isClaim) {
+      replaceRows(page);
+      if (page.number == s.page) s.hasMore = page.hasMore;
+    } else {
+      if (s.askedPage == 0) s.rows.clear(), s.list.toTop();
+      s.rows.insert(s.rows.end(), page.rows.begin(), page.rows.end());
+      s.page = page.number;
+      s.hasMore = page.hasMore;
+    }
+  }
+  if (s.rows.empty() && s.message.empty()) s.message = "Chưa có giftcode.";
+  s.askedPage = -1;  // the same answer once more says nothing new
+}
+
+void fail(const char* message) {
+  state().answer.arrived();
+  state().isError = true;
+  state().message = message;
+}
+
+void onReply(Message& m) {
+  if (!GiftCodePanel::IsOpen()) return;
+  auto& in = m.reader();
+  if (const int version = in.readUnsignedByte(); version != protocol) {
+    logWarning(text("[GIFTCODE] Expected protocol 2, received ", version, ". Install the matching server files."));
+    return fail("Server giftcode chưa đúng bản. Cần cập nhật và khởi động lại server.");
+  }
+  const bool isRead = guard("[GIFTCODE] ", [&] {
+    const int sequence = in.readInt();
+    const auto page = readPage(in);
+    const auto& s = state();
+    if (sequence == s.sequence && page.number == s.askedPage) show(page);
+  });
+  if (!isRead) fail("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.");
+}
+const Incoming incoming(Family::Minus124, {{reply, onReply}});
+
+// ---- Where it stands
+Area box() {
+  const int w = std::clamp(GameCanvas::width * 88 / 100, 300, 720);
+  return panel::overlay(w, std::clamp(w * 9 / 16, 150, 310));
+}
+Area view() { return {box().x + 9, box().y + 42, box().w - 18, std::max(1, box().h - 78)}; }
+Area lowerButton(bool isRight) {
+  return {isRight ? box().x + box().w - 79 : box().x + 9, box().y + box().h - 30, 70, 24};
+}
+
+int iconSize() { return GameCanvas::width < 320 ? 25 : 32; }
+int cellWidth() { return std::max(iconSize() + 4, 56); }
+int buttonWidth() { return std::clamp(view().w / 4, 45, 86); }
+int cellsPerLine() { return std::max(1, (view().w - buttonWidth() - 22) / cellWidth()); }
+int lineHeight(const Row& row) {
+  const bool hasExpiry = std::ranges::any_of(row.rewards, [](auto& r) { return !r.expiry.empty(); });
+  return iconSize() + (hasExpiry ? mFont::style11->getHeight() + 8 : 6);
+}
+int rowHeight(const Row& row) {
+  const int lines = (int(row.rewards.size()) + cellsPerLine() - 1) / cellsPerLine();
+  return std::max(1, lines) * lineHeight(row) + titleHeight + 5;
+}
+
+Area buttonIn(const Area& row) {
+  return {row.x + row.w - buttonWidth() - 8, row.y + (row.h - 27) / 2, buttonWidth(), 27};
+}
+Area rewardIn(const Area& place, const Row& row, int index) {
+  return {place.x + 7 + index % cellsPerLine() * cellWidth(),
+          place.y + titleHeight + index / cellsPerLine() * lineHeight(row), cellWidth(), lineHeight(row)};
+}
+
+// f(row, its place), those out of sight too: they differ in height.
+template <class F>
+void eachRow(F f) {
+  int y = view().y - state().list.offset();
+  for (std::size_t i = 0; i < state().rows.size(); i++) {
+    const Area place{view().x, y, view().w - 5, rowHeight(state().rows[i])};
+    f(int(i), place);
+    y += place.h + rowGap;
+  }
+}
+
+void place() {
+  int height = 0;
+  for (auto& row : state().rows) height += rowHeight(row) + rowGap;
+  state().list.place(view(), height, 1);
+}
+
+bool canTake(const Row& row) { return row.status == 0 && !state().answer.isAwaited(); }
+
+// ---- Painting
+std::string compact(std::int64_t n) {
+  constexpr std::pair<std::int64_t, char> units[] = {{1'000'000'000, 'B'}, {1'000'000, 'M'}, {1000, 'K'}};
+  for (const auto& [unit, letter] : units) {
+    if (n < unit) continue;
+    const auto tenths = std::llround(double(n) / double(unit) * 10);
+    return tenths % 10 == 0 ? text(tenths / 10, letter) : text(tenths / 10, ".", tenths % 10, letter);
+  }
+  return text(n);
+}
+
+void paintReward(mGraphics& g, const Reward& reward, const Area& cell) {
+  const int size = iconSize();
+  panel::paintReward(g, {cell.x + (cell.w - size) / 2, cell.y, size, size}, reward.icon, compact(reward.quantity));
+  mFont::style11->drawString(g, hud::shortened(reward.expiry, *mFont::style11, cell.w - 2, "…"), cell.x + cell.w / 2,
+                             cell.y + size + 2, mFont::CENTER);
+}
+
+void paintRow(mGraphics& g, const Row& row, const Area& place) {
+  g.setColor(0x542000);
+  g.fillRect(place.x, place.y, place.w, place.h);
+  g.setColor(0xBD8425);
+  g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
+  mFont::style11->drawString(g, hud::shortened("Mã: " + row.code, *mFont::style11, place.w - 30, "…"), place.x + 7,
+                             place.y + 6, mFont::LEFT);
+  for (int i = 0; i < int(row.rewards.size()); i++)
+    paintReward(g, row.rewards[std::size_t(i)], rewardIn(place, row, i));
+  panel::paintButton(g, buttonIn(place), row.button, canTake(row) ? panel::Look::Normal : panel::Look::Faint);
+}
+
+void paint(mGraphics& g) {
+  const auto& s = state();
+  panel::paintOverlay(g, box(), "Gift code");
+  mFont::style11->drawString(g, hud::shortened(s.message, *mFont::style11, box().w - 22, "…"), box().x + 11,
+                             box().y + 25, mFont::LEFT);
+  place();
+  {
+    ClipScope inside(g, view().x, view().y, view().w, view().h);
+    eachRow([&](int i, const Area& place) {
+      if (place.y + place.h > view().y && place.y < view().y + view().h) paintRow(g, s.rows[std::size_t(i)], place);
+    });
+  }
+  s.list.paintBar(g);
+  panel::paintButton(g, lowerButton(false), mResources::close);
+  panel::paintButton(g, lowerButton(true), "Làm mới", s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
+  if (s.list.canScroll() && box().w > 250)
+    mFont::style11->drawString(g, "Vuốt để xem thêm", box().x + box().w / 2, lowerButton(true).y + 6, mFont::CENTER);
+}
+const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint}};
+
+// ---- Taps
+void tapRow(int index, const Area& place) {
+  const auto& row = state().rows[std::size_t(index)];
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  if (buttonIn(place).holds(x, y)) {
+    if (canTake(row)) ask(index / pageRows, std::string(row.code));
+    return;
+  }
+  for (int i = 0; i < int(row.rewards.size()); i++) {
+    if (!rewardIn(place, row, i).holds(x, y)) continue;
+    const auto& reward = row.rewards[std::size_t(i)];
+    return GameCanvas::startOKDlg(reward.item >= 0 ? reward.about
+                                                   : text(reward.about, "\nSố lượng: ", reward.quantity));
+  }
+}
+
+bool handle() {
+  auto& s = state();
+  if (panel::takeClose() || lowerButton(false).isTapped()) {
+    s.overlay.close();
+    GameScr::clearInput();
+    return true;
+  }
+  if (lowerButton(true).isTapped()) {
+    ask(0);
+    GameCanvas::clearPointer();
+  }
+  place();
+  if (s.list.update() >= 0) {
+    int tapped = -1;
+    Area where;
+    eachRow([&](int i, const Area& place) {
+      if (place.holds(GameCanvas::px(), GameCanvas::py())) tapped = i, where = place;
+    });
+    if (tapped >= 0) tapRow(tapped, where);
+  }
+  const bool isReadOn = s.list.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
+  if (isReadOn && !GameCanvas::getCurrentDialog()) ask(s.page + 1);
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+  return true;
+}
+const PanelInput input{{PanelInput::Alone, "gift codes", GiftCodePanel::IsOpen, handle}};
+
+const At steps[] = {{Moment::TabTick, "gift codes", [] {
+                       if (state().answer.isOverdue())
+                         fail("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.");
+                     }}};
+}  // namespace
+
+bool GiftCodePanel::IsOpen() { return state().overlay.isOpen(); }
+
+void GameScr::openGiftCode() {
+  auto& s = state();
+  s.overlay.open();
+  s.answer.arrived();
+  s.hasMore = false;
+  s.page = 0;
+  s.rows.clear();
+  s.list.toTop();
+  ask(0);
+}

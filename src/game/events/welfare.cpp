@@ -1,0 +1,420 @@
+#include "game/events/welfare.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/events/bank_topup.h"
+#include "game/hud/pieces.h"
+#include "game/panel/actions.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/people/people_rows.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using panel::Look;
+constexpr int buyAction = 311300;
+constexpr int refreshMs = 5000, minute = 60000, hour = 60 * minute;
+constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
+constexpr float smallText = 6.2f;
+
+enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };  // Daily: bought once, taken for fifteen days
+
+struct Currency {
+  int icon = 0, amount = 0;
+};
+struct Package {
+  std::string title, pendingText, doneText;
+  int price = 0, amount = 0;
+  bool isDone = false;
+  int progress = 0, target = 0;
+  bool isEligible = true;
+  std::int64_t shortfall = 0;
+  Array<Currency> currencies;
+  Array<Ref<Item>> items;
+
+  bool isComplete() const { return target > 0 && progress >= target; }
+};
+struct Group {
+  int kind = 0, currencyIcon = 0;
+  Array<Package> packages;
+
+  bool hasRewards() const { return kind >= Packages && kind <= TotalTopup; }
+  bool isEarned() const { return kind >= PlayTime && kind <= TotalTopup; }
+};
+
+struct State {
+  panel::Tabs names;
+  Array<Array<Group>> groups;  // of each tab
+  std::int64_t coins = 0, playTime = 0, monthTopup = 0, totalTopup = 0;
+  panel::TabColumn tabs;
+  panel::RowList rows;
+  panel::Answer list, result;
+  std::int64_t nextRefresh = 0;
+  int focusRow = -1, focusCell = -1;
+
+  Group* group(int tab, int subTab) {
+    if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
+    return &groups[tab][subTab];
+  }
+  Group* shown() { return group(tabs.tab, tabs.subTab); }
+  void dropFocus() { focusRow = focusCell = -1; }
+};
+State& state() { return tab<State>(); }
+
+void askForState() {
+  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
+  Service::GetCurrent()->requestWelfareState();
+}
+
+// ---- What the server tells
+void readFigures(myReader& in) {
+  auto& s = state();
+  s.coins = in.readLong();
+  s.playTime = in.readLong();
+  s.monthTopup = in.readLong();
+  s.totalTopup = in.readLong();
+}
+
+void readTerms(myReader& in, Package& p) {
+  p.title = in.readUTF();
+  p.pendingText = in.readUTF();
+  p.doneText = in.readUTF();
+  p.price = in.readInt();
+  p.amount = in.readInt();
+  p.isDone = in.readBoolean();
+  p.progress = in.readInt();
+  p.target = in.readInt();
+  p.isEligible = in.readBoolean();
+  p.shortfall = in.readLong();
+}
+
+Package readPackage(myReader& in) {
+  Package p;
+  readTerms(in, p);
+  p.currencies = Array<Currency>(in.readByte());
+  for (auto& c : p.currencies) c.icon = in.readInt(), c.amount = in.readInt();
+  p.items = Array<Ref<Item>>(in.readByte());
+  for (auto& item : p.items) item = panel::readItem(in);
+  return p;
+}
+
+void readList(myReader& in) {
+  readFigures(in);
+  panel::Tabs names(in.readByte());
+  Array<Array<Group>> groups(names.size());
+  for (int i = 0; i < names.size(); i++) {
+    names[i].name = in.readUTF();
+    names[i].subTabs = Array<std::string>(in.readByte());
+    groups[i] = Array<Group>(names[i].subTabs.size());
+    for (int k = 0; k < groups[i].size(); k++) {
+      names[i].subTabs[k] = in.readUTF();
+      auto& group = groups[i][k];
+      group.kind = in.readByte();
+      group.currencyIcon = in.readInt();
+      group.packages = Array<Package>(in.readByte());
+      for (auto& package : group.packages) package = readPackage(in);
+    }
+  }
+  auto& s = state();
+  s.names = std::move(names);
+  s.groups = std::move(groups);
+  s.tabs.keepWithin(s.names);
+}
+
+void onList(myReader& in) {
+  guard("[PHUC LOI DATA] ", [&] { readList(in); });
+  auto& s = state();
+  s.nextRefresh = mSystem::currentTimeMillis() + refreshMs;
+  s.list.arrived();
+  s.result.arrived();
+}
+
+void onResult(myReader& in) {
+  auto& s = state();
+  s.result.arrived();
+  if (in.readByte() == 0) return GameCanvas::startOKDlg(in.readUTF());
+  readFigures(in);
+  const int tab = in.readByte(), subTab = in.readByte(), index = in.readByte();
+  const auto group = s.group(tab, subTab);
+  if (group && index >= 0 && index < group->packages.size()) readTerms(in, group->packages[index]);
+  if (group && group->hasRewards()) askForState();
+  Sound::click();
+}
+
+void onMessage(Message& m) {
+  switch (m.reader().readByte()) {
+    case 2: return onList(m.reader());
+    case 4: return onResult(m.reader());
+  }
+}
+const Incoming incoming(Family::Minus124, {{1, onMessage}});
+
+// ---- Buying and claiming
+struct Order : Object {
+  int operation = 0, tab = 0, subTab = 0, package = 0, price = 0;
+};
+
+void send(const Value& param) {
+  const auto order = param.object<Order>();
+  if (!order || state().result.isAwaited()) return;
+  state().result.awaitInDialog();
+  Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
+}
+const Actions actions{{buyAction, send}};
+
+// Why it can't be had yet.
+std::string refusal(const Group& group, const Package& p) {
+  const auto hours = text(p.shortfall / hour + (p.shortfall % hour > 0), " giờ.");
+  if (!group.isEarned())
+    return p.shortfall <= 0 ? "Chưa đủ điều kiện để mua gói này." : "Chưa đủ điều kiện. Còn thiếu " + hours;
+  if (p.shortfall <= 0) return "Chưa thể nhận gói này.";
+  if (group.kind == PlayTime) return "Chưa đủ giờ chơi. Còn thiếu " + hours;
+  return text("Chưa đủ điều kiện. Còn thiếu ", p.shortfall, " Coin.");
+}
+
+std::string question(const Group& group, const Package& p) {
+  if (group.isEarned() || (group.hasRewards() && p.price <= 0))
+    return text("Bạn có muốn nhận gói ", p.title, " này không ?");
+  if (group.kind != Daily) return text("Bạn có đồng ý mua gói ", p.title, " này không ?");
+  return text("Mua ", p.title, " giá ", p.price, " Coin? ", p.amount,
+              " lượng/ngày trong 15 ngày, tính cả hôm nay. Ngày không nhận sẽ mất.");
+}
+
+void confirm(const Group& group, int index) {
+  enum Operation { Take = 3, BuyDaily = 5, TakeDaily = 6 };
+  const auto& p = group.packages[index];
+  const bool isDaily = group.kind == Daily;
+  if (isDaily && (p.isDone || p.isComplete())) return askForState();
+  if (p.isDone) return;
+  if (group.hasRewards() && !p.isEligible) return GameCanvas::startOKDlg(refusal(group, p));
+  auto order = make<Order>();
+  order->operation = !isDaily ? Take : p.price > 0 ? BuyDaily : TakeDaily;
+  order->tab = state().tabs.tab;
+  order->subTab = state().tabs.subTab;
+  order->package = index;
+  order->price = p.price;
+  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, buyAction, order));
+}
+
+// ---- Where it stands
+Area donateButton() {
+  const auto all = panel::popup();
+  return {all.x + all.w - 49, all.y - 2, 46, 16};
+}
+
+// Closer together when there are more than the row has room for.
+Area rewardCell(const Area& row, int index, int count) {
+  const int left = row.x + 8, room = panel::buttonIn(row).x - left - cellSize - 4;
+  const int pitch = std::clamp(room / std::max(1, count - 1), 1, cellPitch);
+  return {left + index * pitch, row.y + mFont::style10->getHeight() + 9, cellSize, cellSize};
+}
+int countRewards(const Package& p) { return p.currencies.size() + p.items.size(); }
+
+void place(const Group& group) { state().rows.place(panel::TabColumn::page(), group.packages.size(), rowHeight); }
+
+// ---- Painting
+struct RowButton {
+  std::string caption;
+  Look look = Look::Normal;
+  bool isPlain = false;  // a text in its place
+};
+
+RowButton buttonOf(const Group& group, const Package& p) {
+  const auto open = p.isEligible ? Look::Normal : Look::Faint;
+  if (!group.hasRewards()) return {"Mua"};
+  if (group.kind == Daily && p.price == 0 && p.target == 0) return {p.doneText, Look::Faint, true};
+  if (group.isEarned() || p.price == 0)
+    return p.isDone ? RowButton{"Đã nhận", Look::Normal, true} : RowButton{"Nhận", open};
+  if (!p.isDone) return {"Mua", open};
+  return group.kind == Daily ? RowButton{"Mua", Look::Faint} : RowButton{"Đã mua", Look::Normal, true};
+}
+
+void paintRowButton(mGraphics& g, const Area& row, const RowButton& button) {
+  const auto place = panel::buttonIn(row);
+  if (!button.isPlain) return panel::paintButton(g, place, button.caption, button.look);
+  auto& font = button.look == Look::Faint ? *GameScr::faintFont() : *mFont::style11;
+  hud::paintCaption(g, hud::shortened(button.caption, font, place.w, "…"), font, place);
+}
+
+void paintCut(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int width) {
+  if (width > 0) font->drawString(g, hud::shortened(text, *font, width, "…"), x, y, mFont::LEFT);
+}
+
+void paintStatus(mGraphics& g, const Package& p, int x, int y, int width) {
+  const bool isPending = p.target <= 0 || p.progress < p.target;
+  paintCut(g, isPending ? mFont::style34 : GameScr::faintFont(), isPending ? p.pendingText : p.doneText, x, y, width);
+}
+
+void paintShopRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {
+  const int button = panel::buttonIn(row).x, width = button - row.x - 46;
+  const int icon = p.currencies.empty() ? group.currencyIcon : p.currencies[0].icon;
+  panel::paintReward(g, {button - 35, row.y + 11, 29, 29}, icon, mSystem::formatCompactNumber(p.amount));
+  paintCut(g, mFont::style11, p.title, row.x + 6, row.y + 11, width);
+  paintStatus(g, p, row.x + 6, row.y + 27, width);
+}
+
+void paintRewards(mGraphics& g, const Package& p, const Area& row) {
+  const int count = countRewards(p);
+  int i = 0;
+  for (auto& c : p.currencies)
+    panel::paintReward(g, rewardCell(row, i++, count), c.icon, mSystem::formatCompactNumber(c.amount));
+  for (auto& item : p.items) {
+    const auto cell = rewardCell(row, i++, count);
+    if (item) panel::paintReward(g, cell, item->template_->iconId, item->quantity > 1 ? text(item->quantity) : "");
+  }
+}
+
+void paintRewardRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {
+  const int button = panel::buttonIn(row).x;
+  const bool isCounted = group.kind == Daily && p.target > 0;
+  const auto title = isCounted ? text(p.title, " - (", p.progress, "/", p.target, ")") : p.title;
+  paintCut(g, mFont::style11, title, row.x + 6, row.y + 6, button - row.x - 11);
+  paintRewards(g, p, row);
+  if (group.kind != Daily) return;
+  const int count = countRewards(p), x = count > 0 ? rewardCell(row, count - 1, count).x + cellSize + 9 : row.x + 8;
+  paintStatus(g, p, x, row.y + 28, button - 5 - x);
+}
+
+void paintRows(mGraphics& g, const Group& group) {
+  auto& s = state();
+  place(group);
+  s.rows.paint(g, [&](int index, const Area& row) {
+    const auto& p = group.packages[index];
+    g.setColor(0x561C00);
+    g.fillRect(row.x + 2, row.y + 2, row.w - 4, 46);
+    g.setColor(0xC77A06);
+    g.drawRect(row.x + 2, row.y + 2, row.w - 4, 46);
+    group.hasRewards() ? paintRewardRow(g, group, p, row) : paintShopRow(g, group, p, row);
+    paintRowButton(g, row, buttonOf(group, p));
+    if (index != s.focusRow) return;
+    const auto cell = rewardCell(row, s.focusCell, countRewards(p));
+    g.setColor(0xFFFFFF);
+    g.drawRect(cell.x - 1, cell.y - 1, cell.w + 2, cell.h + 2);
+  });
+}
+
+std::string figure(const Group& group) {
+  const auto& s = state();
+  const auto played = std::max<std::int64_t>(0, s.playTime);
+  switch (group.kind) {
+    case PlayTime: return text("Giờ chơi : ", played / hour, " giờ ", played / minute % 60, " phút");
+    case MonthTopup: return "Nạp tháng : " + KavroUtil::groupDigits(s.monthTopup);
+    case TotalTopup: return "Tổng nạp : " + KavroUtil::groupDigits(s.totalTopup);
+    default: return "Số dư : " + KavroUtil::groupDigits(s.coins);
+  }
+}
+
+void paintPage(mGraphics& g) {
+  auto& s = state();
+  if (s.list.isAwaited()) return panel::paintLoading(g, panel::TabColumn::page());
+  const auto group = s.shown();
+  if (!group) return panel::paintHint(g, panel::TabColumn::page(), mResources::noInformation);
+  const auto donate = donateButton();
+  const int right = group->isEarned() ? donate.x + donate.w : donate.x - 4;
+  mFont::style10->drawStringScaled(g, figure(*group), right, donate.y + 3, mFont::RIGHT, smallText);
+  if (!group->isEarned()) panel::paintButton(g, donate, "donate");
+  if (group->kind >= Shop && group->kind <= TotalTopup) return paintRows(g, *group);
+  panel::paintHint(g, panel::TabColumn::page(),
+                   text(s.names[s.tabs.tab].name, "\n", s.names[s.tabs.tab].subTabs[s.tabs.subTab]));
+}
+
+void paint(mGraphics& g) {
+  panel::paintFrame(g, "Phúc lợi");
+  state().tabs.paint(g, state().names);
+  paintPage(g);
+  panel::paintDetails(g);
+  if (BankTopupPanel::IsOpen()) BankTopupPanel::Paint(g);
+}
+const PanelPaint painters{{"welfare", GameScr::getIsPhucLoiPanel, paint}};
+
+// ---- Taps
+void tapCurrency(const Currency& c) {
+  constexpr int xuIcon = 300010, yenIcon = 493;
+  const auto& name = c.icon == xuIcon ? mResources::xu : c.icon == yenIcon ? mResources::yen : mResources::luong;
+  GameCanvas::startOKDlg(text(name, ": ", KavroUtil::groupDigits(c.amount)));
+}
+
+void tapRow(const Group& group, int index) {
+  auto& s = state();
+  const auto row = s.rows.row(index);
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  s.dropFocus();
+  if (panel::buttonIn(row).holds(x, y)) return confirm(group, index);
+  if (!group.hasRewards()) return;
+  const auto& p = group.packages[index];
+  const int count = countRewards(p), currencies = p.currencies.size();
+  for (int i = count - 1; i >= 0; i--) {
+    if (!rewardCell(row, i, count).holds(x, y)) continue;
+    s.focusRow = index;
+    s.focusCell = i;
+    return i < currencies ? tapCurrency(p.currencies[i]) : panel::showDetails(p.items[i - currencies]);
+  }
+}
+
+bool handle() {
+  auto& s = state();
+  if (panel::updateDetails()) {
+    if (!GameScr::getIsItemInfoOpen()) s.dropFocus();
+    return true;
+  }
+  const auto group = s.shown();
+  if (group && !group->isEarned() && donateButton().isTapped()) {
+    GameCanvas::clearPointer();
+    BankTopupPanel::Open();
+    return true;
+  }
+  if (s.tabs.update(s.names)) s.dropFocus(), s.rows.toTop();
+  if (s.list.isAwaited() || !group || group != s.shown()) return true;
+  place(*group);
+  if (const int row = s.rows.update(); row >= 0) tapRow(*group, row);
+  return true;
+}
+const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
+
+bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
+
+// Also while the panel is closed: a claim may still be awaited.
+void tick() {
+  auto& s = state();
+  if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
+  s.list.isOverdue();
+  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen() || s.list.isAwaited() || isCovered()) return;
+  if (mSystem::currentTimeMillis() >= s.nextRefresh) askForState();
+}
+const At steps[] = {{Moment::TabTick, "welfare", tick}};
+}  // namespace
+
+std::int64_t PhucLoi::GetCoinBalance() { return state().coins; }
+
+void GameScr::openWelfare() {
+  auto& s = state();
+  panel::open(setIsPhucLoiPanel, 350, 200);
+  s.names = {};
+  s.groups = {};
+  s.tabs.reset();
+  s.rows.toTop();
+  s.dropFocus();
+  s.list.await();
+  askForState();
+}

@@ -1,0 +1,93 @@
+// The server's order to hunt in an area: while the character attacks by itself, the next monster within reach is taken
+// by jumping to the place where it lives.
+#include <cstdlib>
+
+#include "game/fight/auto_attack.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "game/screen/GameScr.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/ServerEffect.h"
+
+namespace {
+constexpr int everywhere = 361, widestRange = 700;
+constexpr int vanishEffect = 141, beast = 3;
+
+struct State {
+  int range = 0;
+  bool isEverywhere = false;  // distances count from the character, not from where it was ordered
+  int x = 0, y = 0;
+  int lastPick = -1;  // its place in the list of monsters: not twice in a row
+};
+
+bool canPick(const Char& own) {
+  if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || GameScr::autoRules.mustKeepAway()) return false;
+  if (GameScr::getAutoAttackState() != 1 || own.mobFocus || own.npcFocus || own.itemFocus) return false;
+  return own.state != Char::STATE_DEAD && own.mp > 0;
+}
+
+bool isWithinReach(const Mob& mob, const Char& own) {
+  const auto& s = tab<State>();
+  const int x = s.isEverywhere ? own.getX() : s.x, y = s.isEverywhere ? own.getY() : s.y;
+  return std::abs(mob.homeX - x) < s.range && std::abs(mob.homeY - y) < s.range;
+}
+
+void attack(Char& own, const Ref<Mob>& mob) {
+  ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
+  own.x = own.lastSentX = mob->homeX;
+  own.y = own.lastSentY = mob->homeY;
+  own.state = Char::STATE_FALL;
+  own.mobFocus = mob;
+  ServerEffect::addAt(vanishEffect, own.getX(), own.getY(), 2);
+  Service::GetCurrent()->focusMob(mob->mobId);
+}
+
+void startHunt(int range) {
+  const auto own = Char::ownChar();
+  const bool isEverywhere = range >= everywhere;
+  tab<State>() = {isEverywhere ? widestRange : range, isEverywhere, own->getX(), own->getY()};
+  GameScr::setIsAreaHunt(true);
+}
+
+void endHunt() {
+  GameScr::setIsAreaHunt(false);
+  GameScr::setAutoAttackState(0);
+}
+
+// Another hunter jumps to its monster.
+void onJump(myReader& in) {
+  const auto player = GameScr::findCharInMap(in.readInt());
+  if (!player) return;
+  ServerEffect::addAt(vanishEffect, player->getX(), player->getY(), 2);
+  player->serverX = in.readShort();
+  player->serverY = in.readShort();
+  ServerEffect::addAt(vanishEffect, player->getX(), player->getY(), 2);
+}
+
+void onHunt(Message& m) {
+  const int mode = m.reader().readByte();
+  if (mode == 0) onJump(m.reader());
+  else if (mode == -1) startHunt(m.reader().readInt());
+  else endHunt();
+}
+const Incoming rows(Family::Main, {{119, onHunt}});
+}  // namespace
+
+namespace GameScr {
+void scanHuntTargets() {
+  const auto own = Char::ownChar();
+  if (!canPick(*own)) return;
+  const auto& mobs = getMobs();
+  for (int i = 0; i < mobs.size(); i++) {
+    const auto mob = mobs.elementAt(i);
+    if (!mob || i == tab<State>().lastPick || mob->status < Mob::STANDING || mob->eliteKind == beast) continue;
+    if (!isWithinReach(*mob, *own) || !autoRules.isSafeTarget(mob)) continue;
+    tab<State>().lastPick = i;
+    return attack(*own, mob);
+  }
+}
+}  // namespace GameScr

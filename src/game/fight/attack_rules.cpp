@@ -1,0 +1,195 @@
+#include "game/fight/attack_rules.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/loot_walk.h"
+#include "game/fight/skill_slots.h"
+#include "game/fight/skill_use.h"
+#include "game/people/social_state.h"
+#include "game/people/zone_list.h"
+#include "map/TileMap.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/MovePoint.h"
+#include "world/Npc.h"
+#include "world/Party.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+constexpr int weaponSlot = 1, zoneKeeper = 13;
+constexpr int talkX = 60, talkY = 40;  // nearer than that
+constexpr int pickRange = 35, autoPickRange = 48;
+constexpr int meleeGap = 12, mobHeightMargin = 10;
+constexpr std::array highReachSkills{24, 40, 42};
+
+struct Distance {
+  int x = 0, y = 0;
+};
+template <class T>
+Distance distanceTo(const Char& own, const T& target) {
+  return {std::abs(own.getX() - target.getX()), std::abs(own.getY() - target.getY())};
+}
+template <class T>
+void face(Char& own, const T& target) {
+  own.dir = own.getX() < target.getX() ? 1 : -1;
+}
+
+bool hasWeapon(const Char& own) { return own.body.size() > weaponSlot && own.body[weaponSlot]; }
+
+bool isLearned(const Ref<Skill>& skill) {
+  return skill && skill->template_ && (skill->template_->maxPoint <= 0 || skill->point > 0);
+}
+
+// They belong to the own side.
+bool isGuardOf(int pkType, const Mob& m) {
+  switch (m.templateId) {
+    case 97:
+    case 98:
+    case 200: return pkType == Char::FACTION_4;
+    case 96:
+    case 99:
+    case 199: return pkType == Char::FACTION_5;
+    case 198: return pkType == Char::FACTION_6;
+    default: return false;
+  }
+}
+
+void clearKeys() {
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+}
+
+// In reach: true. Else it goes there. In close combat nobody hits what stands far below.
+template <class T>
+bool reaches(Char& own, const T& target, int heightMargin) {
+  face(own, target);
+  own.vx = 0;
+  const auto d = distanceTo(own, target);
+  const bool isInRange = d.x <= own.selectedSkill->dx && d.y <= own.selectedSkill->dy;
+  const bool hasHighReach = std::ranges::count(highReachSkills, own.selectedSkill->template_->id) > 0;
+  const bool isLevel = own.isChakraClass() || hasHighReach || own.getY() >= target.getY() - heightMargin;
+  if (isInRange && isLevel) {
+    clearKeys();
+    return true;
+  }
+  GameScr::walkTo(target.getX() + (own.isChakraClass() ? 0 : meleeGap * target.dir));
+  return false;
+}
+
+bool isArmed(const Char& own) {
+  if (!own.selectedSkill) return false;
+  if (!hasWeapon(own)) InfoMe::showSystemMessage(mResources::weaponDoesNotFit);
+  return hasWeapon(own);
+}
+
+bool canAttack(Char& own, const Mob& m) {
+  if (!isArmed(own) || m.status <= Mob::DYING || own.selectedSkill->template_->type == SkillTemplate::REVIVE)
+    return false;
+  return GameScr::checkCurrentSkill() && reaches(own, m, mobHeightMargin);
+}
+
+bool canAttack(Char& own, const Ref<Char>& c) {
+  if (Char::isTargetable(c)) return isArmed(own) && GameScr::checkCurrentSkill() && reaches(own, *c, 0);
+  GameScr::approachPlayer(*c);
+  return false;
+}
+
+void pickUp(Char& own, const ItemMap& item) {
+  if (own.state != Char::STATE_STAND) return;
+  face(own, item);
+  const auto d = distanceTo(own, item);
+  const bool isNear = d.x <= pickRange && d.y < pickRange;
+  const bool isNearEnough = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
+  if (!isNear && !isNearEnough) return GameScr::walkTo(item.getX());
+  clearKeys();
+  Service::GetCurrent()->pickItem(item.itemMapId);
+}
+}  // namespace
+
+namespace GameScr {
+bool checkCurrentSkill() {
+  const auto own = Char::ownChar();
+  const auto& skill = own->selectedSkill;
+  if (skill && own->mp < skill->manaUse) {
+    InfoMe::showSystemMessage(mResources::notEnoughMp);
+    return false;
+  }
+  const bool isReady = isLearned(skill) && hasWeapon(*own);
+  if (!isReady) GameCanvas::startOKDlg(isLearned(skill) ? mResources::noWeapon : mResources::noSkillToAttack);
+  return isReady;
+}
+
+bool canUseCurrentSkill() {
+  const auto own = Char::ownChar();
+  const auto& skill = own->selectedSkill;
+  return isLearned(skill) && own->mp >= skill->manaUse && hasWeapon(*own);
+}
+
+bool canAttackFocus() {
+  const auto own = Char::ownChar();
+  const auto mob = own->mobFocus.get();
+  const auto player = own->charFocus.get();
+  if (isHutPickActive() || InfoDlg::isWaiting() || own->isServerLocked || Char::isMapLoading() || own->isRooted)
+    return false;
+  if (mob && isGuardOf(own->pkType, *mob)) return false;
+  const bool isOnOneself = own->selectedSkill && own->selectedSkill->template_->type == SkillTemplate::ON_ONESELF;
+  if (isOnOneself && !own->npcFocus) return checkCurrentSkill();
+  if (own->skillPaint || (player && player->isInvisible)) return false;
+  if (mob) return canAttack(*own, *mob);
+  if (own->npcFocus) approachNpc();
+  else if (player) return canAttack(*own, player);
+  else if (auto item = own->itemFocus.get()) pickUp(*own, *item);
+  return false;
+}
+
+void walkTo(int x) {
+  const auto own = Char::ownChar();
+  own->currentMove = make<MovePoint>(x, own->getY());
+  clearKeys();
+}
+
+void approachPlayer(const Char& c) {
+  const auto own = Char::ownChar();
+  face(*own, c);
+  const auto d = distanceTo(*own, c);
+  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return walkTo(c.getX());
+  GameCanvas::clearKeyHold();
+  if (TileMap::getMapType() == TileMap::mapType1 && !c.isDead()) return;
+  if (!isSkillKeyUsed()) openPlayerActionMenu();
+  setSkillKeyUsed(false);
+}
+
+void approachNpc() {
+  const auto own = Char::ownChar();
+  const auto npc = own->npcFocus.get();
+  if (!npc) return;
+  face(*own, *npc);
+  npc->dir = -own->dir;
+  const auto d = distanceTo(*own, *npc);
+  if (d.x >= talkX || d.y >= talkY) return walkTo(npc->getX());
+  clearKeys();
+  const int kind = npc->template_->npcTemplateId;
+  if (kind == zoneKeeper) requestZoneList();
+  else Service::GetCurrent()->requestNpcMenu(kind);
+  InfoDlg::showWait();
+}
+
+bool isNotFriend(const std::string& name) {
+  return std::ranges::none_of(getFriends(), [&](auto& f) { return f && f->friendName == name; });
+}
+
+Ref<Skill> getOnscreenSkill(int slot) {
+  const auto& skills = getOnscreenSkills();
+  return slot >= 0 && slot < skills.size() ? skills[slot] : nullptr;
+}
+}  // namespace GameScr

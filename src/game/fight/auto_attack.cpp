@@ -1,0 +1,115 @@
+#include "game/fight/auto_attack.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "game/fight/attack_rules.h"
+#include "game/fight/skill_use.h"
+#include "game/panel/panel_state.h"
+#include "map/TileMap.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "social/ChatTextField.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int fireKey = 5, candyMap = 130;
+constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
+
+struct State {
+  AUTO_ATTACK_STATE(TAB_FIELD)
+};
+struct Presses {
+  std::int64_t last = 0, lastComplaint = 0;
+};
+struct PkMode {
+  bool isSent = false;
+};
+
+bool isMoveKeyPressed() {
+  const auto keys = {Key::NUM2, Key::NUM4, Key::NUM6, Key::Q, Key::E, 22, 23, 24};
+  return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
+}
+
+void endHold(Char& own) {
+  if (GameScr::isFireHold()) own.isMoveLocked = false;
+  GameScr::setFireHold(false);
+}
+
+// The first press while it fights: stand still. The second: stop.
+void pressWhileFighting(Char& own) {
+  if (!GameScr::isFireHold() && own.state != Char::STATE_DEAD) {
+    GameScr::setFireHold(true);
+    own.isMoveLocked = !own.isMoveLocked;
+    return;
+  }
+  GameScr::setAutoAttackState(0);
+  endHold(own);
+}
+
+void pressFire(Char& own) {
+  const auto now = mSystem::currentTimeMillis();
+  const auto last = std::exchange(tab<Presses>().last, now);
+  if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
+  if (now - last >= doublePressMs || !GameScr::canUseCurrentSkill() || !own.mobFocus) return;
+  GameScr::setAutoAttackState(warmUp);
+  GameCanvas::pressedKeys()[fireKey] = false;
+}
+
+// It tries in every tick. What it lacks is said now and then.
+bool canTry(const Char& own) {
+  if (!own.mobFocus || GameScr::canUseCurrentSkill()) return bool(own.mobFocus || own.itemFocus);
+  const auto now = mSystem::currentTimeMillis();
+  auto& last = tab<Presses>().lastComplaint;
+  if (now - last < complaintMs) return false;
+  last = now;
+  return true;
+}
+
+void fight(const Char& own) {
+  const int state = GameScr::getAutoAttackState();
+  if (state > 0 && canTry(own)) GameScr::attackWithCurrentSkill(false);
+  if (state > 1) GameScr::setAutoAttackState(state - 1);
+}
+
+bool isQuiet() { return TileMap::getMapId() == candyMap || GameScr::isCandyTarget(); }
+}  // namespace
+
+namespace GameScr {
+AUTO_ATTACK_STATE(TAB_DEFINE)
+
+void updateFireKey() {
+  if (isQuiet()) return;
+  const auto own = Char::ownChar();
+  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown) {
+    setAutoAttackState(0);
+    endHold(*own);
+  }
+  if (GameCanvas::pressedKeys()[fireKey] && !isAnyPanelOpen()) pressFire(*own);
+  fight(*own);
+}
+
+// Nobody presses its keys, but it doesn't lay down its arms.
+void goOnFighting() {
+  if (!ClientManager::isOnScreen() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
+}
+
+void sendAutoPkMode() {
+  constexpr std::array modes{0, 1, 3};
+  const auto& settings = ClientSettings::getPreferences();
+  auto& isSent = tab<PkMode>().isSent;
+  if (!settings.isAutoPK || settings.PkRulesConfigured) {
+    isSent = false;
+  } else if (!std::exchange(isSent, true)) {
+    Service::GetCurrent()->setPkMode(modes.at(std::size_t(settings.autoPkMode)));
+  }
+}
+
+void stopAutoAttack() {
+  setAutoAttackState(0);
+  Char::ownChar()->isMoveLocked = false;
+  setFireHold(false);
+}
+}  // namespace GameScr

@@ -1,0 +1,61 @@
+// One blow each time the skill is ready, at the monster or player in focus, without a step towards them.
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "auto/auto_state.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/loot_walk.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+template <class T>
+bool isInReach(const Char& own, const T& target) {
+  return std::abs(own.getX() - target.getX()) <= own.selectedSkill->dx * 3 / 2;
+}
+
+void strike(const Char& own, const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind) {
+  const auto skill = own.selectedSkill;
+  auto service = Service::GetCurrent();
+  if (ClientSettings::getPreferences().AutoFiveSkills) service->selectSkill(skill->template_->id);
+  service->sendAttack(mobs, chars, kind);
+  Handle::GetTargetMobs() = mobs;
+  Handle::GetTargetChars() = chars;
+  skill->markUsed(0, true);
+  GameScr::autoRules.noteSkillCast(skill);
+}
+
+bool strikeMob(Char& own) {
+  const auto mob = own.mobFocus.get();
+  if (!mob) return false;
+  if (!GameScr::autoRules.isSafeTarget(mob)) {
+    own.mobFocus = nullptr;
+    return false;
+  }
+  if (mob->status <= Mob::DYING || mob->currentHp <= 0 || !isInReach(own, *mob)) return false;
+  strike(own, MyVector<Mob>({mob}), {}, 1);
+  return true;
+}
+
+void strikePlayer(Char& own) {
+  const auto player = own.charFocus.get();
+  const auto& rules = GameScr::autoRules;
+  if (!player || player->charId == own.charId || player->hp <= 0 || !rules.canAttackPlayer(player)) return;
+  rules.notePlayerTarget(player);
+  if (rules.prepareAttack(player) && Char::isTargetable(player) && isInReach(own, *player))
+    strike(own, {}, MyVector<Char>({player}), 2);
+}
+}  // namespace
+
+void GameScr::autoFightStep() {
+  const auto own = Char::ownChar();
+  if (autoRules.mustKeepAway() || isHutPickActive() || isAutoBusy()) return;
+  if (own->hp <= 0 || own->isDead() || !autoRules.selectNextSkill()) return;
+  const auto& skill = own->selectedSkill;
+  if (!skill || !skill->template_ || skill->isCooldown()) return;
+  if (!strikeMob(*own)) strikePlayer(*own);
+}

@@ -1,0 +1,19 @@
+#include "game/fight/auto_rules.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "map/travel.h"
+
+namespace {
+auto& tests() {
+  static std::vector<bool (*)()> all{TileMap::isTravelling};
+  return all;
+}
+}  // namespace
+
+GameScr::AutoBusy::AutoBusy(bool (*test)()) { tests().push_back(test); }
+
+bool GameScr::isAutoBusy() {
+  return std::ranges::any_of(tests(), [](auto test) { return test(); });
+}

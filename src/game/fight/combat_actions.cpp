@@ -1,0 +1,37 @@
+// What the buttons of a fight do.
+#include "auto/auto_state.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/combat_hud.h"
+#include "game/fight/skill_use.h"
+#include "game/panel/panels.h"
+#include "platform/Sound.h"
+#include "world/Char.h"
+
+namespace {
+constexpr float longPress = 0.8f;
+
+bool isOn(const GameScr::AutoSwitch& s) { return s.isOn && s.isOn(); }
+
+void toggleAuto() {
+  using namespace GameScr;
+  if (isOn(autoSwitches.leaderBuff)) return autoSwitches.leaderBuff.toggle();
+  if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
+    stopAutoAttack();
+    setIsTuDanh(false);
+    return autoSwitches.end();
+  }
+  if (autoSwitches.slaughter.toggle) autoSwitches.slaughter.toggle();
+}
+}  // namespace
+
+void GameScr::onCombatHudButton(int button, float heldSeconds) {
+  if (button <= SkillButton4) return useSkillSlot(button);
+  Sound::click();
+  switch (button) {
+    case HpButton: return useHpPotion();
+    case MpButton: return useMpPotion();
+    case NextButton: return heldSeconds >= longPress ? openCharsInMapPanel() : Char::ownChar()->nextFocus();
+    default: return toggleAuto();
+  }
+}

@@ -1,0 +1,206 @@
+#include "game/fight/combat_hud.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "base/base.h"
+#include "game/fight/revival.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/hud_touch.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "platform/Image.h"
+#include "platform/RMS.h"
+#include "ui/InfoDlg.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr const char* placeRecord = "combatHudPosition";
+constexpr int margin = 5, missing = 34;
+constexpr int stillRange = 37;  // squared: a thumb that presses is never quite still
+constexpr int holdToDragMs = 3000;
+constexpr int firstTasks = 2;  // potions and the next target come with the second task
+constexpr std::array<int, 9> buttonCodes{
+    GameScr::AttackKey, -1, -1, -1, -1, GameScr::HpKey, GameScr::MpKey, GameScr::NextKey, GameScr::AutoKey};
+
+struct Offset {
+  int x = 0, y = 0;
+};
+
+struct Place {
+  static constexpr bool outlivesLogin = true;
+  bool isLoaded = false;
+  Offset offset;
+};
+
+struct State {
+  GameScr::CombatHud hud;
+  // The press that began on the buttons
+  int press = 0;
+  bool isArmed = false, isDragging = false, hasMoved = false;
+  std::int64_t since = 0;
+  Offset offsetAtPress;
+};
+
+// "x,y", and nothing else.
+Offset parse(const std::string& record) {
+  const auto parts = split(record, ",");
+  if (parts.size() != 2) return {};
+  const auto x = number(parts[0]), y = number(parts[1]);
+  return x && y && std::abs(*x) < 100000 && std::abs(*y) < 100000 ? Offset{int(*x), int(*y)} : Offset{};
+}
+
+Offset& offset() {
+  auto& place = tab<Place>();
+  if (!std::exchange(place.isLoaded, true)) place.offset = parse(RMS::loadString(placeRecord).value_or(""));
+  return place.offset;
+}
+
+void savePlace() {
+  const auto& attack = tab<State>().hud.buttons[GameScr::AttackButton];
+  offset() = {attack.x - GameScr::attackButtonX, attack.y - GameScr::attackButtonY};
+  RMS::saveString(placeRecord, text(offset().x, ",", offset().y));
+}
+
+Area withSizeOf(HudImage& picture, int x, int y) {
+  const auto& image = picture.get();
+  return image ? Area{x, y, image->getWidth(), image->getHeight()} : Area{x, y, missing, missing};
+}
+
+// Around the attack button in its corner, counted from there.
+std::array<Area, GameScr::CombatButtons> tinyPlaces() {
+  using namespace GameScr;
+  constexpr int size = 22, attackSize = 32;
+  struct Spot {
+    int button, left, up;
+  };
+  constexpr Spot spots[] = {{SkillButton1, 61, 26}, {SkillButton1 + 1, 75, 51}, {SkillButton1 + 2, 51, 61},
+                            {SkillButton4, 26, 61}, {HpButton, 101, 51},        {MpButton, 87, 26},
+                            {NextButton, 101, 76},  {AutoButton, 76, 76}};
+  std::array<Area, CombatButtons> all;
+  all[AttackButton] = {GameCanvas::width - attackSize - 4, GameCanvas::height - attackSize - 4, attackSize, attackSize};
+  for (auto& spot : spots)
+    all.at(std::size_t(spot.button)) = {GameCanvas::width - spot.left, GameCanvas::height - spot.up, size, size};
+  return all;
+}
+
+std::array<Area, GameScr::CombatButtons> defaultPlaces() {
+  using namespace GameScr;
+  if (isTinyScreen()) return tinyPlaces();
+  std::array<Area, CombatButtons> all;
+  const auto place = [&](int button, int x, int y) { all.at(std::size_t(button)) = withSizeOf(hud::button, x, y); };
+  all[AttackButton] = withSizeOf(hud::attack, attackButtonX, attackButtonY);
+  for (int i = SkillButton1; i <= SkillButton4; i++)
+    place(i, skillButtonOffsetX + skillButtonX.at(std::size_t(i)), skillButtonY.at(std::size_t(i)));
+  place(HpButton, hpButtonX, hpButtonY);
+  place(MpButton, mpButtonX, mpButtonY);
+  place(NextButton, focusButtonX, focusButtonY);
+  const auto& size = all[NextButton];
+  place(AutoButton, viewWidth - 2 * size.w - 45, viewHeight - size.h - 90);
+  return all;
+}
+
+int keepInside(int offset, int min, int max, int size) {
+  return std::clamp(offset, margin - min, std::max(margin - min, size - max - margin));
+}
+
+// ---- The finger
+void track(State& s) {
+  s.press = GameCanvas::pointerPressCount();
+  s.isArmed = s.hud.bounds.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+  s.isDragging = s.hasMoved = false;
+  s.since = steadyMs();
+  s.offsetAtPress = offset();
+}
+
+void drag(State& s) {
+  const int dx = GameCanvas::px() - GameCanvas::pxFirst(), dy = GameCanvas::py() - GameCanvas::pyFirst();
+  if (!s.isDragging && dx * dx + dy * dy >= stillRange) s.hasMoved = true;
+  if (!s.isDragging && !s.hasMoved && steadyMs() - s.since >= holdToDragMs) s.isDragging = true;
+  if (!s.isDragging) return;
+  offset() = {s.offsetAtPress.x + dx, s.offsetAtPress.y + dy};
+  GameScr::layoutCombatHud();
+}
+
+int buttonUnderPress() { return GameScr::hitCombatHudButton(GameCanvas::pxFirst(), GameCanvas::pyFirst()); }
+
+void letGo(State& s) {
+  const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved;
+  const auto held = steadyMs() - s.since;
+  s.isArmed = false;
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+  if (s.isDragging) return savePlace();
+  const int button = buttonUnderPress();
+  const bool isSame = button == GameScr::hitCombatHudButton(GameCanvas::px(), GameCanvas::py());
+  if (isTap && isSame && button >= 0 && held < holdToDragMs) GameScr::onCombatHudButton(button, float(held) / 1000);
+}
+}  // namespace
+
+namespace GameScr {
+const CombatHud& layoutCombatHud() {
+  auto& hud = tab<State>().hud;
+  hud.buttons = defaultPlaces();
+  int left = 1 << 20, top = left, right = -left, bottom = -left;
+  for (auto& b : hud.buttons) {
+    left = std::min(left, b.x), top = std::min(top, b.y);
+    right = std::max(right, b.x + b.w), bottom = std::max(bottom, b.y + b.h);
+  }
+  const int dx = keepInside(offset().x, left, right, GameCanvas::width);
+  const int dy = keepInside(offset().y, top, bottom, GameCanvas::height);
+  for (auto& b : hud.buttons) b.x += dx, b.y += dy;
+  hud.bounds = {left + dx - margin, top + dy - margin, right - left + 2 * margin, bottom - top + 2 * margin};
+  return hud;
+}
+
+bool isCombatButtonUsable(int button) {
+  const auto own = Char::ownChar();
+  if (button >= HpButton && button <= NextButton) return own->taskId >= firstTasks;
+  if (button >= SkillButton1 && button <= SkillButton4)
+    return own->skills.size() > 1 || own->npcFocus || own->charFocus;
+  return true;
+}
+
+int hitCombatHudButton(int x, int y) {
+  const auto& buttons = tab<State>().hud.buttons;
+  for (int i = 0; i < CombatButtons; i++) {
+    const auto& b = buttons.at(std::size_t(i));
+    const int dx = x - b.x - b.w / 2, dy = y - b.y - b.h / 2, radius = std::min(b.w, b.h) / 2;
+    if (isCombatButtonUsable(i) && dx * dx + dy * dy <= radius * radius) return i;
+  }
+  return -1;
+}
+
+bool isCombatHudActive() {
+  return GameCanvas::isTouchControlLarge && !isSideMenuOpen && !isDownCommand(instance()->center) &&
+         !InfoDlg::isWaiting() && !Char::ownChar()->isHudHidden && !isHudInputBlocked();
+}
+
+bool isCombatHudPressed() {
+  const auto& s = tab<State>();
+  return s.isArmed && s.press == GameCanvas::pointerPressCount();
+}
+
+bool dragCombatHud() {
+  auto& s = tab<State>();
+  if (!GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease()) {
+    if (s.isArmed && s.isDragging) savePlace();
+    s.isArmed = false;
+    return false;
+  }
+  layoutCombatHud();
+  if (s.press != GameCanvas::pointerPressCount()) track(s);
+  if (!s.isArmed) return false;
+  drag(s);
+  if (GameCanvas::isPointerJustRelease()) {
+    letGo(s);
+  } else if (const int button = buttonUnderPress(); button >= 0 && !s.isDragging && !s.hasMoved) {
+    mScreen::touchedButton = buttonCodes.at(std::size_t(button));
+  }
+  return true;
+}
+}  // namespace GameScr

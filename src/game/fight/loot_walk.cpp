@@ -1,0 +1,227 @@
+#include "game/fight/loot_walk.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "game/fight/auto_rules.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/travel.h"
+#include "net/Session_ME.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "world/Item.h"
+#include "world/ItemMap.h"
+#include "world/ItemTemplate.h"
+#include "world/Mob.h"
+#include "world/MovePoint.h"
+#include "world/Npc.h"
+#include "world/SkillPaint.h"
+
+namespace {
+using GameScr::autoRules;
+constexpr int giveUpMs = 1800, askMs = 300, restMs = 300, skipMs = 5000;
+constexpr int walkRange = 48, yenType = 19;
+constexpr int flying = 2;
+
+struct Skip {
+  Weak<ItemMap> item;
+  std::int64_t until;
+};
+
+struct State {
+  Weak<Char> owner;  // of the character, map and zone that all the rest is about
+  int mapId = 0, zoneId = 0;
+  Ref<ItemMap> target;
+  bool isNear = false;
+  bool isOwnStep = false;
+  Weak<Mob> savedMobFocus;
+  int savedX = 0, savedY = 0;
+  std::int64_t startedAt = 0, askedAt = 0, resumeAt = 0;
+  std::vector<Skip> skipped;
+};
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
+
+bool isReady(const Char& own) {
+  return own.hp > 0 && !own.isDead() && own.bag.size() > 0 && !Char::isMapChangeRequested() && !Char::isMapLoading() &&
+         !TileMap::isTravelling() && !autoRules.isRefining() && GameCanvas::getCurrentScreen() == GameScr::instance() &&
+         Session_ME::isCurrentConnected();
+}
+
+bool isSamePlace(const State& s, const Ref<Char>& own) {
+  return s.owner.get() == own && s.mapId == TileMap::getMapId() && s.zoneId == TileMap::getZoneId();
+}
+
+bool picksNear() { return autoRules.picksNear() && !autoRules.isYenPickup(); }
+
+bool isWithin(const Char& own, const ItemMap& item, int range) {
+  return std::abs(own.getX() - item.getX()) <= range && std::abs(own.getY() - item.getY()) <= range;
+}
+
+void standStill(Char& own) {
+  own.currentMove = nullptr;
+  own.vx = own.vy = 0;
+  if (own.state >= Char::STATE_RUN && own.state <= Char::STATE_FALL) own.state = Char::STATE_STAND;
+}
+
+void lookAt(Char& own, const Ref<ItemMap>& item) {
+  own.clearNpcFocus();
+  own.mobFocus = nullptr;
+  own.charFocus = nullptr;
+  own.itemFocus = item;
+}
+
+// ---- The end of a pick
+void goBack(State& s, Char& own) {
+  standStill(own);
+  GameScr::stepToAsHutPick(s.savedX, s.savedY);
+  const auto mob = s.savedMobFocus.get();
+  const bool isAlive = mob && mob->currentHp > 0 && mob->status > Mob::DYING && GameScr::getMobs().contains(mob);
+  own.mobFocus = isAlive ? mob : Ref<Mob>();
+}
+
+void release(State& s, Char& own, bool returns) {
+  struct End {
+    State& s;
+    ~End() {
+      s.target = nullptr;
+      s.savedMobFocus = nullptr;
+      s.resumeAt = now() + restMs;
+    }
+  } end{s};
+  if (s.isNear || s.owner.get() != self(&own)) return;
+  own.itemFocus = nullptr;
+  own.currentMove = nullptr;
+  own.vx = own.vy = 0;
+  if (returns) goBack(s, own);
+}
+
+void skip(State& s) { s.skipped.push_back({s.target, now() + skipMs}); }
+
+// ---- What to pick
+bool hasSame(const Char& own, const ItemTemplate& t) {
+  return std::ranges::any_of(own.bag, [&](auto& item) { return item && item->template_->templateId == t.templateId; });
+}
+
+int rankOf(const Char& own, const Ref<ItemMap>& item) {
+  if (own.itemFocus.get() == item) return 0;
+  const int type = item->template_->type;
+  const bool isForTask = type == 23 || type == 24 || type == 25 || type == 28;
+  return isForTask && autoRules.prefersTaskItems() ? 1 : 2;
+}
+
+Ref<ItemMap> findBest(const State& s, const Char& own) {
+  const bool isFull = GameScr::isBagFull();
+  const auto isCandidate = [&](const Ref<ItemMap>& item) {
+    if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
+    if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item; })) return false;
+    const auto& t = *item->template_;
+    if (isFull && t.type != yenType && !(t.isStackable && hasSame(own, t))) return false;
+    return autoRules.wants(item->template_) && (!picksNear() || isWithin(own, *item, autoRules.nearRange()));
+  };
+  Ref<ItemMap> best;
+  std::pair bestPlace{3, 0};
+  for (auto& item : GameScr::getItemMaps()) {
+    if (!isCandidate(item)) continue;
+    const int distance = std::abs(own.getX() - item->getX()) + std::abs(own.getY() - item->getY());
+    const std::pair place{rankOf(own, item), distance};
+    if (place >= bestPlace) continue;
+    best = item;
+    bestPlace = place;
+  }
+  return best;
+}
+
+// ---- A pick
+void ask(State& s) {
+  s.askedAt = now();
+  Service::GetCurrent()->pickItem(s.target->itemMapId);
+}
+
+void walkThere(State& s, Char& own) {
+  s.savedX = own.x;
+  s.savedY = own.y;
+  s.savedMobFocus = own.mobFocus;
+  struct Undo {
+    State& s;
+    Char& own;
+    bool isDue = true;
+    ~Undo() {
+      if (!isDue) return;
+      skip(s);
+      release(s, own, false);
+    }
+  } undo{s, own};
+  standStill(own);
+  lookAt(own, s.target);
+  GameScr::stepToAsHutPick(s.target->getX(), s.target->getY());
+  ask(s);
+  undo.isDue = false;
+}
+
+void begin(State& s, Char& own, const Ref<ItemMap>& item) {
+  s.target = item;
+  s.isNear = picksNear();
+  s.startedAt = now();
+  if (s.isNear) ask(s);
+  else walkThere(s, own);
+}
+
+void goOn(State& s, Char& own) {
+  const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
+  if (picksNear() != s.isNear || !isThere || !autoRules.wants(s.target->template_)) return release(s, own, true);
+  if (now() - s.startedAt >= giveUpMs) {
+    skip(s);
+    return release(s, own, true);
+  }
+  if (!s.isNear) {
+    own.currentMove = nullptr;
+    own.vx = 0;
+    lookAt(own, s.target);
+  }
+  if (now() - s.askedAt < askMs) return;
+  if (isWithin(own, *s.target, s.isNear ? autoRules.nearRange() : walkRange)) ask(s);
+  else s.askedAt = now();
+}
+
+bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
+}  // namespace
+
+namespace GameScr {
+void HutVP() {
+  auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  const bool isHere = isSamePlace(s, own), canPick = isReady(*own);
+  if (s.target) {
+    if (isHere && canPick) return goOn(s, *own);
+    release(s, *own, false);
+    return s.skipped.clear();
+  }
+  if (!isHere) s = State{.owner = own, .mapId = TileMap::getMapId(), .zoneId = TileMap::getZoneId()};
+  if (!canPick || now() < s.resumeAt || (autoRules.picksNothing() && !autoRules.isYenPickup())) return;
+  if (!autoRules.picksNear() && !autoRules.isYenPickup() && isOccupied(*own)) return;
+  std::erase_if(s.skipped, [](auto& one) { return one.until <= now() || !getItemMaps().contains(one.item.get()); });
+  if (auto item = findBest(s, *own)) begin(s, *own, item);
+}
+
+bool isHutPickActive() {
+  const auto& s = tab<State>();
+  return s.target && !s.isNear;
+}
+bool isHutPickStep() { return tab<State>().isOwnStep; }
+
+void stepToAsHutPick(int x, int y) {
+  struct Permit {
+    bool& flag = tab<State>().isOwnStep;
+    bool before = std::exchange(flag, true);
+    ~Permit() { flag = before; }
+  } permit;
+  Char::stepTo(x, y);
+}
+
+bool isBagFull() {
+  return std::ranges::all_of(Char::ownChar()->bag, [](auto& item) { return bool(item); });
+}
+}  // namespace GameScr

@@ -1,0 +1,141 @@
+#include "game/fight/skill_slots.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/panel/actions.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Char.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+enum Action { ToBar = 11120, ToKeys = 11121 };
+constexpr int keySlots = 3, barSlots = 5;
+
+struct State {
+  GameScr::Skills key = GameScr::Skills(keySlots);
+  GameScr::Skills onscreen = GameScr::Skills(barSlots);
+};
+
+Ref<Skill> shortcutOf(int templateId) {
+  for (auto& skill : Char::ownChar()->shortcutSkills)
+    if (skill && skill->template_->id == templateId) return skill;
+  return nullptr;
+}
+
+void save(const char* record, const GameScr::Skills& slots) {
+  Bytes ids(slots.size(), -1);
+  for (int i = 0; i < slots.size(); i++)
+    if (slots[i]) ids[i] = std::int8_t(slots[i]->template_->id);
+  Service::GetCurrent()->saveRMS(record, ids, !Char::ownChar()->isMainBody);
+}
+
+// False: there was no record, and the slots hold the first skills.
+bool load(GameScr::Skills& slots, const Bytes& record) {
+  std::ranges::fill(slots, nullptr);
+  const auto& skills = Char::ownChar()->shortcutSkills;
+  for (int i = 0; i < slots.size(); i++)
+    slots[i] = record.empty() ? skills.elementAt(i) : i < record.size() ? shortcutOf(record[i]) : nullptr;
+  return !record.empty();
+}
+
+void putInFree(GameScr::Skills& slots, const Ref<Skill>& skill) {
+  auto free = std::ranges::find_if(slots, [](auto& s) { return !s; });
+  if (free != slots.end()) *free = skill;
+}
+
+Ref<Command> slotCommand(const std::string& caption, int action, const Ref<Skill>& skill, int slot) {
+  return make<Command>(caption, action, make<GameScr::SkillSlot>(skill, slot));
+}
+
+template <GameScr::Skills& (*slots)(), void (*save)()>
+void assign(const Value& param) {
+  const auto chosen = param.object<GameScr::SkillSlot>();
+  if (!chosen || !chosen->skill) return;
+  slots()[chosen->slot] = chosen->skill;
+  save();
+}
+const Actions actions{{ToBar, assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>},
+                      {ToKeys, assign<GameScr::getKeySkills, GameScr::saveKeySkills>}};
+}  // namespace
+
+namespace GameScr {
+Skills& getKeySkills() { return tab<State>().key; }
+Skills& getOnscreenSkills() { return tab<State>().onscreen; }
+
+void showOnscreenSlotMenu(const Ref<SkillTemplate>& t) {
+  const auto skill = Char::ownChar()->findSkill(t);
+  MyVector<Command> slots;
+  for (int i = 0; i < barSlots; i++) {
+    slots.addElement(slotCommand(text(mResources::slotNumber, " ", i + 1), ToBar, skill, i));
+    if (!getOnscreenSkills()[i]) break;
+  }
+  GameCanvas::getMenu()->startAt(slots);
+}
+
+void showKeySlotMenu(const Ref<SkillTemplate>& t) {
+  const auto skill = Char::ownChar()->findSkill(t);
+  const auto& captions = TField::hasFullKeyboard ? mResources::shortcutKeysPc : mResources::shortcutKeysPad;
+  MyVector<Command> slots;
+  for (int i = 0; i < keySlots; i++) slots.addElement(slotCommand(captions[i], ToKeys, skill, i));
+  GameCanvas::getMenu()->startAt(slots);
+}
+
+void requestSkillLayouts() {
+  for (auto record : {"KSkill", "OSkill", "CSkill"}) Service::GetCurrent()->loadRMS(record);
+}
+
+void loadKeySkills(const Bytes& record) {
+  if (!load(getKeySkills(), record)) saveKeySkills();
+}
+void loadOnscreenSkills(const Bytes& record) {
+  if (!load(getOnscreenSkills(), record)) saveOnscreenSkills();
+}
+void loadCurrentSkill(const Bytes& record) {
+  auto own = Char::ownChar();
+  const auto skill = record.empty() ? own->shortcutSkills.elementAt(0) : shortcutOf(record[0]);
+  if (skill) own->selectedSkill = own->lastSkill = skill;
+}
+
+void saveKeySkills() { save("KSkill", getKeySkills()); }
+void saveOnscreenSkills() { save("OSkill", getOnscreenSkills()); }
+
+bool fitsShortcut(const Skill& skill) {
+  const auto& t = *skill.template_;
+  const bool isActive = t.type >= SkillTemplate::ATTACK && t.type <= SkillTemplate::REVIVE;
+  return isActive && (t.maxPoint == 0 || (t.maxPoint >= 1 && skill.point >= 1));
+}
+
+void sortSkillsByTemplate() {
+  auto& skills = Char::ownChar()->shortcutSkills;
+  auto sorted = skills.copy();
+  std::ranges::stable_sort(sorted, {}, [](auto& skill) { return skill->template_->id; });
+  skills = MyVector<Skill>(std::move(sorted));
+}
+
+void renewSkills() {
+  const auto own = Char::ownChar();
+  const auto renew = [&](Ref<Skill>& skill) {
+    if (skill) skill = own->findSkill(skill->template_);
+  };
+  for (auto* slots : {&getKeySkills(), &getOnscreenSkills()}) std::ranges::for_each(*slots, renew);
+  renew(own->lastSkill);
+}
+
+void addSkillShortcut(const Ref<Skill>& skill) {
+  if (skill->template_->type == 0) return;
+  putInFree(getOnscreenSkills(), skill);
+  putInFree(getKeySkills(), skill);
+  auto own = Char::ownChar();
+  if (!own->selectedSkill) own->selectedSkill = skill;
+  saveKeySkills();
+  saveOnscreenSkills();
+}
+}  // namespace GameScr

@@ -1,0 +1,191 @@
+#include "game/fight/skill_use.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "app/questions.h"
+#include "game/fight/attack_rules.h"
+#include "game/fight/auto_rules.h"
+#include "game/fight/skill_slots.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/key_sequence.h"
+#include "map/TileMap.h"
+#include "map/tiles.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "ui/Command.h"
+#include "ui/InfoDlg.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+#include "world/ServerEffect.h"
+#include "world/Skill.h"
+#include "world/SkillPaint.h"
+#include "world/SkillTemplate.h"
+
+namespace {
+constexpr int reviveAnimation = 49, dismountEffect = 60;
+constexpr int candyAction = 151301, candyMap = 130, candyEater = 144;
+constexpr int nextSlotAction = 11059;
+
+struct State {
+  SKILL_USE_STATE(TAB_FIELD)
+};
+
+// The skill of the slot that the next-skill key has come to.
+void useNextSlot(const Value&) {
+  if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
+    GameScr::useSkill(skill, false, true, true);
+}
+void giveCandy(const Value&) {
+  if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
+}
+const Actions rows{{nextSlotAction, useNextSlot}, {candyAction, giveCandy}};
+
+void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, candyAction)}); }
+
+void reviveFocused(Char& own) {
+  const auto player = own.charFocus.get();
+  if (!player->isDead()) return;
+  Service::GetCurrent()->useSkillOnChar(player->charId);
+  const bool isOnGround = TileMap::hasTileBits(own.x, own.y, TileMap::TILE_GROUND);
+  own.castSkill(SkillPaint::find(reviveAnimation), isOnGround ? 0 : 1);
+}
+
+bool canAct(const Char& own) {
+  return own.hp > 0 && !own.isDead() && !InfoDlg::isWaiting() && !Char::isMapLoading() && !GameScr::isAutoBusy();
+}
+
+bool isFighting(const Char& own) {
+  const auto player = own.charFocus.get();
+  const bool isAtPeace = own.pkType == Char::PK_NONE && own.duelCharId < 0 && own.huntCharId < 0;
+  return !isAtPeace || (player && (player->huntCharId == own.charId || player->pkType == Char::PK_TYPE_3));
+}
+}  // namespace
+
+namespace GameScr {
+SKILL_USE_STATE(TAB_DEFINE)
+
+void stopRiding(Char& c) {
+  if (c.isRidingA) {
+    c.isRidingA = false;
+    c.standSince = mSystem::currentTimeMillis();
+    ServerEffect::addOnChar(dismountEffect, self(&c), 1);
+  }
+  const bool isB = c.isOnMountB(), isFramed = c.hasMountPartInfo();
+  if ((!isB && !isFramed) || c.isMountResting) return;
+  if (isB) c.isRidingB = false;
+  if (isFramed) c.isRidingFramed = false;
+  c.isMountResting = true;
+  ServerEffect::addOnChar(dismountEffect, self(&c), 1);
+}
+
+void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus) {
+  const auto own = Char::ownChar();
+  if (!skill || !skill->template_) return;
+  const auto& t = *skill->template_;
+  if (t.type == SkillTemplate::ATTACK) own->lastSkill = skill;
+  if (const auto player = own->charFocus.get(); player && t.type == SkillTemplate::REVIVE) {
+    if (player->isInvisible) return;
+    reviveFocused(*own);
+  }
+  if (sendSelection) Service::GetCurrent()->selectSkill(t.id);
+  if (t.type != SkillTemplate::ON_ONESELF) closeAllPanels();
+  own->selectedSkill = skill;
+  if (dropFocus) {
+    own->clearNpcFocus();
+    own->itemFocus = nullptr;
+    const bool needsTarget = t.type != SkillTemplate::ON_ONESELF && t.type != SkillTemplate::REVIVE;
+    if (needsTarget && !own->mobFocus && !Char::isTargetable(own->charFocus.get())) return;
+  }
+  if (!own->npcFocus && t.type != SkillTemplate::REVIVE) attackWithCurrentSkill(isAuto);
+}
+
+void attackWithCurrentSkill(bool isAuto) {
+  const auto own = Char::ownChar();
+  if (!isAuto) {
+    if (autoRules.mustKeepAway()) return;
+    if (auto mob = own->mobFocus.get(); mob && !autoRules.isSafeTarget(mob)) own->mobFocus = nullptr;
+  }
+  if (isAutoBusy() || own->state == Char::STATE_DEAD || !canAttackFocus()) return;
+  if (isCandyTarget()) return offerCandy(mResources::storeCandy);
+  if (auto mob = own->mobFocus.get(); mob && mob->templateId == candyEater && TileMap::getMapId() == candyMap)
+    return offerCandy(mResources::giveCandyCaption);
+  const auto& t = *own->selectedSkill->template_;
+  own->castSkill(SkillPaint::find(t.id), 0);
+  own->skillKeyHeld = isAuto;
+  stopRiding(*own);
+  if (!isAuto && t.type == SkillTemplate::ATTACK) own->lastSkill = own->selectedSkill;
+}
+
+bool isCandyTarget() {
+  const auto own = Char::ownChar();
+  const auto mob = own->mobFocus.get();
+  if (!mob) return false;
+  if (mob->templateId == 142) return own->pkType == Char::FACTION_4;
+  return mob->templateId == 143 && (own->pkType == Char::FACTION_5 || own->pkType == Char::FACTION_6);
+}
+
+void useSkillSlot(int slot) {
+  const auto own = Char::ownChar();
+  const auto skill = getOnscreenSkill(slot);
+  const auto player = own->charFocus.get();
+  const bool fights = isFighting(*own);
+  if (!fights && !player && !own->npcFocus) {
+    setSelectedSkillSlot(slot);
+    return useSkill(skill, false, true, false);
+  }
+  if (!canAct(*own)) return;
+  if (fights) {
+    setSelectedSkillSlot(slot);
+    return useSkill(skill, false, true, true);
+  }
+  setSkillKeyUsed(false);
+  if (own->npcFocus) return approachNpc();
+  if (player->charId >= 0 && !player->isInvisible) approachPlayer(*player);
+}
+
+void cycleSkillSlot() {
+  const auto& slots = getOnscreenSkills();
+  if (std::ranges::count_if(slots, [](auto& s) { return bool(s); }) < 2) return;
+  int slot = getSelectedSkillSlot();
+  if (!getIsSkillBarVisible() || slot == -1) {
+    setIsSkillBarVisible(true);
+    const auto current = std::ranges::find(slots, Char::ownChar()->selectedSkill);
+    if (current != slots.end()) slot = int(current - slots.begin());
+  }
+  slot++;
+  setSelectedSkillSlot(getOnscreenSkill(slot) ? slot : 0);
+  instance()->center = make<Command>("", nextSlotAction);
+}
+
+void jump(int speedX) {
+  const auto own = Char::ownChar();
+  own->vy = own->canAirJump ? -10 : -8;
+  own->vx = speedX;
+  own->state = Char::STATE_JUMP;
+  own->stateTick = 0;
+}
+
+void stepToFocus() {
+  const auto own = Char::ownChar();
+  const auto go = [](const auto& target) { Char::stepTo(target->getX(), target->getY()); };
+  if (auto player = own->charFocus.get()) go(player);
+  else if (auto mob = own->mobFocus.get()) go(mob);
+  else if (auto npc = own->npcFocus.get()) go(npc);
+}
+
+void updateDirectionCodeKeys() {
+  auto& held = GameCanvas::heldKeys();
+  if (held[Key::NUM4] || held[23]) pushKeySequence(0);
+  else if (held[Key::NUM2] || held[24]) pushKeySequence(1);
+  else if (held[Key::NUM6] || held[22]) pushKeySequence(2);
+  else return;
+  GameCanvas::clearKeyHold();
+}
+}  // namespace GameScr

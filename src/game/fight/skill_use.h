@@ -1,0 +1,29 @@
+#pragma once
+// What the running TAB's character does when the player, or its upkeep, uses a skill or a potion.
+#include "base/ref.h"
+#include "tabs/tab.h"
+
+class Char;
+class Skill;
+
+namespace GameScr {
+#define SKILL_USE_STATE(ROW)                                                                     \
+  ROW(int, getSelectedSkillSlot, setSelectedSkillSlot, slot, -1) /* of the skill bar, -1 none */ \
+  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false)     /* no player menu comes up for it */
+SKILL_USE_STATE(TAB_DECLARE)
+
+// isAuto: not the player's own wish. dropFocus: forget the NPC and the item in focus, and strike only what may be hit.
+void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus);
+void attackWithCurrentSkill(bool isAuto);
+void useSkillSlot(int slot);  // of the skill bar; in peace it talks to people instead
+void cycleSkillSlot();
+void useSkillOnCharThrottled(int charId);  // every 500 ms at most
+void useHpPotion();
+void useMpPotion();
+
+bool isCandyTarget();  // it is given candy instead
+void jump(int speedX);
+void stopRiding(Char& c);  // who fights gets down first, and up again a while later
+void stepToFocus();
+void updateDirectionCodeKeys();
+}  // namespace GameScr

@@ -1,0 +1,112 @@
+#include "game/goods/trade.h"
+
+#include "base/text.h"
+#include "game/fight/hit_effects.h"
+#include "game/goods/goods_state.h"
+#include "game/items/receive_notices.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
+#include "game/screen/GameScr.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+constexpr int offerSlots = 12, closeAction = 11021;
+
+struct State {
+  TRADE_STATE(TAB_FIELD)
+};
+
+void onTradeStart(Message& m) {
+  const auto partner = m.reader().readUTF();
+  GameScr::openTrade();
+  GameScr::setTradePartnerName(partner);
+}
+
+// ---- The partner's offer, its yes, and the end
+constexpr int agreeAfter = 5;  // seconds: nobody agrees by a slip of the finger
+enum Step { Locked = 1, Agreed };
+
+Ref<Item> readOffered(myReader& in, int index) {
+  auto item = make<Item>();
+  item->uiKind = Item::BAG;  // its details come with a price
+  item->index = index;
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  if (item->isWearable() || item->isKind34()) item->upgrade = in.readByte();
+  item->hasExpiry = in.readBoolean();
+  item->quantity = in.readShort();
+  return item;
+}
+
+void onOffer(Message& m) {
+  GameScr::setTradeOtherState(Locked);
+  GameScr::setTradeOtherXu(m.reader().readInt());
+  GameScr::Items offer(offerSlots);
+  const int count = m.reader().readByte();
+  for (int i = 0; i < count; i++)
+    if (auto item = readOffered(m.reader(), i); i < offerSlots) offer[i] = item;
+  GameScr::setTradeOtherItems(offer);
+  if (GameScr::getTradeMyState() == Locked) GameScr::setTradeDeadline(mSystem::currentTimeMillis() / 1000 + agreeAfter);
+}
+
+void onAgreed(Message&) {
+  GameScr::setTradeOtherState(Agreed);
+  if (GameScr::getTradeMyState() >= Agreed) InfoDlg::showWait();
+}
+
+void receiveXu(int xu) {
+  if (xu <= 0) return;
+  const auto own = Char::ownChar();
+  GameScr::addTradeReceived(text(xu, " ", mResources::xu));
+  GameScr::startFlyText(text("+", xu), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_4);
+}
+
+void onDone(Message& m) {
+  GameScr::setTradeMyItems({});
+  GameScr::setTradeOtherItems({});
+  receiveXu(GameScr::getTradeOtherXu());
+  const auto received = GameScr::getTradeReceivedText();
+  GameScr::setTradeMyXu(0);
+  GameScr::setTradeOtherXu(0);
+  GameScr::setIsTradePanel(false);  // there is nothing left to cancel
+  GameScr::closeAllPanels();
+  GameScr::setOwnXu(m.reader().readInt());
+  InfoDlg::hide();
+  if (!received.empty() && !GameScr::getHideReceiveNotice())
+    InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
+}
+
+const Incoming rows(Family::Main, {{37, onTradeStart}, {45, onOffer}, {46, onAgreed}, {58, onDone}});
+}  // namespace
+
+namespace GameScr {
+TRADE_STATE(TAB_DEFINE)
+
+void openTrade() {
+  closeAllPanels();
+  tab<State>() = {};
+  setTradeMyItems(Items(offerSlots));
+  setTradeOtherItems(Items(offerSlots));
+  setIsTradePanel(true);
+  setPanelTab(0);
+  setPopupSize(175, 214);
+  setItemSelect(0);
+  instance()->right = softKey(closeAction);
+}
+
+void addTradeReceived(const std::string& what) {
+  auto& received = tab<State>().received;
+  received += (received.empty() ? "" : ", ") + what;
+}
+
+void setOwnXu(int balance) { Char::ownChar()->coins = balance - getTradeMyXu(); }
+}  // namespace GameScr

@@ -1,0 +1,65 @@
+#include "game/hud/GamePad.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "game/fight/auto_attack.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_touch.h"
+#include "platform/Res.h"
+#include "platform/mGraphics.h"
+
+namespace {
+constexpr int restX = 65, restFromBottom = 65;
+constexpr int radius = 28, deadZone = 4;
+
+// Down is no way to go: a thumb that slips there means the side it is on.
+int keyFor(int angle) {
+  if (angle <= 90 || angle > 340) return Key::NUM6;
+  if (angle <= 200) return Key::NUM4;
+  if (angle <= 250) return Key::NUM1;
+  return angle <= 290 ? Key::NUM2 : Key::NUM3;
+}
+}  // namespace
+
+GamePad& GamePad::instance() { return tab<GamePad>(); }
+
+GamePad::GamePad() : baseX(restX), baseY(GameCanvas::height - restFromBottom), knobX(baseX), knobY(baseY) {}
+
+void GamePad::clearKeys() {
+  for (int key : {Key::NUM1, Key::NUM2, Key::NUM3, Key::NUM4, Key::NUM6}) GameCanvas::heldKeys()[key] = false;
+}
+
+void GamePad::update() {
+  if (GameScr::isQuickMenuOpen || !GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease()) {
+    if (std::exchange(isActive, false)) clearKeys();
+    return;
+  }
+  if (!isActive) {
+    const int x = GameCanvas::pxFirst(), y = GameCanvas::pyFirst();
+    const bool isInZone = x >= 0 && x <= GameCanvas::width * 42 / 100 && y >= GameCanvas::height * 55 / 100;
+    if (!isInZone || y >= GameCanvas::height) return;
+    baseX = knobX = x;
+    baseY = knobY = y;
+    isActive = true;
+  }
+  const int dx = GameCanvas::px() - baseX, dy = GameCanvas::py() - baseY;
+  const int distance = Res::sqrt(dx * dx + dy * dy);
+  const bool isOutside = distance > radius;
+  knobX = baseX + (isOutside ? dx * radius / distance : dx);
+  knobY = baseY + (isOutside ? dy * radius / distance : dy);
+  clearKeys();
+  if (std::abs(dx) <= deadZone && std::abs(dy) <= deadZone) return;
+  GameScr::setAutoAttackState(0);
+  GameCanvas::heldKeys()[keyFor(Res::angle(dx, dy) % 360)] = true;
+}
+
+void GamePad::paint(mGraphics& g) const {
+  if (!isActive && GameScr::isLowScreen()) return;
+  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+  const int restY = GameCanvas::height - restFromBottom;
+  g.drawImage(hud::stickBase, isActive ? baseX : restX, isActive ? baseY : restY, centred);
+  g.drawImage(hud::stickKnob, isActive ? knobX : restX, isActive ? knobY : restY, centred);
+}

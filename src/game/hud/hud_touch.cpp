@@ -1,0 +1,281 @@
+// The touch HUD under the finger: one tick asks each piece in turn, and the world last.
+#include "game/hud/hud_touch.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/combat_hud.h"
+#include "game/fight/revival.h"
+#include "game/fight/skill_use.h"
+#include "game/hud/GamePad.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_layout.h"
+#include "game/hud/info_block.h"
+#include "game/hud/players_here.h"
+#include "game/hud/status_bar.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/key_sequence.h"
+#include "game/screen/world_touch.h"
+#include "map/MapScr.h"
+#include "map/minimap.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "social/ChatPopup.h"
+#include "social/ChatTextField.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int settingsShop = 40, chestShop = 4;
+constexpr int wideScreen = 319, keySize = 34;
+
+// While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
+bool isTapped(const Area& area, int code) {
+  if (!GameCanvas::isPointerClick() || !area.isHeld()) return false;
+  mScreen::touchedButton = code;
+  if (!GameCanvas::isPointerJustRelease()) return false;
+  GameScr::consumeTap();
+  return true;
+}
+
+// Pressed on it, it has the pointer until it is let go.
+bool holdsPointer(const Area& area) {
+  return GameCanvas::isPointerDown() && area.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+}
+
+// It can be tapped beside an open panel, not through one.
+bool isUnderPanel() {
+  const Area panel{GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
+  return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
+}
+
+bool touchMinimap() {
+  if (isUnderPanel() || !TileMap::takeMinimapTap()) return false;
+  GameScr::openWorldMap();
+  return true;
+}
+
+bool touchLevelBadge() {
+  if (!isTapped(GameScr::levelBadge(), GameScr::MenuKey)) return false;
+  GameScr::openShop(settingsShop);
+  return true;
+}
+
+bool touchTracker() {
+  using namespace GameScr;
+  if (isTapped(trackerArrow(), -1)) {
+    isTrackerExpanded = !isTrackerExpanded;
+    return true;
+  }
+  for (int tab = 0; isTrackerExpanded && tab < 2; tab++) {
+    if (!isTapped(trackerTabButton(tab), -1)) continue;
+    trackerTab = tab;
+    return true;
+  }
+  return isTrackerExpanded && trackerTab == 1 && touchPartyBox();
+}
+
+// ---- The nine buttons at the top
+constexpr void (*gridActions[])() = {GameScr::openWelfare,
+                                     GameScr::openActivities,
+                                     GameScr::openAuction,
+                                     [] { GameScr::openShop(chestShop); },
+                                     GameScr::openOwnCharPanel,
+                                     GameScr::openGiftCode,
+                                     [] { GameScr::openLuckyWheel(0); },
+                                     [] { GameScr::openChat(); },
+                                     GameScr::openAutoMenu};
+
+bool touchGrid() {
+  using namespace GameScr;
+  if (!getIsPaintGridMenu()) return false;
+  if (isTapped(gridHandle(), -1)) {
+    setFeatureBarExpanded(!isFeatureBarExpanded());
+    return true;
+  }
+  if (holdsPointer(gridHandle())) return true;
+  if (!isFeatureBarExpanded()) return false;
+  for (int i = 0; i < int(std::size(gridActions)); i++) {
+    if (isTapped(gridButton(i), -1)) {
+      gridActions[i]();
+      return true;
+    }
+    if (holdsPointer(gridButton(i))) return true;
+  }
+  return false;
+}
+
+bool touchQuickMenu() {
+  using namespace GameScr;
+  if (isQuickMenuOpen) {
+    const auto items = getQuickMenuItems();
+    for (int i = 0; i < int(items.size()); i++) {
+      if (!isTapped(quickMenuEntry(i), -1)) continue;
+      onQuickMenuItem(items[std::size_t(i)]);
+      return true;
+    }
+  }
+  if (isTapped(quickMenuButton(), MenuKey)) {
+    isQuickMenuOpen = !isQuickMenuOpen;
+    return true;
+  }
+  if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) isQuickMenuOpen = false;
+  return false;
+}
+
+bool touchStepButton() {
+  if (GameScr::hasScreenKeys() || !isTapped(GameScr::stepButton(), GameScr::StepKey)) return false;
+  GameScr::stepToFocus();
+  return true;
+}
+
+// The button that swaps the two sets, and the set of features.
+bool touchSideMenu() {
+  using namespace GameScr;
+  if (isTapped(pageButton(), PageKey)) {
+    isSideMenuOpen = !isSideMenuOpen;
+    return true;
+  }
+  if (holdsPointer(pageButton())) return true;
+  for (int i = 0; isSideMenuOpen && i < 5; i++) {
+    if (isTapped(featureButton(i), FeatureKey + i)) {
+      openFeature(i);
+      return true;
+    }
+    if (holdsPointer(featureButton(i))) return true;
+  }
+  return false;
+}
+
+// ---- The keys on the screen
+struct ScreenKey {
+  Area area;
+  int key, code;
+};
+std::array<ScreenKey, 5> screenKeys() {
+  using namespace GameScr;
+  return {{{{upKeyX, upKeyY, keySize, keySize}, Key::NUM2, JumpKey},
+           {{upKeyX - 30, upKeyY, 30, keySize}, Key::NUM1, -1},
+           {{upKeyX + keySize, upKeyY, 30, keySize}, Key::NUM3, -1},
+           {{leftKeyX, leftKeyY, keySize, keySize}, Key::NUM4, LeftKey},
+           {{rightKeyX - 5, rightKeyY, 40, keySize}, Key::NUM6, RightKey}}};
+}
+
+// It lets go only what it has pressed: the keyboard may hold the same key.
+struct State {
+  int heldKey = -1;
+};
+
+void letGoScreenKey() {
+  if (const int key = std::exchange(tab<State>().heldKey, -1); key >= 0) GameCanvas::heldKeys()[key] = false;
+}
+
+bool touchScreenKeys() {
+  for (auto& key : screenKeys()) {
+    if (!GameCanvas::isPointerDown() || !key.area.isHeld()) continue;
+    if (tab<State>().heldKey != key.key) letGoScreenKey();
+    GameCanvas::heldKeys()[key.key] = true;
+    tab<State>().heldKey = key.key;
+    mScreen::touchedButton = key.code;
+    GameScr::stopAutoAttack();
+    return true;
+  }
+  letGoScreenKey();
+  return false;
+}
+
+bool touchMovement() {
+  if (GameScr::hasScreenKeys()) return touchScreenKeys();
+  auto& pad = GamePad::instance();
+  pad.update();
+  return pad.isActive;
+}
+
+// While the server asks for a sequence of directions.
+bool touchDirectionCodes() {
+  const auto keys = screenKeys();
+  for (auto [index, code] : {std::pair{3, 0}, {0, 1}, {4, 2}}) {
+    if (!isTapped(keys.at(std::size_t(index)).area, -1)) continue;
+    GameScr::pushKeySequence(code);
+    GameCanvas::clearKeyHold();
+    return true;
+  }
+  return false;
+}
+
+bool isCovered() {
+  return GameCanvas::getCurrentDialog() || ChatPopup::getCurrent() || GameCanvas::getMenu()->isShowing ||
+         GameScr::isAnyPanelOpen();
+}
+
+bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || GameScr::dragCombatHud()); }
+
+// The movement controls come last: their zone lies under other pieces.
+constexpr bool (*pieces[])() = {touchLevelBadge,
+                                touchTracker,
+                                touchGrid,
+                                touchQuickMenu,
+                                touchStepButton,
+                                GameScr::touchChatBox,
+                                GameScr::touchNotices,
+                                GameScr::touchPlayersHere};
+
+bool touchControls() {
+  if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
+  if (GameScr::isHudInputBlocked()) return false;
+  const bool isMoving = touchMovement();
+  return touchSideMenu() || isMoving;
+}
+
+// ---- The digits of a desktop
+void pressSkillKeys() {
+  constexpr std::array low{1, 2, 3, 4, 27}, high{6, 7, 8, 9, 0};
+  if (!Main::isPC || GameScr::isSideMenuOpen) return;
+  const auto& keys = GameCanvas::altKeyMap ? high : low;
+  for (std::size_t slot = 0; slot < keys.size(); slot++)
+    if (std::exchange(GameCanvas::pressedKeys()[keys[slot]], false)) GameScr::useSkillSlot(int(slot));
+}
+}  // namespace
+
+namespace GameScr {
+void consumeTap() {
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+  mScreen::touchedButton = -1;
+  Sound::click();
+}
+
+void clearInput() {
+  GameCanvas::clearPointer();
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  GameCanvas::lastTypedKey() = 0;
+  mScreen::touchedButton = -1;
+}
+
+bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
+
+bool isHudInputBlocked() {
+  const bool isDown = GameCanvas::width > wideScreen && isDownCommand(instance()->center);
+  return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown || isDown ||
+         isCovered();
+}
+
+void updateHudTouch() {
+  mScreen::touchedButton = -1;
+  if (touchCombat()) return;
+  if (touchMinimap() || isCovered()) return;
+  const bool isTaken = std::ranges::any_of(pieces, [](auto touch) { return touch(); }) || touchControls();
+  pressSkillKeys();
+  if (!GameCanvas::isPointerDown()) letGoScreenKey();
+  if (!isTaken) touchWorld();
+}
+}  // namespace GameScr

@@ -1,0 +1,130 @@
+#include "game/items/item_info.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/goods/flip_cards.h"
+#include "game/goods/goods_state.h"
+#include "game/items/item_lines.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/camera.h"
+#include "platform/KavroUtil.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/area.h"
+#include "world/Char.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace GameScr;
+constexpr int narrowScreen = 320, mountSlots = 40;  // they follow the body's
+constexpr int besideWidth = 150, besideHeight = 138;
+constexpr int borderColor = 0xCF9F38;
+constexpr int askAgainMs = 3000;
+
+struct State {
+  Ref<Item> item;
+};
+
+// What lies under a card.
+int yenUnder(int card) {
+  if (card == getFlippedCard()) return getFlipGain();
+  const auto amounts = getFlipCardAmounts();
+  return card >= 0 && card < amounts.size() ? amounts[card] : 0;
+}
+
+void writeCard(ItemLines& out, const Item& item) {
+  constexpr int moneyType = 19, moneyItem = 12, lastWorn = 9;
+  const int type = item.template_->type;
+  if (type <= lastWorn) return out.write(mFont::style11, "Max options");
+  const bool isMoney = type == moneyType || item.template_->templateId == moneyItem;
+  const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
+  if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
+}
+
+// ---- Where it stands
+bool isNarrow() { return GameCanvas::width < narrowScreen; }
+
+Area boxArea() {
+  if (!isNarrow())
+    return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, std::min(138, getPopupHeight() - 52)};
+  const int w = std::min(150, GameCanvas::width - 4), h = std::min(120, GameCanvas::height - 4);
+  return {std::max(2, viewHalfWidth - w / 2), std::max(2, viewHalfHeight - h / 2), w, h};
+}
+
+void paintBox(mGraphics& g, const Area& box) {
+  g.setColor(0);
+  g.fillRect(box.x - 2, box.y - 2, box.w + 5, box.h + 5);
+  g.setColor(borderColor);
+  g.drawRect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
+  g.setColor(Paint::darkColor);  // red and grey lines can be read on it
+  g.fillRect(box.x, box.y, box.w, box.h);
+}
+}  // namespace
+
+namespace GameScr {
+void askForDetails(Item& item) {
+  const auto now = mSystem::currentTimeMillis();
+  if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
+  item.detailsRequestTime = now;
+  const auto viewed = getIsCharPanel() ? getViewedChar() : nullptr;
+  if (viewed && viewed->charId != Char::ownChar()->charId)
+    return Service::GetCurrent()->requestItemPlayer(viewed->charId,
+                                                    item.index + (item.uiKind == Item::MOUNT ? mountSlots : 0));
+  if (item.uiKind == Item::STALL) return Service::GetCurrent()->requestStallEntry(item.itemId);
+  const bool isPartners =
+      std::ranges::any_of(getTradeOtherItems(), [&](auto& offered) { return offered.shared().get() == &item; });
+  Service::GetCurrent()->requestItemInfo(isPartners ? int(Item::TRADE_OFFER) : item.uiKind, item.index);
+}
+
+void showItemInfo(const Ref<Item>& item) {
+  if (!item) return;
+  if (getShownItem() != item) getDetailScroll().clear(), setListSelect(0);
+  tab<State>().item = item;
+  setIsItemInfoOpen(true);
+  askForDetails(*item);
+}
+
+Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : nullptr; }
+
+void paintItemInfo(mGraphics& g) { paintItemInfo(g, boxArea()); }
+
+// Below it to the right, or on its other sides where the screen ends.
+Area infoBoxBeside(const Area& cell) {
+  const int w = std::min(besideWidth, GameCanvas::width - 4), h = std::min(besideHeight, GameCanvas::height - 4);
+  const int right = cell.x + cell.w, below = cell.y + cell.h;
+  const int x = right + w > GameCanvas::width - 2 ? cell.x - w : right;
+  const int y = below + h > GameCanvas::height - 2 ? cell.y - h : below;
+  return {std::clamp(x, 2, std::max(2, GameCanvas::width - w - 2)),
+          std::clamp(y, 2, std::max(2, GameCanvas::height - h - 2)), w, h};
+}
+
+void paintItemInfo(mGraphics& g, const Area& box) {
+  const auto item = getShownItem();
+  if (box.w < 60) return;  // the panel has no room for it
+  if (item || !isNarrow()) paintBox(g, box);
+  if (!item) {
+    if (!isNarrow())
+      ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0}).write(mFont::style10, mResources::selectItemForInfo);
+    return;
+  }
+  auto& scroll = getDetailScroll();
+  scroll.setClipRect(g, box.x, box.y + 2, box.w, box.h - 2);
+  if (item->customImage)
+    g.drawImage(item->customImage, box.x + box.w / 2, box.y + box.h - 7, mGraphics::HCENTER | mGraphics::BOTTOM);
+  ItemLines lines(g, box);
+  lines.write(*item);
+  if (getIsFlipCardPanel()) writeCard(lines, *item);
+  setListCount(lines.count());
+  scroll.setStyle(lines.count() + 1, ItemLines::height, box.x, box.y + 2, box.w, box.h - 4);
+  GameCanvas::resetTranslateClip(g);
+}
+}  // namespace GameScr

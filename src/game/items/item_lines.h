@@ -1,0 +1,28 @@
+#pragma once
+// What there is to tell about an item, one line below the other. Logical pixels.
+#include <string>
+#include <vector>
+
+#include "base/ref.h"
+#include "ui/area.h"
+
+class Item;
+class mFont;
+class mGraphics;
+
+class ItemLines {
+ public:
+  static constexpr int height = 12;
+  ItemLines(mGraphics& g, const Area& box);
+  void write(const Ref<mFont>& font, const std::string& line);  // long ones take several; an empty one none
+  void writeIcons(const std::vector<int>& icons);               // small ones in a row
+  void write(const Item& item);                                 // all of it
+  int count() const;
+
+ private:
+  mGraphics& g_;
+  int x_, top_, width_, y_;
+};
+
+// The stars of a piece of equipment: one for every second level, and one for the level between.
+std::vector<int> upgradeStars(int level, bool isBright);

@@ -1,0 +1,80 @@
+// What the player can report to the administrators: the phone number of a lost chest code, or a scratch card that
+// brought nothing. The card's form has two pages.
+#include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "base/text.h"
+#include "game/panel/actions.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/Input2Dlg.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
+
+namespace {
+namespace r = mResources;
+enum Action {
+  openMenu = 12008,
+  chest = 120081,
+  phoneTyped = 120082,
+  card = 12007,
+  toSecondPage = 120071,
+  send = 120072
+};
+constexpr int phoneLength = 11;
+
+struct State {
+  std::string firstPage;
+};
+
+std::string first() { return GameCanvas::getInput2Dlg()->firstField->text; }
+std::string second() { return GameCanvas::getInput2Dlg()->secondField->text; }
+
+void showMenu(const Value&) {
+  GameCanvas::showMenu({make<Command>(r::chestCode, chest), make<Command>(r::scratchCard, card)});
+}
+
+void askPhone(const Value&) {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(r::enterRegisteredPhone, make<Command>("OK", phoneTyped), TField::INPUT_NUMERIC);
+  dialog->field->maxLength = phoneLength;
+}
+
+void reportPhone(const Value&) {
+  const auto phone = GameCanvas::getInputDlg()->field->text;
+  if (phone.empty()) return GameCanvas::startOKDlg(r::phoneMissing);
+  Service::GetCurrent()->reportToAdmin("Số điện thoại đăng ký: " + phone);
+  GameCanvas::endDialog();
+}
+
+void showForm(const std::string& one, const std::string& two, const std::string& prompt, const Ref<Command>& next) {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  dialog->setLabels(one, two);
+  dialog->setInfo(prompt, next, TField::INPUT_ANY, TField::INPUT_ANY);
+}
+
+void showFirstPage(const Value&) {
+  tab<State>() = {};
+  showForm(r::cardType, r::cardValue, r::enterCardTypeAndValue, make<Command>(r::go, toSecondPage));
+}
+
+void showSecondPage(const Value&) {
+  if (first().empty()) return GameCanvas::startOKDlg(r::cardTypeMissing);
+  if (second().empty()) return GameCanvas::startOKDlg(r::cardValueMissing);
+  tab<State>().firstPage = text("Loại thẻ: ", first(), ", Mệnh giá: ", second());
+  GameCanvas::endDialog();
+  showForm(r::serialNumber, r::topUpTime, r::enterSerialAndTime, make<Command>("OK", send));
+}
+
+void reportCard(const Value&) {
+  if (first().empty()) return GameCanvas::startOKDlg(r::serialMissing);
+  if (second().empty()) return GameCanvas::startOKDlg(r::topUpTimeMissing);
+  Service::GetCurrent()->reportToAdmin(
+      text(tab<State>().firstPage, ", Số seri: ", first(), ", Khoảng thời gian nạp: ", second()));
+  GameCanvas::endDialog();
+}
+
+const Actions rows{{openMenu, showMenu},  {chest, askPhone},  {phoneTyped, reportPhone},
+                   {card, showFirstPage}, {send, reportCard}, {toSecondPage, showSecondPage}};
+}  // namespace

@@ -1,0 +1,348 @@
+#include "game/panel/feature_panel.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "base/text.h"
+#include "controller/readers.h"
+#include "game/hud/hud_images.h"
+#include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
+#include "game/items/item_info.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
+#include "game/people/people_rows.h"
+#include "game/screen/GameScr.h"
+#include "platform/Image.h"
+#include "platform/KavroUtil.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+#include "platform/myReader.h"
+#include "ui/Command.h"
+#include "ui/MsgDlg.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+#include "world/Item.h"
+#include "world/ItemOption.h"
+#include "world/ItemTemplate.h"
+#include "world/SmallImage.h"
+
+namespace {
+constexpr int closeAction = 11021;
+constexpr int softKeys = 30;  // what they need at the bottom
+constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
+constexpr int subTabIndent = 8, keyStep = 30;
+constexpr int arrowSide = 8;
+constexpr int faintText = 0xB09C88;
+constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
+
+HudImage foldIn{"/up-arrow-f"}, foldOut{"/down-arrow"};
+
+int tabWidth() { return Paint::buttonImage ? Paint::buttonImage->getWidth() : 70; }
+int tabHeight() { return Paint::buttonImage ? Paint::buttonImage->getHeight() : 26; }
+int subTabWidth() { return std::max(1, tabWidth() * 126 / 138); }
+int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
+
+void showClose() {
+  const auto screen = GameScr::instance();
+  screen->left = screen->center = nullptr;
+  screen->right = GameScr::softKey(closeAction);
+}
+
+void paintDivider(mGraphics& g, int x, int y, int h) {
+  int column = 0;
+  for (int rgb : {0x444A4F, 0x939596, 0xAEAFB1, 0x4B6172}) {
+    g.setColor(rgb);
+    g.fillRectRawWidth(x, y, 1, h, column++);
+  }
+}
+
+struct Tapped {
+  Area cell;  // whose details are shown
+};
+}  // namespace
+
+namespace panel {
+void open(void (*setOpen)(bool), int width, int height) {
+  GameScr::closeAllPanels();
+  setOpen(true);
+  constexpr int aroundIt = 48;  // the title above, the soft keys below
+  GameScr::setPopupSize(width, std::min(height, GameCanvas::height - aroundIt));
+  showClose();
+}
+
+Area popup() {
+  return {GameScr::getPopupX(), GameScr::getPopupY(), GameScr::getPopupWidth(), GameScr::getPopupHeight()};
+}
+
+void paintFrame(mGraphics& g, const std::string& title) {
+  const auto place = popup();
+  Paint::paintFrame(place.x, place.y, place.w, place.h, g);
+  GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
+}
+
+Area overlay(int width, int height) {
+  const int room = GameCanvas::height - softKeys;
+  const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
+            h = std::clamp(height, 1, std::max(1, room - 16));
+  return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};
+}
+
+void Overlay::open() {
+  GameScr::closeAllPanels();
+  showClose();
+  closeKey_ = GameScr::instance()->right;
+}
+
+void Overlay::close() {
+  if (isOpen()) GameScr::closeAllPanels();
+  closeKey_ = nullptr;
+}
+
+bool Overlay::isOpen() const { return closeKey_ && GameScr::instance()->right == closeKey_; }
+
+void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
+  Paint::paintFrame(place.x, place.y, place.w, place.h, g);
+  mFont::style7->drawString(g, title, place.x + place.w / 2, place.y + 7, mFont::CENTER);
+}
+
+bool takeClose() {
+  const bool isKey = std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false);
+  if (!isKey && !mScreen::isCommandTapped(GameScr::instance()->right)) return false;
+  GameScr::clearInput();
+  return true;
+}
+
+void paintLoading(mGraphics& g, const Area& place) {
+  GameCanvas::paintLoadingIcon(place.x + place.w / 2, place.y + std::min(40, place.h / 2), g, false);
+}
+
+void paintHint(mGraphics& g, const Area& place, const std::string& text) {
+  int y = place.y + std::min(24, place.h / 3);
+  for (auto& line : mFont::style10->splitToArray(text, place.w - 12)) {
+    mFont::style10->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
+    y += 12;
+  }
+}
+
+void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look) {
+  const bool isHeld = look == Look::Normal && GameCanvas::isPointerDown() && place.isHeld();
+  const bool isLit = isHeld || look == Look::Lit;
+  if (const auto& image = isLit ? Paint::buttonFocusImage : Paint::buttonImage) {
+    g.drawImageStretched(image, place.x, place.y, place.w, place.h);
+  } else {
+    g.setColor(isLit ? litButtonColor : buttonColor);
+    g.fillRect(place.x, place.y, place.w, place.h);
+  }
+  const auto& font = look == Look::Faint ? GameScr::faintFont() : mFont::style10;
+  Paint::paintFitting(g, font, look == Look::Faint ? faintText : 0xFFFFFF, caption, place.x + place.w / 2,
+                      place.y + (place.h - font->getHeight()) / 2, place.w - 8);
+}
+
+Area buttonIn(const Area& row) {
+  return {row.x + row.w - subTabWidth() - 6, row.y + (row.h - subTabHeight()) / 2, subTabWidth(), subTabHeight()};
+}
+
+void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption) {
+  g.setColor(rewardColor);
+  g.fillRect(cell.x, cell.y, cell.w, cell.h);
+  {
+    ClipScope inside(g, cell.x, cell.y, cell.w, cell.h);
+    constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+    if (icon > 0) SmallImage::drawSmallImage(g, icon, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, centred);
+  }
+  g.setColor(rewardBorder);
+  g.drawRect(cell.x, cell.y, cell.w, cell.h);
+  const auto& font = mFont::style17;
+  font->drawString(g, caption, cell.x + cell.w + 2, cell.y + cell.h - font->getHeight() + 2, mFont::RIGHT);
+}
+
+// ---- Details
+Ref<Item> readItem(myReader& in) {
+  auto item = make<Item>();
+  item->template_ = ItemTemplates::getTemplate(in.readShort());
+  item->upgrade = in.readByte();
+  item->isLock = in.readBoolean();
+  item->expires = in.readLong();
+  item->tier = in.readByte();
+  const int options = in.readUnsignedByte();
+  if (options > 0) item->options = make<MyVector<ItemOption>>();
+  for (int i = 0; i < options; i++) item->options->addElement(readItemOption(in));
+  item->quantity = in.readUnsignedShort();
+  item->detailsLoaded = true;  // there is nothing more to ask for
+  return item->template_ ? item : nullptr;
+}
+
+void showDetails(const Ref<Item>& item) {
+  if (!item || !item->template_) return;
+  constexpr int cell = 28;
+  tab<Tapped>().cell = {GameCanvas::px() - cell / 2, GameCanvas::py() - cell / 2, cell, cell};
+  GameScr::showItemInfo(item);
+}
+
+void paintDetails(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  if (GameScr::getShownItem()) GameScr::paintItemInfo(g, GameScr::infoBoxBeside(tab<Tapped>().cell));
+}
+
+bool updateDetails() {
+  if (!GameScr::getIsItemInfoOpen()) return false;
+  auto& scroll = GameScr::getDetailScroll();
+  const Area box{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH};
+  const bool isTap = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
+  if (isTap && !box.isHeld()) {
+    GameScr::setIsItemInfoOpen(false);
+    scroll.clear();
+    GameCanvas::clearPointer();
+  }
+  scroll.updateKey();
+  return true;
+}
+
+// ---- Tabs
+void TabColumn::keepWithin(const Tabs& tabs) {
+  tab = std::clamp(tab, 0, std::max(0, tabs.size() - 1));
+  subTab = tabs.empty() ? 0 : std::clamp(subTab, 0, std::max(0, tabs[tab].subTabs.size() - 1));
+}
+
+Area TabColumn::page() {
+  const auto all = popup();
+  const int column = tabWidth() + 15;
+  return {all.x + column, all.y + 13, std::max(0, all.w - column - 4), std::max(0, all.h - 18)};
+}
+
+// f(place, name, tab, sub-tab or -1), from the top; gives the height of all.
+template <class F>
+void TabColumn::eachButton(const Tabs& tabs, F f) const {
+  const int x = popup().x + 6;
+  int y = popup().y + 12 - scroll_.offsetY;
+  for (int i = 0; i < tabs.size(); i++) {
+    f(Area{x, y, tabWidth(), tabHeight()}, tabs[i].name, i, -1);
+    y += tabHeight() + 2;
+    const auto& subTabs = tabs[i].subTabs;
+    if (i != tab || !isExpanded || subTabs.empty()) continue;
+    for (int s = 0; s < subTabs.size(); s++) {
+      f(Area{x + subTabIndent, y, subTabWidth(), subTabHeight()}, subTabs[s], i, s);
+      y += subTabHeight() + 1;
+    }
+  }
+}
+
+void TabColumn::place(const Tabs& tabs) {
+  int end = 0;
+  const int top = popup().y + 12;
+  eachButton(tabs, [&](const Area& place, auto&, int, int) { end = place.y + place.h + scroll_.offsetY - top; });
+  scroll_.setStyle(end, 1, popup().x + 6, top, tabWidth() + 4, std::max(0, popup().h - 18));
+}
+
+void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
+  const auto all = popup();
+  paintDivider(g, all.x + tabWidth() + 12, all.y, all.h - 1);
+  place(tabs);
+  ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW + 1, scroll_.viewH);
+  eachButton(tabs, [&](const Area& place, const std::string& name, int i, int s) {
+    const bool isSelected = s < 0 ? i == tab && (!isExpanded || tabs[i].subTabs.empty()) : s == subTab;
+    const auto look = isSelected ? Look::Lit : Look::Normal;
+    if (s >= 0 || tabs[i].subTabs.empty()) return paintButton(g, place, name, look);
+    paintButton(g, place, "", look);
+    Paint::paintFitting(g, mFont::style10, 0xFFFFFF, name, place.x + (place.w - arrowSide) / 2,
+                        place.y + (place.h - mFont::style10->getHeight()) / 2, place.w - arrowSide - 8);
+    auto& arrow = i == tab && isExpanded ? foldIn : foldOut;
+    g.drawImageStretched(arrow, place.x + place.w - arrowSide - 4, place.y + (place.h - arrowSide) / 2, arrowSide,
+                         arrowSide);
+  });
+}
+
+bool TabColumn::choose(int newTab, int newSubTab) {
+  Sound::click();
+  const bool isSame = newTab == tab && (newSubTab < 0 || newSubTab == subTab);
+  if (newSubTab < 0) isExpanded = newTab != tab || !isExpanded;
+  if (isSame) return false;
+  tab = newTab;
+  subTab = std::max(0, newSubTab);
+  return true;
+}
+
+bool TabColumn::update(const Tabs& tabs) {
+  place(tabs);
+  const bool isTap = scroll_.updateKey().isFinish;
+  scroll_.updatePos();
+  if (!isTap) return false;
+  int tappedTab = -1, tappedSubTab = -1;
+  eachButton(tabs, [&](const Area& place, auto&, int i, int s) {
+    if (place.holds(GameCanvas::px(), GameCanvas::py())) tappedTab = i, tappedSubTab = s;
+  });
+  return tappedTab >= 0 && choose(tappedTab, tappedSubTab);
+}
+
+// ---- Rows
+void RowList::place(const Area& view, int count, int rowHeight) {
+  scroll_.setStyle(count, rowHeight, view.x, view.y, view.w, view.h);
+  scroll_.targetY = std::min(scroll_.targetY, scroll_.maxY);
+}
+
+Area RowList::row(int index) const {
+  const int bar = scroll_.maxY > 0 ? 4 : 0;
+  return {scroll_.viewX, scroll_.viewY + index * scroll_.itemSize - scroll_.offsetY, scroll_.viewW - bar,
+          scroll_.itemSize};
+}
+
+void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& paintRow) {
+  {
+    ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH);
+    for (int i = std::max(0, scroll_.offsetY / std::max(1, scroll_.itemSize)); i < scroll_.itemCount; i++) {
+      const auto place = row(i);
+      if (place.y >= scroll_.viewY + scroll_.viewH) break;
+      paintRow(i, place);
+    }
+  }
+  paintBar(g);
+}
+
+void RowList::paintBar(mGraphics& g) const {
+  if (scroll_.maxY <= 0) return;
+  const int h = std::max(12, scroll_.viewH * scroll_.viewH / (scroll_.viewH + scroll_.maxY));
+  const int y = std::clamp(scroll_.offsetY, 0, scroll_.maxY) * (scroll_.viewH - h) / scroll_.maxY;
+  g.setColor(0xCF9A36);
+  g.fillRect(scroll_.viewX + scroll_.viewW - 2, scroll_.viewY + y, 2, h);
+}
+
+int RowList::update() {
+  const int step = std::max(scroll_.itemSize, keyStep);
+  if (keys::takeUp()) scroll_.targetY = std::max(0, scroll_.targetY - step);
+  if (keys::takeDown()) scroll_.targetY = std::min(scroll_.maxY, scroll_.targetY + step);
+  const auto touch = scroll_.updateKey();
+  scroll_.updatePos();
+  const bool isRow = touch.isFinish && touch.selected >= 0 && touch.selected < scroll_.itemCount;
+  return isRow ? touch.selected : -1;
+}
+
+// ---- Answers
+void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
+
+void Answer::awaitInDialog(int ms) {
+  await(ms);
+  GameCanvas::startWaitDlgNoCancel();
+  hasDialog_ = true;
+}
+
+void Answer::arrived() {
+  until_ = 0;
+  const auto dialog = GameCanvas::getMsgDlg();
+  if (std::exchange(hasDialog_, false) && GameCanvas::getCurrentDialog() == dialog && dialog->isWait)
+    GameCanvas::endDialog();
+}
+
+bool Answer::isOverdue() {
+  if (!isAwaited() || mSystem::currentTimeMillis() < until_) return false;
+  arrived();
+  return true;
+}
+}  // namespace panel

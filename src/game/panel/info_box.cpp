@@ -1,0 +1,44 @@
+#include "game/panel/info_box.h"
+
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
+#include "ui/InfoDlg.h"
+
+namespace {
+constexpr int closeAction = 3, closeFromChat = 11066;
+constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
+
+struct State {
+  std::string title;
+  Array<std::string> lines;
+};
+
+const Actions rows{{closeAction, [](auto&) { GameScr::closeInfoBox(); }},
+                   {closeFromChat, [](auto&) { GameScr::closeInfoBox(); }}};
+}  // namespace
+
+namespace GameScr {
+void showInfoBox(const std::string& title, const std::string& text, bool isLow) {
+  InfoDlg::hide();
+  setIsInfoBoxPanel(true);
+  setListSelect(0);
+  setPopupSize(width, isLow ? lowHeight : height);
+  tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin)};
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  screen->right = make<Command>(mResources::close, closeAction);
+}
+
+void closeInfoBox() {
+  tab<State>() = {};
+  instance()->center = nullptr;
+  closeAllPanels();
+}
+
+std::string getInfoBoxTitle() { return tab<State>().title; }
+const Array<std::string>& getInfoBoxLines() { return tab<State>().lines; }
+}  // namespace GameScr

@@ -1,0 +1,123 @@
+#pragma once
+// Which panels of the game screen are open in the running TAB, what is selected in them and where the popup stands
+// (logical pixels). Set back at the return to login.
+#include <span>
+#include <string>
+
+#include "tabs/tab.h"
+
+class Char;
+class Item;
+class Scroll;
+
+namespace GameScr {
+// Shops, services, trade, stall, boxes and settings: the character panel and the lists are others.
+#define SHOP_PANELS(ROW)                                                                           \
+  ROW(bool, getIsStorePanel, setIsStorePanel, store, false)                                        \
+  ROW(bool, getIsTreasurePanel, setIsTreasurePanel, treasure, false)                               \
+  ROW(bool, getIsHatShop1Panel, setIsHatShop1Panel, hatShop1, false)                               \
+  ROW(bool, getIsHatShop2Panel, setIsHatShop2Panel, hatShop2, false)                               \
+  ROW(bool, getIsShirtShop1Panel, setIsShirtShop1Panel, shirtShop1, false)                         \
+  ROW(bool, getIsShirtShop2Panel, setIsShirtShop2Panel, shirtShop2, false)                         \
+  ROW(bool, getIsGlovesShop1Panel, setIsGlovesShop1Panel, glovesShop1, false)                      \
+  ROW(bool, getIsGlovesShop2Panel, setIsGlovesShop2Panel, glovesShop2, false)                      \
+  ROW(bool, getIsPantsShop1Panel, setIsPantsShop1Panel, pantsShop1, false)                         \
+  ROW(bool, getIsPantsShop2Panel, setIsPantsShop2Panel, pantsShop2, false)                         \
+  ROW(bool, getIsShoesShop1Panel, setIsShoesShop1Panel, shoesShop1, false)                         \
+  ROW(bool, getIsShoesShop2Panel, setIsShoesShop2Panel, shoesShop2, false)                         \
+  ROW(bool, getIsNecklaceShopPanel, setIsNecklaceShopPanel, necklaceShop, false)                   \
+  ROW(bool, getIsRingShopPanel, setIsRingShopPanel, ringShop, false)                               \
+  ROW(bool, getIsJadeShopPanel, setIsJadeShopPanel, jadeShop, false)                               \
+  ROW(bool, getIsAmuletShopPanel, setIsAmuletShopPanel, amuletShop, false)                         \
+  ROW(bool, getIsWeaponShopPanel, setIsWeaponShopPanel, weaponShop, false)                         \
+  ROW(bool, getIsMedicineShopPanel, setIsMedicineShopPanel, medicineShop, false)                   \
+  ROW(bool, getIsMedicineLockedShopPanel, setIsMedicineLockedShopPanel, medicineLockedShop, false) \
+  ROW(bool, getIsFoodShopPanel, setIsFoodShopPanel, foodShop, false)                               \
+  ROW(bool, getIsFoodLockedShopPanel, setIsFoodLockedShopPanel, foodLockedShop, false)             \
+  ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                                  \
+  ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                    \
+  ROW(bool, getIsStoneRefinePanel, setIsStoneRefinePanel, stoneRefine, false)                      \
+  ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)              \
+  ROW(bool, getIsEssenceRefinePanel, setIsEssenceRefinePanel, essenceRefine, false)                \
+  ROW(bool, getIsSplitStonePanel, setIsSplitStonePanel, splitStone, false)                         \
+  ROW(bool, getIsEnhancePanel, setIsEnhancePanel, enhance, false)                                  \
+  ROW(bool, getIsTransferPanel, setIsTransferPanel, transfer, false)                               \
+  ROW(bool, getIsGemRefinePanel, setIsGemRefinePanel, gemRefine, false)                            \
+  ROW(bool, getIsGemSocketPanel, setIsGemSocketPanel, gemSocket, false)                            \
+  ROW(bool, getIsDeliverItemsPanel, setIsDeliverItemsPanel, deliverItems, false)                   \
+  ROW(bool, getIsGemCutPanel, setIsGemCutPanel, gemCut, false)                                     \
+  ROW(bool, getIsGemRemovePanel, setIsGemRemovePanel, gemRemove, false)                            \
+  ROW(bool, getIsTransformPanel, setIsTransformPanel, transform, false)                            \
+  ROW(bool, getIsItemBoxPanel, setIsItemBoxPanel, itemBox, false)                                  \
+  ROW(bool, getIsDeleteItemPanel, setIsDeleteItemPanel, deleteItem, false)                         \
+  ROW(bool, getIsStallPanel, setIsStallPanel, stall, false)                                        \
+  ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)                         \
+  ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                               \
+  ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)                               \
+  ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
+
+#define PANEL_FLAGS(ROW)                                                   \
+  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
+  SHOP_PANELS(ROW)                                                         \
+  ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                   \
+  ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false) \
+  ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                \
+  ROW(bool, getIsFindPartyPanel, setIsFindPartyPanel, findParty, false)    \
+  ROW(bool, getIsFriendPanel, setIsFriendPanel, friends, false)            \
+  ROW(bool, getIsEnemyPanel, setIsEnemyPanel, enemies, false)              \
+  ROW(bool, getIsClanPanel, setIsClanPanel, clan, false)                   \
+  ROW(bool, getIsClanListPanel, setIsClanListPanel, clanList, false)       \
+  ROW(bool, getIsTaskPanel, setIsTaskPanel, task, false)                   \
+  ROW(bool, getIsInfoBoxPanel, setIsInfoBoxPanel, infoBox, false)          \
+  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
+  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)    \
+  ROW(bool, getIsLuckyWheelPanel, setIsLuckyWheelPanel, luckyWheel, false) \
+  ROW(bool, getIsTinNhanPanel, setIsTinNhanPanel, messages, false)         \
+  ROW(bool, getIsPhucLoiPanel, setIsPhucLoiPanel, welfare, false)          \
+  ROW(bool, getIsHoatDongPanel, setIsHoatDongPanel, activities, false)     \
+  ROW(bool, getIsRankingPanel, setIsRankingPanel, ranking, false)          \
+  ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)         \
+  ROW(bool, getIsSkillBarVisible, setIsSkillBarVisible, skillBar, false)
+
+#define PANEL_SELECTION(ROW)                                                                                   \
+  ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */   \
+  ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                              \
+  ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                        \
+  ROW(int, getListSelect, setListSelect, listSelect, -1)                                                       \
+  ROW(int, getListCount, setListCount, listCount, 0)                                                           \
+  ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */               \
+  ROW(int, shopSubTabGroup, setShopSubTabGroup, subTabGroup, 0)                                                \
+  ROW(int, shopSubTab, setShopSubTab, subTab, 0)                                                               \
+  ROW(std::string, getCustomPanelTitle, setCustomPanelTitle, title, "")                                        \
+  ROW(std::string, getCustomTakeOutLabel, setCustomTakeOutLabel, takeOutLabel, "")                             \
+  ROW(int, getPopupX, setPopupX, x, 0)                                                                         \
+  ROW(int, getPopupY, setPopupY, y, 0)                                                                         \
+  ROW(int, getPopupWidth, setPopupWidth, width, 140)                                                           \
+  ROW(int, getPopupHeight, setPopupHeight, height, 160)                                                        \
+  ROW(int, getPopupContentX, setPopupContentX, contentX, 0)                                                    \
+  ROW(int, getPopupContentY, setPopupContentY, contentY, 0)                                                    \
+  ROW(int, getGridColumns, setGridColumns, columns, 6)                                                         \
+  ROW(int, getGridRows, setGridRows, rows, 0)                                                                  \
+  ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                    \
+  ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)         \
+  ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                               \
+  ROW(std::int64_t, getCloneTimerEnd, setCloneTimerEnd, cloneTimerEnd, 0) /* ms, 0 none */                     \
+  ROW(Ref<Item>, getUpgradeTarget, setUpgradeTarget, upgradeTarget, nullptr)                                   \
+  ROW(Ref<Item>, getProcessItem, setProcessItem, processItem, nullptr) /* of splitting, enhancing, transfer */ \
+  ROW(Ref<Item>, getStallItem, setStallItem, stallItem, nullptr)                                               \
+  ROW(Ref<Char>, getViewedChar, setViewedChar, viewedChar, nullptr) /* shown in the character panel */
+
+PANEL_FLAGS(TAB_DECLARE)
+PANEL_SELECTION(TAB_DECLARE)
+bool isItemPanelOpen();        // one of the flags above
+bool isAnyShopPanelOpen();     // one of SHOP_PANELS
+void resetPanels();            // all closed, nothing selected
+bool isAnyPanelOpen();         // or an overlay that keeps its own state
+bool getIsPaintChatSummary();  // a setting, like the next
+void setIsPaintChatSummary(bool on);
+bool getIsPaintGridMenu();
+void setIsPaintGridMenu(bool on);
+std::span<const int> getCharPanelTabs();  // of the viewed character: the own one has more
+Scroll& getPanelScroll();                 // the main list or grid
+Scroll& getDetailScroll();                // the detail area
+}  // namespace GameScr

@@ -1,0 +1,49 @@
+// Closing the panels of the running TAB's game screen.
+#include "game/panel/panels.h"
+
+#include "app/GameCanvas.h"
+#include "game/goods/goods_state.h"
+#include "game/goods/trade.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/pinned_panel.h"
+#include "game/panel/soft_keys.h"
+#include "requests/Service.h"
+#include "social/ChatTextField.h"
+#include "ui/InfoDlg.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+
+// Its name was for this one time; and the box that had it held other things than the chest.
+void forgetServerTitle() {
+  if (getIsItemBoxPanel() && !getCustomPanelTitle().empty()) Char::ownChar()->box = {};
+  setCustomPanelTitle("");
+  setCustomTakeOutLabel("");
+}
+
+void leaveTrade() {
+  if (!getIsTradePanel()) return;
+  InfoDlg::hide();
+  Service::GetCurrent()->cancelTrade();
+}
+}  // namespace
+
+namespace GameScr {
+void closeAllPanels() {
+  setWheelReplyBlocked(true);
+  rememberPinnedPanel();
+  returnStagedItems();
+  setTradeOtherItems(Items(getTradeOtherItems().size()));
+  leaveTrade();
+  setTradeMyState(0);
+  setTradeOtherState(0);
+  GameCanvas::getMenu()->isShowing = false;
+  ChatTextField::instance()->close();
+  forgetServerTitle();
+  resetPanels();
+  showWorldKeys();
+}
+}  // namespace GameScr

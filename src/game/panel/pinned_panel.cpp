@@ -1,0 +1,92 @@
+#include "game/panel/pinned_panel.h"
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "game/character/char_panel.h"
+#include "game/fight/revival.h"
+#include "game/hud/hud_touch.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
+#include "game/screen/GameScr.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "ui/Scroll.h"
+#include "world/Char.h"
+
+namespace {
+using namespace GameScr;
+constexpr int closeAction = 11021;
+
+int openKind() {
+  if (getIsSettingsPanel()) return PinnedPanel::Settings;
+  if (getIsCharPanel() && isOwnCharShown()) return PinnedPanel::Character;
+  return getIsItemBoxPanel() && getCustomPanelTitle().empty() ? PinnedPanel::ItemBox : PinnedPanel::None;
+}
+
+// Not over the question of somebody who is down.
+bool mayReturn(const PinnedPanel& p) {
+  return p.isRemembered && !p.isSuppressed && !isOwnCharDown() && !GameCanvas::isLoading() &&
+         !Char::isMapChangeRequested() && GameCanvas::getCurrentScreen() == instance() && !isAnyPanelOpen();
+}
+
+void open(const PinnedPanel& p) {
+  setPopupX(p.x), setPopupY(p.y), setPopupWidth(p.width), setPopupHeight(p.height);
+  setPanelTab(p.panelTab), setPanelFocus(p.focus), setItemSelect(p.itemSelect), setListSelect(p.listSelect);
+  auto& scroll = getPanelScroll();
+  scroll.resetTouch();
+  scroll.offsetY = scroll.targetY = p.scroll;
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  screen->right = softKey(closeAction);
+  if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
+  else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
+  else setIsSettingsPanel(true);
+  updateCharPanelCommands();
+  updateItemCommands();
+}
+
+const At tick(Moment::TabTick, "pinned panel", [] {
+  auto& p = getPinnedSettings();
+  if (!ClientSettings::getPreferences().isChangeMapSameUI) p.isRemembered = false;
+  else if (mayReturn(p)) open(PinnedPanel(p));
+});
+
+const Actions rows{{closeAction, [](const Value&) { GameScr::closePinnedPanel(); }}};
+}  // namespace
+
+namespace GameScr {
+PinnedPanel& getPinnedSettings() { return tab<PinnedPanel>(); }
+
+void rememberPinnedPanel() {
+  auto& p = getPinnedSettings();
+  const int kind = openKind();
+  if (kind == PinnedPanel::None || p.isSuppressed || !ClientSettings::getPreferences().isChangeMapSameUI) return;
+  p = {.isRemembered = true,
+       .kind = kind,
+       .settingsTab = p.settingsTab,
+       .x = getPopupX(),
+       .y = getPopupY(),
+       .width = getPopupWidth(),
+       .height = getPopupHeight(),
+       .scroll = getPanelScroll().targetY,
+       .itemSelect = getItemSelect(),
+       .listSelect = getListSelect(),
+       .focus = getPanelFocus(),
+       .panelTab = getPanelTab()};
+}
+
+void closePinnedPanel() {
+  auto& pinned = getPinnedSettings();
+  pinned.isRemembered = false;
+  pinned.isSuppressed = true;
+  pinned.kind = PinnedPanel::None;
+  getPanelScroll().resetTouch();
+  closeAllPanels();
+  clearInput();
+}
+
+int getSettingsTab() { return getPinnedSettings().settingsTab; }
+void setSettingsTab(int index) { getPinnedSettings().settingsTab = index; }
+}  // namespace GameScr

@@ -1,0 +1,284 @@
+#include "game/panel/service_panel.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "game/hud/hud_layout.h"
+#include "game/items/item_cells.h"
+#include "game/items/item_info.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_frame.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "tabs/moments.h"
+#include "ui/Command.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/area.h"
+#include "ui/direction_keys.h"
+#include "world/Char.h"
+#include "world/Item.h"
+
+namespace {
+using namespace GameScr;
+using Block = ServicePanel::Block;
+using Row = ServicePanel::Row;
+
+constexpr int viewAction = 11093;
+constexpr int smallestGrid = 30;
+constexpr int arrowRange = 80;     // of the title's arrows, from its middle
+constexpr int narrowScreen = 320;  // below it the details cover the cells, and are shown when they are asked for
+
+auto& table() {
+  static std::vector<Row> all;
+  return all;
+}
+
+const Row* shown() {
+  const auto row = std::ranges::find_if(table(), [](auto& panel) { return panel.isOpen(); });
+  return row == table().end() ? nullptr : &*row;
+}
+
+int countSides(const Row& panel) { return panel.titles()->size(); }
+
+// ---- Cells
+std::vector<Block> shownBlocks(const Row& panel) {
+  if (!isBagSide()) return panel.blocks();
+  return {{.columns = getGridColumns(), .items = Char::ownChar()->bag, .isScrolled = true}};
+}
+
+int countCells(const Block& block) {
+  if (!block.isScrolled) return block.columns * block.rows;
+  return std::max(smallestGrid, (block.items.size() + block.columns - 1) / block.columns * block.columns);
+}
+
+Ref<Item> itemIn(const Block& block, int cell) {
+  return cell >= 0 && cell < block.items.size() ? block.items[cell] : nullptr;
+}
+
+Area cellArea(const Block& block, int cell) {
+  return {getPopupX() + block.x + cell % block.columns * (cellSize + block.gap),
+          getPopupY() + block.y + cell / block.columns * cellSize, cellSize, cellSize};
+}
+
+// ---- Keys
+void moveAlongTitle() {
+  if (keys::takeDown()) selectPanelCell(0);
+  else if (keys::takeLeft()) showPanelSide(getPanelTab() - 1);
+  else if (keys::takeRight()) showPanelSide(getPanelTab() + 1);
+}
+
+struct Place {
+  int focus, cell;
+};
+
+Place besides(const std::vector<Block>& blocks, Place from, int step) {
+  const auto& block = blocks[std::size_t(from.focus - 1)];
+  const int column = from.cell % block.columns, row = from.cell / block.columns, count = countCells(block);
+  const int next = from.focus + step;
+  const bool isAtEdge = column == (step > 0 ? block.columns - 1 : 0);
+  if (isAtEdge && next >= 1 && next <= int(blocks.size())) {
+    const auto& neighbour = blocks[std::size_t(next - 1)];
+    if (neighbour.y == block.y) return {next, row * neighbour.columns + (step > 0 ? 0 : neighbour.columns - 1)};
+  }
+  return {from.focus, (from.cell + step + count) % count};
+}
+
+// Past the last row comes the next block below, past the first one the block above or the title.
+Place beneath(const std::vector<Block>& blocks, Place from, int step) {
+  const auto& block = blocks[std::size_t(from.focus - 1)];
+  const int cell = from.cell + step * block.columns;
+  if (cell >= 0 && cell < countCells(block)) return {from.focus, cell};
+  for (int focus = from.focus + step; focus >= 1 && focus <= int(blocks.size()); focus += step)
+    if (blocks[std::size_t(focus - 1)].y != block.y) return {focus, 0};
+  return step > 0 ? from : Place{0, 0};
+}
+
+void moveInCells(const std::vector<Block>& blocks) {
+  const Place from{std::min(getPanelFocus(), int(blocks.size())), std::max(getItemSelect(), 0)};
+  if (from.focus < 1) return;
+  Place to = from;
+  if (keys::takeLeft()) to = besides(blocks, from, -1);
+  else if (keys::takeRight()) to = besides(blocks, from, 1);
+  else if (keys::takeDown()) to = beneath(blocks, from, 1);
+  else if (keys::takeUp()) to = beneath(blocks, from, -1);
+  else return;
+  selectPanelCell(to.cell, to.focus);
+  if (blocks.front().isScrolled) getPanelScroll().moveTo(to.cell / getGridColumns() * getPanelScroll().itemSize);
+}
+
+// ---- Taps
+int tappedSide(const Row& panel) {
+  const int side = getPanelTab(), fromMiddle = GameCanvas::px() - getPopupX() - getPopupWidth() / 2;
+  if (getIsItemBoxPanel()) return fromMiddle < 0 ? 0 : 1;  // its two sides stand beside each other
+  if (countSides(panel) > 2) {
+    const int tapped = tappedPanelTab(countSides(panel));
+    return tapped < 0 ? side : tapped;
+  }
+  if (std::abs(fromMiddle) > arrowRange) return side;
+  return fromMiddle < 0 ? side - 1 : side + 1;
+}
+
+bool tapTitle(const Row& panel) {
+  if (!titleStrip().isTapped()) return false;
+  const int side = tappedSide(panel);
+  if (side != getPanelTab()) showPanelSide(side), Sound::click();
+  GameCanvas::clearPointer();
+  return true;
+}
+
+void tapGrid(const Block& grid) {
+  const auto touch = getPanelScroll().updateKey();
+  if (!touch.isDowning && !touch.isFinish) return;
+  if (touch.selected < 0 || touch.selected >= countCells(grid)) return;
+  if (touch.selected == getItemSelect() && getPanelFocus() > 0) return;
+  selectPanelCell(touch.selected);
+  Sound::click();
+}
+
+void tapCells(const std::vector<Block>& blocks) {
+  for (int i = 0; i < int(blocks.size()); i++)
+    for (int cell = 0; cell < countCells(blocks[std::size_t(i)]); cell++) {
+      if (!cellArea(blocks[std::size_t(i)], cell).isTapped()) continue;
+      selectPanelCell(cell, i + 1);
+      Sound::click();
+      return GameCanvas::clearPointer();
+    }
+}
+
+void setLeftKey(const Row& panel) { instance()->left = (isBagSide() ? panel.bagKey : panel.key)(selectedItem()); }
+
+bool isOpen() { return shown() != nullptr; }
+
+bool handle() {
+  const auto& panel = *shown();
+  if ((panel.handle && panel.handle()) || tapTitle(panel)) return true;
+  if (getPanelFocus() == 0) moveAlongTitle();
+  else moveInCells(shownBlocks(panel));
+  if (getIsItemInfoOpen()) getDetailScroll().updateKey();
+  const auto blocks = shownBlocks(panel);
+  if (!blocks.empty() && blocks.front().isScrolled) tapGrid(blocks.front());
+  else tapCells(blocks);
+  if (isOpen() && getItemSelect() >= 0) setLeftKey(*shown());  // time, money or a typed text may have changed it
+  return true;
+}
+
+// ---- Painting
+void paintBlock(mGraphics& g, const Block& block, int selected) {
+  const auto first = cellArea(block, 0), last = cellArea(block, countCells(block) - 1);
+  g.setColor(block.back);
+  if (block.gap == 0)
+    g.fillRect(first.x - 1, first.y - 1, last.x - first.x + cellSize + 3, last.y - first.y + cellSize + 3);
+  for (int cell = 0; cell < countCells(block); cell++) {
+    const auto area = cellArea(block, cell);
+    g.setColor(block.back);
+    g.fillRect(area.x, area.y, cellSize, cellSize);
+    paintEmptyCell(g, area.x, area.y);
+    const auto item = itemIn(block, cell);
+    if (!item) continue;
+    paintItemCell(g, item, area.x, area.y);
+    if (item->quantity > 1 && block.hasCounts)
+      mFont::style17->drawString(g, text(item->quantity), area.x + cellSize,
+                                 area.y + cellSize - mFont::style17->getHeight(), mFont::RIGHT);
+  }
+  if (selected < 0 || selected >= countCells(block)) return;
+  const auto area = cellArea(block, selected);
+  g.setColor(Paint::lightColor);
+  g.drawRect(area.x, area.y, cellSize, cellSize);
+  paintSelectCursor(g, area.x, area.y);
+}
+
+void paint(mGraphics& g) {
+  const auto& panel = *shown();
+  isBagSide() ? paintBagTab(g, *panel.titles()) : panel.paint(g);
+  paintItemInfo(g);
+}
+
+void toggleInfo(const Value& item) {
+  getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>());
+}
+
+const PanelInput input{{PanelInput::Last, "service panel", isOpen, handle}};
+const PanelPaint painting{{"service panel", isOpen, paint}};
+const Actions actions{{viewAction, toggleInfo}};
+}  // namespace
+
+ServicePanel::ServicePanel(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+
+namespace GameScr {
+bool isBagSide() {
+  const auto panel = shown();
+  return panel && countSides(*panel) == 2 && getPanelTab() == 1;
+}
+
+Ref<Item> selectedItem() {
+  const auto panel = shown();
+  const int focus = getPanelFocus();
+  if (!panel || focus < 1) return nullptr;
+  const auto blocks = shownBlocks(*panel);
+  return focus <= int(blocks.size()) ? itemIn(blocks[std::size_t(focus - 1)], getItemSelect()) : nullptr;
+}
+
+void selectPanelCell(int cell, int focus) {
+  setPanelFocus(focus);
+  setItemSelect(cell);
+  setIsItemInfoOpen(false);
+  updateItemCommands();
+}
+
+void showPanelSide(int side) {
+  const auto panel = shown();
+  const int sides = panel ? countSides(*panel) : 0;
+  if (getPanelTab() >= sides) return;
+  setPanelTab((side + sides) % sides);
+  setListSelect(-1);
+  getPanelScroll().clear();
+  getDetailScroll().clear();
+  selectPanelCell(0, 0);
+  if (panel->onSide) panel->onSide();
+}
+
+void paintPanelCells(mGraphics& g) {
+  const auto panel = shown();
+  if (!panel) return;
+  Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  const auto& titles = *panel->titles();
+  paintPanelTitle(g, titles[getPanelTab()], titles.size() > 1);
+  const auto blocks = panel->blocks();
+  for (int i = 0; i < int(blocks.size()); i++)
+    paintBlock(g, blocks[std::size_t(i)], getPanelFocus() == i + 1 ? getItemSelect() : -1);
+}
+
+Ref<Command> chooseKey(int action, const Ref<Item>& item) {
+  return item ? make<Command>(mResources::select, action, item) : nullptr;
+}
+
+void updateItemCommands() {
+  const auto panel = shown();
+  if (!panel) return;  // the keys are somebody else's
+  const auto screen = instance();
+  screen->left = screen->center = nullptr;
+  if (getItemSelect() < 0) return;
+  setLeftKey(*panel);
+  const auto item = selectedItem();
+  if (!item) setIsItemInfoOpen(false);
+  else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
+  else screen->center = make<Command>(mResources::view, viewAction, item);
+}
+
+// What lies in the selected cell may have changed.
+void updateKeyShopPanels() {
+  updateItemCommands();
+  updateCharPanelCommands();
+}
+const At itemLost(Moment::ItemLost, "item keys", updateKeyShopPanels);
+}  // namespace GameScr

@@ -1,0 +1,13 @@
+#pragma once
+// The commands that the game screen and its panels put on their soft keys, with the captions of the language in use.
+#include "base/ref.h"
+
+class Command;
+
+namespace GameScr {
+Ref<Command> softKey(int action);
+void showWorldKeys();  // those of the screen without a panel
+// Below a panel in the middle of the screen, beside the strip of the accounts; narrow screens keep them on the bar.
+void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
+void openGeneralMenu();  // map, quests, clan, lucky wheel, settings
+}  // namespace GameScr

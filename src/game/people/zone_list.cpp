@@ -1,0 +1,54 @@
+#include "game/people/zone_list.h"
+
+#include "auto/ClientAutoFlow.h"
+#include "game/panel/feature_panel.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "ui/InfoDlg.h"
+
+namespace {
+constexpr int chooseAction = 11067;
+
+struct State {
+  Array<GameScr::Zone> zones;
+  int askedWith = -1, openedWith = -1;  // the slot of the scroll
+};
+
+void onZoneList(Message& m) {
+  InfoDlg::hide();
+  const int count = m.reader().readByte();
+  if (count <= 0) return;
+  auto& s = tab<State>();
+  s.openedWith = std::exchange(s.askedWith, -1);
+  auto& zones = s.zones = Array<GameScr::Zone>(count);
+  for (auto& zone : zones) {
+    zone.players = m.reader().readByte();
+    zone.parties = m.reader().readByte();
+  }
+  if (ClientAutoFlow::OnZoneList()) return;
+  panel::open(GameScr::setIsZonePanel, 175, 200);
+  GameScr::setItemSelect(TileMap::getZoneId());
+  const auto screen = GameScr::instance();
+  screen->left = make<Command>(mResources::select, chooseAction);
+  screen->center = make<Command>("", chooseAction);
+}
+
+const Incoming rows(Family::Main, {{36, onZoneList}});
+}  // namespace
+
+namespace GameScr {
+const Array<Zone>& getZones() { return tab<State>().zones; }
+int getZoneScroll() { return tab<State>().openedWith; }
+
+void requestZoneList(int scroll) {
+  tab<State>().askedWith = scroll;
+  Service::GetCurrent()->requestZoneList();
+}
+}  // namespace GameScr

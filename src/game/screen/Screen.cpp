@@ -1,0 +1,42 @@
+// The game screen as the TAB's current screen: how it is entered, its commands. Its update, its painting and its
+// input are tables of their own.
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "game/panel/actions.h"
+#include "game/panel/soft_keys.h"
+#include "game/screen/GameScr.h"
+#include "map/ambience.h"
+#include "map/minimap.h"
+#include "net/Session_ME.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int backToStart = 9999, nextFocus = 11001;
+
+// A TAB in the background has no update that would do it, and would play on without a connection.
+void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::scheduleResetCurrentTab(); }
+
+const Actions rows{{backToStart, [](auto&) { leave(); }}, {nextFocus, [](auto&) { Char::ownChar()->nextFocus(); }}};
+}  // namespace
+
+namespace GameScr {
+Screen::Screen() { center = softKey(nextFocus); }
+
+void Screen::switchToMe() {
+  ClientManager::currentContext().isLoggedIn = true;
+  setCurrentInstance(self(this));
+  if (!right) showWorldKeys();
+  TileMap::playMapMusic(false);
+  mScreen::switchToMe();
+  Session_ME::setCurrentAutoReconnect(false);
+  Session_ME::pulseSignal();
+  const auto& wanted = ClientSettings::getPreferences();
+  Service::GetCurrent()->setOfflineTraining(wanted.AutoOffline, wanted.AutoOfflineHours);
+}
+
+void Screen::onLeave() {}
+void Screen::perform(int action, const Value& param) {
+  if (action == backToStart) actionPerform(action, param);
+}
+}  // namespace GameScr

@@ -1,0 +1,119 @@
+#include "game/screen/camera.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "game/fight/hit_effects.h"
+#include "game/hud/hud_layout.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
+#include "map/TileMap.h"
+#include "map/minimap.h"
+#include "platform/KavroUtil.h"
+#include "platform/mGraphics.h"
+#include "port/port.h"
+#include "tabs/moments.h"
+#include "ui/Scroll.h"
+#include "ui/mScreen.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int left = 24;  // the outermost column is never seen
+constexpr int shakeTicks = 21, shiftedMap = 6, mapShift = 40;
+using namespace GameScr;
+
+// The right limit wins in a map that is narrower than the view.
+int insideX(int x) { return std::min(std::max(x, left), getCameraMaxX()); }
+int insideY(int y) { return std::min(std::max(y, 0), getCameraMaxY()); }
+
+void setSizes(bool fullHeight) {
+  const bool isLarge = GameCanvas::isTouchControlLarge;
+  viewWidth = GameCanvas::width;
+  hudBarHeight = isLarge ? 8 : 39;
+  viewHeight = GameCanvas::height - hudBarHeight - 20;
+  if (fullHeight || isLarge) viewHeight = GameCanvas::height;
+  if (GameCanvas::height == 160) viewHeight = 150;
+  worldBottom = GameCanvas::height - mScreen::commandBarHeight - hudBarHeight;
+  viewHalfWidth = viewWidth / 2;
+  viewHalfHeight = viewHeight / 2;
+  viewSixthWidth = viewWidth / 6;
+  viewTwoThirdsHeight = 2 * viewHeight / 3;
+}
+
+bool shake() {
+  auto& shake = getCameraShake();
+  if (!shake.isOn || GameCanvas::isReduced()) return false;
+  setCameraX(getCameraX() + KavroUtil::random(-7, 7));
+  if (++shake.ticks >= shakeTicks) shake = {};
+  return true;
+}
+
+// Low screens leave the bars of the game more room than the start screens need.
+const At shown(Moment::TabShown, "view", [] {
+  if (as<Screen>(GameCanvas::getCurrentScreen())) loadCamera(false);
+});
+
+bool isFar(int from, int to, int view) { return std::abs(to - from) > std::max(left, view / 2); }
+
+// A quarter of the way each tick: in whole pixels sideways, in sixteenths up and down.
+void ease() {
+  const int dx = getCameraTargetX() - getCameraX();
+  const int step = std::abs(dx) <= 3 ? (dx > 0) - (dx < 0) : dx / 4;
+  if (step != 0) setCameraX(insideX(getCameraX() + step));
+  if (getCameraTargetY() == getCameraY()) return;
+  setCameraYSpeed((getCameraTargetY() - getCameraY()) * 4);
+  const int moved = getCameraYRemainder() + getCameraYSpeed();
+  setCameraY(insideY(getCameraY() + (moved >> 4)));
+  setCameraYRemainder(moved & 15);
+}
+}  // namespace
+
+namespace GameScr {
+void loadCamera(bool fullHeight) {
+  if (ClientManager::isOnScreen()) setSizes(fullHeight);
+  setCameraMaxX((TileMap::getColumns() - 1) * TileMap::tileSize - viewWidth);
+  setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + (GameCanvas::isTouchControlLarge ? 60 : 0));
+  const auto own = Char::ownChar();
+  setCameraTargetX(own->getX() - viewHalfWidth);
+  setCameraTargetY(own->getY() - viewTwoThirdsHeight);
+  setCameraX(insideX(getCameraTargetX()));
+  setCameraY(insideY(getCameraTargetY()));
+  updateVisibleTiles();
+  if (GameCanvas::isTouchControlLarge) TileMap::setViewport(GameCanvas::width - 64, 0, 60, 42);
+  else TileMap::setViewport(GameCanvas::width - 51, worldBottom - 4, 50, 40);
+  layoutButtons();
+}
+
+void followCamera() {
+  setCameraTargetX(insideX(Char::ownChar()->getX() - viewWidth / 2));
+  if (isFar(getCameraX(), getCameraTargetX(), viewWidth) || isFar(getCameraY(), getCameraTargetY(), viewHeight)) {
+    setCameraX(getCameraTargetX());
+    setCameraY(insideY(getCameraTargetY()));
+    setCameraXRemainder(0);
+    setCameraYRemainder(0);
+  }
+  if (!shake()) ease();
+  updateVisibleTiles();
+  getPanelScroll().updatePos();
+  getDetailScroll().updatePos();
+}
+
+int getMapShift() {
+  const bool isNarrow = port::get().host.screen().w > TileMap::getPixelWidth();
+  return isNarrow && mGraphics::zoomLevel != 3 && TileMap::getMapId() == shiftedMap ? mapShift : 0;
+}
+
+void updateVisibleTiles() {
+  const int columns = TileMap::getColumns(), rows = TileMap::getRows(), tile = TileMap::tileSize;
+  if (columns <= 0 || rows <= 0) {
+    setTileStartX(0), setTileStartY(0), setTileEndX(0), setTileEndY(0);
+    return;
+  }
+  const int x = getCameraX() + getMapShift(), y = getCameraY();
+  setTileStartX(std::clamp(x / tile - 1, 0, columns));
+  setTileStartY(std::clamp(y / tile - 1, 0, rows));
+  setTileEndX(std::clamp((x + viewWidth) / tile + 2, getTileStartX(), columns));
+  setTileEndY(std::clamp((y + viewHeight) / tile + 2, getTileStartY(), rows));
+}
+}  // namespace GameScr

@@ -1,0 +1,16 @@
+#include "game/screen/game_below.h"
+
+#include "app/GameCanvas.h"
+#include "app/no_input.h"
+#include "base/guard.h"
+#include "game/screen/GameScr.h"
+
+void updateGameBelow(const Ref<mScreen>& shown) {
+  const Ref<mScreen> game = GameScr::instance();
+  {
+    const NoInput nobodyHears;
+    GameCanvas::setCurrentScreen(game);
+    guard("game below", [&] { game->update(); });
+  }
+  if (GameCanvas::getCurrentScreen() == game) GameCanvas::setCurrentScreen(shown);
+}

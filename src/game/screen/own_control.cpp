@@ -1,0 +1,144 @@
+#include "game/screen/own_control.h"
+
+#include <string_view>
+
+#include "app/GameCanvas.h"
+#include "app/Key.h"
+#include "app/Main.h"
+#include "game/fight/loot_walk.h"
+#include "game/fight/skill_slots.h"
+#include "game/fight/skill_use.h"
+#include "game/panel/panels.h"
+#include "platform/Sound.h"
+#include "ui/direction_keys.h"
+#include "world/SkillPaint.h"
+#include "world/char_steps.h"
+
+namespace {
+constexpr int fireKey = 5, nextSkillKey = 21;
+constexpr int sideJump = 4, waterSpeed = 5;
+
+bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
+
+// ---- Potions. The digits that the skills leave free: those before them or those after them.
+struct PotionKeys {
+  int hp, mp;
+};
+PotionKeys potionKeys() { return Main::isPC && GameCanvas::altKeyMap ? PotionKeys{1, 2} : PotionKeys{6, 7}; }
+
+void drink(int key, void (*potion)()) {
+  if (!takePressed(key)) return;
+  Sound::click();
+  potion();
+}
+
+// ---- Moving
+struct Wish {
+  bool up, upLeft, upRight, left, right;
+};
+Wish wish() {
+  return {keys::isUpHeld(), keys::isHeld(Key::NUM1), keys::isHeld(Key::NUM3), keys::isLeftHeld(), keys::isRightHeld()};
+}
+
+bool attack() {
+  const bool isFire = takePressed(fireKey), isSpace = takePressed(Key::SPACE);
+  if (isFire || isSpace) GameScr::attackWithCurrentSkill(false);
+  return isFire || isSpace;
+}
+
+// Who faces the other way turns first.
+bool turn(Char& own, int dir) {
+  if (own.dir == dir) return false;
+  own.dir = dir;
+  return true;
+}
+
+void steer(Char& own, const Wish& w, int speed) {
+  const int dir = w.left || w.upLeft ? -1 : w.right || w.upRight ? 1 : 0;
+  if (dir != 0 && !turn(own, dir)) own.vx = dir * speed;
+}
+
+bool canWalk(const Char& own) { return !own.isMoveLocked && !own.isRooted && !GameScr::isHutPickActive(); }
+
+void jumpAside(Char& own, const Wish& w, int straightSpeed) {
+  const int dir = w.up ? 0 : w.upLeft ? -1 : 1;
+  if (dir != 0) own.dir = dir;
+  if (canWalk(own)) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
+}
+
+bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
+
+void standing(Char& own, const Wish& w) {
+  if (wantsUp(w)) return jumpAside(own, w, 0);
+  const int dir = w.left ? -1 : 1;
+  if ((!w.left && !w.right) || turn(own, dir) || !canWalk(own)) return;
+  own.state = Char::STATE_RUN;
+  own.vx = dir * own.getSpeed();
+}
+
+void running(Char& own, const Wish& w) {
+  if (wantsUp(w)) jumpAside(own, w, own.vx);
+  else steer(own, w, own.getSpeed());
+}
+
+void jumping(Char& own, const Wish& w) {
+  steer(own, w, own.getSpeed());
+  const bool hasJumpedTwice = own.stateArgA != 0;
+  if (!wantsUp(w) || !own.canAirJump || hasJumpedTwice || own.vy < -3) return;
+  own.stateArgA = 1;
+  own.vy = -7;
+}
+
+void inWater(Char& own, const Wish& w) {
+  if (wantsUp(w)) GameScr::jump(own.vx);
+  else if (own.state == Char::STATE_WATER_RUN) steer(own, w, waterSpeed);
+}
+
+void move(Char& own) {
+  if (attack()) return;
+  const auto w = wish();
+  if (w.up || w.upLeft || w.upRight || w.left || w.right) own.currentMove = nullptr;
+  const int before = own.state;
+  switch (before) {
+    case Char::STATE_STAND: standing(own, w); break;
+    case Char::STATE_RUN: running(own, w); break;
+    case Char::STATE_JUMP: jumping(own, w); break;
+    case Char::STATE_FALL: steer(own, w, own.getSpeed()); break;
+    case Char::STATE_WATER_RUN:
+    case Char::STATE_SINK: inWater(own, w); break;
+    default: break;
+  }
+  // Its own tick is over for now: the first step is taken at once.
+  if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
+}
+
+// ---- Typing. On a desktop every letter that moves the character does only that.
+std::string_view playingDigits() {
+  if (!Main::isPC) return "1234678";
+  return GameCanvas::altKeyMap ? "1267890" : "1234567";
+}
+
+void typed() {
+  const int key = std::exchange(GameCanvas::lastTypedKey(), 0);
+  constexpr std::string_view skillKeys = "qwe", otherKeys = "asdp ";
+  const auto isOne = [&](std::string_view of) { return of.find(char(key)) != of.npos; };
+  if (key == 0 || isOne(otherKeys) || isOne(playingDigits())) return;
+  if (!isOne(skillKeys)) return GameScr::openChat(key);
+  if (Main::isPC) return;
+  GameScr::setSkillKeyUsed(true);
+  if (auto skill = GameScr::getKeySkills()[long(skillKeys.find(char(key)))])
+    GameScr::useSkill(skill, true, true, false);
+}
+}  // namespace
+
+void GameScr::updateOwnControl() {
+  const auto own = Char::ownChar();
+  const auto potions = potionKeys();
+  drink(potions.hp, useHpPotion);
+  drink(potions.mp, useMpPotion);
+  if (own->isHudHidden) updateDirectionCodeKeys();
+  else if (!own->skillPaint) move(*own);
+  if (takePressed(nextSkillKey)) cycleSkillSlot();
+  typed();
+  GameCanvas::clearKeyPressed();
+}

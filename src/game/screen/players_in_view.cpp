@@ -1,0 +1,33 @@
+#include "game/screen/players_in_view.h"
+
+#include "app/GameCanvas.h"
+#include "game/screen/GameScr.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int awayMs = 10000, pauseMs = 10000;
+
+struct State {
+  std::int64_t askedAt = 0;
+};
+}  // namespace
+
+void GameScr::askForReturnedPlayers() {
+  if (!ClientManager::currentContext().getValue<bool>("isGprs", true)) return;
+  auto& s = tab<State>();
+  const auto now = mSystem::currentTimeMillis();
+  MyVector<Char> returned;
+  for (auto& player : getCharsInMap()) {
+    const bool isAway = !player->isInView();
+    if (isAway && !player->wasOutOfView) player->outOfViewSince = now;
+    const bool isBack = player->wasOutOfView && !isAway && now - player->outOfViewSince > awayMs;
+    if (isBack && now - s.askedAt <= pauseMs) continue;  // its turn will come
+    if (isBack) returned.addElement(player);
+    player->wasOutOfView = isAway;
+  }
+  if (returned.isEmpty()) return;
+  Service::GetCurrent()->requestCharsInfo(returned);
+  s.askedAt = now;
+}

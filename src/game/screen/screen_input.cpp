@@ -1,0 +1,176 @@
+// The keys and taps of one tick of the game screen, on screen only. The table says who is asked before whom; the first
+// that takes the input ends it. Panels have rows of their own, see panel_input.h.
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/combat_hud.h"
+#include "game/fight/revival.h"
+#include "game/hud/hud_touch.h"
+#include "game/panel/actions.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
+#include "platform/Sound.h"
+#include "platform/mSystem.h"
+#include "social/ChatPopup.h"
+#include "social/ChatTextField.h"
+#include "ui/InfoDlg.h"
+#include "ui/Menu.h"
+#include "world/Char.h"
+
+namespace {
+constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
+constexpr int escapeCode = 27;
+constexpr int closeAction = 11021;
+constexpr int longPressMs = 800;
+
+mScreen& screen() { return *GameScr::instance(); }
+bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
+
+// By its key or by a tap. What was used is gone before the command runs.
+bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
+  if (!command || !(takePressed(key) || mScreen::isCommandTapped(command))) return false;
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+  mScreen::touchedButton = -1;
+  if (isLoud) Sound::click();
+  command->performAction();
+  return true;
+}
+
+// ---- The steps
+bool revival() {
+  if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
+  const bool isFire = GameCanvas::pressedKeys()[fireKey] && !ChatTextField::instance()->isShown;
+  if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
+  GameScr::clearInput();
+  GameScr::openRevivalMenu();
+  return true;
+}
+
+// Nothing else hears the keys while a line is written.
+bool chatLine() {
+  const auto chat = ChatTextField::instance();
+  if (!chat->isShown) return false;
+  if (!choose(rightKey, chat->rightCommand) && !choose(leftKey, chat->okCommand)) choose(fireKey, chat->okCommand);
+  GameCanvas::lastTypedKey() = 0;
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  return true;
+}
+
+bool ownPanel() {
+  if (InfoDlg::isWaiting() || ChatPopup::getCurrent() || GameScr::isAnyPanelOpen() || screen().left) return false;
+  if (!takePressed(leftKey)) return false;
+  GameCanvas::heldKeys()[leftKey] = false;
+  GameScr::openOwnCharPanelFromMenu();
+  return true;
+}
+
+bool draggedCombatHud() {
+  return GameScr::isCombatHudPressed() && GameScr::isCombatHudActive() && GameScr::dragCombatHud();
+}
+
+// Their close command can be tapped a little beside its picture.
+bool panelClose() {
+  const bool isClosable = GameScr::getIsCharPanel() || GameScr::getIsItemBoxPanel() || GameScr::getIsSettingsPanel();
+  const auto close = screen().right;
+  if (!isClosable || !close || close->action != closeAction || close->x == 0) return false;
+  if (!Area{close->x - 3, close->y - 3, close->w + 6, close->h + 6}.isTapped()) return false;
+  GameScr::consumeTap();
+  close->performAction();
+  return true;
+}
+
+bool hud() {
+  GameScr::updateHudTouch();
+  return false;
+}
+
+bool fire() {
+  GameScr::updateFireKey();
+  return false;
+}
+
+// The right soft key, held down: who else is here.
+bool playerList() {
+  if (GameScr::getIsCharsInMapPanel() || !GameCanvas::heldKeys()[rightKey]) return false;
+  if (mSystem::currentTimeMillis() - GameCanvas::lastInputMs < longPressMs) return false;
+  GameCanvas::heldKeys()[rightKey] = false;
+  GameScr::openCharsInMapPanel();
+  return true;
+}
+
+bool commands() {
+  if (auto speech = ChatPopup::getCurrent()) choose(fireKey, speech->nextCommand);
+  else if (!choose(leftKey, screen().left) && !choose(rightKey, screen().right))
+    choose(fireKey, screen().center, false);
+  return false;
+}
+
+bool isAnyKeyPressed() {
+  for (int key = 0; key < GameCanvas::KeyFlags::count; key++)
+    if (GameCanvas::pressedKeys()[key]) return true;
+  return false;
+}
+
+// The player has changed their mind.
+bool walkTarget() {
+  if (isAnyKeyPressed()) Char::ownChar()->currentMove = nullptr;
+  return false;
+}
+
+bool openPanel() {
+  if (!GameScr::isAnyPanelOpen()) return false;
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+  return true;
+}
+
+bool ownControl() {
+  GameScr::updateOwnControl();
+  return true;
+}
+
+struct Step {
+  const char* tag;
+  bool (*take)();
+};
+constexpr Step steps[] = {
+    {"revival", revival},
+    {"chat line", chatLine},
+    {"overlays", [] { return PanelInput::offer(PanelInput::Alone); }},
+    {"own panel", ownPanel},
+    {"fight buttons", draggedCombatHud},
+    {"panel buttons", [] { return PanelInput::offer(PanelInput::First); }},
+    {"close button", panelClose},
+    {"reply", InfoDlg::isWaiting},
+    {"HUD", hud},
+    {"fire key", fire},
+    {"player list", playerList},
+    {"commands", commands},
+    {"panels", [] { return PanelInput::offer(PanelInput::Last); }},
+    {"walk target", walkTarget},
+    {"open panel", openPanel},
+    {"menu", [] { return GameCanvas::getMenu()->isShowing; }},
+    {"map", Char::isMapLoading},
+    {"own character", ownControl},
+};
+}  // namespace
+
+// Escape leaves the chat line, or else the open panel.
+void GameScr::Screen::keyPress(int code) {
+  const bool leaves = code == escapeCode && !ChatTextField::instance()->isShown;
+  if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[rightKey] = true;
+  else if (leaves) isQuickMenuOpen = false;
+  ChatTextField::instance()->keyPressed(code);
+}
+
+void GameScr::Screen::updateKey() {
+  for (auto& step : steps) {
+    bool isTaken = false;
+    guard(step.tag, [&] { isTaken = step.take(); });
+    if (isTaken) return;
+  }
+}

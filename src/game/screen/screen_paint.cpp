@@ -1,0 +1,192 @@
+// One frame of the running TAB's game screen: the only place that decides what lies over what. What is new on the
+// screen goes into a table at its place and paints nothing while it is closed; each row fails alone.
+#include <algorithm>
+#include <span>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "game/events/bank_topup.h"
+#include "game/events/gift_codes.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/hud.h"
+#include "game/hud/players_here.h"
+#include "game/panel/panel_paint.h"
+#include "game/panel/soft_keys.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "map/TileMap.h"
+#include "map/minimap.h"
+#include "map/painting.h"
+#include "platform/Image.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "social/ChatTextField.h"
+#include "ui/Dialog.h"
+#include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "world/BuNhin.h"
+#include "world/Char.h"
+#include "world/Effect2.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/MobSoul.h"
+#include "world/Npc.h"
+#include "world/Set.h"
+
+namespace {
+constexpr int clanWarMap = 111, playersInFull = 20;  // in that crowd
+constexpr int topMargin = 200;                       // some pieces of the HUD begin above the screen
+constexpr int menuAction = 11000, emptyAction = 11001, downAction = 11038;
+
+void paintEach(mGraphics& g, auto& list, const char* tag) {
+  each(list, tag, [&](auto& e) { e.paint(g); });
+}
+
+// ---- The world
+void paintMobs(mGraphics& g) {
+  for (auto& mob : GameScr::getMobs().copy()) {
+    const auto tag = text("[Pelq][MOB PAINT] TAB=", ClientManager::getCurrentTab() + 1,
+                          " TEMPLATE=", mob ? mob->templateId : -1, " ERROR=");
+    if (mob) guard(tag, [&] { mob->paint(g); });
+  }
+}
+
+void paintPlayers(mGraphics& g) {
+  const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
+  const bool isCrowd = TileMap::getMapId() == clanWarMap;
+  int index = 0;
+  each(GameScr::getCharsInMap(), "paint player", [&](Char& c) {
+    c.hpBarTick = -1;
+    const bool isNameOnly = isCrowd && index++ >= playersInFull;
+    if (isHidden && !c.isClone) return;
+    isNameOnly ? c.paintNameBlock(g) : c.paint(g);
+  });
+}
+
+void paintClouds(mGraphics& g) {
+  const auto cloud = GameCanvas::getBgFogCloud(), strip = GameCanvas::getBgCloudStrip();
+  const auto x = GameCanvas::getBgCloudX();
+  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
+  if (!cloud || !strip || x.size() < 2) return;
+  for (int i = 0; i < 2; i++) g.drawImage(cloud, x[i], 100, centred);
+  for (int left = 0; left < TileMap::getPixelWidth(); left += std::max(1, strip->getWidth()))
+    g.drawImage(strip, left, TileMap::getPixelHeight(), centred);
+}
+
+void paintWeather(mGraphics& g) {
+  if (!GameCanvas::isReduced()) paintEach(g, Effect2::getWeatherEffects(), "weather");
+}
+
+// ---- Over the world
+void placeSoftKeys(mGraphics&) {
+  if (!GameCanvas::isTouch) return;
+  const auto screen = GameScr::instance();
+  const auto unless = [](const Ref<Command>& key, int action) { return key && key->action != action ? key : nullptr; };
+  GameScr::placeKeys(unless(screen->left, menuAction), screen->center, unless(screen->right, emptyAction));
+}
+
+void paintDownBar(mGraphics& g) {
+  const auto down = GameScr::instance()->center;
+  if (!down || down->action != downAction || !Char::ownChar()->isDead()) return;
+  if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
+    Paint::paintCmdBar(g, nullptr, down, nullptr);
+}
+
+struct Layer {
+  const char* tag;
+  void (*paint)(mGraphics& g);
+};
+
+// In map pixels.
+constexpr Layer world[] = {
+    {"back decorations", [](auto& g) { paintEach(g, GameScr::getTreesBack(), "decoration"); }},
+    {"tiles", TileMap::paintTiles},
+    {"decorations", [](auto& g) { paintEach(g, GameScr::getTreesMid(), "decoration"); }},
+    {"monsters", paintMobs},
+    {"eggs", [](auto& g) { paintEach(g, Mob::getEggList(), "egg"); }},
+    {"dummies", [](auto& g) { paintEach(g, GameScr::getBuNhins(), "dummy"); }},
+    {"NPCs", [](auto& g) { paintEach(g, GameScr::getNpcs(), "NPC"); }},
+    {"gates", GameScr::paintWaypointArrows},
+    {"dust", GameCanvas::paintDust},
+    {"players", paintPlayers},
+    {"fly texts", GameScr::paintFlyTexts},
+    {"lanterns", GameScr::paintLanterns},
+    {"hit splashes", GameScr::paintHitSplashes},
+    {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
+    {"key sequence", GameScr::paintKeySequence},
+    {"lightning", [](auto& g) { paintEach(g, GameScr::getSetEffects(), "lightning"); }},
+    {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
+    {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
+    {"front tiles", TileMap::paintFront},
+    {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
+    {"front decorations", [](auto& g) { paintEach(g, GameScr::getTreesTop(), "decoration"); }},
+    {"clouds", paintClouds},
+    {"weather", paintWeather},
+};
+
+// In pixels of the screen, as all that follows.
+constexpr Layer bars[] = {
+    {"focus", GameScr::paintFocusMarker},        {"status bar", GameScr::paintStatusBar},
+    {"boss notice", BossNotice::paint},          {"logo", GameScr::paintLogo},
+    {"players here", GameScr::paintPlayersHere},
+};
+
+// These and the panels are not shown while a sequence of keys is asked for.
+constexpr Layer corners[] = {
+    {"information", GameScr::paintInfoBlock},
+    {"minimap", TileMap::paintMinimap},
+    {"HUD effects", [](auto& g) { paintEach(g, Effect2::getHudEffects(), "HUD effect"); }},
+};
+
+constexpr Layer panels[] = {
+    {"open panels", PanelPaint::paintOpen},
+    {"soft keys", placeSoftKeys},
+};
+
+constexpr Layer top[] = {
+    {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
+    {"controls", GameScr::paintTouchControls},
+    {"countdowns", GameScr::paintTimeCountdowns},
+    {"ticker", Info::paint},
+    {"toasts", InfoMe::paint},
+    {"down", paintDownBar},
+    {"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }},
+};
+
+void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {
+  for (auto& layer : layers) {
+    g.translate(x - g.getTranslateX(), y - g.getTranslateY());
+    g.setClip(-x, -y - topMargin, GameCanvas::width, GameCanvas::height + topMargin);
+    guard(layer.tag, [&] { layer.paint(g); });
+  }
+}
+
+// The old map is gone, the next one hasn't come.
+void paintLoading(mGraphics& g) {
+  g.setColor(0);
+  g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
+  const int x = GameCanvas::halfWidth, y = GameCanvas::halfHeight;
+  mFont::style4->drawString(g, mResources::loading, x, y + 20, mFont::CENTER);
+  GameCanvas::paintLoadingIcon(x, y, g, false);
+}
+}  // namespace
+
+void GameScr::Screen::paint(mGraphics& g) {
+  if (Char::isMapChangeRequested()) return paintLoading(g);
+  guard("background", [&] { GameCanvas::paintBackground(g); });
+  updateVisibleTiles();
+  paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
+  if (isInterfaceHidden()) return;
+  if (!(GameCanvas::getCurrentScreen() == instance())) return paintAll(g, bars);  // it is the ground of another screen
+  const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
+  if (!isOverlaid) paintAll(g, bars);
+  if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
+  if (!Char::ownChar()->isHudHidden) paintAll(g, panels);
+  paintAll(g, top);
+}

@@ -1,0 +1,136 @@
+// One tick of the running TAB's game screen, on screen or not. What is new in the world goes into the table at the
+// place where it belongs; each step fails alone.
+#include "app/GameCanvas.h"
+#include "auto/craft/high_stones.h"
+#include "base/guard.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/hit_effects.h"
+#include "game/fight/loot_walk.h"
+#include "game/hud/BossNotice.h"
+#include "game/hud/TimecountDown.h"
+#include "game/hud/UiNotice.h"
+#include "game/hud/chat_box.h"
+#include "game/hud/info_block.h"
+#include "game/hud/status_bar.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "game/screen/players_in_view.h"
+#include "game/screen/world_touch.h"
+#include "login/RegisterScr.h"
+#include "map/ambience.h"
+#include "map/minimap.h"
+#include "social/ChatTextField.h"
+#include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Effect2.h"
+#include "world/EffectAuto.h"
+#include "world/EggMonters.h"
+#include "world/ItemMap.h"
+#include "world/Lanterns.h"
+#include "world/Mob.h"
+#include "world/MobSoul.h"
+#include "world/Npc.h"
+#include "world/SmallImage.h"
+
+namespace {
+constexpr int cacheTicks = 200, hatchedEgg = 6;
+
+void updateEach(auto& list, const char* tag) {
+  each(list, tag, [](auto& e) { e.update(); });
+}
+
+void updateUntilFinished(auto& list, const char* tag) {
+  updateEach(list, tag);
+  for (auto& e : list.copy())
+    if (e->finished) list.removeElement(e);
+}
+
+void updateEggs() {
+  auto& eggs = Mob::getEggList();
+  updateEach(eggs, "egg");
+  for (auto& egg : eggs.copy()) {
+    if (egg->frame != hatchedEgg) continue;
+    if (auto mob = EggMonters::getEggMob()) mob->status = Mob::MOVING;
+    eggs.removeElement(egg);
+  }
+}
+
+// Who is in the map has had its tick.
+void updateViewedChar() {
+  const auto viewed = GameScr::getViewedChar();
+  if (!viewed || viewed->charId == Char::ownChar()->charId || GameScr::getCharsInMap().contains(viewed)) return;
+  viewed->update();
+}
+
+void forgetOldCaches() {
+  if (GameCanvas::gameTick % cacheTicks != 0) return;
+  Char::evictEffectPartCache();
+  EffectAuto::expireImages();
+  EffectAuto::expireFrameData();
+  SmallImage::purgeUnused();
+}
+
+void askForPersonalInfo() {
+  if (RegisterScr::getIsPersonalInfoRequired()) RegisterScr::getInstance()->switchToMe();
+}
+
+enum Where { Everywhere, OnScreen };
+struct Step {
+  const char* tag;
+  void (*run)();
+  Where where = Everywhere;
+};
+constexpr Step steps[] = {
+    {"high stones", GameScr::refineHighStones},
+    {"loot walk", GameScr::HutVP},
+    {"auto fight",
+     [] {
+       if (GameScr::getIsTuDanh()) GameScr::autoFightStep();
+     }},
+    {"auto attack", GameScr::goOnFighting},
+    {"PK mode", GameScr::sendAutoPkMode},
+    {"countdowns", [] { updateUntilFinished(GameScr::getTimeCountdowns(), "countdown"); }},
+    {"camera", GameScr::followCamera},
+    {"minimap", TileMap::easeMinimap},
+    {"top of the screen", GameScr::layoutTop},
+    {"flash", GameCanvas::updateFlash},
+    {"ambience", TileMap::updateAmbience, OnScreen},
+
+    {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
+    {"players in view", GameScr::askForReturnedPlayers},
+    {"own character", [] { Char::ownChar()->update(); }},
+    {"monsters", [] { updateEach(GameScr::getMobs(), "monster"); }},
+    {"NPCs", [] { updateEach(GameScr::getNpcs(), "NPC"); }},
+
+    {"dust", GameCanvas::updateDust},
+    {"fly texts", GameScr::updateFlyTexts},
+    {"lanterns", [] { updateUntilFinished(GameScr::getLanterns(), "lantern"); }},
+    {"hit splashes", GameScr::updateHitSplashes},
+    {"clouds", GameCanvas::updateClouds},
+    {"ground items", [] { updateEach(GameScr::getItemMaps(), "ground item"); }},
+    {"souls", [] { updateEach(GameScr::getMobSouls(), "soul"); }},
+    {"minimap target", TileMap::updateMinimapTarget},
+    {"effects", Effect2::updateAll},
+    {"eggs", updateEggs},
+
+    {"chosen player", GameScr::applyCharFocus},
+    {"boss notice", BossNotice::update},
+    {"bag notice", UiNotice::update},
+    {"information", GameScr::updateInfoBlock, OnScreen},
+    {"chat box", GameScr::updateChatBox, OnScreen},
+    {"chat line", [] { ChatTextField::instance()->update(); }, OnScreen},
+    {"ticker", Info::update},
+    {"toasts", InfoMe::update},
+    {"viewed character", updateViewedChar},
+    {"caches", forgetOldCaches, OnScreen},
+    {"personal information", askForPersonalInfo},  // leaves the game screen: last
+};
+}  // namespace
+
+void GameScr::Screen::update() {
+  const bool isOnScreen = ClientManager::isOnScreen();
+  for (auto& step : steps)
+    if (isOnScreen || step.where == Everywhere) guard(step.tag, step.run);
+}

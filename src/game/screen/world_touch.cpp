@@ -1,0 +1,91 @@
+#include "game/screen/world_touch.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "ui/area.h"
+#include "world/ClientRender.h"
+#include "world/ItemMap.h"
+#include "world/Mob.h"
+#include "world/Npc.h"
+
+namespace {
+constexpr int leastWidth = 24, leastHeight = 32;
+constexpr int mobWidth = 64, mobHeight = 80, bossSize = 96;
+
+struct State {
+  int rememberedCharId = -1;
+};
+
+// Where it was drawn last is where the player has aimed.
+template <class T>
+bool isHit(const T& o, int w, int h) {
+  const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX()) + GameScr::getMapShift();
+  const int y = GameCanvas::py() + ClientRender::CameraY(GameScr::getCameraY());
+  const int feetX = ClientRender::PaintedX(&o, o.getX()), feetY = ClientRender::PaintedY(&o, o.getY());
+  return Area{feetX - w / 2, feetY - h, w, h}.holds(x, y);
+}
+
+bool isHitChar(const Char& c) { return isHit(c, std::max(leastWidth, c.width), std::max(leastHeight, c.height)); }
+bool isHitMob(const Mob& m) {
+  return isHit(m, std::min(m.width, m.isBoss ? bossSize : mobWidth),
+               std::min(m.height, m.isBoss ? bossSize : mobHeight));
+}
+
+template <class T, class F>
+Ref<T> findHit(const MyVector<T>& list, F isIt) {
+  const auto it = std::ranges::find_if(list, [&](auto& o) { return o && isIt(*o); });
+  return it == list.end() ? nullptr : *it;
+}
+
+// By hand: it stays until it leaves the screen.
+template <class T>
+bool focus(Weak<T> Char::*link, const Ref<T>& target) {
+  if (!target) return false;
+  const auto own = Char::ownChar();
+  own->clearNpcFocus();
+  own->mobFocus = nullptr;
+  own->charFocus = nullptr;
+  own->itemFocus = nullptr;
+  (*own).*link = target;
+  Char::setFocusLocked(true);
+  return true;
+}
+
+bool touchAnything() {
+  using namespace GameScr;
+  return focus(&Char::charFocus,
+               findHit(getCharsInMap(), [](auto& c) { return !c.isInvisible && c.isInView() && isHitChar(c); })) ||
+         focus(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.status > Mob::DYING && isHitMob(m); })) ||
+         focus(&Char::npcFocus,
+               findHit(getNpcs(), [](auto& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); })) ||
+         focus(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));
+}
+}  // namespace
+
+namespace GameScr {
+int getRememberedCharId() { return tab<State>().rememberedCharId; }
+void setRememberedCharId(int charId) { tab<State>().rememberedCharId = charId; }
+
+void touchWorld() {
+  if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease() || isAnyPanelOpen()) return;
+  if (!touchAnything()) return;
+  setRememberedCharId(-1);
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+}
+
+void applyCharFocus() {
+  const int id = getRememberedCharId();
+  if (id < 0) return;
+  const auto c = findCharInMap(id);
+  if (!c) {
+    setRememberedCharId(-1);
+    Char::ownChar()->charFocus = nullptr;
+  } else if (c->isInView() && c->state != Char::STATE_REMOVED && !c->isInvisible) {
+    focus(&Char::charFocus, c);
+  }
+}
+}  // namespace GameScr

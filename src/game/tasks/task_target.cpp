@@ -1,0 +1,31 @@
+#include "game/tasks/task_target.h"
+
+#include "game/character/game_data.h"
+#include "world/Char.h"
+#include "world/Task.h"
+
+namespace {
+// The masters of the three schools, and where they are.
+struct School {
+  int master, map;
+};
+School schoolOf(int classId) {
+  if (classId < 0 || classId > 6) return {GameScr::NOBODY, GameScr::NOBODY};
+  return classId <= 2 ? School{9, 1} : classId <= 4 ? School{10, 72} : School{11, 27};
+}
+
+int entryOf(const Array<Array<int>>& table, int School::*ofSchool) {
+  auto own = Char::ownChar();
+  if (own->taskId >= table.size()) return GameScr::ALL_TASKS_DONE;
+  if (own->taskId < 0) return GameScr::NOBODY;
+  const auto& row = table[own->taskId];
+  const int step = own->task ? own->task->stepIndex + 1 : 0;
+  if (step < 0 || step >= row.size()) return GameScr::NOBODY;
+  if (row[step] != GameScr::NOBODY) return row[step];
+  const int classId = own->getClassId();
+  return classId == 0 && own->taskId == 9 ? GameScr::CLASSLESS_CHOICE : schoolOf(classId).*ofSchool;
+}
+}  // namespace
+
+int GameScr::getTaskNpcId() { return entryOf(taskNpcs, &School::master); }
+int GameScr::getTaskMapId() { return entryOf(taskMaps, &School::map); }

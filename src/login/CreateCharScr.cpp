@@ -1,0 +1,234 @@
+#include "login/CreateCharScr.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "app/NativeTextInput.h"
+#include "app/ipKeyboard.h"
+#include "base/guard.h"
+#include "base/text.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/backdrop.h"
+#include "login/standing_figure.h"
+#include "net/Session_ME.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "ui/InfoDlg.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+
+namespace {
+enum Action { Create = 8000, Leave = 8001, ChangeGender = 8002, ChangeHair = 8003 };
+enum Row { Name, Gender, Hair, rowCount };
+constexpr int answerLimitMs = 15000;
+constexpr int shortestName = 6, longestName = 20;
+constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26;
+
+constexpr int headParts[2][CreateCharScr::hairCount] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
+constexpr int legParts[] = {9, 0}, bodyParts[] = {10, 1};
+
+struct State {
+  Ref<CreateCharScr> screen;
+};
+}  // namespace
+
+Ref<CreateCharScr> CreateCharScr::getInstance() {
+  auto& screen = tab<State>().screen;
+  if (!screen) screen = make<CreateCharScr>();
+  return screen;
+}
+
+CreateCharScr::CreateCharScr()
+    : nameField(make<TField>()),
+      genderButton_(make<Command>("", this, ChangeGender, Value())),
+      hairButton_(make<Command>("", this, ChangeHair, Value())) {
+  nameField->title = nameField->hint = mResources::characterName;
+  nameField->maxLength = longestName;
+  left = make<Command>(mResources::close, this, Leave, Value());
+  center = make<Command>(mResources::createNew, this, Create, Value());
+  right = nameField->clearCommand;
+  layout();
+}
+
+// The figure, then the name and the two buttons below each other; on low screens closer together, or beside the figure.
+void CreateCharScr::layout() {
+  const int room = GameCanvas::height - mScreen::commandBarHeight - 16;
+  const bool isBeside = room < feetY + rowCount * fieldHeight;
+  const int rowsY = isBeside ? 0 : feetY;
+  const int pitch = std::clamp((room - rowsY - 8) / rowCount, fieldHeight + 2, 38);
+  panelH_ = rowsY + rowCount * pitch + 8;
+  panelW_ = std::min(170, GameCanvas::width - mScreen::tabStrip() - 8);
+  panelX_ = mScreen::middleFor(panelW_) - panelW_ / 2;
+  panelY_ = std::max(8, (room - panelH_) / 2);
+  const int besideW = isBeside ? 36 : 0, middle = panelX_ + (panelW_ + besideW) / 2;
+  figureX_ = isBeside ? panelX_ + 24 : middle;
+  figureY_ = panelY_ + (isBeside ? panelH_ / 2 + 20 : feetY);
+  nameField->width = std::min(fieldWidth, panelW_ - besideW - 12);
+  nameField->height = fieldHeight;
+  nameField->x = middle - nameField->width / 2;
+  nameField->y = panelY_ + rowsY + 8;
+  const int buttonX = middle - mScreen::commandWidth / 2;
+  genderButton_->setPos(buttonX, nameField->y + pitch);
+  hairButton_->setPos(buttonX, nameField->y + 2 * pitch);
+  genderButton_->caption = mResources::genders[gender];
+  hairButton_->caption = mResources::hairNames[gender][hair];
+}
+
+void CreateCharScr::switchToMe() {
+  gender = GameCanvas::gameTick % 2;
+  hair = GameCanvas::gameTick % hairCount;
+  mScreen::switchToMe();
+  GameCanvas::setLoading(false);
+  InfoDlg::hide();
+  GameCanvas::endDialog();
+  LoginScr::setAutoLogin(false);
+  LoginScr::setLoginSent(false);
+  stopWaiting();
+  clearInput();
+  const auto& existing = SelectCharScr::getInstance()->names;
+  if (std::find(existing.begin(), existing.end(), nameField->text) != existing.end()) nameField->setText("");
+  focus(Name);
+}
+
+void CreateCharScr::onLeave() {
+  releaseNameField();
+  stopWaiting();
+}
+
+void CreateCharScr::clearInput() {
+  GameCanvas::clearKeyPressed();
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearPointer();
+  if (ClientManager::isOnScreen()) mScreen::touchedButton = -1;
+}
+
+void CreateCharScr::releaseNameField() {
+  if (TField::keyboard && nameField->isFocus) {
+    nameField->setText(TField::keyboard->text);
+    TField::keyboard = nullptr;
+  }
+  nameField->setFocusWithoutKeyboard(false);
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+}
+
+void CreateCharScr::focus(int row) {
+  focusRow = (row + rowCount) % rowCount;
+  genderButton_->isFocus = focusRow == Gender;
+  hairButton_->isFocus = focusRow == Hair;
+  right = focusRow == Name ? nameField->clearCommand : nullptr;
+  if (focusRow == Name) nameField->setFocusWithoutKeyboard(true);
+  else releaseNameField();
+}
+
+void CreateCharScr::stopWaiting() {
+  isWaiting = false;
+  center->caption = mResources::createNew;
+}
+
+void CreateCharScr::keyPress(int code) {
+  if (!Main::isPC && nameField->isFocus) nameField->keyPressed(code);
+}
+
+void CreateCharScr::update() {
+  backdrop::drift();
+  layout();
+  nameField->update();
+  if (Main::isPC && focusRow == Name) nameField->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (!isWaiting) return;
+  if (GameCanvas::getCurrentDialog()) return stopWaiting();
+  if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
+  stopWaiting();
+  GameCanvas::setLoading(false);
+  GameCanvas::startOKDlg(mResources::createNotAnswered);
+}
+
+void CreateCharScr::updateKey() {
+  if (nameField->isFocus && focusRow != Name) focus(Name);
+  if (keys::takeUp()) focus(focusRow - 1);
+  if (keys::takeDown()) focus(focusRow + 1);
+  const int turn = keys::takeRight() ? 1 : keys::takeLeft() ? -1 : 0;
+  if (turn != 0 && focusRow == Gender) stepGender();
+  if (turn != 0 && focusRow == Hair) stepHair(turn);
+  for (auto& button : {genderButton_, hairButton_}) button->updatePointer();
+  genderButton_->isFocus |= focusRow == Gender;
+  hairButton_->isFocus |= focusRow == Hair;
+  mScreen::updateKey();
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+}
+
+void CreateCharScr::stepGender() { gender = 1 - gender; }
+void CreateCharScr::stepHair(int by) { hair = (hair + hairCount + by) % hairCount; }
+
+void CreateCharScr::perform(int action, const Value&) {
+  switch (action) {
+    case Create: return create();
+    case Leave: return leave();
+    case ChangeGender: return stepGender();
+    case ChangeHair: return stepHair(1);
+  }
+}
+
+void CreateCharScr::create() {
+  if (isWaiting) return;
+  const auto name = composed(trim(nameField->text));
+  if (length(name) < shortestName || length(name) > longestName) {
+    focus(Name);
+    return GameCanvas::startOKDlg(mResources::nameRule);
+  }
+  releaseNameField();
+  if (!Session_ME::isCurrentConnected()) return GameCanvas::startOKDlg(mResources::connectionLost);
+  isWaiting = true;
+  requestTime = mSystem::currentTimeMillis();
+  center->caption = mResources::creating;
+  Service::GetCurrent()->createCharacter(name, gender, headParts[gender][hair]);
+}
+
+void CreateCharScr::leave() {
+  releaseNameField();
+  stopWaiting();
+  GameCanvas::setLoading(false);
+  GameCanvas::endDialog();
+  InfoDlg::hide();
+  clearInput();
+  LoginScr::setAutoLogin(false);
+  LoginScr::setLoginSent(false);
+  auto characters = SelectCharScr::getInstance();
+  if (characters->hasCharacters()) {
+    characters->switchToMe();
+    return;
+  }
+  ClientManager::currentContext().isLoggedIn = false;
+  Session_ME::GetCurrent()->close();
+  GameCanvas::resetToLoginScr();
+}
+
+bool CreateCharScr::handlePcEvent(const port::Event& event) {
+  if (event.type != port::Event::Type::KeyDown || port::get().input.composing()) return false;
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
+  switch (event.key) {
+    case port::Enter:
+    case port::KeypadEnter: perform(Create, {}); break;
+    case port::Escape:
+    case port::F1: perform(Leave, {}); break;
+    case port::Tab: focus(focusRow + (event.shift ? -1 : 1)); break;
+    default: return false;
+  }
+  return true;
+}
+
+void CreateCharScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  Paint::paintFrame(panelX_, panelY_, panelW_, panelH_, g);
+  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(g, figureX_, figureY_);
+  genderButton_->paint(g);
+  hairButton_->paint(g);
+  nameField->paint(g);
+  mScreen::paint(g);
+}

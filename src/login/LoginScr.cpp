@@ -1,0 +1,353 @@
+#include "login/LoginScr.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "app/Main.h"
+#include "app/NativeTextInput.h"
+#include "app/questions.h"
+#include "base/text.h"
+#include "game/screen/GameScr.h"
+#include "login/SelectServerScr.h"
+#include "login/backdrop.h"
+#include "net/Session_ME.h"
+#include "net/server_address.h"
+#include "platform/Image.h"
+#include "platform/RMS.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+
+namespace {
+enum Action {
+  TakeAccount = 2000,
+  SubmitRegistration = 2002,
+  AskReset = 2005,
+  ResetPassword = 20052,
+  CloseForm = 20051,
+  CancelForm = 10021,
+  AccountDone = 4001,
+  PasswordDone = 4002,
+  ConfirmDone = 4003,
+  OptionsMenu = 1006,
+  TouchKeys = 10061,
+  AnalogStick = 10062,
+  ToggleSound = 1007
+};
+constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
+constexpr int pitch = 35, padding = 15;
+
+int frameWidth() { return std::min(184, GameCanvas::width - mScreen::tabStrip() - 8); }
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  bool autoLogin = false, loginSent = false;
+};
+
+Ref<TField> makeField(const std::string& title, int type) {
+  auto field = make<TField>();
+  field->title = field->hint = title;
+  field->setInputType(type);
+  return field;
+}
+
+void setSound(bool on) {
+  Sound::isEnabled = on;
+  Sound::isMuted = !on;
+  RMS::saveInt8("isSound", on ? 1 : 2);
+}
+
+void setTouchKeys(bool on) {
+  ClientSettings::getPreferences().isTouchKey = on;
+  RMS::saveInt8("isSoftKey", on ? 1 : 2);
+}
+
+void openResetPage() {
+  const auto url = port::get().store.get("pelq.web.host").value_or("http://localhost") + resetPage;
+  GameCanvas::endDialog();
+  if (!GameMidlet::platformRequest(url)) GameCanvas::startOKDlg(url);
+}
+
+// An old trick of the support: the device's identifier in place of a login.
+bool showsDevice(const std::string& account) {
+  if (account != "showimei") return false;
+  GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
+  return true;
+}
+
+const Array<std::string>& tips() { return mResources::tips[Main::isPC ? 1 : 0]; }
+}  // namespace
+
+bool LoginScr::isAutoLogin() { return tab<State>().autoLogin; }
+void LoginScr::setAutoLogin(bool on) { tab<State>().autoLogin = on; }
+bool LoginScr::isLoginSent() { return tab<State>().loginSent; }
+void LoginScr::setLoginSent(bool sent) { tab<State>().loginSent = sent; }
+Ref<LoginScr> LoginScr::getInstance() { return ClientManager::currentContext().loginScr; }
+void LoginScr::setInstance(Ref<LoginScr> screen) { ClientManager::currentContext().loginScr = std::move(screen); }
+void LoginScr::loadLogo() {
+  if (!logo) logo = GameCanvas::loadImage("/tt");
+}
+
+LoginScr::LoginScr()
+    : accountField(makeField(mResources::account, TField::INPUT_PLAIN)),
+      passwordField(makeField(mResources::password, TField::INPUT_PASSWORD)),
+      confirmField(makeField(mResources::repeatPassword, TField::INPUT_PASSWORD)),
+      phoneField(makeField(mResources::phoneNumber, TField::INPUT_NUMERIC)),
+      loginCommand_(make<Command>(mResources::ok, this, TakeAccount, Value())),
+      registerCommand_(make<Command>(mResources::registerCaption, this, SubmitRegistration, Value())) {
+  loadLogo();
+  accountField->doneCommand = make<Command>("", this, AccountDone, Value());
+  passwordField->doneCommand = make<Command>("", this, PasswordDone, Value());
+  confirmField->doneCommand = make<Command>("", this, ConfirmDone, Value());
+  const int remembered = RMS::loadInt8("check");
+  isRemember = remembered != 2;
+  if (remembered == 1) setAutoLogin(true);
+  fillFields();
+  loadSavedLogin();
+  setMode(false);
+}
+
+void LoginScr::fillFields() {
+  const auto account = SelectServerScr::getShownAccount(), pending = SelectServerScr::getPendingPassword();
+  accountField->setText(account);
+  passwordField->setText(account.empty() ? "" : pending.empty() ? SelectServerScr::getPassword() : pending);
+}
+
+Array<Ref<TField>> LoginScr::fields() const {
+  if (isRegistration) return {accountField, passwordField, confirmField, phoneField};
+  return {accountField, passwordField};
+}
+
+void LoginScr::setMode(bool registration) {
+  isRegistration = registration;
+  left = registration ? make<Command>(mResources::cancel, this, CancelForm, Value())
+                      : make<Command>(mResources::forgotPassword, this, AskReset, Value());
+  center = nullptr;
+  right = registration ? registerCommand_ : loginCommand_;
+  layoutFields();
+}
+
+void LoginScr::switchToMe() {
+  GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
+  SelectServerScr::ensureRandomCode();
+  if (Main::isPC) fillFields();
+  switchToMeInMode(false);
+  GameScr::getTimeCountdowns().removeAllElements();
+  Sound::stopAll();
+  Sound::playSound(0, 0.5f);
+  focusField(0);
+  if (Main::isPC || !isAutoLogin()) return;
+  if (auto host = RMS::loadString("lastServer")) ServerAddress::setServerHost(*host);
+  doLogin();
+}
+
+void LoginScr::switchToMeInMode(bool registration) {
+  setMode(registration);
+  GameCanvas::setBgLoadedType(-100);
+  backdrop::load();
+  mScreen::switchToMe();
+  if (!isOpenedFromStart) GameScr::setCurrentInstance(nullptr);
+  GameCanvas::setMenu(make<Menu>());
+  GameCanvas::isGprs = false;
+}
+
+// The remembered login of a phone that logs in by itself. Sealed as a whole.
+void LoginScr::loadSavedLogin() {
+  const auto saved = isRemember ? RMS::loadProtectedString("tirnlogin") : std::nullopt;
+  const auto parts = split(saved.value_or(""), "\n");
+  if (parts.size() != 2) return;
+  accountField->setText(parts[0]);
+  passwordField->setText(parts[1]);
+}
+
+void LoginScr::saveRememberChoice() {
+  RMS::saveInt8("check", isRemember ? 1 : 2);
+  RMS::saveProtectedString("tirnlogin", isRemember ? text(accountField->text, "\n", passwordField->text) : "\n");
+}
+
+void LoginScr::doLogin() {
+  tipIndex_ = GameCanvas::gameTick % std::max(1, tips().size());
+  const auto account = toLower(trim(accountField->text));
+  if (account.empty() || showsDevice(account)) return;
+  if (passwordField->text.empty()) return focusField(1);
+  const bool isQuiet = isAutoLogin();
+  GameCanvas::connect();
+  GameCanvas::startCancelDlg(mResources::loggingIn);
+  setAutoLogin(isQuiet);
+  Service::GetCurrent()->login(account, passwordField->text, GameMidlet::version);
+  setLoginSent(true);
+  saveRememberChoice();
+}
+
+void LoginScr::keyPress(int code) {
+  for (auto& field : fields())
+    if (field->isFocus) {
+      field->keyPressed(code);
+      return;
+    }
+}
+
+void LoginScr::update() {
+  updateRegistration();
+  backdrop::drift();
+  layoutFields();
+  for (auto& field : fields()) field->update();
+  if (tipIndex_ >= 0 && GameCanvas::gameTick % 100 == 0) tipIndex_ = (tipIndex_ + 1) % std::max(1, tips().size());
+}
+
+// A logo above the frame where there is room; low screens get closer fields.
+void LoginScr::layoutFields() {
+  const auto all = fields();
+  const int fieldH = mScreen::fieldHeight + 2, room = GameCanvas::height - mScreen::commandBarHeight - 8;
+  const int step = std::clamp((room - 2 * padding - fieldH) / std::max(1, all.size() - 1), fieldH + 2, pitch);
+  const int h = 2 * padding + (all.size() - 1) * step + fieldH;
+  const int logoH = Image::heightOf(logo);
+  const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
+  const int w = frameWidth() - 29;
+  for (int i = 0; i < all.size(); i++) {
+    all[i]->x = mScreen::middleFor(frameWidth()) - w / 2;
+    all[i]->y = top + padding + i * step;
+    all[i]->width = w;
+    all[i]->height = fieldH;
+  }
+}
+
+void LoginScr::updateKey() {
+  if (keys::takeUp()) cycleFocus(true);
+  if (keys::takeDown()) cycleFocus(false);
+  if (keys::takeFire()) submitByEnter();
+  mScreen::updateKey();
+  GameCanvas::clearKeyPressed();
+}
+
+void LoginScr::focusField(int index) {
+  const auto all = fields();
+  focusIndex = index;
+  all[index]->setFocus(true);
+}
+
+void LoginScr::cycleFocus(bool backwards) {
+  const int n = fields().size();
+  focusField((focusIndex + (backwards ? n - 1 : 1)) % n);
+}
+
+void LoginScr::submitByEnter() { (isRegistration ? registerCommand_ : loginCommand_)->performAction(); }
+
+void LoginScr::goBack() {
+  NativeTextInput::ClearFocus();
+  if (isRegistration) closeRegistration();
+  else SelectServerScr::getInstance()->switchToMe();
+}
+
+bool LoginScr::handlePcPointer() {
+  if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return false;
+  const auto all = fields();
+  for (int i = 0; i < all.size(); i++) {
+    const auto& f = *all[i];
+    if (!GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) continue;
+    focusField(i);
+    log(text("[LOGIN INPUT] TAB=", ClientManager::getCurrentTab() + 1, " field=", i));
+    GameCanvas::clearPointer();
+    return true;
+  }
+  if (!hasRememberBox() || !GameCanvas::isPointerHoldIn(accountField->x, rememberY(), accountField->width, 18))
+    return false;
+  isRemember = !isRemember;
+  GameCanvas::clearPointer();
+  return true;
+}
+
+// Only a phone logs in by itself.
+bool LoginScr::hasRememberBox() const { return !Main::isPC && !isRegistration; }
+int LoginScr::rememberY() const { return passwordField->y + passwordField->height + padding + 8; }
+
+void LoginScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  if (GameCanvas::getCurrentDialog()) return paintTips(g);
+  const auto all = fields();
+  const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
+  const int middle = mScreen::middleFor(frameWidth());
+  const int logoY = top - 4 - Image::heightOf(logo);
+  if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::HCENTER | mGraphics::TOP);
+  Paint::paintFrame(middle - frameWidth() / 2, top, frameWidth(), bottom - top, g);
+  for (auto& field : all) field->paint(g);
+  if (hasRememberBox()) {
+    Paint::paintCheckBox(g, accountField->x, rememberY(), isRemember);
+    mFont::style7->drawString(g, mResources::saveAccount, accountField->x + 18, rememberY(), mFont::LEFT);
+  }
+  mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : GameMidlet::version,
+                             GameCanvas::width - 5, 5, mFont::RIGHT);
+  mScreen::paint(g);
+}
+
+void LoginScr::paintTips(mGraphics& g) {
+  if (tipIndex_ < 0) return;
+  int y = accountField->y - padding;
+  for (auto& line : mFont::style10->splitToArray(tips()[tipIndex_], GameCanvas::width - 40)) {
+    mFont::style10->drawStringShadow(g, line, GameCanvas::halfWidth, y, mFont::CENTER, mFont::style12);
+    y += mFont::style10->getHeight();
+  }
+}
+
+void LoginScr::perform(int action, const Value&) {
+  switch (action) {
+    case TakeAccount: return takeAccount();
+    case SubmitRegistration: return submitRegistration();
+    case CloseForm:
+    case CancelForm: return closeRegistration();
+    case AskReset:
+      return GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, this, ResetPassword, Value()));
+    case ResetPassword: return openResetPage();
+    case AccountDone:
+    case PasswordDone:
+    case ConfirmDone:
+      if (const int next = action - AccountDone + 1; next < fields().size()) return focusField(next);
+      return submitByEnter();
+    case OptionsMenu: return showOptionsMenu();
+    case TouchKeys: return setTouchKeys(true);
+    case AnalogStick: return setTouchKeys(false);
+    case ToggleSound: return toggleSound();
+  }
+}
+
+// The start screen's "continue" logs in with it.
+void LoginScr::takeAccount() {
+  const auto account = toLower(trim(accountField->text));
+  if (showsDevice(account)) return;
+  if (!account.empty() && !passwordField->text.empty()) {
+    SelectServerScr::setPendingAccount(account);
+    SelectServerScr::setPendingPassword(passwordField->text);
+  }
+  SelectServerScr::getInstance()->switchToMe();
+}
+
+void LoginScr::toggleSound() {
+  setSound(!Sound::isEnabled);
+  if (!Sound::isEnabled) {
+    Sound::muteAll();
+    Sound::stopAll();
+  } else if (GameCanvas::getCurrentScreen() == self(this)) {
+    Sound::playSound(0, 0.5f);
+  }
+}
+
+void LoginScr::showOptionsMenu() {
+  MyVector<Command> list;
+  auto add = [&](const std::string& caption, int action) {
+    list.addElement(make<Command>(caption, this, action, Value()));
+  };
+  add(mResources::touchKeys, TouchKeys);
+  add(mResources::analogStick, AnalogStick);
+  add(mResources::soundCaption + (Sound::isEnabled ? mResources::off : mResources::on), ToggleSound);
+  list.addElement(make<Command>(mResources::blockMessages, 12006));
+  list.addElement(make<Command>(mResources::reportToAdminCaption, 12008));
+  GameCanvas::getMenu()->startAt(list);
+}

@@ -1,0 +1,119 @@
+#include "login/RegisterScr.h"
+
+#include "app/GameCanvas.h"
+#include "game/screen/GameScr.h"
+#include "login/backdrop.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/TField.h"
+#include "ui/direction_keys.h"
+
+namespace {
+constexpr int submitAction = 1;
+constexpr int pitch = 50, fieldWidth = 160, frameWidth = 200, top = 10, titleHeight = 25;
+
+struct State {
+  bool required = false;
+  Ref<RegisterScr> screen;
+};
+}  // namespace
+
+Ref<RegisterScr> RegisterScr::getInstance() {
+  auto& screen = tab<State>().screen;
+  if (!screen) screen = make<RegisterScr>();
+  return screen;
+}
+bool RegisterScr::getIsPersonalInfoRequired() { return tab<State>().required; }
+void RegisterScr::setIsPersonalInfoRequired(bool required) { tab<State>().required = required; }
+
+RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(make<Scroll>()) {
+  left = make<Command>(mResources::registerCaption, this, submitAction, Value());
+  for (int i = 0; i < fields.size(); i++) {
+    auto field = make<TField>();
+    field->title = mResources::personalInfo[i];
+    field->setInputType(TField::INPUT_PLAIN);
+    field->width = fieldWidth;
+    field->height = mScreen::fieldHeight + 2;
+    field->setText(mResources::personalInfoSamples[i]);
+    fields[i] = field;
+  }
+  layout();
+}
+
+void RegisterScr::layout() {
+  const int h = GameCanvas::height - 40;
+  scroller->setStyle(fields.size() + 1, pitch, mScreen::middleFor(frameWidth) - frameWidth / 2, top + titleHeight,
+                     frameWidth, h - titleHeight);
+  for (int i = 0; i < fields.size(); i++) {
+    fields[i]->x = mScreen::middleFor(frameWidth) - fieldWidth / 2;
+    fields[i]->y = scroller->viewY + 20 + pitch * i;
+  }
+}
+
+void RegisterScr::switchToMe() {
+  mScreen::switchToMe();
+  scroller->clear();
+  layout();
+  focusAt(0);
+}
+
+void RegisterScr::keyPress(int code) {
+  for (auto& field : fields)
+    if (field->isFocus) field->keyPressed(code);
+}
+
+void RegisterScr::update() {
+  backdrop::drift();
+  layout();
+  for (auto& field : fields) field->update();
+  scroller->updatePos();
+}
+
+// Behind the last field there is one more place, where the note can be read.
+void RegisterScr::focusAt(int index) {
+  const int places = fields.size() + 1;
+  focusIndex = (index + places) % places;
+  for (int i = 0; i < fields.size(); i++) fields[i]->setFocus(i == focusIndex);
+  scroller->moveTo(focusIndex * pitch);
+}
+
+void RegisterScr::updateKey() {
+  for (int i = 0; i < fields.size(); i++)
+    if (fields[i]->isFocus) focusIndex = i;
+  if (keys::takeUp()) focusAt(focusIndex - 1);
+  if (keys::takeDown()) focusAt(focusIndex + 1);
+  mScreen::updateKey();
+  scroller->updateKey();
+  GameCanvas::clearKeyPressed();
+}
+
+void RegisterScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  const int middle = mScreen::middleFor(frameWidth);
+  const auto& view = *scroller;
+  Paint::paintFrame(view.viewX, top, view.viewW, view.viewH + titleHeight, g);
+  mFont::style7->drawString(g, mResources::registerCaption, middle, top + 7, mFont::CENTER);
+  scroller->setClip(g);
+  for (int i = 0; i < fields.size(); i++) {
+    mFont::style11->drawString(g, fields[i]->title, middle, fields[i]->y - 14, mFont::CENTER);
+    fields[i]->paintClipped(g);
+  }
+  mFont::style13->drawString(g, mResources::playTimeNote, middle, fields[0]->y + pitch * fields.size() - 14,
+                             mFont::CENTER);
+  mScreen::paint(g);
+}
+
+void RegisterScr::perform(int action, const Value&) {
+  if (action == submitAction) submit();
+}
+
+void RegisterScr::submit() {
+  auto is = [&](int i) -> const std::string& { return fields[i]->text; };
+  Service::GetCurrent()->sendPersonalInfo(is(0), is(1), is(2), is(3), is(4), is(5), is(6));
+  setIsPersonalInfoRequired(false);
+  GameScr::instance()->switchToMe();
+}

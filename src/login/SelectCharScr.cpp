@@ -1,0 +1,159 @@
+#include "login/SelectCharScr.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "base/text.h"
+#include "game/character/game_data.h"
+#include "login/CreateCharScr.h"
+#include "login/LoginScr.h"
+#include "login/backdrop.h"
+#include "login/standing_figure.h"
+#include "net/Session_ME.h"
+#include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "world/SmallImage.h"
+
+namespace {
+enum Action { Choose = 1000, Exit = 1001 };
+constexpr int escapeCode = 27, tapDelay = 5;
+constexpr int slotHeight = 110;
+constexpr int longestWaitMs = 30000;
+
+struct State {
+  static constexpr bool outlivesLogin = true;
+  std::string lastName;
+};
+
+// A server that never answers leaves the slots to choose from, not a black screen.
+Routine awaitMap() {
+  if (!co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) SelectCharScr::loadingFailed();
+}
+}  // namespace
+
+Ref<SelectCharScr> SelectCharScr::getInstance() {
+  auto& screen = ClientManager::currentContext().selectCharScr;
+  if (!screen) screen = make<SelectCharScr>();
+  return screen;
+}
+void SelectCharScr::setInstance(Ref<SelectCharScr> screen) {
+  ClientManager::currentContext().selectCharScr = std::move(screen);
+}
+std::string SelectCharScr::getLastCharName() { return tab<State>().lastName; }
+void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = std::move(name); }
+
+SelectCharScr::SelectCharScr() { layout(); }
+
+void SelectCharScr::layout() {
+  const bool isLarge = GameCanvas::width >= 460;
+  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip()) / slotCount - 8, 32, 74);
+  slotGap_ = isLarge ? 25 : 8;
+  const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
+  slotsX_ = middleFor(all) - all / 2;
+  slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
+  const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
+  const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
+  const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
+  left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), leftX, buttonY) : nullptr;
+  right = make<Command>(mResources::exit, this, Exit, Value(), rightX, buttonY);
+}
+
+void SelectCharScr::resetSlots() {
+  selectDelay = 0;
+  setLastCharName("");
+  names = classNames = Array<std::string>(slotCount);
+  levels = genders = heads = legs = bodies = weapons = Array<int>(slotCount);
+  selected = Main::isPC ? 0 : -1;
+  GameScr::loadParts();
+  SmallImage::reloadTable();
+}
+
+bool SelectCharScr::hasCharacters() const {
+  return std::any_of(names.begin(), names.end(), [](auto& name) { return !name.empty(); });
+}
+
+void SelectCharScr::switchToMe() {
+  LoginScr::setAutoLogin(false);
+  layout();
+  mScreen::switchToMe();
+  selectDelay = 0;
+  if (!names.empty() && !hasCharacters()) CreateCharScr::getInstance()->switchToMe();
+}
+
+void SelectCharScr::update() {
+  backdrop::drift();
+  if (selectDelay > 0 && --selectDelay == 0) selectCurrent();
+}
+
+void SelectCharScr::keyPress(int code) {
+  if (code == escapeCode) perform(Exit, {});
+}
+
+void SelectCharScr::updateKey() {
+  mScreen::updateKey();
+  if (GameCanvas::getCurrentDialog()) return;
+  if (keys::takeRight()) selected = (selected + 1) % slotCount;
+  if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
+  if (keys::takeFire()) selectCurrent();
+  const int pitch = slotWidth_ + slotGap_;
+  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
+  if (isInRow) selected = std::clamp((GameCanvas::px() - slotsX_) / pitch, 0, slotCount - 1);
+  if (GameCanvas::isPointerJustRelease()) {
+    const bool isTap = isInRow && GameCanvas::isPointerClick();
+    selectDelay = isTap ? tapDelay : 0;
+    if (isTap) Sound::playSound(1, 0.4f);
+  }
+  GameCanvas::clearKeyHold();
+  GameCanvas::clearKeyPressed();
+}
+
+void SelectCharScr::selectCurrent() {
+  if (names.empty() || selected < 0 || selected >= slotCount) return;
+  selectDelay = 0;
+  if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
+  setLastCharName(names[selected]);
+  Service::GetCurrent()->selectCharacter(names[selected]);
+  GameCanvas::setLoading(true);
+  start(awaitMap());
+}
+
+void SelectCharScr::loadingFailed() {
+  if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::setLoading(false);
+}
+
+void SelectCharScr::perform(int action, const Value&) {
+  if (action == Choose) selectCurrent();
+  if (action != Exit) return;
+  Session_ME::GetCurrent()->close();
+  GameCanvas::resetToLoginScr();
+}
+
+void SelectCharScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  for (int i = 0; i < slotCount; i++) {
+    const int x = slotsX_ + i * (slotWidth_ + slotGap_);
+    const auto fill = i == selected ? Paint::fillPanelColor : Paint::fillFrameColor;
+    fill(x, slotsY_, slotWidth_, slotHeight, g);
+    Paint::paintFrameBorderOnly(x, slotsY_, slotWidth_, slotHeight, g);
+    if (!names.empty()) paintCharacter(g, i, x + slotWidth_ / 2, slotsY_ + slotHeight / 2);
+  }
+  mScreen::paint(g);
+}
+
+void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
+  if (names[slot].empty()) {
+    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, mResources::createNew, x, y - 6, slotWidth_ - 8);
+    return;
+  }
+  StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
+  Paint::paintFitting(g, mFont::style16, 0xEEE117, names[slot], x, y + 5, slotWidth_ - 8);
+  mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
+  if (GameCanvas::width > 200)
+    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, classNames[slot], x, y + 34, slotWidth_ - 8);
+}

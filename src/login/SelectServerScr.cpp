@@ -1,0 +1,268 @@
+#include "login/SelectServerScr.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "app/Main.h"
+#include "app/ScaleGUI.h"
+#include "app/questions.h"
+#include "base/text.h"
+#include "login/LoginScr.h"
+#include "login/backdrop.h"
+#include "net/Session_ME.h"
+#include "platform/Image.h"
+#include "platform/RMS.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/moments.h"
+#include "ui/Menu.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+
+namespace {
+enum Action {
+  PlayAsGuest = 1000,
+  ChangeAccount = 1001,
+  OpenServers = 1002,
+  PlayOn = 1003,
+  Register = 1005,
+  GuestConfirmed = 10001,
+  ChangeConfirmed = 10004,
+  Settings = 9100,
+  ScreenSizes = 9101,
+  ZoomLevels = 9102,
+  FirstZoom = 9111,
+  AskReset = 9120,
+  Reset = 9121,
+  FirstSize = 9131
+};
+constexpr const char* guestUser = "-1";
+constexpr int rows = 4, serverRow = 3;
+
+struct WindowSize {
+  int w, h;
+};
+constexpr WindowSize sizes[] = {{480, 320}, {960, 640}, {1024, 600}, {1280, 720}, {1440, 810}, {1778, 1000}};
+
+// A setting, so that a server of one's own can have another one.
+std::string guestPassword() { return port::get().store.get("pelq.guest.password").value_or("80631"); }
+
+// Against long playing, where the account's server wants it.
+void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
+const At shown(Moment::TabShown, "health warning", showWarning);
+
+// Plays with an account that the server made up: another login would lose its character.
+bool isOnTrial() { return !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount(); }
+
+void login(const std::string& account, const std::string& password) {
+  Service::GetCurrent()->login(account, password, GameMidlet::version);
+}
+
+// The player takes over: a reconnect would log in the account before, and take him out of the forms.
+void endReconnect() {
+  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
+}
+
+void askYesNo(const std::string& question, const std::string& yes, SelectServerScr* screen, int action) {
+  GameCanvas::ask(question, make<Command>(yes, screen, action, Value()));
+}
+
+void closeCovers() {
+  GameCanvas::getMenu()->isShowing = false;
+  GameCanvas::endDialog();
+}
+
+// The logo above four rows; on low screens closer together, or without the logo.
+struct Layout {
+  Layout() {
+    const int between = GameCanvas::width - mScreen::tabStrip() - mScreen::commandWidth - 8;
+    w = std::clamp(between, 110, 150);
+    middle = mScreen::middleFor(w);
+    x = middle - w / 2;
+    const int settings = x > mScreen::commandWidth + 4 ? 0 : mScreen::commandBarHeight + margin;
+    const int room = GameCanvas::height - 2 * margin - settings;
+    const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * lowest ? logo : 0;
+    pitch = std::clamp((room - logoH) / rows, lowest, 35);
+    rowH = pitch - 7;
+    logoY = margin + std::max(0, (room - logoH - rows * pitch) / 2);
+    top = logoY + logoH + 4;
+    hasLogo = logoH > 0;
+  }
+  int yOf(int row) const { return top + row * pitch; }
+  int rowAtPointer() const {
+    for (int i = 0; i < rows; i++)
+      if (GameCanvas::isPointerHoldIn(x, yOf(i), w, rowH)) return i;
+    return -1;
+  }
+
+  static constexpr int margin = 4, lowest = 26;
+  int middle = 0, x = 0, w = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
+  bool hasLogo = false;
+};
+}  // namespace
+
+Ref<SelectServerScr> SelectServerScr::getInstance() { return ClientManager::currentContext().selectServerScr; }
+
+void SelectServerScr::switchToMe() {
+  list_.isOpen = false;
+  showWarning();
+  backdrop::load();
+  mScreen::switchToMe();
+  backdrop::choose();
+  selectedRow = -1;
+  left = make<Command>(mResources::settingsCaption, this, Settings, Value());
+  loadSavedAccount();
+  useServer(getSavedServer());
+  ensureRandomCode();
+  LoginScr::loadLogo();
+}
+
+std::string SelectServerScr::getMenuLabel(int row) const {
+  if (row == serverRow) {
+    const int server = getSelectedServer();
+    return mResources::server + (isServer(server) ? GameMidlet::serverNames[server] : "");
+  }
+  if (row == 1) return mResources::registerCaption;
+  if (row == 2) return mResources::changeAccount;
+  if (!hasAccount()) return mResources::playNew;
+  const auto name = getShownAccount();
+  return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
+}
+
+void SelectServerScr::update() { backdrop::drift(); }
+
+void SelectServerScr::keyPress(int code) {
+  if (code == 27) list_.isOpen = false;
+}
+
+void SelectServerScr::updateKey() {
+  if (list_.isOpen) {
+    if (const int action = list_.update()) perform(action, {});
+    return;
+  }
+  if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
+  if (keys::takeDown()) selectedRow = (selectedRow + 1) % rows;
+  if (keys::takeFire()) {
+    selectedRow = std::max(selectedRow, 0);
+    performSelectedRow();
+  }
+  const int touched = Layout().rowAtPointer();
+  if (touched >= 0) selectedRow = touched;
+  if (touched >= 0 && GameCanvas::isPointerJustRelease()) {
+    const bool isClick = GameCanvas::isPointerClick();
+    GameCanvas::clearPointer();
+    if (isClick) performSelectedRow();
+  }
+  mScreen::updateKey();
+  GameCanvas::clearKeyPressed();
+}
+
+void SelectServerScr::performSelectedRow() {
+  const int actions[] = {hasAccount() ? PlayOn : PlayAsGuest, Register, ChangeAccount, OpenServers};
+  if (selectedRow >= 0) perform(actions[selectedRow], {});
+}
+
+void SelectServerScr::paint(mGraphics& g) {
+  backdrop::paint(g);
+  if (list_.isOpen) return list_.paint(g);
+  const Layout l;
+  if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
+  auto& font = *mFont::style7;
+  for (int i = 0; i < rows; i++) {
+    const int y = l.yOf(i);
+    g.setColor(i == selectedRow ? Paint::panelColor : Paint::darkColor);
+    g.fillRect(l.x, y, l.w, l.rowH);
+    Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
+    ClipScope inside(g, l.x + 4, y, l.w - 8, l.rowH);
+    font.drawString(g, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font.getHeight()) / 2, mFont::CENTER);
+  }
+  mScreen::paint(g);
+}
+
+void SelectServerScr::perform(int action, const Value&) {
+  if (action >= ServerList::chooseAction && action < ServerList::chooseAction + ServerList::choosable)
+    return chooseServer(action - ServerList::chooseAction);
+  if (action <= Register && action != OpenServers) endReconnect();
+  switch (action) {
+    case PlayAsGuest:
+      if (!isOnTrial()) return playAsGuest();
+      return askYesNo(mResources::accountNotVerified, mResources::playOn, this, GuestConfirmed);
+    case GuestConfirmed: return playAsGuest();
+    case PlayOn:
+      commitPendingAccount();
+      forgetGameOfOthers(getAccount());
+      startConnecting();
+      return login(getAccount(), getPassword());
+    case Register: return LoginScr::getInstance()->openRegistration();
+    case ChangeAccount:
+      if (!isOnTrial() || !getPendingAccount().empty()) return LoginScr::getInstance()->switchToMe();
+      return askYesNo(mResources::accountNotVerified, mResources::continueCaption, this, ChangeConfirmed);
+    case ChangeConfirmed: GameCanvas::setCurrentDialog(nullptr); return LoginScr::getInstance()->switchToMe();
+    case OpenServers: return list_.open(getSelectedServer());
+    case ServerList::reloadAction: return GameMidlet::loadDefaultServerList();
+    default: changeSettings(action);
+  }
+}
+
+void SelectServerScr::playAsGuest() {
+  forgetGameOfOthers(guestUser);
+  startConnecting();
+  login(guestUser, guestPassword());
+  commitPendingAccount();
+}
+
+void SelectServerScr::chooseServer(int index) {
+  if (!isServer(index)) return;
+  useServer(index);
+  RMS::saveInt8("indServer", index);
+  RMS::saveString("lastServer", GameMidlet::serverHosts[index]);
+  Session_ME::GetCurrent()->close();
+  GameCanvas::connect();
+}
+
+void SelectServerScr::openMenu(std::initializer_list<std::pair<std::string, int>> items) {
+  MyVector<Command> list;
+  for (auto& [caption, action] : items) list.addElement(make<Command>(caption, this, action, Value()));
+  GameCanvas::getMenu()->startAt(list);
+}
+
+// Sizes and zoom levels hold from the next start, so these choices end the program.
+void SelectServerScr::changeSettings(int action) {
+  switch (action) {
+    case Settings:
+      return openMenu({{mResources::screenCaption, ScreenSizes},
+                       {mResources::chooseZoom, ZoomLevels},
+                       {mResources::resetGame, AskReset}});
+    case ScreenSizes: {
+      MyVector<Command> list;
+      for (int i = 0; i < int(std::size(sizes)); i++)
+        list.addElement(make<Command>(text(sizes[i].w, "x", sizes[i].h), this, FirstSize + i, Value()));
+      return GameCanvas::getMenu()->startAt(list);
+    }
+    case ZoomLevels:
+      return openMenu({{"Zoom 1", FirstZoom},
+                       {"Zoom 2", FirstZoom + 1},
+                       {"Zoom 3", FirstZoom + 2},
+                       {mResources::zoomNear, FirstZoom + 3},
+                       {mResources::zoomWide, FirstZoom + 4}});
+    case AskReset: return askYesNo(mResources::askResetGame, mResources::ok, this, Reset);
+    case Reset:
+      closeCovers();
+      RMS::clearProfile();
+      return Main::quitApplication();
+  }
+  if (const int zoom = action - FirstZoom; zoom >= 0 && zoom < 5) {
+    closeCovers();
+    if (zoom >= 3) ScaleGUI::saveWideZoom(zoom == 4);
+    RMS::saveInt8("lastZoomlevel", std::min(zoom + 1, 4));
+    Main::quitApplication();
+  } else if (const int size = action - FirstSize; size >= 0 && size < int(std::size(sizes))) {
+    closeCovers();
+    Main::saveWindowSize(sizes[size].w, sizes[size].h);
+    Main::quitApplication();
+  }
+}

@@ -1,0 +1,64 @@
+#pragma once
+// The start screen of a TAB: continue or quick play, register, change account, choose a server; settings at the left.
+// Each TAB has its own, and its own account and server, which survive the return to login.
+#include <initializer_list>
+#include <string>
+#include <utility>
+
+#include "login/ServerList.h"
+#include "ui/Command.h"
+#include "ui/mScreen.h"
+
+class SelectServerScr : public mScreen, public IActionListener {
+ public:
+  static Ref<SelectServerScr> getInstance();  // the running TAB's
+
+  // What the running TAB logs in with. The pending pair was typed and is taken over when the player continues.
+  static std::string getAccount();
+  static void setAccount(std::string value);
+  static std::string getPassword();
+  static void setPassword(std::string value);
+  static std::string getPendingAccount();
+  static void setPendingAccount(std::string value);
+  static std::string getPendingPassword();
+  static void setPendingPassword(std::string value);
+  static int getSelectedServer();
+  static void setSelectedServer(int index);
+
+  static void loadSavedAccount();  // from the TAB's records
+  static void saveAccount();       // to them; the password only sealed
+  static void commitPendingAccount();
+  static void keepGame();                                      // a lost link leaves it for the account's return
+  static void forgetGameOfOthers(const std::string& account);  // before that one logs in
+  static bool hasAccount();
+  static std::string getShownAccount();  // the pending one first; empty for a guest
+  static bool isGuestAccount();          // none, or one that the server made for quick play
+  static std::string makeRandomCode();
+  static void ensureRandomCode();  // the code that goes out with every login, made once
+  static int getServerCount();
+  static bool isServer(int index);
+  static int getSavedServer();
+  static void useServer(int index);     // the running TAB connects there from now on
+  static void selectServer(int index);  // and connects to it
+  static void reselectSavedServer();    // after a new server list
+  static void startConnecting();
+
+  int selectedRow = -1;  // highlighted row of the start menu
+
+  void switchToMe() override;
+  void keyPress(int code) override;
+  void update() override;
+  void updateKey() override;
+  void paint(mGraphics& g) override;
+  bool showsTabs() const override { return !list_.isOpen; }
+  void perform(int action, const Value& param) override;
+  std::string getMenuLabel(int row) const;
+
+ private:
+  void performSelectedRow();
+  void playAsGuest();
+  void chooseServer(int index);
+  void changeSettings(int action);
+  void openMenu(std::initializer_list<std::pair<std::string, int>> items);
+  ServerList list_;
+};

@@ -1,0 +1,143 @@
+#include "login/ServerList.h"
+
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/environment.h"
+#include "login/SelectServerScr.h"
+#include "platform/mFont.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "ui/Paint.h"
+#include "ui/direction_keys.h"
+#include "ui/mScreen.h"
+
+namespace {
+constexpr int gap = 6;
+constexpr int panelColor = 0x632006, gridColor = 0x351000, cellColor = 0x74300C, chosenColor = 0xA65C16;
+
+struct Box {
+  int x = 0, y = 0, w = 0, h = 0;
+  bool isHit() const { return GameCanvas::isPointerHoldIn(x, y, w, h); }
+};
+
+void fill(mGraphics& g, const Box& b, int rgb) {
+  g.setColor(rgb);
+  g.fillRect(b.x, b.y, b.w, b.h);
+  Paint::paintFrameBorderOnly(b.x, b.y, b.w, b.h, g);
+}
+
+void paintCell(mGraphics& g, const Box& b, const std::string& caption, bool isChosen) {
+  fill(g, b, isChosen ? chosenColor : cellColor);
+  auto& font = *mFont::style7;
+  const auto lines = font.splitToArray(caption, b.w - 8);
+  int y = b.y + (b.h - lines.size() * font.getHeight()) / 2;
+  for (auto& line : lines) {
+    font.drawString(g, line, b.x + b.w / 2, y, mFont::CENTER);
+    y += font.getHeight();
+  }
+}
+
+int wrapped(int index, int count) { return (index % count + count) % count; }
+}  // namespace
+
+struct ServerList::Layout {
+  explicit Layout(int index) : count(SelectServerScr::getServerCount()) {
+    const int screenW = GameCanvas::width, screenH = GameCanvas::height;
+    panel.w = std::min(520, screenW - 12);
+    panel.h = std::min(300, screenH - 48);
+    panel.x = (screenW - panel.w) / 2;
+    panel.y = (screenH - panel.h) / 2 - 8;
+    const int side = panel.w < 280 ? 60 : 90;
+    grid = {panel.x + side + 16, panel.y + 34, panel.w - side - 28, panel.h - 46};
+    const int cellH = std::min(54, grid.h - 2 * gap);
+    columns = std::max(1, (grid.w - 2 * gap) / 110);
+    cell = {0, 0, (grid.w - gap * (columns + 1)) / columns, cellH};
+    const int rows = std::max(1, (grid.h - 30) / (cellH + gap));
+    pageSize = rows * columns;
+    pageStart = index / pageSize * pageSize;
+    reload = {panel.x + 8, grid.y + grid.h - 34, side - 4, 28};
+    group = {panel.x + 8, grid.y + gap, side - 4, 28};
+    back = {grid.x + gap, grid.y + grid.h - 22, 24, 18};
+    forward = {grid.x + grid.w - 30, back.y, 24, 18};
+    const int buttonY = screenH - mScreen::commandBarHeight - 4, w = mScreen::commandWidth;
+    select = {(screenW - w) / 2, buttonY, w, mScreen::commandBarHeight};
+    close = {screenW - w - 4, buttonY, w, mScreen::commandBarHeight};
+  }
+
+  int pageEnd() const { return std::min(pageStart + pageSize, count); }
+  bool hasPages() const { return pageSize < count; }
+  Box cellOf(int index) const {
+    const int k = index - pageStart;
+    return {grid.x + k % columns * (cell.w + gap) + gap, grid.y + k / columns * (cell.h + gap) + gap, cell.w, cell.h};
+  }
+
+  int count, columns = 1, pageSize = 1, pageStart = 0;
+  Box panel, grid, cell, reload, group, back, forward, select, close;
+};
+
+void ServerList::open(int selected) {
+  const int count = SelectServerScr::getServerCount();
+  if (count == 0) return logError("Khong co danh sach server!");
+  index_ = selected >= 0 && selected < count ? selected : 0;
+  isOpen = true;
+}
+
+int ServerList::choose(int index) {
+  isOpen = false;
+  return chooseAction + index;
+}
+
+int ServerList::update() {
+  const int count = SelectServerScr::getServerCount();
+  isOpen = count > 0;
+  if (!isOpen) return 0;
+  index_ = std::min(index_, count - 1);
+  const Layout l(index_);
+  int action = updateKeys(l);
+  if (action == 0 && GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick()) {
+    action = click(l);
+    GameCanvas::clearPointer();
+  }
+  GameCanvas::clearKeyPressed();
+  return action;
+}
+
+int ServerList::updateKeys(const Layout& l) {
+  if (keys::takeLeft()) index_ = wrapped(index_ - 1, l.count);
+  if (keys::takeRight()) index_ = wrapped(index_ + 1, l.count);
+  if (keys::takeUp()) index_ = wrapped(index_ - l.columns, l.count);
+  if (keys::takeDown()) index_ = wrapped(index_ + l.columns, l.count);
+  if (keys::takeFire()) return choose(index_);
+  if (GameCanvas::pressedKeys()[13]) isOpen = false;
+  return 0;
+}
+
+int ServerList::click(const Layout& l) {
+  for (int i = l.pageStart; i < l.pageEnd(); i++)
+    if (l.cellOf(i).isHit()) return choose(i);
+  if (l.select.isHit()) return choose(index_);
+  if (l.close.isHit()) isOpen = false;
+  if (l.reload.isHit()) return reloadAction;
+  if (!l.hasPages()) return 0;
+  if (l.back.isHit()) index_ = l.pageStart > 0 ? l.pageStart - l.pageSize : (l.count - 1) / l.pageSize * l.pageSize;
+  if (l.forward.isHit()) index_ = l.pageStart + l.pageSize < l.count ? l.pageStart + l.pageSize : 0;
+  return 0;
+}
+
+void ServerList::paint(mGraphics& g) {
+  const Layout l(index_);
+  fill(g, l.panel, panelColor);
+  mFont::style4->drawString(g, mResources::chooseServer, l.panel.x + l.panel.w / 2, l.panel.y + 12, mFont::CENTER);
+  fill(g, l.grid, gridColor);
+  if (l.group.y + l.group.h < l.reload.y) paintCell(g, l.group, mResources::serverGroup, true);
+  paintCell(g, l.reload, mResources::reload, false);
+  for (int i = l.pageStart; i < l.pageEnd(); i++) paintCell(g, l.cellOf(i), GameMidlet::serverNames[i], i == index_);
+  if (l.hasPages()) {
+    paintCell(g, l.back, "<", false);
+    paintCell(g, l.forward, ">", false);
+  }
+  Paint::paintButton(g, mResources::select, l.select.x, l.select.y, false);
+  Paint::paintButton(g, mResources::close, l.close.x, l.close.y, false);
+}

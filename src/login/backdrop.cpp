@@ -1,0 +1,36 @@
+#include "login/backdrop.h"
+
+#include "app/GameCanvas.h"
+#include "game/screen/GameScr.h"
+#include "game/screen/camera.h"
+#include "map/TileMap.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+
+namespace {
+constexpr int startX = 100;
+}
+
+void backdrop::load() {
+  GameScr::loadCamera(true);
+  GameScr::setCameraX(startX);
+  GameCanvas::loadBackground(GameCanvas::getBgType() == 2 ? 0 : TileMap::getBgId());
+}
+
+void backdrop::choose() {
+  const int type = int(mSystem::currentTimeMillis() % 9);
+  TileMap::setBgId(type == 5 || type == 6 ? 4 : type);
+}
+
+void backdrop::drift() {
+  const int x = GameScr::getCameraX() + 1;
+  GameScr::setCameraX(x > 3 * GameCanvas::width + startX ? startX : x);
+}
+
+void backdrop::paint(mGraphics& g) {
+  GameCanvas::resetTranslateClip(g);
+  g.setColor(0);
+  g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
+  GameCanvas::paintBackground(g);
+  GameCanvas::resetTranslateClip(g);
+}

@@ -1,0 +1,79 @@
+// The account's characters, as the server lists them, and what it wants to know before one of them can play.
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/guard.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/login_wait.h"
+#include "net/Message.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+#include "platform/mResources.h"
+#include "tabs/tab.h"
+#include "ui/InputDlg.h"
+#include "ui/TField.h"
+
+namespace {
+int orDefault(int part, int standard) { return part == -1 ? standard : part; }
+
+struct Entry {
+  int gender, level, head, weapon, body, leg;
+  std::string name, className;
+};
+
+Entry readEntry(myReader& in) {
+  Entry e;
+  e.gender = in.readByte();
+  e.name = in.readUTF();
+  e.className = in.readUTF();
+  e.level = in.readUnsignedByte();
+  e.head = in.readShort();
+  e.weapon = orDefault(in.readShort(), 15);
+  e.body = orDefault(in.readShort(), e.gender != 0 ? 1 : 10);
+  e.leg = orDefault(in.readShort(), e.gender != 0 ? 0 : 9);
+  return e;
+}
+
+void show(const Entry& e, SelectCharScr& screen, int slot) {
+  screen.genders[slot] = e.gender;
+  screen.names[slot] = e.name;
+  screen.classNames[slot] = e.className;
+  screen.levels[slot] = e.level;
+  screen.heads[slot] = e.head;
+  screen.weapons[slot] = e.weapon;
+  screen.bodies[slot] = e.body;
+  screen.legs[slot] = e.leg;
+}
+
+// A list that ends early shows the characters that came whole. None at all would open character creation.
+void onCharacterList(Message& m) {
+  const int count = m.reader().readByte();
+  auto screen = SelectCharScr::getInstance();
+  screen->resetSlots();
+  guard("character list", [&] {
+    for (int i = 0; i < std::min(count, SelectCharScr::slotCount); i++) show(readEntry(m.reader()), *screen, i);
+  });
+  if (count > 0 && !screen->hasCharacters()) return failLogin(mResources::serverBusy);
+
+  endLoginWait();
+  LoginScr::setLoginSent(false);
+  Session_ME::GetCurrent()->setCharListArrived();
+  screen->switchToMe();
+  GameCanvas::endDialog();
+  Session_ME::pulseSignal();
+}
+
+constexpr int renameAction = 88829;
+void onRenamePrompt(Message& m) {
+  const int charId = m.reader().readInt();
+  GameCanvas::setLoading(false);
+  GameCanvas::endDialog();
+  auto ok = make<Command>(mResources::ok, GameCanvas::getInstance(), renameAction, charId);
+  GameCanvas::getInputDlg()->setInfo(mResources::characterToRename, ok, TField::INPUT_PLAIN);
+  GameCanvas::getInputDlg()->show();
+}
+
+const Incoming rows(Family::Minus28, {{-126, onCharacterList}, {-97, onRenamePrompt}, {-59, [](Message&) {
+                                                                                         GameMidlet::reportLocation();
+                                                                                       }}});
+}  // namespace

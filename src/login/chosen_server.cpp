@@ -1,0 +1,50 @@
+// Which of the servers the running TAB plays on.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/text.h"
+#include "login/SelectServerScr.h"
+#include "net/Session_ME.h"
+#include "net/server_address.h"
+#include "platform/RMS.h"
+#include "platform/mResources.h"
+
+int SelectServerScr::getServerCount() {
+  return std::min(GameMidlet::serverNames.size(), GameMidlet::serverHosts.size());
+}
+bool SelectServerScr::isServer(int index) { return index >= 0 && index < getServerCount(); }
+
+int SelectServerScr::getSavedServer() {
+  const int saved = RMS::loadInt8("indServer");
+  return isServer(saved) ? saved : GameMidlet::defaultServerIndex();
+}
+
+void SelectServerScr::useServer(int index) {
+  setSelectedServer(index);
+  if (!isServer(index)) return;
+  ServerAddress::setServerHost(GameMidlet::serverHosts[index]);
+  ServerAddress::setServerPort(GameMidlet::serverPorts[index]);
+  ServerAddress::setServerLogin(GameMidlet::serverLogins[index]);
+  auto& context = ClientManager::currentContext();
+  context.setValue("serverHost", GameMidlet::serverHosts[index]);
+  context.setValue("serverPort", GameMidlet::serverPorts[index]);
+  context.setValue("serverLogin", GameMidlet::serverLogins[index]);
+}
+
+void SelectServerScr::selectServer(int index) {
+  if (!isServer(index))
+    return logError(text("[Pelq][SERVER] TAB=", ClientManager::getCurrentTab() + 1, " INDEX INVALID=", index));
+  Session_ME::GetCurrent()->close();
+  useServer(index);
+  RMS::saveInt8("indServer", index);
+  mResources::setLanguage(GameMidlet::serverLanguages[index]);
+  GameCanvas::connect();
+}
+
+void SelectServerScr::reselectSavedServer() { selectServer(getSavedServer()); }
+
+void SelectServerScr::startConnecting() {
+  if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
+  GameCanvas::startWaitDlg();
+}

@@ -1,0 +1,141 @@
+#include "login/data_versions.h"
+
+#include <array>
+
+#include "base/base.h"
+#include "game/character/game_data.h"
+#include "login/game_packages.h"
+#include "login/login_wait.h"
+#include "net/Message.h"
+#include "net/incoming.h"
+#include "platform/RMS.h"
+#include "platform/mResources.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/CharPartInfo.h"
+
+namespace {
+enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
+constexpr int nothing = 1000;  // no version
+
+struct Package {
+  const char* record;
+  const char* versionRecord;
+  int (*read)(myReader&);
+  void (Service::*request)();
+  // What the tables hold now, for all TABs.
+  int version = nothing;
+  std::string from = {};
+};
+std::array<Package, kindCount> packages{{
+    {"data", "dataVersion", readGameData, &Service::requestGameData},
+    {"map", "mapVersion", readMapData, &Service::requestMapData},
+    {"skill", "skillVersion", readSkillData, &Service::requestSkillData},
+    {"item", "itemVersion", readItemData, &Service::requestItemData},
+}};
+bool areLooksLoaded = false;
+
+// Of the running TAB's login.
+struct State {
+  std::array<int, kindCount> announced{nothing, nothing, nothing, nothing};
+  std::array<bool, kindCount> isCurrent{};
+  std::array<bool, kindCount> hasFailed{};
+};
+
+// The skills of a body that is not the main one are kept apart, by each TAB. At a login no body is known yet.
+std::string recordOf(Kind kind) {
+  return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : packages[kind].record;
+}
+
+void read(Kind kind, const Bytes& bytes) {
+  myReader in(bytes);
+  packages[kind].version = packages[kind].read(in);
+  packages[kind].from = recordOf(kind);
+  if (kind == GameKind || kind == SkillKind) areLooksLoaded = false;
+}
+
+// What another TAB has stored is as good.
+Bytes findStored(Kind kind, int version) {
+  if (RMS::loadInt8(packages[kind].versionRecord) != version) return {};
+  const auto record = recordOf(kind);
+  const int current = ClientManager::getCurrentTab();
+  for (int i = 0; i < ClientManager::tabCount; i++) {
+    ClientManager::Inside inside((current + i) % ClientManager::tabCount);
+    auto stored = RMS::loadRecord(record);
+    if (!stored.empty() && stored[0] == version) return stored;
+  }
+  return {};
+}
+
+bool loadStored(Kind kind, int version) {
+  if (packages[kind].version == version && packages[kind].from == recordOf(kind)) return true;
+  const auto stored = findStored(kind, version);
+  return !stored.empty() && guard(packages[kind].record, [&] { read(kind, stored); });
+}
+
+void request(Kind kind) {
+  (&*Service::GetCurrent()->*packages[kind].request)();
+  awaitLoginStep(packageAnswerMs);
+}
+
+void askForCharacters() {
+  if (std::ranges::count(tab<State>().isCurrent, false) > 0) return;
+  if (!std::exchange(areLooksLoaded, true)) {
+    GameScr::loadEffects();
+    GameScr::loadArrows();
+    GameScr::loadSkillPaints();
+  }
+  Service::GetCurrent()->sendDataReady();
+  awaitLoginStep(serverAnswerMs);
+}
+
+void onVersions(Message& m) {
+  auto& login = tab<State>() = {};
+  for (int& version : login.announced) version = m.reader().readByte();
+  for (Kind kind : {GameKind, MapKind, SkillKind, ItemKind}) {
+    login.isCurrent[kind] = loadStored(kind, login.announced[kind]);
+    if (!login.isCurrent[kind]) request(kind);
+  }
+  askForCharacters();
+  CharPartInfo::loadPartOffsets(m);
+}
+
+// A damaged package is asked for once more.
+void onDamaged(Kind kind) {
+  auto& login = tab<State>();
+  if (login.isCurrent[kind]) return;
+  if (std::exchange(login.hasFailed[kind], true)) return failLogin(mResources::serverBusy);
+  request(kind);
+}
+
+template <Kind kind>
+void onPackage(Message& m) {
+  const auto bytes = m.reader().readBytes(m.reader().available());
+  if (!guard(text("package ", packages[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
+  RMS::beginBatch();
+  RMS::saveRecord(recordOf(kind), bytes);
+  RMS::saveInt8(packages[kind].versionRecord, packages[kind].version);
+  RMS::endBatch();
+  tab<State>().isCurrent[kind] = true;
+  askForCharacters();
+}
+
+void onClearCache(Message&) {
+  RMS::clearDataCache();
+  for (auto& package : packages) package.version = nothing;
+}
+
+const Incoming rows(Family::Minus28, {{-123, onVersions},
+                                      {-122, onPackage<GameKind>},
+                                      {-121, onPackage<MapKind>},
+                                      {-120, onPackage<SkillKind>},
+                                      {-119, onPackage<ItemKind>}});
+const Incoming stageRows(Family::Minus29, {{2, onClearCache}});
+}  // namespace
+
+bool loadOwnSkillData() {
+  const int version = tab<State>().announced[SkillKind];
+  const auto stored = RMS::loadRecord(recordOf(SkillKind));
+  return !stored.empty() && stored[0] == version && loadStored(SkillKind, version);
+}

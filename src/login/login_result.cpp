@@ -1,0 +1,71 @@
+// The account that the server has made or accepted, and what it demands of its player.
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/environment.h"
+#include "base/text.h"
+#include "game/character/own_state.h"
+#include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
+#include "login/RegisterScr.h"
+#include "login/SelectServerScr.h"
+#include "net/Message.h"
+#include "net/Session_ME.h"
+#include "net/incoming.h"
+#include "platform/RMS.h"
+#include "platform/mResources.h"
+#include "ui/Input2Dlg.h"
+#include "ui/TField.h"
+
+namespace {
+constexpr int topUpAction = 88816;
+
+void keepAccount(const std::string& account, const std::string& password) {
+  SelectServerScr::setAccount(account);
+  SelectServerScr::setPassword(password);
+  SelectServerScr::setPendingAccount("");
+  SelectServerScr::setPendingPassword("");
+  SelectServerScr::saveAccount();
+}
+
+void onAccount(Message& m) {
+  const auto account = m.reader().readUTF(), password = m.reader().readUTF();
+  auto& context = ClientManager::currentContext();
+  if (auto login = LoginScr::getInstance(); login && login->isRegistration && login->isRegisterSent) {
+    context.isLoggedIn = false;
+    return login->registrationSucceeded(account, password);
+  }
+  keepAccount(account, password);
+  log(text("Pelq: LOGIN SUCCESS TAB ", context.tabId + 1, " - ", account));
+  if (SelectServerScr::isGuestAccount()) return;
+  context.isLoggedIn = true;
+  // A reconnect still has to choose its character.
+  if (ClientManager::isOnScreen() && !Session_ME::GetCurrent()->isAutoReconnect()) GameScr::instance()->switchToMe();
+}
+
+// 0 and 1: the personal information is demanded, or no longer; others: the warning for long playing.
+void onAccountFlags(Message& m) {
+  const int flag = m.reader().readByte();
+  if (flag == 0 || flag == 1) return RegisterScr::setIsPersonalInfoRequired(flag == 0);
+  if (ClientManager::isOnScreen()) GameCanvas::showHealthWarning = flag == 2;
+  RMS::saveInt8("isKiemduyet", flag == 2 ? 0 : 1);
+}
+
+void onTopUpCard(Message& m) {
+  auto dialog = GameCanvas::getInput2Dlg();
+  dialog->setLabels(mResources::serialNumber, mResources::cardCode);
+  dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, GameCanvas::getInstance(), topUpAction),
+                  TField::INPUT_ANY, TField::INPUT_NUMERIC);
+}
+
+// A player who has forgotten the password is told what to write, and to whom.
+void onPasswordSms(Message& m) {
+  const auto number = m.reader().readUTF();
+  GameMidlet::showSmsInstruction(m.reader().readUTF(), number);
+}
+
+const Incoming rows(Family::Main, {{118, onAccount}, {123, onAccountFlags}});
+const Incoming stageRows(Family::Minus29, {{-124, onPasswordSms}});
+const Incoming dataRows(Family::Minus28,
+                        {{-106, [](Message& m) { GameScr::setAccountLockState(m.reader().readByte()); }},
+                         {-99, onTopUpCard}});
+}  // namespace

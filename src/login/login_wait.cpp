@@ -1,0 +1,49 @@
+#include "login/login_wait.h"
+
+#include "app/GameCanvas.h"
+#include "base/text.h"
+#include "login/LoginScr.h"
+#include "net/Session_ME.h"
+#include "platform/mResources.h"
+#include "tabs/tab.h"
+#include "ui/MsgDlg.h"
+
+namespace {
+struct State {
+  std::int64_t deadline = 0;  // 0: nothing is waited for
+  bool isWatched = false;
+};
+
+bool isPlayerWaiting() {
+  auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  return dialog && dialog->isWait;
+}
+
+Routine watch() {
+  auto& wait = tab<State>();
+  while (wait.deadline > steadyMs()) co_await frames(10);
+  wait.isWatched = false;
+  if (wait.deadline == 0) co_return;
+  wait.deadline = 0;
+  if (isPlayerWaiting()) failLogin(mResources::serverBusy);
+}
+}  // namespace
+
+void awaitLoginStep(int withinMs) {
+  auto& wait = tab<State>();
+  wait.deadline = steadyMs() + withinMs;
+  if (std::exchange(wait.isWatched, true)) return;
+  start(watch());
+}
+
+void endLoginWait() { tab<State>().deadline = 0; }
+
+void failLogin(const std::string& reason) {
+  endLoginWait();
+  auto session = Session_ME::GetCurrent();
+  if (session->isAutoReconnect()) return;  // has limits of its own, and tries again
+  logError(text("[LOGIN TAB ", ClientManager::getCurrentTab() + 1, "] ", reason));
+  session->close();
+  LoginScr::setLoginSent(false);
+  GameCanvas::startOKDlg(reason);
+}

@@ -1,0 +1,109 @@
+// The automatic reconnect: pause, connect, login, character choice, each with a limit, until the TAB is in the game.
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/text.h"
+#include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
+#include "net/Session_ME.h"
+#include "net/server_address.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
+#include "tabs/moments.h"
+#include "world/Char.h"
+
+namespace {
+enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
+constexpr int kLimitMs[] = {0, 5000, 20000, 30000, 30000};
+constexpr auto kKeepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
+
+bool isInGame(const ClientContext& context) {
+  return context.isLoggedIn && as<GameScr::Screen>(context.currentScreen) && !GameCanvas::isLoading();
+}
+}  // namespace
+
+void Session_ME::keepAutoForReturn() {
+  runSteps(Moment::LinkEnded);
+  getContext()->setValue(kKeepAuto, true);
+}
+
+void Session_ME::enter(int phase) {
+  phase_ = phase;
+  phaseDeadline_ = mSystem::currentTimeMillis() + kLimitMs[phase];
+}
+
+void Session_ME::beginAutoReconnect() {
+  if (autoReconnect_ && phase_ != None) return;
+  keepAutoForReturn();
+  const auto own = getContext()->ownChar;
+  charName_ = own && !own->name.empty() ? own->name : SelectCharScr::getLastCharName();
+  attempt_ = 0;
+  autoReconnect_ = true;
+  enter(Pause);
+  GameCanvas::scheduleResetCurrentTab();
+  log(text("[RECONNECT TAB ", tab_ + 1, "] BEGIN autoPreserved=true"));
+}
+
+void Session_ME::setAutoReconnect(bool on) {
+  const bool wasRunning = phase_ != None;
+  autoReconnect_ = on;
+  if (on) return;
+  phase_ = None;
+  getContext()->removeValue(kKeepAuto);
+  if (!wasRunning || !as<GameScr::Screen>(getContext()->currentScreen)) return;
+  runSteps(Moment::BackInGame);
+  log(text("[RECONNECT TAB ", tab_ + 1, "] RESUMED"));
+}
+
+void Session_ME::reconnectStep() {
+  if (!autoReconnect_ || phase_ == None || !getContext()->isReady) return;
+  if (isInGame(*getContext())) return setAutoReconnect(false);
+
+  const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
+  if (phase_ == Pause) {
+    if (isLate) connectAgain();
+    return;
+  }
+  if (phase_ == Connecting && isKeyReady()) return logInAgain();
+  if (phase_ == LoginSent && charListArrived_ && chooseCharacterAgain()) return;
+  if (!isLate) return;
+  logWarning(text("[RECONNECT TAB ", tab_ + 1, "] RETRY phase=", phase_));
+  dropConnection();
+  enter(Pause);
+}
+
+void Session_ME::connectAgain() {
+  dropConnection();
+  ServerAddress::setServerLogin(serverLogin_);
+  attempt_++;
+  charListArrived_ = false;
+  log(text("[RECONNECT TAB ", tab_ + 1, "] CONNECT attempt=", attempt_));
+  connect(host_, port_);
+  enter(Connecting);
+}
+
+void Session_ME::logInAgain() {
+  const auto account = SelectServerScr::getAccount();
+  if (account.empty()) {
+    logError(text("[RECONNECT TAB ", tab_ + 1, "] NO_SAVED_ACCOUNT"));
+    return setAutoReconnect(false);
+  }
+  LoginScr::setLoginSent(true);
+  Service::Get(tab_)->login(account, SelectServerScr::getPassword(), GameMidlet::version);
+  enter(LoginSent);
+  log(text("[RECONNECT TAB ", tab_ + 1, "] LOGIN_SENT keyReady=true"));
+}
+
+// The character played before, else the first one. False while the list isn't shown yet, or hasn't that character.
+bool Session_ME::chooseCharacterAgain() {
+  const auto screen = as<SelectCharScr>(getContext()->currentScreen);
+  if (!screen || LoginScr::isLoginSent() || screen->names.empty()) return false;
+  const auto name = charName_.empty() ? screen->names[0] : charName_;
+  if (name.empty() || std::find(screen->names.begin(), screen->names.end(), name) == screen->names.end()) return false;
+  Service::Get(tab_)->selectCharacter(name);
+  enter(CharacterSent);
+  log(text("[RECONNECT TAB ", tab_ + 1, "] CHARACTER_SENT name=", name));
+  return true;
+}

@@ -1,0 +1,118 @@
+// Making a new account: the second mode of the account screen.
+#include <algorithm>
+
+#include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
+#include "base/text.h"
+#include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
+#include "net/Session_ME.h"
+#include "platform/mResources.h"
+#include "platform/mSystem.h"
+#include "requests/Service.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+
+namespace {
+constexpr int limitMs = 20000;
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+bool isWordLetter(char c) { return isDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
+
+bool isAccountName(const std::string& s) {
+  return s.size() >= 5 && s.size() <= 32 && std::all_of(s.begin(), s.end(), isWordLetter);
+}
+bool isPhoneNumber(const std::string& s) {
+  return s.size() == 10 && s[0] == '0' && std::all_of(s.begin(), s.end(), isDigit);
+}
+bool isPassword(const std::string& s) { return length(s) >= 6 && length(s) <= 64; }
+}  // namespace
+
+void LoginScr::openRegistration() {
+  isOpenedFromStart = true;
+  switchToMeInMode(true);
+  isRegistering = isRegisterSent = false;
+  setAutoLogin(false);
+  for (auto& field : fields()) field->setText("");
+  focusField(0);
+}
+
+void LoginScr::submitRegistration() {
+  if (!isRegistering && validateRegistration()) startRegistration();
+}
+
+bool LoginScr::validateRegistration() {
+  const auto account = trim(accountField->text), phone = trim(phoneField->text);
+  const auto& password = passwordField->text;
+  const struct {
+    bool isGood;
+    int field;
+    const std::string& complaint;
+  } checks[] = {{isAccountName(account), 0, mResources::accountRule},
+                {isPassword(password), 1, mResources::passwordRule},
+                {confirmField->text == password, 2, mResources::passwordsDiffer},
+                {isPhoneNumber(phone), 3, mResources::phoneRule}};
+  for (auto& check : checks) {
+    if (check.isGood) continue;
+    GameCanvas::startOKDlg(check.complaint);
+    focusField(check.field);
+    return false;
+  }
+  accountField->setText(account);
+  phoneField->setText(phone);
+  return true;
+}
+
+void LoginScr::startRegistration() {
+  const int server = SelectServerScr::getSelectedServer();
+  if (!SelectServerScr::isServer(server)) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
+  SelectServerScr::useServer(server);
+  isRegistering = true;
+  isRegisterSent = false;
+  registerStartTime = mSystem::currentTimeMillis();
+  GameCanvas::startCancelDlg(mResources::registeringNow);
+  if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
+}
+
+void LoginScr::updateRegistration() {
+  if (!isRegistering) return;
+  if (mSystem::currentTimeMillis() - registerStartTime > limitMs) {
+    registrationFailed();
+    Session_ME::GetCurrent()->close();
+    GameCanvas::startOKDlg(mResources::registrationNotAnswered);
+  } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
+    isRegisterSent = true;
+    Service::GetCurrent()->sendClientInfo();
+    Service::GetCurrent()->registerAccount(accountField->text, passwordField->text, phoneField->text);
+  }
+}
+
+void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
+  isOpenedFromStart = false;
+  registrationFailed();
+  SelectServerScr::setAccount(account);
+  SelectServerScr::setPassword(password);
+  SelectServerScr::setPendingAccount("");
+  SelectServerScr::setPendingPassword("");
+  SelectServerScr::saveAccount();
+  setMode(false);
+  SelectServerScr::getInstance()->switchToMe();
+  GameCanvas::startOKDlg(mResources::registered);
+}
+
+void LoginScr::registrationFailed() {
+  isRegistering = isRegisterSent = false;
+  GameCanvas::endDialog();
+}
+
+void LoginScr::closeRegistration() {
+  if (isRegistering) Session_ME::GetCurrent()->close();
+  registrationFailed();
+  isOpenedFromStart = false;
+  for (auto& field : fields()) field->setFocusWithoutKeyboard(false);
+  setMode(false);
+  GameCanvas::getMenu()->isShowing = false;
+  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  GameCanvas::clearPointer();
+  SelectServerScr::getInstance()->switchToMe();
+}

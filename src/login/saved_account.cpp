@@ -1,0 +1,87 @@
+// What the running TAB logs in with, and where that is kept.
+#include "base/random.h"
+#include "login/SelectServerScr.h"
+#include "platform/RMS.h"
+#include "tabs/tab.h"
+
+namespace {
+struct State {
+  static constexpr bool outlivesLogin = true;
+  std::string account, password, pendingAccount, pendingPassword;
+  int server = 0;
+};
+// Whose game a lost link has left in the TAB; forgotten together with it.
+struct Kept {
+  std::string account;
+  int server = 0;
+};
+constexpr const char* guestStart = "tmpusr";
+constexpr int codeLength = 12;
+}  // namespace
+
+std::string SelectServerScr::getAccount() { return tab<State>().account; }
+void SelectServerScr::setAccount(std::string value) { tab<State>().account = std::move(value); }
+std::string SelectServerScr::getPassword() { return tab<State>().password; }
+void SelectServerScr::setPassword(std::string value) { tab<State>().password = std::move(value); }
+std::string SelectServerScr::getPendingAccount() { return tab<State>().pendingAccount; }
+void SelectServerScr::setPendingAccount(std::string value) { tab<State>().pendingAccount = std::move(value); }
+std::string SelectServerScr::getPendingPassword() { return tab<State>().pendingPassword; }
+void SelectServerScr::setPendingPassword(std::string value) { tab<State>().pendingPassword = std::move(value); }
+int SelectServerScr::getSelectedServer() { return tab<State>().server; }
+void SelectServerScr::setSelectedServer(int index) { tab<State>().server = index; }
+
+bool SelectServerScr::hasAccount() { return !getAccount().empty() || !getPendingAccount().empty(); }
+bool SelectServerScr::isGuestAccount() {
+  const auto& account = tab<State>().account;
+  return account.empty() || account.starts_with(guestStart);
+}
+
+std::string SelectServerScr::getShownAccount() {
+  const auto& s = tab<State>();
+  if (!s.pendingAccount.empty()) return s.pendingAccount;
+  return isGuestAccount() ? "" : s.account;
+}
+
+void SelectServerScr::loadSavedAccount() {
+  auto& s = tab<State>();
+  s.account = RMS::loadString("acc").value_or("");
+  s.password = RMS::loadProtectedString("pass").value_or("");
+}
+
+void SelectServerScr::saveAccount() {
+  const auto& s = tab<State>();
+  RMS::saveString("acc", s.account);
+  RMS::saveProtectedString("pass", s.password);
+}
+
+void SelectServerScr::commitPendingAccount() {
+  auto& s = tab<State>();
+  if (!s.pendingAccount.empty()) {
+    s.account = s.pendingAccount;
+    s.password = s.pendingPassword;
+    saveAccount();
+  }
+  s.pendingAccount = s.pendingPassword = "";
+}
+
+void SelectServerScr::keepGame() { tab<Kept>() = {getAccount(), getSelectedServer()}; }
+
+void SelectServerScr::forgetGameOfOthers(const std::string& account) {
+  const auto& kept = tab<Kept>();
+  if (kept.account.empty() || (kept.account == account && kept.server == getSelectedServer())) return;
+  auto& context = ClientManager::currentContext();
+  const auto screen = context.currentScreen;
+  context.resetSession();
+  context.currentScreen = screen;
+  useServer(getSelectedServer());
+}
+
+std::string SelectServerScr::makeRandomCode() {
+  std::string code;
+  for (int i = 0; i < codeLength; i++) code += char('0' + randomInt(0, 9));
+  return code;
+}
+
+void SelectServerScr::ensureRandomCode() {
+  if (!RMS::loadString("random")) RMS::saveString("random", makeRandomCode());
+}

@@ -1,0 +1,65 @@
+#include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
+#include "base/environment.h"
+#include "login/login_wait.h"
+#include "net/server_address.h"
+#include "platform/RMS.h"
+#include "platform/mGraphics.h"
+#include "platform/mResources.h"
+#include "requests/request.h"
+#include "ui/TField.h"
+
+using namespace request;
+
+void Service::sendClientInfo() {
+  GameMidlet::clientType = mGraphics::zoomLevel == 1 ? 0 : 4;
+  ClientManager::currentContext().setValue("isGprs", GameCanvas::isGprs);  // as this TAB's server knows it
+  send(-29, i8(-125), i8(GameMidlet::clientType), i8(mGraphics::zoomLevel), flag(GameCanvas::isGprs),
+       i32(GameCanvas::width), i32(GameCanvas::height), flag(TField::hasFullKeyboard), flag(GameCanvas::isTouch),
+       utf("iphone platform xxx"), i32(0), i8(0), i8(mResources::getLanguage()), i32(GameMidlet::provider),
+       utf(GameMidlet::agent));
+}
+
+void Service::login(Text account, Text password, Text version) {
+  GetCurrent()->sendClientInfo();
+  const auto deviceCode = RMS::loadString("random");
+  if (!deviceCode) return logError("The login was not sent: this TAB has no device code");
+  send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(*deviceCode),
+       i8(ServerAddress::getServerLogin()));
+  awaitLoginStep(serverAnswerMs);
+}
+
+void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
+void Service::resetPassword(Text account, Text deviceId, Text newPassword) {
+  send(-29, i8(-121), utf(account), utf(deviceId), utf(newPassword));
+}
+void Service::resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth) {
+  send(-29, i8(-121), utf(account), utf(second), utf(third), utf(fourth), utf(fifth));
+}
+void Service::registerAccount(Text account, Text password, Text phone) {
+  send(118, utf(account), utf(password), utf(phone));
+}
+void Service::sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
+                               Text contact) {
+  send(123, utf(fullName), utf(birthDate), utf(address), utf(idCard), utf(issued), utf(issuedAt), utf(contact));
+}
+
+void Service::selectCharacter(Text name) { send(-28, i8(-126), utf(name)); }
+void Service::createCharacter(Text name, int gender, int hairPart) {
+  send(-28, i8(-125), utf(name), i8(gender), i8(hairPart));
+}
+void Service::renameCharacter(Text newName, int promptId) { send(-28, i8(-97), i32(promptId), utf(newName)); }
+
+void Service::activateProtection(int code) { send(-28, i8(-105), i32(code)); }
+void Service::changeProtection(int oldCode, int newCode) { send(-28, i8(-104), i32(oldCode), i32(newCode)); }
+void Service::unlockProtection(int code) { send(-28, i8(-103), i32(code)); }
+void Service::cancelProtection(int code) { send(-28, i8(-102), i32(code)); }
+
+void Service::topUpCard(Text serial, Text code) { send(-28, i8(-99), utf(serial), utf(code)); }
+void Service::reportToAdmin(Text report) { send(-28, i8(-78), utf(report)); }
+void Service::sendLocation() { send(-28, i8(-59), utf(GameMidlet::longitude), utf(GameMidlet::latitude)); }
+
+void Service::saveRMS(Text record, const Bytes& data, int flag) {
+  send(-30, i8(-67), utf(record), i32(data.size()), raw(data), i8(flag));
+}
+void Service::loadRMS(Text record) { send(-30, i8(-65), utf(record)); }

@@ -1,0 +1,50 @@
+#include "requests/request.h"
+#include "ui/InfoMe.h"
+#include "world/Char.h"
+#include "world/Mob.h"
+
+using namespace request;
+
+namespace {
+constexpr int kFirstCloneSkill = 67, kLastCloneSkill = 72;
+
+// An empty monster slot ends the request.
+auto ids(const MyVector<Mob>& mobs) {
+  return [&mobs](myWriter& w) {
+    for (auto& mob : mobs) w.writeByte(mob->mobId);
+  };
+}
+auto ids(const MyVector<Char>& chars) {
+  return [&chars](myWriter& w) {
+    for (auto& c : chars) w.writeInt(c->charId);
+  };
+}
+auto idsOrNone(const MyVector<Char>& chars) {
+  return [&chars](myWriter& w) {
+    for (auto& c : chars) w.writeInt(c ? c->charId : -1);
+  };
+}
+}  // namespace
+
+void Service::sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind) {
+  if (kind == 0 || (mobs.isEmpty() && chars.isEmpty())) return;
+  if (mobs.isEmpty()) return send(61, ids(chars));
+  if (chars.isEmpty()) return send(60, ids(mobs));
+  if (kind == 1 || kind == 2) send(kind == 1 ? 4 : 73, i8(mobs.size()), ids(mobs), idsOrNone(chars));
+}
+
+void Service::selectSkill(int skillTemplate) { send(41, i16(skillTemplate)); }
+void Service::useSkillOnSelf() {
+  send(74, [](myWriter& w) { w.writeByte(Char::ownChar()->dir); });
+}
+void Service::useSkillOnChar(int charId) { send(-30, i8(-79), i32(charId)); }
+void Service::focusMob(int mobIndex) { send(119, i8(mobIndex)); }
+void Service::giveCandy(int mobTemplate) { send(113, i16(mobTemplate)); }
+
+void Service::addPotentialPoints(int stat, int amount) { send(-30, i8(-109), i8(stat), i16(amount)); }
+void Service::addSkillPoints(int skillTemplate, int amount) {
+  if (skillTemplate >= kFirstCloneSkill && skillTemplate <= kLastCloneSkill)
+    return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
+  send(-30, i8(-108), i16(skillTemplate), i8(amount));
+}
+void Service::setPkMode(int mode) { send(-30, i8(-93), i8(mode)); }

@@ -1,0 +1,45 @@
+#include "game/panel/panels.h"
+#include "requests/request.h"
+#include "ui/InfoDlg.h"
+#include "world/Char.h"
+#include "world/ItemTemplate.h"
+
+using namespace request;
+
+namespace {
+constexpr int kUseAll = 79;
+constexpr int kOpensPanel = 24;  // type of an item whose answer is a panel
+
+bool opensPanel(int bagIndex) {
+  auto own = Char::peekOwnChar();
+  if (!own || bagIndex < 0 || bagIndex >= own->bag.size()) return false;
+  auto item = own->bag[bagIndex];
+  return item && item->template_ && item->template_->type == kOpensPanel;
+}
+}  // namespace
+
+void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
+void Service::dropItem(int bagIndex) { send(-12, i8(bagIndex)); }
+
+void Service::useItem(int bagIndex) {
+  send(11, i8(bagIndex));
+  if (!opensPanel(bagIndex)) return;
+  GameScr::closeAllPanels();
+  InfoDlg::showWaitMessage("");
+}
+void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, i8(bagIndex), i8(kUseAll), i16(itemTemplate)); }
+void Service::useItemChoice(int bagIndex, int choice) { send(12, i8(bagIndex), i8(choice)); }
+void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), i8(bagIndex), i32(amount)); }
+
+void Service::itemBodyToBag(int slot) { send(15, i8(slot)); }
+void Service::itemMonToBag(int slot) { send(108, i8(slot)); }
+void Service::companionItemToBag(int slot) { send(117, i8(0), i8(slot)); }
+void Service::itemBoxToBag(int boxIndex) { send(16, i8(boxIndex)); }
+void Service::itemBagToBox(int bagIndex) { send(17, i8(bagIndex)); }
+void Service::bagSort() { send(-30, i8(-107)); }
+void Service::boxSort() { send(-30, i8(-106)); }
+void Service::depositBoxXu(int amount) { send(-30, i8(-105), i32(amount)); }
+void Service::withdrawBoxXu(int amount) { send(-30, i8(-104), i32(amount)); }
+
+void Service::requestItemInfo(int place, int index) { send(42, i8(place), i8(index)); }
+void Service::requestItemPlayer(int charId, int slot) { send(94, i32(charId), i8(slot)); }

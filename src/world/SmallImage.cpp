@@ -1,0 +1,178 @@
+#include "world/SmallImage.h"
+
+#include <array>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "app/GameCanvas.h"
+#include "app/Main.h"
+#include "base/routine.h"
+#include "base/text.h"
+#include "platform/Image.h"
+#include "platform/ImageLoader.h"
+#include "platform/RMS.h"
+#include "platform/mGraphics.h"
+#include "platform/mSystem.h"
+#include "port/port.h"
+#include "requests/Service.h"
+#include "tabs/ClientManager.h"
+
+namespace {
+constexpr int kAskAgainMs = 60'000, kUnusedMs = 180'000;
+constexpr int kPicturesInAFrame = 4;  // read from records or sent by servers
+constexpr int kFramesFrom = 35;       // a taller icon holds three frames, one below the other
+
+struct Row {
+  int sheet = 0, x = 0, y = 0, w = 0, h = 0;
+};
+Array<Row> table;
+bool hasTable = false;  // nothing is drawn before
+std::array<Ref<Image>, 5> sheets;
+
+std::unordered_map<int, Ref<MyImage>> entries;
+std::unordered_set<int> loading;
+int entriesZoom = 0;
+Routines routines;
+int turnFrame = -1, turns = 0;
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
+
+// The row of an icon that a sheet holds; null for one with a picture of its own.
+const Row* rowOf(int id) {
+  if (id < 0 || id >= table.size()) return nullptr;
+  const Row& r = table[id];
+  if (r.w <= 0 || r.h <= 0 || r.x < 0 || r.y < 0 || r.sheet >= int(sheets.size())) return nullptr;
+  const auto& sheet = sheets[std::size_t(r.sheet)];
+  return sheet && r.x + r.w <= sheet->getWidth() && r.y + r.h <= sheet->getHeight() ? &r : nullptr;
+}
+
+void forgetOtherZooms() {
+  if (std::exchange(entriesZoom, mGraphics::zoomLevel) != mGraphics::zoomLevel) entries.clear();
+}
+
+Ref<MyImage> entryOf(int id) {
+  forgetOtherZooms();
+  auto& entry = entries[id];
+  if (!entry) entry = make<MyImage>(id);
+  return entry;
+}
+
+// Still wanted, at the zoom it was asked for.
+bool isCurrent(const Ref<MyImage>& entry, int zoom) {
+  const auto it = entries.find(entry->id);
+  return zoom == mGraphics::zoomLevel && it != entries.end() && it->second == entry;
+}
+
+bool takeTurn() {
+  const int frame = port::get().host.frame();
+  if (std::exchange(turnFrame, frame) != frame) turns = 0;
+  return turns++ < kPicturesInAFrame;
+}
+
+struct Loading {
+  explicit Loading(int id) : id(id) { loading.insert(id); }
+  ~Loading() { loading.erase(id); }
+  int id;
+};
+
+Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
+  const Loading running(entry->id);
+  const auto load = ImageLoader::load(text("res/x", zoom, "/Small", entry->id));
+  while (!load->isDone) co_await frames(1);
+  if (!isCurrent(entry, zoom)) co_return;
+  entry->image = load->image;
+  while (!entry->image && !takeTurn()) co_await frames(1);
+  if (entry->image) co_return;
+  ClientManager::runInTab(tab, [&] {
+    entry->image = Image::fromBytes(RMS::loadRecord(std::to_string(entry->id)));
+    if (!entry->image) Service::GetCurrent()->requestSmallImage(entry->id);
+  });
+}
+
+Routine take(Ref<MyImage> entry, Array<std::int8_t> file, int tab, int zoom) {
+  while (!takeTurn()) co_await frames(1);
+  if (!isCurrent(entry, zoom)) co_return;
+  const auto image = Image::fromBytes(file);
+  if (!image) co_return;
+  entry->image = image;
+  entry->lastUse = now();
+  ClientManager::runInTab(tab, [&] { RMS::saveRecordDeferred(std::to_string(entry->id), file); });
+}
+
+void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame) {
+  if (id < 0 || !hasTable) return;
+  if (const Row* r = rowOf(id))
+    return g.drawRegion(sheets[std::size_t(r->sheet)], r->x, r->y, r->w, r->h, transform, x, y, anchor);
+  const auto& image = SmallImage::getEntry(id)->image;
+  if (!image) return;
+  int top = 0, height = image->getHeight();
+  if (frame >= 0 && height > kFramesFrom) {
+    height /= 3;
+    top = frame * height;
+  }
+  g.drawRegion(image, 0, top, image->getWidth(), height, transform, x, y, anchor);
+}
+}  // namespace
+
+MyImage::MyImage() : lastUse(now()) {}
+
+void SmallImage::loadSheets() {
+  for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
+    sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
+}
+
+void SmallImage::reloadTable() {
+  const Bytes record = RMS::loadRecord("tirn_image");
+  if (record.size() < 2) return;
+  myReader in(record);
+  table = Array<Row>(std::max(0, in.readShort()));
+  hasTable = true;
+  constexpr int kRowBytes = 9;
+  for (int i = 0; i < table.size() && in.available() >= kRowBytes; i++) {
+    Row& r = table[i];
+    r.sheet = in.readUnsignedByte();
+    for (int* field : {&r.x, &r.y, &r.w, &r.h}) *field = in.readShort();
+  }
+}
+
+void SmallImage::drawSmallImage(mGraphics& g, int id, int x, int y, int transform, int anchor) {
+  draw(g, id, x, y, transform, anchor, -1);
+}
+
+void SmallImage::drawSmallImageFrame(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame) {
+  draw(g, id, x, y, transform, anchor, frame);
+}
+
+bool SmallImage::isReady(int id) { return id >= 0 && (rowOf(id) || getEntry(id)->image); }
+
+int SmallImage::getHeightOf(int id) {
+  if (id >= 0 && id < table.size() && table[id].h > 0) return table[id].h;
+  const auto it = entries.find(id);
+  return it != entries.end() && it->second->image ? it->second->image->getHeight() : 0;
+}
+
+Ref<MyImage> SmallImage::getEntry(int id) {
+  const auto entry = entryOf(id);
+  entry->lastUse = now();
+  if (id < 0 || entry->image || loading.contains(id)) return entry;
+  if (entry->lastRequest == 0 || entry->lastUse - entry->lastRequest >= kAskAgainMs) {
+    entry->lastRequest = entry->lastUse;
+    routines.start(fetch(entry, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
+  }
+  return entry;
+}
+
+void SmallImage::onServerImage(int id, const Array<std::int8_t>& file) {
+  const auto entry = entryOf(id);
+  entry->lastRequest = now();
+  routines.start(take(entry, file, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
+}
+
+void SmallImage::update() {
+  ImageLoader::update();
+  routines.step();
+}
+
+void SmallImage::purgeUnused() {
+  std::erase_if(entries, [limit = now() - kUnusedMs](auto& e) { return e.second->lastUse < limit; });
+}
