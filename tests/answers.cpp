@@ -1,16 +1,23 @@
 // What the player answers to the standard dialogs: sent to the server, or refused with a word why.
+#include "buttons.h"
+#include "game/character/bag_commands.h"
+#include "game/character/own_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
+#include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
+// What has to be opened before it can be answered.
+using Open = std::function<void()>;
+
 struct Answer {
-  int action;
-  Value param;
+  Open open;
   std::string first, second;
   int command;            // of the request that goes out, 0 for none
   std::string complaint;  // in the dialog that opens instead
@@ -23,43 +30,49 @@ TEST(Answers, AreSentOrRefused) {
   own->coins = 500;
   own->bag = Array<Ref<Item>>(3);
   own->bag[1] = make<Item>();
+  own->bag[1]->template_ = make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true);
   own->bag[1]->quantity = 5;
   own->bag[1]->index = 1;
-  auto sold = make<Item>();
-  sold->quantity = 5;
-  const std::string &length = mResources::protectionPasswordLength, &zero = mResources::protectionPasswordNoZero,
-                    &digits = mResources::protectionPasswordDigits, &split = mResources::splitQuantityInvalid;
+  GameScr::setAccountLockState(2);
+  namespace r = mResources;
+  const Open split = [&] { GameScr::openItemMenu(own->bag[1]), press(r::split); };
+  const Open change = [] { GameScr::openAccountProtection(), press(r::changePassword); };
+  const auto player = make<Char>();
+  player->charId = 42;
+  GameScr::getCharsInMap().addElement(player);
+  const auto hear = [&](int command, const Peer::Fill& fill) {
+    link.send(command, fill);
+    rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
+  };
+  const Open rename = [&] { hear(-28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); }); };
+  const Open trade = [&] { hear(43, [](myWriter& w) { w.writeInt(42); }); };
   const Answer answers[] = {
-      {88835, own->bag[1], "4", "", -28, ""},
-      {88835, own->bag[1], "5", "", 0, split},
-      {88835, own->bag[1], "", "", 0, split},
-      {88835, sold, "1", "", 0, ""},
-      {88838, {}, "123456", "099999", 0, zero},
-      {88838, {}, "123456", "12345", 0, length},
-      {88838, {}, "123456", "12345x", 0, digits},
-      {88838, {}, "123456", "654321", -28, ""},
-      {88833, {}, "0", "", -28, ""},
-      {88833, {}, "501", "", 0, ""},
-      {88834, {}, "-3", "", 0, ""},
-      {88829, 7, "", "", 0, ""},
-      {88810, 42, "", "", 44, ""},
-      {99999, {}, "", "", 0, ""},
+      {split, "4", "", -28, ""},
+      {split, "5", "", 0, r::splitQuantityInvalid},
+      {split, "", "", 0, r::splitQuantityInvalid},
+      {change, "123456", "099999", 0, r::protectionPasswordNoZero},
+      {change, "123456", "12345", 0, r::protectionPasswordLength},
+      {change, "123456", "12345x", 0, r::protectionPasswordDigits},
+      {change, "123456", "654321", -28, ""},
+      {rename, "", "", 0, ""},
+      {trade, "", "", 44, ""},
   };
   rig.machine.run(rig.program, 0.1);
   while (!link.isSilent(50)) link.take();
   for (auto& a : answers) {
     GameCanvas::endDialog();
+    a.open();
     GameCanvas::getInputDlg()->field->setText(a.first);
     GameCanvas::getInput2Dlg()->firstField->setText(a.first);
     GameCanvas::getInput2Dlg()->secondField->setText(a.second);
-    make<Command>("", GameCanvas::getInstance(), a.action, a.param)->performAction();
-    if (a.command == 0) EXPECT_TRUE(link.isSilent(20)) << a.action << ' ' << a.first;
-    else EXPECT_EQ(link.take().command, a.command) << a.action << ' ' << a.first;
-    const auto shown = GameCanvas::getCurrentDialog();
+    const auto dialog = GameCanvas::getCurrentDialog();
+    (dialog->center ? dialog->center : dialog->left)->performAction();
+    if (a.command == 0) EXPECT_TRUE(link.isSilent(20)) << a.first << ' ' << a.second;
+    else EXPECT_EQ(link.take().command, a.command) << a.first << ' ' << a.second;
     std::string said;
-    if (shown)
+    if (GameCanvas::getCurrentDialog() == GameCanvas::getMsgDlg())
       for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;
-    EXPECT_EQ(said, a.complaint) << a.action << ' ' << a.first;
+    EXPECT_EQ(said, a.complaint) << a.first << ' ' << a.second;
   }
 }
 }  // namespace

@@ -1,7 +1,10 @@
 // The bag and the equipment, as the player sees and uses them.
+#include "buttons.h"
+#include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "ui/Command.h"
@@ -79,7 +82,8 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
 TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   const auto wanted = me->bag[8];
   for (const bool isStillThere : {false, true}) {
-    GameScr::actionPerform(11024, wanted);
+    GameScr::openItemMenu(wanted);
+    press(mResources::dropOnGround);
     ASSERT_TRUE(GameCanvas::getCurrentDialog()) << isStillThere;
     const auto agree = GameCanvas::getCurrentDialog()->left;
     if (!isStillThere) put(8, make<ItemTemplate>(2, 16, 2, "Bình", "", 1, 1, -1, true));
@@ -92,17 +96,22 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
 
 // The menu of an item stays open while automatic play sells, uses and sorts: none of its answers may meet another item.
 TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
-  constexpr int useAll = 110261, sellOne = 110265, transfer = 16110, markToSell = 110268, zones = 11054;
   const auto item = me->bag[8];
   item->quantity = 5;
+  GameScr::openItemMenu(item);
+  const auto entries = GameCanvas::getMenu()->commands.copy();
+  press(mResources::split);
+  const auto split = GameCanvas::getInputDlg()->center;
+  GameCanvas::endDialog();
   me->bag[8] = nullptr;
   put(8, make<ItemTemplate>(2, 16, 2, "Bình", "", 1, 1, -1, true));
-  for (int action : {11026, useAll, sellOne, transfer, markToSell, zones}) {
-    GameScr::actionPerform(action, item);
-    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << action;
+  for (auto& entry : entries) {
+    if (entry->caption == mResources::sort) continue;
+    entry->performAction();
+    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << entry->caption;
   }
   GameCanvas::getInputDlg()->field->setText("2");
-  GameCanvas::getInstance()->perform(88835, item);  // the answer to how many are split off
+  split->performAction();
   Service::GetCurrent()->itemBodyToBag(3);
   for (auto request = link.take(); request.command != takeOff; request = link.take())
     EXPECT_FALSE(request.command == use || request.command == 14 || request.command == 112 || request.command == 36)
@@ -119,7 +128,7 @@ TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
   sell();
   EXPECT_FALSE(GameScr::getIsItemInfoOpen());
   ASSERT_TRUE(GameScr::instance()->left);
-  EXPECT_EQ(GameScr::instance()->left->action, 110221);  // to sort the bag
+  EXPECT_EQ(GameScr::instance()->left->caption, mResources::sort);
 
   put(8, kind);
   GameScr::openFriendPanel();
@@ -132,7 +141,8 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   for (int slot : {3, 4}) {
     const auto item = put(slot, make<ItemTemplate>(20 + slot, 16, 2, "Bình", "", 1, slot, -1, true));
     item->quantity = 5;
-    GameScr::actionPerform(110262, item);
+    GameScr::openItemMenu(item);
+    press("Tự dùng");
   }
   rig.run(1);
   EXPECT_EQ(nextSlot(use), 3);
@@ -143,29 +153,36 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
 
 // Only the own mount and beast can be undressed, and only what they still wear.
 TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
-  constexpr int mountTab = 5, offMount = 1516, offBeast = 508, asked = 15;
+  constexpr int mountTab = 5, beastTab = 6, asked = 15;
   const auto saddle = make<Item>(), claw = make<Item>();
   for (auto& item : {saddle, claw}) item->template_ = me->bag[8]->template_, item->expires = -1;
   me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
   me->mountSlots[2] = saddle, me->beastSlots[3] = claw;
-  const auto requests = [&](int action, const Ref<Item>& item) {
-    GameScr::actionPerform(action, item);
+  const auto takeOffKey = [](int tab, int cell) {
+    GameScr::showCharTab(tab);
+    GameScr::selectCharCell(cell);
+    return GameScr::instance()->left;
+  };
+  const auto requests = [&](const Ref<Command>& key) {
+    key->performAction();
     Service::GetCurrent()->itemBodyToBag(0);
     std::vector<int> all;
     for (auto request = link.take(); request.command != asked; request = link.take()) all.push_back(request.command);
     return std::ranges::count(all, 108) + std::ranges::count(all, 117);
   };
-  GameScr::showCharTab(mountTab);
-  EXPECT_EQ(requests(offMount, saddle), 1);
-  EXPECT_EQ(requests(offBeast, claw), 1);
-  EXPECT_EQ(requests(offMount, claw), 0) << "the mount doesn't wear it";
+  EXPECT_EQ(requests(takeOffKey(mountTab, 2)), 1);
+  EXPECT_EQ(requests(takeOffKey(beastTab, 3)), 1);
+  const auto key = takeOffKey(mountTab, 2);
+  me->mountSlots[2] = nullptr;
+  EXPECT_EQ(requests(key), 0) << "the mount doesn't wear it any more";
+  me->mountSlots[2] = saddle;
   const auto other = make<Char>();
   other->charId = 8;
   GameScr::setViewedChar(other);
-  EXPECT_EQ(requests(offMount, saddle), 0) << "somebody else is shown";
+  EXPECT_EQ(requests(key), 0) << "somebody else is shown";
   GameScr::setViewedChar(me);
   for (int slot = 0; slot < me->bag.size(); slot++) put(slot, claw->template_);
-  EXPECT_EQ(requests(offMount, saddle), 0) << "there is no room";
+  EXPECT_EQ(requests(key), 0) << "there is no room";
 }
 
 // Of somebody else's things the player sees all and can take nothing.

@@ -1,5 +1,6 @@
 // The own clan and the list of clans as a player uses them, with the test as the server.
 #include "asked.h"
+#include "buttons.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/ClanList.h"
 #include "game/panel/panel_state.h"
@@ -7,6 +8,7 @@
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "platform/mResources.h"
 #include "rig.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
@@ -97,6 +99,19 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
     pressKeys({c.yes});
     EXPECT_EQ(askedFor(link), c.sent) << &c - cases;
     GameCanvas::endDialog();
+  }
+}
+
+TEST_F(Clans, NobodyGivesMoreThanThereIs) {
+  Char::ownChar()->coins = 500;
+  join(Leader);
+  for (const char* typed : {"501", "-3", "x", "500"}) {
+    clan::open(clan::Information);
+    press(mResources::clanMenu[3]);
+    GameCanvas::getInputDlg()->field->setText(typed);
+    askedFor(link);
+    press(mResources::agree);
+    EXPECT_EQ(askedFor(link), typed == std::string("500") ? "-28:-90:0:0:1:-12" : "") << typed;
   }
 }
 

@@ -1,5 +1,6 @@
 // Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
 #include "asked.h"
+#include "buttons.h"
 #include "game/events/auction.h"
 #include "game/goods/flip_cards.h"
 #include "game/goods/goods_state.h"
@@ -11,6 +12,7 @@
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "net/Message.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "ui/Command.h"
@@ -20,7 +22,6 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int offerItem = 11029, lockOffer = 11032, agreeToOffers = 11033, typeXu = 11036, closePanel = 11021;
 constexpr int potion = 300, sword = 301;
 
 struct Goods : testing::Test {
@@ -44,7 +45,14 @@ struct Goods : testing::Test {
     item->detailsLoaded = true;
     return Char::ownChar()->bag[slot] = item;
   }
-  static void act(int action, const Value& param = {}) { GameScr::actionPerform(action, param); }
+  static void offer(const Ref<Item>& item) {
+    putIn(item);
+    press(mResources::select);
+  }
+  static void askXu() {
+    GameScr::showPanelSide(1);
+    press(mResources::transferXu);
+  }
 
   // The bodies of the requests with that command since the last time.
   std::vector<Bytes> sent(int command) {
@@ -79,21 +87,22 @@ struct Goods : testing::Test {
 TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   const auto item = own(4), locked = own(5, true);
   startTrade();
-  act(offerItem, item);
-  act(offerItem, locked);
+  offer(item);
+  offer(locked);
   GameCanvas::endDialog();
-  act(typeXu);
+  askXu();
   type("300");
   EXPECT_EQ(Char::ownChar()->coins, 9700);
-  act(lockOffer);
+  GameScr::showPanelSide(0);
+  press(mResources::lockTrade);
   EXPECT_EQ(sent(45), (std::vector<Bytes>{{0, 0, 1, 44, 1, 4}}));
 
   partnerOffers(40, 50);  // the table has room for twelve
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
-  act(agreeToOffers);
-  EXPECT_TRUE(sent(46).empty()) << "the player has had no time to look";
+  EXPECT_FALSE(offered(mResources::agree)) << "the player has had no time to look";
   rig.run(6);
-  act(agreeToOffers);
+  GameScr::updateItemCommands();
+  press(mResources::agree);
   EXPECT_EQ(sent(46).size(), 1u);
 
   link.send(58, [](myWriter& w) { w.writeInt(9750); });
@@ -107,10 +116,10 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
 TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   const auto item = own(7);
   startTrade();
-  act(offerItem, item);
-  act(typeXu);
+  offer(item);
+  askXu();
   type("300");
-  act(typeXu);  // still open when the partner leaves
+  askXu();  // still open when the partner leaves
   link.send(57);
   rig.until([] { return !GameScr::getIsTradePanel(); });
   GameCanvas::getInputDlg()->field->setText("500");
@@ -119,15 +128,16 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 
   GameScr::openShop(36);
-  act(1503, item);
+  putIn(item);
   EXPECT_FALSE(Char::ownChar()->bag[7]);
-  act(closePanel);
+  press(mResources::close);
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 }
 
 TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   GameScr::openShop(36);
-  act(1503, own(2));
+  putIn(own(2));
+  GameScr::showPanelSide(0);
   rig.run(0.2);
   const int x = GameScr::getPopupX() + 88, y = GameScr::getPopupY() + 130;
   for (const char* price : {"0", "2500"}) {
@@ -161,7 +171,10 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
     rig.run(0.2);
   };
   const auto buyRow = [&](int row) {
-    act(15042, GameScr::getMarketItems()[row]);
+    while (GameScr::getItemSelect() != row)
+      rig.key(GameScr::getItemSelect() < row ? port::Down : port::Up), rig.run(0.1);
+    GameScr::instance()->left->performAction();
+    press(mResources::buy);
     return GameScr::getMarketItems()[row]->item->itemId;
   };
   list({11, 12, 13});
@@ -170,7 +183,9 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   sayYes();
   EXPECT_TRUE(sent(105).empty());
   buyRow(1);
-  act(150411);  // sorted meanwhile: another one lies in that row
+  GameScr::instance()->left->performAction();
+  press(mResources::sort);
+  press(mResources::sortByPrice);  // sorted meanwhile: another one lies in that row
   sayYes();
   EXPECT_EQ(sent(105), (std::vector<Bytes>{{0, 0, 0, 13}}));
 }
@@ -178,16 +193,20 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
 TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
   Char::ownChar()->storedCoins = 700;
   const struct {
-    int ask;
+    const std::string& ask;
     const char* typed;
     Bytes request;  // empty: none
-  } cases[] = {{11050, "10001", {}},
-               {11050, "10000", {-105, 0, 0, 39, 16}},
-               {11050, "-5", {}},
-               {11049, "99999999999", {}},
-               {11049, "700", {-104, 0, 0, 2, -68}}};
+  } cases[] = {{mResources::depositXu, "10001", {}},
+               {mResources::depositXu, "10000", {-105, 0, 0, 39, 16}},
+               {mResources::depositXu, "-5", {}},
+               {mResources::withdrawXu, "99999999999", {}},
+               {mResources::withdrawXu, "700", {-104, 0, 0, 2, -68}}};
   for (auto& c : cases) {
-    act(c.ask);
+    GameScr::openShop(4);
+    GameScr::showPanelSide(&c.ask == &mResources::depositXu);
+    GameScr::instance()->left->performAction();
+    press(c.ask);
+    sent(-30);
     type(c.typed);
     GameCanvas::endDialog();
     const auto requests = sent(-30);
@@ -247,7 +266,11 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
   } cases[] = {{7, "48", false},         {8, "0", false}, {8, "", false},  {8, "1001", false},
                {8, "4294967297", false}, {7, "47", true}, {8, "900", true}};
   for (auto& c : cases) {
-    act(311201, c.lot);
+    GameCanvas::getMenu()->isShowing = false;
+    rig.key(c.lot == 7 ? port::Up : port::Down);
+    rig.run(0.1);
+    GameScr::instance()->left->performAction();
+    press("Đấu giá");
     type(c.typed);
     if (c.isSent) sayYes();
     EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
@@ -279,7 +302,8 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   for (int i = 0; i < 20; i++) tell(1, 30);  // whole fives of seconds, each time
   EXPECT_LE(sent(92).size(), 6u);
 
-  act(1702);
+  rig.key(port::F2);
+  rig.run(0.1);
   tell(1, 30);
   EXPECT_FALSE(GameScr::getIsLuckyWheelPanel());
 }

@@ -352,7 +352,9 @@ TEST(Login, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   waitUntil(rig, isAt<SelectServerScr>);
   for (const std::string account : {"an", "binh"}) {
     SelectServerScr::setPendingAccount(account);
-    SelectServerScr::getInstance()->perform(1003, {});
+    SelectServerScr::getInstance()->selectedRow = 0;
+    rig.key(port::Enter);
+    rig.tick(2);
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
     EXPECT_TRUE(isAt<SelectServerScr>());
   }
@@ -368,7 +370,9 @@ TEST(Login, ThePlayerTakesOverFromAReconnect) {
   link.cut();
   waitUntil(rig, [] { return Session_ME::GetCurrent()->isAutoReconnect(); });
   SelectServerScr::setPendingAccount("binh");
-  SelectServerScr::getInstance()->perform(1003, {});
+  SelectServerScr::getInstance()->selectedRow = 0;
+  rig.key(port::Enter);
+  rig.tick(2);
   auto next = rig.peer.accept();
   for (auto request = next.take(); request.command != -29 || request.reader().readByte() != -127;)
     request = next.take();

@@ -11,14 +11,14 @@
 #include "ui/TField.h"
 
 namespace {
-struct Overlays : testing::Test, IActionListener {
+struct Overlays : testing::Test {
   Rig rig;
   std::vector<int> performed;
-  void perform(int action, const Value&) override { performed.push_back(action); }
 
   Ref<Menu> open(int count, int firstAction = 1) {
     MyVector<Command> list;
-    for (int i = 0; i < count; i++) list.addElement(make<Command>(text("Mục ", i), this, firstAction + i, Value()));
+    for (int i = 0; i < count; i++)
+      list.addElement(make<Command>(text("Mục ", i), [=, this] { performed.push_back(firstAction + i); }));
     auto menu = GameCanvas::getMenu();
     menu->startAt(list);
     return menu;
@@ -84,22 +84,18 @@ TEST_F(Overlays, AnErrorAfterAWaitBoxStaysOpen) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-struct Replacing : IActionListener {
-  int count = 0;
-  void perform(int, const Value&) override {
-    count++;
-    GameCanvas::startYesNoDlg("Câu hai", make<Command>("Có", this, 2, Value()),
-                              make<Command>("Không", this, 3, Value()));
-  }
-};
 TEST_F(Overlays, ACommandMayFillItsOwnDialogAnew) {
-  Replacing listener;
+  int count = 0;
+  const auto replace = [&] {
+    count++;
+    GameCanvas::startYesNoDlg("Câu hai", make<Command>("Có"), make<Command>("Không"));
+  };
   auto dialog = GameCanvas::getMsgDlg();
-  dialog->setInfo("Câu một", nullptr, make<Command>("OK", &listener, 1, Value()), nullptr);
+  dialog->setInfo("Câu một", nullptr, make<Command>("OK", replace), nullptr);
   dialog->show();
   GameCanvas::pressedKeys()[5] = GameCanvas::pressedKeys()[12] = GameCanvas::pressedKeys()[13] = true;
   rig.tick(3);
-  EXPECT_EQ(listener.count, 1);
+  EXPECT_EQ(count, 1);
   EXPECT_EQ(dialog->lines[0], "Câu hai");
 }
 
@@ -113,7 +109,7 @@ TEST_F(Overlays, ALongTextFitsALowScreen) {
 TEST_F(Overlays, APromptInAHiddenTabTakesNoKeys) {
   rig.connect(2);
   auto ask = [] {
-    GameCanvas::getInputDlg()->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 8882), TField::INPUT_ANY);
+    GameCanvas::getInputDlg()->setInfo("?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_ANY);
     return GameCanvas::getInputDlg()->field;
   };
   auto shown = ask();

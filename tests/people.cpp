@@ -174,7 +174,7 @@ TEST_F(People, TurningOnTheRulesTakesInThoseWhoWait) {
 
 TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
   MyVector<Command> menu;
-  menu.addElement(make<Command>("Chào", 0));
+  menu.addElement(make<Command>("Chào"));
   GameCanvas::getMenu()->startAt(menu);
   pressKeys({port::Escape});
   ASSERT_FALSE(GameCanvas::getMenu()->isShowing);

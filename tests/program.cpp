@@ -38,7 +38,7 @@ struct Typing : testing::Test {
   Rig rig;
   Ref<TField> open(int inputType = TField::INPUT_ANY) {
     auto dialog = GameCanvas::getInputDlg();
-    dialog->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 8882), inputType);
+    dialog->setInfo("?", make<Command>("OK", GameCanvas::endDialog), inputType);
     rig.tick(2);
     return dialog->field;
   }
@@ -78,7 +78,7 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
   auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("a", "b");
-  dialog->setInfo("?", make<Command>("OK", GameCanvas::getInstance(), 88816), 0, 0);
+  dialog->setInfo("?", make<Command>("OK", GameCanvas::endDialog), 0, 0);
   rig.tick(2);
   rig.type("1");
   rig.key(port::Tab);

@@ -1,7 +1,6 @@
 // What the server opens can be closed again, and what it says of people reaches the account that it was said to.
 #include "controller/Controller.h"
 #include "game/goods/goods_state.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "net/Message.h"

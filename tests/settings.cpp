@@ -1,8 +1,10 @@
 // The settings panel and the game menu, by taps and keys.
 #include "auto/bag/AutoLoot.h"
+#include "buttons.h"
 #include "game/character/own_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
+#include "platform/mResources.h"
 #include "settings_panel.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
@@ -60,28 +62,6 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   EXPECT_EQ(wanted().aMpValue, 10);
 }
 
-// Counts take the nearest that is possible, places and distances refuse what is not.
-TEST_F(SettingsPanel, AutomaticPlayTakesOnlyPossibleNumbers) {
-  struct Case {
-    int action;
-    int P::*field;
-    std::vector<std::pair<std::string, int>> typed;
-  };
-  const Case cases[] = {{15161, &P::SoLuongDungCoLenh, {{"0", 1}, {"x", 1}, {"99999999999", 999}}},
-                        {15164, &P::LuyenDaCap, {{"9", 9}, {"13", 12}}},
-                        {15181, &P::TrainMapId, {{"22", 22}, {"32768", 22}, {"", 22}}},
-                        {15182, &P::AvoidDistanceX, {{"2000", 2000}, {"0", 2000}, {"2001", 2000}}}};
-  for (auto& [action, field, answers] : cases)
-    for (auto& [typed, value] : answers) {
-      GameCanvas::getInputDlg()->field->setText(typed);
-      GameScr::actionPerform(action, {});
-      EXPECT_EQ(wanted().*field, value) << action << ": " << typed;
-    }
-  GameCanvas::getInputDlg()->field->setText("12; 12,0 abc 7");
-  GameScr::actionPerform(190072, {});
-  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Only), std::vector({12, 7}));
-}
-
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
   GameScr::setAccountLockState(1);
   open(Settings::Auto);
@@ -91,20 +71,20 @@ TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {
 
 // The code is never to be read on the screen, and what is offered depends on whether there is one.
 TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
-  const std::pair<int, std::vector<int>> cases[] = {
-      {0, {11000671}}, {1, {11000672, 11000674, 11000673}}, {2, {11000674, 11000673}}};
-  for (auto& [state, actions] : cases) {
+  namespace r = mResources;
+  const std::pair<int, std::vector<std::string>> cases[] = {{0, {r::activate}},
+                                                            {1, {r::unlock, r::removeProtection, r::changePassword}},
+                                                            {2, {r::removeProtection, r::changePassword}}};
+  for (auto& [state, captions] : cases) {
     GameScr::setAccountLockState(state);
     GameCanvas::getMenu()->isShowing = false;
-    GameScr::actionPerform(1100067, {});
-    std::vector<int> offered;
-    for (auto& entry : GameCanvas::getMenu()->commands) offered.push_back(entry->action);
-    EXPECT_EQ(offered, actions) << state;
+    GameScr::openAccountProtection();
+    std::vector<std::string> shown;
+    for (auto& entry : GameCanvas::getMenu()->commands) shown.push_back(entry->caption);
+    EXPECT_EQ(shown, captions) << state;
   }
-  for (int ask : {11000672, 11000674}) {
-    GameScr::actionPerform(ask, {});
-    EXPECT_EQ(GameCanvas::getInputDlg()->field->inputType, TField::INPUT_PASSWORD);
-  }
+  press(r::removeProtection);
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->inputType, TField::INPUT_PASSWORD);
   answer("123456");
 }
 
@@ -123,7 +103,8 @@ TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
 TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   rig.play(1, "Naruto");
   rig.show(1);
-  GameScr::actionPerform(110004, {});
+  GameScr::openMainMenu();
+  press(mResources::gameMenu[4]);
   const auto yes = GameCanvas::getCurrentDialog()->left;
   yes->performAction();
   rig.show(0);

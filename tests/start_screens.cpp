@@ -197,7 +197,7 @@ TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
   other.send(123, [](myWriter& w) { w.writeByte(0); });
   rig.until([&] { return rig.in(2, RegisterScr::getIsPersonalInfoRequired); });
   EXPECT_FALSE(RegisterScr::getIsPersonalInfoRequired());
-  rig.in(2, [] { RegisterScr::getInstance()->perform(1, {}); });
+  rig.in(2, [] { RegisterScr::getInstance()->left->performAction(); });
   EXPECT_FALSE(rig.in(2, RegisterScr::getIsPersonalInfoRequired));
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == GameScr::instance());
   EXPECT_FALSE(RegisterScr::getInstance() == rig.in(2, RegisterScr::getInstance));

@@ -1,10 +1,11 @@
 // Six accounts in one window: what one does, holds or breaks stays its own.
 #include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
-#include "app/TabDialogAction.h"
 #include "base/random.h"
+#include "buttons.h"
 #include "game/screen/camera.h"
 #include "platform/Sound.h"
+#include "platform/mResources.h"
 #include "rig.h"
 #include "ui/MsgDlg.h"
 
@@ -25,8 +26,6 @@ struct Watching : GameScr::Screen {
   }
   void updateKey() override { GameCanvas::clearKeyPressed(); }
   void paint(mGraphics&) override {}
-  void perform(int action, const Value&) override { performed = action; }
-  int performed = 0;
 };
 Ref<Watching> watch(Rig& rig, int tab) {
   rig.play(tab);
@@ -106,35 +105,36 @@ TEST(Tabs, OneThatFailsOnEveryTickCostsTheOthersNothingAndTheLogALineInFiveSecon
 
 TEST(Tabs, ADelayedLogoutHitsTheOneThatAskedForIt) {
   Rig rig;
-  auto first = watch(rig, 0), second = watch(rig, 1);
-  rig.in(0, [] { Timer::schedule(9999, 1000); });
+  rig.play(0), rig.play(1, "Naruto");
+  GameScr::openMainMenu();
+  press(mResources::gameMenu[4]);
+  press(mResources::yes);
   rig.show(1);
-  rig.run(1.2);
-  EXPECT_EQ(first->performed, 9999);
-  EXPECT_EQ(second->performed, 0);
+  rig.run(1.5);
+  EXPECT_FALSE(rig.in(0, [] { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }));
+  EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 
 TEST(Tabs, AnAnswerCountsOnlyForTheSessionThatWasAsked) {
   Rig rig;
   watch(rig, 0);
-  auto answered = make<Watching>();
+  int answers = 0;
   auto ask = [&] {
-    GameCanvas::startYesNoDlg("?", make<Command>("yes", answered, 5), nullptr);
+    GameCanvas::startYesNoDlg("?", make<Command>("yes", [&] { answers++; }), nullptr);
     return GameCanvas::getMsgDlg()->left;
   };
   auto answer = ask();
   rig.show(1);
   answer->performAction();
-  EXPECT_EQ(answered->performed, 0);
+  EXPECT_EQ(answers, 0);
   rig.show(0);
   answer->performAction();
-  EXPECT_EQ(answered->performed, 5);
-  answered->performed = 0;
+  EXPECT_EQ(answers, 1);
   answer = ask();
   rig.in(0, [] { GameCanvas::resetToLoginTab(); });
   rig.play(0);
   answer->performAction();
-  EXPECT_EQ(answered->performed, 0);
+  EXPECT_EQ(answers, 1);
 }
 
 TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {

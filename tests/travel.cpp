@@ -184,7 +184,7 @@ TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
     rig.tap(TileMap::getViewportX() + 20, TileMap::getViewportY() + 20);
     ASSERT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
     rig.hold(port::Right), rig.letGo(port::Right);
-    MapScr::getInstance()->perform(1000, {});
+    MapScr::getInstance()->right->performAction();
   }
   GameScr::openWorldMap();
   tapPlace(174, 88);

@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "buttons.h"
 #include "game/character/own_state.h"
 #include "game/chat_line.h"
 #include "game/goods/goods_state.h"
@@ -14,6 +15,7 @@
 #include "game/people/social_state.h"
 #include "login/SelectCharScr.h"
 #include "map/TileMap.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "social/ChatManager.h"
@@ -140,15 +142,17 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
   rig.in(1, [] { Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId); });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
-  constexpr int offer = 11029, xuTyped = 110361, lock = 11032, agree = 11033;
-  GameScr::actionPerform(offer, Char::ownChar()->bag[0]);
+  putIn(Char::ownChar()->bag[0]);
+  press(mResources::transferXu);
   GameCanvas::getInputDlg()->field->setText("300");
-  GameScr::actionPerform(xuTyped, {});
-  for (int tab : {0, 1}) rig.in(tab, [=] { GameScr::actionPerform(lock, {}); });
+  press(mResources::agree);
+  putIn(Char::ownChar()->bag[0]);
+  press(mResources::select);
+  for (int tab : {0, 1}) rig.in(tab, [] { GameScr::showPanelSide(0), press(mResources::lockTrade); });
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
   rig.run(6);  // time to look at it
   const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
-  for (int tab : {0, 1}) rig.in(tab, [=] { GameScr::actionPerform(agree, {}); });
+  for (int tab : {0, 1}) rig.in(tab, [] { GameScr::updateItemCommands(), press(mResources::agree); });
   for (int tab : {0, 1}) until(tab, [] { return !GameScr::getIsTradePanel(); });
   EXPECT_EQ(Char::ownChar()->coins, purse - 300);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);
@@ -161,7 +165,7 @@ TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
   const auto item = Char::ownChar()->bag[0];
   const int purse = Char::ownChar()->coins, fee = 5000;
   GameScr::openShop(36);
-  GameScr::actionPerform(1503, item);
+  putIn(item);
   Service::GetCurrent()->sellOnStall(item, 1000);
   until(0, [=] { return Char::ownChar()->coins == purse - fee; });
   EXPECT_FALSE(Char::ownChar()->bag[0]);
@@ -180,7 +184,12 @@ TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
   until(1, GameScr::getIsShinwaMarketPanel);
   rig.in(1, [] { GameScr::requestMarketCategory(others); });
   until(1, [] { return GameScr::getMarketItems().size() == 1; });
-  rig.in(1, [] { GameScr::actionPerform(150421, GameScr::getMarketItems()[0]); });
+  rig.show(1);
+  rig.key(port::Down);
+  rig.run(0.2);
+  GameScr::instance()->left->performAction();
+  press(mResources::buy), press(mResources::yes);
+  rig.show(0);
   until(1, [=] { return GameScr::hpPotionCount() > potions; });
   until(0, [=] { return Char::ownChar()->coins == purse - fee + 950; });
 }

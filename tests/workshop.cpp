@@ -1,5 +1,6 @@
 // The workshops: what is put into them comes back once, and answers find what they are about.
 #include "app/GameCanvas.h"
+#include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_frame.h"
@@ -44,9 +45,9 @@ struct Workshop : testing::Test {
     item->expires = -1;
     return me->bag[slot] = item;
   }
-  void stage(int putAction) {
+  void stage() {
     for (int slot = 0; slot < me->bag.size(); slot++) {
-      if (const auto item = me->bag[slot]) GameScr::actionPerform(putAction, item);
+      if (const auto item = me->bag[slot]) putIn(item);
       GameCanvas::endDialog();
     }
   }
@@ -70,12 +71,9 @@ struct Workshop : testing::Test {
 };
 
 TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
-  const struct {
-    int panel, putAction;
-  } panels[] = {{10, 11102}, {31, 334}, {12, 11109}, {13, 11106}, {33, 14012}, {43, 1603}, {44, 11106},
-                {45, 1606},  {46, 222}, {47, 337},   {48, 400},   {49, 405},   {50, 405}};
+  const int panels[] = {10, 31, 12, 13, 33, 43, 44, 45, 46, 47, 48, 49, 50};
   enum Event { Close, Sort, OtherPanel };
-  for (auto& p : panels)
+  for (int panel : panels)
     for (Event event : {Close, Sort, OtherPanel}) {
       me->bag = Array<Ref<Item>>(30);
       std::vector<Ref<Item>> all;
@@ -91,15 +89,14 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
                                                                                 {Gem, 1},
                                                                                 {Gem, 1}})
         all.push_back(put(2 * int(all.size()), kind, upgrade));
-      GameScr::openShop(p.panel);
-      stage(p.putAction);
-      EXPECT_LT(countInBag(), int(all.size())) << "panel " << p.panel << " takes nothing";
+      GameScr::openShop(panel);
+      stage();
+      EXPECT_LT(countInBag(), int(all.size())) << "panel " << panel << " takes nothing";
 
       if (event == Sort) hear(-30, [](myWriter& w) { w.writeByte(-107); });
       if (event == OtherPanel) GameScr::openShop(6);
       GameScr::closeAllPanels();
-      for (auto& item : all)
-        EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << p.panel << " event " << event;
+      for (auto& item : all) EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << panel << " event " << event;
       EXPECT_EQ(countInBag(), int(all.size()));
     }
 }
@@ -109,7 +106,7 @@ TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
   rig.until([] { return !GameScr::classes.empty(); });
   put(0, Sword), put(1, Stone);
   GameScr::openShop(10);
-  stage(11102);
+  stage();
   ASSERT_EQ(countInBag(), 0);
   link.send(-30, game_server::ownCharacter(-127, {{Stone, 1}, {Stone, 1}}));
   rig.until([&] { return countInBag() == 2; });
@@ -120,25 +117,28 @@ TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
 
 TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
   namespace r = mResources;
+  const std::string notOffered;
   const struct {
-    int panel, putAction, begin, request;
+    int panel, request;
     std::vector<Thing> things;
     int yen;
     const std::string& why;
-  } cases[] = {{10, 11102, 110981, 21, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
-               {31, 11102, 110981, 21, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
-               {12, 11109, 11062, 20, {Stone}, 1000, r::twoStonesNeeded},
-               {12, 11109, 11062, 20, {Stone, Stone}, 49, r::notEnoughXuToRefine},
-               {11, 11109, 11062, 19, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
-               {43, 1603, 1600, 110, {LowCrystal, LowCrystal}, 1000, r::threeCrystalsNeeded},
-               {47, 337, 341, 124, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
+  } cases[] = {{10, 21, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
+               {31, 21, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
+               {12, 20, {Stone}, 1000, notOffered},
+               {12, 20, {Stone, Stone}, 49, r::notEnoughXuToRefine},
+               {11, 19, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
+               {43, 110, {LowCrystal, LowCrystal}, 1000, notOffered},
+               {47, 124, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
   for (auto& c : cases) {
     GameScr::openShop(c.panel);
     me->bag = Array<Ref<Item>>(30);
     for (Thing thing : c.things) put(countInBag(), thing);
-    stage(c.putAction);
+    stage();
     me->yen = c.yen;
-    GameScr::actionPerform(c.begin, {});
+    GameScr::showPanelSide(0);
+    EXPECT_EQ(bool(GameScr::instance()->left), !c.why.empty()) << c.panel;
+    if (!c.why.empty()) startWork();
     std::string said;
     if (InfoMe::getRows().size() > 0) said = InfoMe::getRows().firstElement()->text;
     if (GameCanvas::getCurrentDialog()) {
@@ -157,8 +157,8 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   const auto sword = put(4, Sword);
   put(5, Stone), put(7, Stone);
   GameScr::openShop(10);
-  stage(11102);
-  GameScr::actionPerform(110981, {});
+  stage();
+  startWork();
   EXPECT_EQ(sent(21), (Bytes{0, 4, 5, 7}));
   GameScr::closeAllPanels();
   hear(21, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
@@ -168,8 +168,8 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 
   put(5, Stone), put(7, Stone);
   GameScr::openShop(12);
-  stage(11109);
-  GameScr::actionPerform(11062, {});
+  stage();
+  startWork();
   EXPECT_EQ(sent(20), (Bytes{5, 7}));
   GameScr::closeAllPanels();
   hear(20, [](myWriter& w) {
@@ -180,8 +180,8 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(countInBag(), 2);
 
   GameScr::openShop(13);
-  GameScr::actionPerform(11106, sword);
-  GameScr::actionPerform(11105, {});
+  putIn(sword);
+  startWork();
   GameCanvas::getCurrentDialog()->left->performAction();
   EXPECT_EQ(sent(22), Bytes{4});
   GameScr::closeAllPanels();
@@ -194,8 +194,8 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
 TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
   const auto first = put(5, Stone), second = put(7, Stone);
   GameScr::openShop(12);
-  stage(11109);
-  GameScr::actionPerform(11062, {});
+  stage();
+  startWork();
   hear(-26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
   GameScr::closeAllPanels();
   hear(20, [](myWriter& w) {
@@ -210,8 +210,8 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
   crystals->quantity = 25;
   GameScr::openShop(45);
-  stage(1606);
-  GameScr::actionPerform(11105, {});
+  stage();
+  startWork();
   EXPECT_EQ(sent(112), (Bytes{4, 6}));
   hear(18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
   hear(124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
@@ -261,7 +261,7 @@ struct Smiths : Practice {
     Service::GetCurrent()->chat(wish);
     until(wish.c_str(), [&] { return bag() != before; });
   }
-  void work(int panel, int putAction, int begin, std::vector<int> kinds) {
+  void work(int panel, std::vector<int> kinds) {
     GameScr::openShop(panel);
     const auto items = Char::ownChar()->bag;
     for (auto& item : items) {
@@ -269,10 +269,10 @@ struct Smiths : Practice {
       const auto wanted = std::ranges::find(kinds, item->template_->templateId);
       if (wanted == kinds.end()) continue;
       kinds.erase(wanted);
-      GameScr::actionPerform(putAction, item);
+      putIn(item);
     }
     ASSERT_TRUE(kinds.empty()) << panel;
-    GameScr::actionPerform(begin, {});
+    startWork();
     if (const auto question = GameCanvas::getCurrentDialog(); question && question->left)
       question->left->performAction();
     until("the answer", [] { return !GameCanvas::getCurrentDialog(); });
@@ -296,20 +296,20 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   Service::GetCurrent()->chat("/level 15");
   for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 41}) get(text("/item ", item));
   const int before = purse();
-  work(10, 11102, 110981, {103, 2});
+  work(10, {103, 2});
   EXPECT_EQ(bag()[4], (Slot{4, 103, 1, 1, 1}));
   EXPECT_LT(purse(), before);
-  work(12, 11109, 11062, {2, 2, 2, 2});
-  work(33, 14012, 140131, {103, 104, 269});
-  work(13, 11106, 11105, {104});
-  work(43, 1603, 1600, {10, 455, 455, 455});
-  work(46, 222, 11105, {652, 653});
-  work(47, 337, 341, {103, 652, 3});
-  work(50, 405, 111031, {103});
-  work(48, 400, 403, {40, 41});
+  work(12, {2, 2, 2, 2});
+  work(33, {103, 104, 269});
+  work(13, {104});
+  work(43, {10, 455, 455, 455});
+  work(46, {652, 653});
+  work(47, {103, 652, 3});
+  work(50, {103});
+  work(48, {40, 41});
   get("/upgrade 12");
   for (int i = 0; i < 21; i++) get("/item 454");
-  work(45, 1606, 11105, {103, 454});
+  work(45, {103, 454});
 
   const auto known = bag();
   const int money = purse();

@@ -180,7 +180,7 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_EQ(player->state, Char::STATE_DEAD);
   EXPECT_EQ(player->x, 250);
 
-  const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh", 1);
+  const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh");
   receive(88, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
   stage.tick(5);
   EXPECT_FALSE(player->isDead());

@@ -111,6 +111,12 @@ void updateShown() {
   if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
 }
 
+void toStartScreen() {
+  GameCanvas::endDialog();
+  LoginScr::setAutoLogin(false);
+  ClientManager::currentContext().selectServerScr->switchToMe();
+}
+
 void updateTab() {
   using namespace GameCanvas;
   if (getTaskBlinkTicks() > 0) setTaskBlinkTicks(getTaskBlinkTicks() - 1);
@@ -121,7 +127,7 @@ void updateTab() {
   }
   if (isServerFailNotice()) {
     setServerFailNotice(false);
-    startMessageDlg(mResources::serverBusy, 8884, {});
+    startMessageDlg(mResources::serverBusy, toStartScreen);
   }
 }
 

@@ -8,10 +8,10 @@
 #include "base/array.h"
 #include "base/value.h"
 #include "tabs/tab.h"
+#include "ui/Action.h"
 
 class Command;
 class Dialog;
-class IActionListener;
 class Image;
 class Input2Dlg;
 class InputDlg;
@@ -76,16 +76,13 @@ void resetToLoginTab();  // at once
 void scheduleResetTab(int tab);
 void scheduleResetCurrentTab();
 
-// The standard dialogs. Their commands tell getInstance(), see canvas_actions.cpp; 8882 closes the dialog.
-IActionListener* getInstance();
+// The standard dialogs.
 void startOKDlg(const std::string& text);
 void startCancelDlg(const std::string& text);
 void startWaitDlg();          // "Xin chờ", can be cancelled
 void startWaitDlgNoCancel();  // closes itself after 500 updates
 void startFullScreenWait(const std::string& text, bool fullScreen);
-void startMessageDlg(const std::string& text, int action, const Value& param);
-void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
-                      const Value& noParam);
+void startMessageDlg(const std::string& text, Action ok);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
@@ -94,8 +91,3 @@ void endDialog();
 
 void connect();  // the running TAB to its chosen server
 }  // namespace GameCanvas
-
-// One pending game action for each TAB, done there after the delay, on screen or not. A second one replaces the first.
-namespace Timer {
-void schedule(int action, int delayMs);
-}

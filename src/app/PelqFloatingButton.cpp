@@ -27,7 +27,6 @@
 // The strip is the window's own: one for all TABs, its place is kept with TAB 0.
 namespace {
 constexpr int gap = 4, numberWidth = 26;
-constexpr int firstClose = 1;                                       // action of the question
 constexpr int none = -1, button = 0, closeBoxes = 100, more = 200;  // 1-5: the row of another TAB, 101-105: its box
 
 struct Place {
@@ -168,17 +167,12 @@ void openMore() {
 
 // An account that plays isn't left by a slip of the finger.
 void close(int tab) {
-  struct Agreed : IActionListener {
-    void perform(int action, const Value&) override {
-      GameCanvas::endDialog();
-      PelqFloatingButton::Close(action - firstClose);
-    }
-  };
-  static Agreed agreed;
   if (!ClientManager::contextAt(tab)->isLoggedIn) return PelqFloatingButton::Close(tab);
   isOpen = false;
-  GameCanvas::ask(text(label(tab), ": ", mResources::askExit),
-                  make<Command>(mResources::yes, &agreed, firstClose + tab));
+  GameCanvas::ask(text(label(tab), ": ", mResources::askExit), make<Command>(mResources::yes, [tab] {
+                    GameCanvas::endDialog();
+                    PelqFloatingButton::Close(tab);
+                  }));
 }
 
 void tap(int target) {

@@ -1,6 +1,7 @@
+#include <limits>
+
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/TabDialogAction.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
@@ -15,7 +16,6 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int closeAction = 8882;
 constexpr int fieldLimit = 500;
 
 struct State {
@@ -27,9 +27,7 @@ struct State {
   }
 };
 
-Ref<Command> toCanvas(const std::string& caption, int action = closeAction, const Value& param = {}) {
-  return make<Command>(caption, GameCanvas::getInstance(), action, param);
-}
+Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
 
 void show(const std::string& text, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
   auto dialog = GameCanvas::getMsgDlg();
@@ -37,13 +35,15 @@ void show(const std::string& text, const Ref<Command>& left, const Ref<Command>&
   dialog->show();
 }
 
-// The newest one counts; the return to login takes it along.
-struct Pending {
-  int number = 0;
-};
-Routine act(int action, int delayMs, int number) {
-  co_await ms(delayMs);
-  if (tab<Pending>().number == number) GameScr::instance()->perform(action, {});
+// The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and
+// character.
+Ref<Command> onlyHere(const Ref<Command>& answer) {
+  if (!answer) return nullptr;
+  const auto& context = ClientManager::currentContext();
+  return make<Command>(answer->caption, [&context, answer, session = context.session, own = context.ownChar] {
+    if (ClientManager::getActiveTab() != context.tabId || context.session != session || context.ownChar != own) return;
+    ClientManager::runInTab(context.tabId, [&] { answer->performAction(); });
+  });
 }
 }  // namespace
 
@@ -54,10 +54,10 @@ void setCurrentDialog(Ref<Dialog> dialog) { tab<State>().current = std::move(dia
 
 void startOKDlg(const std::string& text) {
   LoginScr::setAutoLogin(false);
-  show(text, nullptr, toCanvas(mResources::ok), nullptr);
+  show(text, nullptr, closing(mResources::ok), nullptr);
 }
 void startCancelDlg(const std::string& text) {
-  show(text, nullptr, toCanvas(mResources::cancel), nullptr);
+  show(text, nullptr, closing(mResources::cancel), nullptr);
   getMsgDlg()->isWait = true;
 }
 void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
@@ -70,14 +70,19 @@ void startFullScreenWait(const std::string& text, bool fullScreen) {
   getMsgDlg()->show();
   getMsgDlg()->isWait = true;
 }
-void startMessageDlg(const std::string& text, int action, const Value& param) {
-  show(text, nullptr, toCanvas(mResources::ok, action, param), nullptr);
+void startMessageDlg(const std::string& text, Action ok) {
+  show(text, nullptr, make<Command>(mResources::ok, std::move(ok)), nullptr);
 }
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
-  show(text, TabDialogAction::wrap(yes), nullptr, TabDialogAction::wrap(no));
+  show(text, onlyHere(yes), nullptr, onlyHere(no));
+}
+std::optional<int> typedNumber() {
+  const auto n = number(trim(getInputDlg()->field->text));
+  if (!n || *n < std::numeric_limits<int>::min() || *n > std::numeric_limits<int>::max()) return std::nullopt;
+  return int(*n);
 }
 void ask(const std::string& question, const Ref<Command>& yes) {
-  startYesNoDlg(question, yes, toCanvas(mResources::no));
+  startYesNoDlg(question, yes, closing(mResources::no));
 }
 void showMenu(std::initializer_list<Ref<Command>> entries) {
   MyVector<Command> commands;
@@ -87,25 +92,19 @@ void showMenu(std::initializer_list<Ref<Command>> entries) {
 }
 void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
   MyVector<Command> commands;
-  for (auto& [caption, action] : entries)
-    if (action != 0) commands.addElement(make<Command>(caption, action, param));
+  for (auto& [caption, run] : entries)
+    if (run) commands.addElement(make<Command>(caption, run, param));
   getMenu()->startAt(commands);
 }
-void startYesNoDlgIds(const std::string& text, int yesAction, const Value& yesParam, int noAction,
-                      const Value& noParam) {
-  show(text, TabDialogAction::wrap(toCanvas(mResources::yes, yesAction, yesParam)),
-       TabDialogAction::wrap(toCanvas("", yesAction, yesParam)),
-       TabDialogAction::wrap(toCanvas(mResources::no, noAction, noParam)));
-}
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text) {
-  show(text, toCanvas(yes, 8881, url), nullptr, toCanvas(no));
+  const auto download = [url] { endDialog(), GameMidlet::downloadGame(url); };
+  show(text, make<Command>(yes, download), nullptr, closing(no));
 }
+// A desktop can't send one: the player is told what to write, and to whom.
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
                  const std::string& text) {
-  auto message = make<MyVector<std::string>>();
-  message->addElement(sms);
-  message->addElement(std::to_string(number));
-  show(text, toCanvas(yes, 8883, message), nullptr, toCanvas(no));
+  const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };
+  show(text, make<Command>(yes, explain), nullptr, closing(no));
 }
 
 void endDialog() {
@@ -123,8 +122,3 @@ void connect() {
   Session_ME::GetCurrent()->connect(host, port);
 }
 }  // namespace GameCanvas
-
-void Timer::schedule(int action, int delayMs) {
-  const int number = ++tab<Pending>().number;
-  if (action > 0) start(act(action, delayMs, number));
-}

@@ -5,6 +5,7 @@
 #include "game/tasks/server_menu.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "requests/Service.h"
 #include "social/ChatPopup.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
@@ -12,16 +13,18 @@
 
 namespace {
 constexpr int menuLayout = 3, optionLayout = 2, speechTicks = 1000;
-constexpr int entryAction = 88817, numberedAction = 88819, rowAction = 88820, npcEntryAction = 88822;
-constexpr int optionAction = 11057;
 
-Ref<Command> toCanvas(const std::string& caption, int action, const Value& param = {}) {
-  return make<Command>(caption, GameCanvas::getInstance(), action, param);
+// What the player chooses of a menu is told by its place.
+void chooseEntry(int entry, int option) {
+  const auto npc = Char::ownChar()->npcFocus.get();
+  if (npc) ChatPopup::addChatPopup("", 1, npc);
+  Service::GetCurrent()->selectNpcMenu(0, npc ? npc->template_->npcTemplateId : 0, entry, option);
 }
 
-MyVector<Command> readCaptions(myReader& in, int action) {
+MyVector<Command> readCaptions(myReader& in) {
   MyVector<Command> menu;
-  while (in.available() > 0) menu.addElement(toCanvas(in.readUTF(), action));
+  while (in.available() > 0)
+    menu.addElement(make<Command>(in.readUTF(), [] { chooseEntry(GameCanvas::getMenu()->selected, 0); }));
   return menu;
 }
 
@@ -43,28 +46,38 @@ void endWait() {
 }
 
 void onServerMenu(Message& m) {
-  const auto menu = readCaptions(m.reader(), entryAction);
+  const auto menu = readCaptions(m.reader());
   const auto& by = GameScr::menuAnswers;
   if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
   GameCanvas::getMenu()->startAt(menu, menuLayout);
 }
 
-// A topic and the questions under it, as canvas_actions.cpp opens them.
-void addRow(MyVector<Command>& menu, const Ref<MyVector<std::string>>& row) {
-  menu.addElement(toCanvas(row->firstElement(), rowAction, row));
+// A topic, and the questions under it.
+void openRow(const MyVector<std::string>& texts) {
+  if (!Char::ownChar()->npcFocus) return;
+  const int entry = GameCanvas::getMenu()->selected;
+  if (texts.size() < 2) return chooseEntry(entry, 0);
+  MyVector<Command> options;
+  for (int i = 1; i < texts.size(); i++)
+    options.addElement(
+        make<Command>(texts.elementAt(i), [entry] { chooseEntry(entry, GameCanvas::getMenu()->selected); }));
+  GameCanvas::getMenu()->startAt(options);
+}
+void addRow(MyVector<Command>& menu, const MyVector<std::string>& row) {
+  menu.addElement(make<Command>(row.firstElement(), [row] { openRow(row); }));
 }
 
 // The server's entries, then those that everybody of that kind has.
 void onNpcMenu(Message& m) {
   endWait();
-  auto menu = readCaptions(m.reader(), npcEntryAction);
+  auto menu = readCaptions(m.reader());
   const auto& by = GameScr::menuAnswers;
   if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc) return;
   if (npc->template_)
     for (auto& texts : npc->template_->texts)
-      if (!texts.empty()) addRow(menu, make<MyVector<std::string>>(std::vector(texts.begin(), texts.end())));
+      if (!texts.empty()) addRow(menu, MyVector<std::string>(std::vector(texts.begin(), texts.end())));
   GameCanvas::getMenu()->startAt(menu, menuLayout);
 }
 
@@ -72,8 +85,8 @@ void onNpcRows(Message& m) {
   endWait();
   MyVector<Command> menu;
   for (int rows = m.reader().readByte(); rows > 0; rows--) {
-    auto row = make<MyVector<std::string>>();
-    for (int texts = m.reader().readByte(); texts > 0; texts--) row->addElement(m.reader().readUTF());
+    MyVector<std::string> row;
+    for (int texts = m.reader().readByte(); texts > 0; texts--) row.addElement(m.reader().readUTF());
     addRow(menu, row);
   }
   if (Char::ownChar()->npcFocus) GameCanvas::getMenu()->startAt(menu, menuLayout);
@@ -97,7 +110,9 @@ void onNpcOptions(Message& m) {
   MyVector<Command> menu;
   for (int count = m.reader().readByte(); count > 0; count--) {
     texts.addElement(m.reader().readUTF());
-    menu.addElement(make<Command>(texts.lastElement(), optionAction, npc));
+    menu.addElement(make<Command>(texts.lastElement(), [npcTemplate] {
+      Service::GetCurrent()->selectNpcOption(npcTemplate, GameCanvas::getMenu()->selected);
+    }));
   }
   if (!GameScr::menuAnswers.options(npcTemplate, texts)) GameCanvas::getMenu()->startAt(menu, optionLayout);
 }
@@ -108,7 +123,10 @@ void onNumberedMenu(Message& m) {
   MyVector<Command> menu;
   for (int count = m.reader().readByte(); count > 0; count--) {
     const auto caption = m.reader().readUTF();
-    menu.addElement(toCanvas(caption, numberedAction, m.reader().readShort()));
+    menu.addElement(make<Command>(caption, [entry = m.reader().readShort()] {
+      Service::GetCurrent()->selectServerMenu(entry);
+      GameScr::closeInfoBox();
+    }));
   }
   GameCanvas::getMenu()->startAt(menu, menuLayout);
 }

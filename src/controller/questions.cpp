@@ -7,63 +7,83 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 
 namespace {
-constexpr int close = 8882, refuse = 88811;
-
-void ask(const std::string& text, int yes, const Value& param, int no, const Value& noParam = {}) {
-  GameCanvas::startYesNoDlgIds(text, yes, param, no, noParam);
+// The answer goes to the server, and the question with it.
+Ref<Command> answer(const std::string& caption, std::function<void(Service&)> send) {
+  return make<Command>(caption, [send] {
+    GameCanvas::endDialog();
+    if (send) send(*Service::GetCurrent());
+  });
 }
-template <const std::string& question, int yes, int no>
+void ask(const std::string& text, std::function<void(Service&)> yes, std::function<void(Service&)> no = nullptr) {
+  GameCanvas::startYesNoDlg(text, answer(mResources::yes, std::move(yes)), answer(mResources::no, std::move(no)));
+}
+void refuse(Service& service) { service.refuseInvitation(); }
+
+template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
 void onPlayerAsks(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());
-  if (player) ask(text(player->name, " ", question), yes, player->charId, no);
+  if (!player) return;
+  const auto yes = [id = player->charId](Service& service) { (service.*accept)(id); };
+  ask(text(player->name, " ", question), yes, isRefused ? refuse : nullptr);
 }
 
 void onQuestion(Message& m) {
   const int id = m.reader().readByte();
-  ask(m.reader().readUTF(), 8890, id, 8891);
+  ask(
+      m.reader().readUTF(), [id](auto& service) { service.answerQuestion(id); },
+      [](auto& service) { service.answerQuestion(0); });
 }
 
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
-  GameCanvas::getInputDlg()->setInfo(
-      prompt, make<Command>(mResources::agree, GameCanvas::getInstance(), 88818, m.reader().readShort()),
-      TField::INPUT_ANY);
+  const auto reply = [id = m.reader().readShort()] {
+    Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
+    GameCanvas::endDialog();
+  };
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
 }
 
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
   if (GameScr::partyAnswers.acceptsInvitation(inviter, name)) return;
-  ask(text(name, " ", mResources::invitesToParty), 8887, inviter, 8888, inviter);
+  ask(
+      text(name, " ", mResources::invitesToParty), [inviter](auto& service) { service.acceptPartyInvitation(inviter); },
+      [inviter](auto& service) { service.declinePartyInvitation(inviter); });
 }
 
 void onClanInvitation(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());
   if (!player) return;
   const auto question = mResources::format(mResources::invitesToClan, m.reader().readUTF());
-  ask(text(player->name, " ", question), 88830, player->charId, refuse);
+  ask(
+      text(player->name, " ", question), [id = player->charId](auto& service) { service.acceptClanInvitation(id); },
+      refuse);
 }
 
 void onClanApplication(Message& m) {
-  if (GameScr::getAllowClanRequests()) onPlayerAsks<mResources::asksToJoinClan, 88831, refuse>(m);
+  if (GameScr::getAllowClanRequests())
+    onPlayerAsks<mResources::asksToJoinClan, &Service::acceptClanApplication, true>(m);
 }
 
 void onClanWar(Message& m) {
-  ask(mResources::format(mResources::invitesToClanWar, m.reader().readUTF()), 88842, {}, close);
+  ask(mResources::format(mResources::invitesToClanWar, m.reader().readUTF()),
+      [](auto& service) { service.acceptClanWarInvitation(); });
 }
 
-const Incoming rows(Family::Main, {{43, onPlayerAsks<mResources::invitesToTrade, 88810, refuse>},
-                                   {65, onPlayerAsks<mResources::challengesYou, 88812, close>},
+const Incoming rows(Family::Main, {{43, onPlayerAsks<mResources::invitesToTrade, &Service::acceptTrade, true>},
+                                   {65, onPlayerAsks<mResources::challengesYou, &Service::acceptFight>},
                                    {79, onPartyInvitation},
                                    {92, onInputAsked},
-                                   {99, onPlayerAsks<mResources::challengesYouInArena, 88840, close>},
-                                   {106, onPlayerAsks<mResources::challengesYouAndClan, 88841, close>},
+                                   {99, onPlayerAsks<mResources::challengesYouInArena, &Service::acceptArenaChallenge>},
+                                   {106, onPlayerAsks<mResources::challengesYouAndClan, &Service::acceptClanChallenge>},
                                    {107, onQuestion}});
 const Incoming characterRows(Family::Minus30, {{-63, onClanInvitation}, {-61, onClanApplication}});
 const Incoming dataRows(Family::Minus28, {{-70, onClanWar}});

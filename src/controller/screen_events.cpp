@@ -17,6 +17,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -24,7 +25,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int claimRating = 1000, claimResult = 2000, flipAgain = 1506;
 constexpr int cards = 9, decoys = 6;
 
 using GameScr::CardAmounts;
@@ -33,7 +33,15 @@ struct State {
   FLIP_CARD_STATE(TAB_FIELD)
 };
 
-void offer(const std::string& caption, int action) { GameScr::instance()->left = make<Command>(caption, action); }
+void offer(const std::string& caption, Action run) {
+  GameScr::instance()->left = make<Command>(caption, std::move(run));
+}
+
+template <void (Service::*claim)()>
+void claimReward() {
+  ((*Service::GetCurrent()).*claim)();
+  GameScr::closeAllPanels();
+}
 
 void onSystemMessage(Message& m) {
   GameCanvas::endDialog();
@@ -53,13 +61,13 @@ void onRating(Message& m) {
                        text(mResources::accumulated, ": ", points, "\n\n", time, "\n\n", mResources::teamSpirit, ": ",
                             spirit, "\n\n", mResources::claimReward, ": ", chests, " ", mResources::caveChest, "\n\n"),
                        false);
-  if (chests >= 1) offer(mResources::claimReward, claimRating);
+  if (chests >= 1) offer(mResources::claimReward, claimReward<&Service::claimEvaluationReward>);
 }
 
 void onResult(Message& m) {
   const auto result = m.reader().readUTF();
   GameScr::showInfoBox(mResources::result, result, false);
-  if (m.reader().readBoolean()) offer(mResources::claimReward, claimResult);
+  if (m.reader().readBoolean()) offer(mResources::claimReward, claimReward<&Service::claimResultReward>);
 }
 
 void onBackground(Message& m) {
@@ -79,7 +87,8 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  if (GameScr::getIsFlipCardPanel()) offer(mResources::continueCaption, flipAgain);  // cards are also turned unseen
+  if (GameScr::getIsFlipCardPanel())
+    offer(mResources::continueCaption, GameScr::turnCard);  // cards are also turned unseen
   GameCanvas::endDialog();
 }
 

@@ -24,7 +24,6 @@
 #include "ui/direction_keys.h"
 
 namespace {
-enum Action { Create = 8000, Leave = 8001, ChangeGender = 8002, ChangeHair = 8003 };
 enum Row { Name, Gender, Hair, rowCount };
 constexpr int answerLimitMs = 15000;
 constexpr int shortestName = 6, longestName = 20;
@@ -46,12 +45,12 @@ Ref<CreateCharScr> CreateCharScr::getInstance() {
 
 CreateCharScr::CreateCharScr()
     : nameField(make<TField>()),
-      genderButton_(make<Command>("", this, ChangeGender, Value())),
-      hairButton_(make<Command>("", this, ChangeHair, Value())) {
+      genderButton_(make<Command>("", Action(this, &CreateCharScr::stepGender))),
+      hairButton_(make<Command>("", [this] { stepHair(1); })) {
   nameField->title = nameField->hint = mResources::characterName;
   nameField->maxLength = longestName;
-  left = make<Command>(mResources::close, this, Leave, Value());
-  center = make<Command>(mResources::createNew, this, Create, Value());
+  left = make<Command>(mResources::close, Action(this, &CreateCharScr::leave));
+  center = make<Command>(mResources::createNew, Action(this, &CreateCharScr::create));
   right = nameField->clearCommand;
   layout();
 }
@@ -166,15 +165,6 @@ void CreateCharScr::updateKey() {
 void CreateCharScr::stepGender() { gender = 1 - gender; }
 void CreateCharScr::stepHair(int by) { hair = (hair + hairCount + by) % hairCount; }
 
-void CreateCharScr::perform(int action, const Value&) {
-  switch (action) {
-    case Create: return create();
-    case Leave: return leave();
-    case ChangeGender: return stepGender();
-    case ChangeHair: return stepHair(1);
-  }
-}
-
 void CreateCharScr::create() {
   if (isWaiting) return;
   const auto name = composed(trim(nameField->text));
@@ -214,9 +204,9 @@ bool CreateCharScr::handlePcEvent(const port::Event& event) {
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
   switch (event.key) {
     case port::Enter:
-    case port::KeypadEnter: perform(Create, {}); break;
+    case port::KeypadEnter: create(); break;
     case port::Escape:
-    case port::F1: perform(Leave, {}); break;
+    case port::F1: leave(); break;
     case port::Tab: focus(focusRow + (event.shift ? -1 : 1)); break;
     default: return false;
   }

@@ -11,7 +11,7 @@ namespace port {
 struct Event;
 }
 
-class CreateCharScr : public mScreen, public IActionListener {
+class CreateCharScr : public mScreen, public Actor {
  public:
   CreateCharScr();
 
@@ -31,7 +31,6 @@ class CreateCharScr : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
   void releaseNameField();
   bool handlePcEvent(const port::Event& event);  // desktop input; true: taken
 

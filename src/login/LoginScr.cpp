@@ -9,6 +9,7 @@
 #include "app/NativeTextInput.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
@@ -27,21 +28,6 @@
 #include "ui/direction_keys.h"
 
 namespace {
-enum Action {
-  TakeAccount = 2000,
-  SubmitRegistration = 2002,
-  AskReset = 2005,
-  ResetPassword = 20052,
-  CloseForm = 20051,
-  CancelForm = 10021,
-  AccountDone = 4001,
-  PasswordDone = 4002,
-  ConfirmDone = 4003,
-  OptionsMenu = 1006,
-  TouchKeys = 10061,
-  AnalogStick = 10062,
-  ToggleSound = 1007
-};
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
 constexpr int pitch = 35, padding = 15;
 
@@ -76,6 +62,8 @@ void openResetPage() {
   if (!GameMidlet::platformRequest(url)) GameCanvas::startOKDlg(url);
 }
 
+void askReset() { GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage)); }
+
 // An old trick of the support: the device's identifier in place of a login.
 bool showsDevice(const std::string& account) {
   if (account != "showimei") return false;
@@ -101,12 +89,12 @@ LoginScr::LoginScr()
       passwordField(makeField(mResources::password, TField::INPUT_PASSWORD)),
       confirmField(makeField(mResources::repeatPassword, TField::INPUT_PASSWORD)),
       phoneField(makeField(mResources::phoneNumber, TField::INPUT_NUMERIC)),
-      loginCommand_(make<Command>(mResources::ok, this, TakeAccount, Value())),
-      registerCommand_(make<Command>(mResources::registerCaption, this, SubmitRegistration, Value())) {
+      loginCommand_(make<Command>(mResources::ok, Action(this, &LoginScr::takeAccount))),
+      registerCommand_(make<Command>(mResources::registerCaption, Action(this, &LoginScr::submitRegistration))) {
   loadLogo();
-  accountField->doneCommand = make<Command>("", this, AccountDone, Value());
-  passwordField->doneCommand = make<Command>("", this, PasswordDone, Value());
-  confirmField->doneCommand = make<Command>("", this, ConfirmDone, Value());
+  accountField->doneCommand = make<Command>("", [this] { fieldDone(0); });
+  passwordField->doneCommand = make<Command>("", [this] { fieldDone(1); });
+  confirmField->doneCommand = make<Command>("", [this] { fieldDone(2); });
   const int remembered = RMS::loadInt8("check");
   isRemember = remembered != 2;
   if (remembered == 1) setAutoLogin(true);
@@ -128,8 +116,8 @@ Array<Ref<TField>> LoginScr::fields() const {
 
 void LoginScr::setMode(bool registration) {
   isRegistration = registration;
-  left = registration ? make<Command>(mResources::cancel, this, CancelForm, Value())
-                      : make<Command>(mResources::forgotPassword, this, AskReset, Value());
+  left = registration ? make<Command>(mResources::cancel, Action(this, &LoginScr::closeRegistration))
+                      : make<Command>(mResources::forgotPassword, askReset);
   center = nullptr;
   right = registration ? registerCommand_ : loginCommand_;
   layoutFields();
@@ -297,27 +285,6 @@ void LoginScr::paintTips(mGraphics& g) {
   }
 }
 
-void LoginScr::perform(int action, const Value&) {
-  switch (action) {
-    case TakeAccount: return takeAccount();
-    case SubmitRegistration: return submitRegistration();
-    case CloseForm:
-    case CancelForm: return closeRegistration();
-    case AskReset:
-      return GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, this, ResetPassword, Value()));
-    case ResetPassword: return openResetPage();
-    case AccountDone:
-    case PasswordDone:
-    case ConfirmDone:
-      if (const int next = action - AccountDone + 1; next < fields().size()) return focusField(next);
-      return submitByEnter();
-    case OptionsMenu: return showOptionsMenu();
-    case TouchKeys: return setTouchKeys(true);
-    case AnalogStick: return setTouchKeys(false);
-    case ToggleSound: return toggleSound();
-  }
-}
-
 // The start screen's "continue" logs in with it.
 void LoginScr::takeAccount() {
   const auto account = toLower(trim(accountField->text));
@@ -334,20 +301,20 @@ void LoginScr::toggleSound() {
   if (!Sound::isEnabled) {
     Sound::muteAll();
     Sound::stopAll();
-  } else if (GameCanvas::getCurrentScreen() == self(this)) {
+  } else if (as<LoginScr>(GameCanvas::getCurrentScreen())) {
     Sound::playSound(0, 0.5f);
   }
 }
 
+void LoginScr::fieldDone(int index) {
+  if (index + 1 < fields().size()) focusField(index + 1);
+  else submitByEnter();
+}
+
 void LoginScr::showOptionsMenu() {
-  MyVector<Command> list;
-  auto add = [&](const std::string& caption, int action) {
-    list.addElement(make<Command>(caption, this, action, Value()));
-  };
-  add(mResources::touchKeys, TouchKeys);
-  add(mResources::analogStick, AnalogStick);
-  add(mResources::soundCaption + (Sound::isEnabled ? mResources::off : mResources::on), ToggleSound);
-  list.addElement(make<Command>(mResources::blockMessages, 12006));
-  list.addElement(make<Command>(mResources::reportToAdminCaption, 12008));
-  GameCanvas::getMenu()->startAt(list);
+  GameCanvas::showMenu({{mResources::touchKeys, [] { setTouchKeys(true); }},
+                        {mResources::analogStick, [] { setTouchKeys(false); }},
+                        {mResources::soundCaption + (Sound::isEnabled ? mResources::off : mResources::on), toggleSound},
+                        {mResources::blockMessages, GameScr::openChatBlocking},
+                        {mResources::reportToAdminCaption, GameScr::openErrorReport}});
 }

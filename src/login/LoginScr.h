@@ -10,7 +10,7 @@
 class Image;
 class TField;
 
-class LoginScr : public mScreen, public IActionListener {
+class LoginScr : public mScreen, public Actor {
  public:
   LoginScr();
 
@@ -38,9 +38,8 @@ class LoginScr : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
   void doLogin();
-  void showOptionsMenu();
+  static void showOptionsMenu();
 
   // Desktop input; the canvas calls these while no dialog or menu is open.
   void cycleFocus(bool backwards);
@@ -69,7 +68,8 @@ class LoginScr : public mScreen, public IActionListener {
   void takeAccount();
   bool hasRememberBox() const;
   int rememberY() const;
-  void toggleSound();
+  static void toggleSound();
+  void fieldDone(int index);  // on to the next one; the last one submits
   void paintTips(mGraphics& g);
 
   Ref<Command> loginCommand_, registerCommand_;

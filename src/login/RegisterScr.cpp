@@ -13,7 +13,6 @@
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr int submitAction = 1;
 constexpr int pitch = 50, fieldWidth = 160, frameWidth = 200, top = 10, titleHeight = 25;
 
 struct State {
@@ -31,7 +30,7 @@ bool RegisterScr::getIsPersonalInfoRequired() { return tab<State>().required; }
 void RegisterScr::setIsPersonalInfoRequired(bool required) { tab<State>().required = required; }
 
 RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(make<Scroll>()) {
-  left = make<Command>(mResources::registerCaption, this, submitAction, Value());
+  left = make<Command>(mResources::registerCaption, Action(this, &RegisterScr::submit));
   for (int i = 0; i < fields.size(); i++) {
     auto field = make<TField>();
     field->title = mResources::personalInfo[i];
@@ -105,10 +104,6 @@ void RegisterScr::paint(mGraphics& g) {
   mFont::style13->drawString(g, mResources::playTimeNote, middle, fields[0]->y + pitch * fields.size() - 14,
                              mFont::CENTER);
   mScreen::paint(g);
-}
-
-void RegisterScr::perform(int action, const Value&) {
-  if (action == submitAction) submit();
 }
 
 void RegisterScr::submit() {

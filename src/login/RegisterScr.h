@@ -9,7 +9,7 @@
 class Scroll;
 class TField;
 
-class RegisterScr : public mScreen, public IActionListener {
+class RegisterScr : public mScreen, public Actor {
  public:
   RegisterScr();
 
@@ -26,7 +26,6 @@ class RegisterScr : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
 
  private:
   void submit();

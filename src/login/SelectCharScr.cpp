@@ -21,7 +21,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-enum Action { Choose = 1000, Exit = 1001 };
 constexpr int escapeCode = 27, tapDelay = 5;
 constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
@@ -34,6 +33,11 @@ struct State {
 // A server that never answers leaves the slots to choose from, not a black screen.
 Routine awaitMap() {
   if (!co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) SelectCharScr::loadingFailed();
+}
+
+void leave() {
+  Session_ME::GetCurrent()->close();
+  GameCanvas::resetToLoginScr();
 }
 }  // namespace
 
@@ -60,8 +64,9 @@ void SelectCharScr::layout() {
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
   const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
   const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
-  left = Main::isPC ? make<Command>(mResources::select, this, Choose, Value(), leftX, buttonY) : nullptr;
-  right = make<Command>(mResources::exit, this, Exit, Value(), rightX, buttonY);
+  left = Main::isPC ? make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY)
+                    : nullptr;
+  right = make<Command>(mResources::exit, leave, rightX, buttonY);
 }
 
 void SelectCharScr::resetSlots() {
@@ -92,7 +97,7 @@ void SelectCharScr::update() {
 }
 
 void SelectCharScr::keyPress(int code) {
-  if (code == escapeCode) perform(Exit, {});
+  if (code == escapeCode) leave();
 }
 
 void SelectCharScr::updateKey() {
@@ -125,13 +130,6 @@ void SelectCharScr::selectCurrent() {
 
 void SelectCharScr::loadingFailed() {
   if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::setLoading(false);
-}
-
-void SelectCharScr::perform(int action, const Value&) {
-  if (action == Choose) selectCurrent();
-  if (action != Exit) return;
-  Session_ME::GetCurrent()->close();
-  GameCanvas::resetToLoginScr();
 }
 
 void SelectCharScr::paint(mGraphics& g) {

@@ -8,7 +8,7 @@
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 
-class SelectCharScr : public mScreen, public IActionListener {
+class SelectCharScr : public mScreen, public Actor {
  public:
   SelectCharScr();
 
@@ -34,7 +34,6 @@ class SelectCharScr : public mScreen, public IActionListener {
   void keyPress(int code) override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
 
  private:
   void layout();

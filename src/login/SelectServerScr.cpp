@@ -23,22 +23,6 @@
 #include "ui/direction_keys.h"
 
 namespace {
-enum Action {
-  PlayAsGuest = 1000,
-  ChangeAccount = 1001,
-  OpenServers = 1002,
-  PlayOn = 1003,
-  Register = 1005,
-  GuestConfirmed = 10001,
-  ChangeConfirmed = 10004,
-  Settings = 9100,
-  ScreenSizes = 9101,
-  ZoomLevels = 9102,
-  FirstZoom = 9111,
-  AskReset = 9120,
-  Reset = 9121,
-  FirstSize = 9131
-};
 constexpr const char* guestUser = "-1";
 constexpr int rows = 4, serverRow = 3;
 
@@ -66,14 +50,51 @@ void endReconnect() {
   if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
 }
 
-void askYesNo(const std::string& question, const std::string& yes, SelectServerScr* screen, int action) {
-  GameCanvas::ask(question, make<Command>(yes, screen, action, Value()));
+void askTrial(const std::string& yes, Action run) {
+  GameCanvas::ask(mResources::accountNotVerified, make<Command>(yes, std::move(run)));
 }
 
 void closeCovers() {
   GameCanvas::getMenu()->isShowing = false;
   GameCanvas::endDialog();
 }
+
+// ---- Settings. Sizes and zoom levels hold from the next start, so these choices end the program.
+void chooseSize(port::Size size) {
+  closeCovers();
+  Main::saveWindowSize(size.w, size.h);
+  Main::quitApplication();
+}
+
+void showScreenSizes() {
+  MyVector<Command> list;
+  for (auto& size : sizes)
+    list.addElement(make<Command>(text(size.w, "x", size.h), [size] { chooseSize({size.w, size.h}); }));
+  GameCanvas::getMenu()->startAt(list);
+}
+
+template <int level>
+void chooseZoom() {
+  closeCovers();
+  if (level >= 4) ScaleGUI::saveWideZoom(level == 5);
+  RMS::saveInt8("lastZoomlevel", std::min(level, 4));
+  Main::quitApplication();
+}
+
+void showZoomLevels() {
+  GameCanvas::showMenu({{"Zoom 1", chooseZoom<1>},
+                        {"Zoom 2", chooseZoom<2>},
+                        {"Zoom 3", chooseZoom<3>},
+                        {mResources::zoomNear, chooseZoom<4>},
+                        {mResources::zoomWide, chooseZoom<5>}});
+}
+
+void reset() {
+  closeCovers();
+  RMS::clearProfile();
+  Main::quitApplication();
+}
+void askReset() { GameCanvas::ask(mResources::askResetGame, make<Command>(mResources::ok, reset)); }
 
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
@@ -113,7 +134,7 @@ void SelectServerScr::switchToMe() {
   mScreen::switchToMe();
   backdrop::choose();
   selectedRow = -1;
-  left = make<Command>(mResources::settingsCaption, this, Settings, Value());
+  left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
   loadSavedAccount();
   useServer(getSavedServer());
   ensureRandomCode();
@@ -140,7 +161,7 @@ void SelectServerScr::keyPress(int code) {
 
 void SelectServerScr::updateKey() {
   if (list_.isOpen) {
-    if (const int action = list_.update()) perform(action, {});
+    if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
   }
   if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
@@ -161,8 +182,12 @@ void SelectServerScr::updateKey() {
 }
 
 void SelectServerScr::performSelectedRow() {
-  const int actions[] = {hasAccount() ? PlayOn : PlayAsGuest, Register, ChangeAccount, OpenServers};
-  if (selectedRow >= 0) perform(actions[selectedRow], {});
+  switch (selectedRow) {
+    case 0: return hasAccount() ? playOn() : askAsGuest();
+    case 1: return endReconnect(), LoginScr::getInstance()->openRegistration();
+    case 2: return changeAccount();
+    case 3: return list_.open(getSelectedServer());
+  }
 }
 
 void SelectServerScr::paint(mGraphics& g) {
@@ -183,29 +208,27 @@ void SelectServerScr::paint(mGraphics& g) {
   mScreen::paint(g);
 }
 
-void SelectServerScr::perform(int action, const Value&) {
-  if (action >= ServerList::chooseAction && action < ServerList::chooseAction + ServerList::choosable)
-    return chooseServer(action - ServerList::chooseAction);
-  if (action <= Register && action != OpenServers) endReconnect();
-  switch (action) {
-    case PlayAsGuest:
-      if (!isOnTrial()) return playAsGuest();
-      return askYesNo(mResources::accountNotVerified, mResources::playOn, this, GuestConfirmed);
-    case GuestConfirmed: return playAsGuest();
-    case PlayOn:
-      commitPendingAccount();
-      forgetGameOfOthers(getAccount());
-      startConnecting();
-      return login(getAccount(), getPassword());
-    case Register: return LoginScr::getInstance()->openRegistration();
-    case ChangeAccount:
-      if (!isOnTrial() || !getPendingAccount().empty()) return LoginScr::getInstance()->switchToMe();
-      return askYesNo(mResources::accountNotVerified, mResources::continueCaption, this, ChangeConfirmed);
-    case ChangeConfirmed: GameCanvas::setCurrentDialog(nullptr); return LoginScr::getInstance()->switchToMe();
-    case OpenServers: return list_.open(getSelectedServer());
-    case ServerList::reloadAction: return GameMidlet::loadDefaultServerList();
-    default: changeSettings(action);
-  }
+void SelectServerScr::playOn() {
+  endReconnect();
+  commitPendingAccount();
+  forgetGameOfOthers(getAccount());
+  startConnecting();
+  login(getAccount(), getPassword());
+}
+
+void SelectServerScr::askAsGuest() {
+  endReconnect();
+  if (isOnTrial()) askTrial(mResources::playOn, Action(this, &SelectServerScr::playAsGuest));
+  else playAsGuest();
+}
+
+void SelectServerScr::changeAccount() {
+  endReconnect();
+  if (!isOnTrial() || !getPendingAccount().empty()) return LoginScr::getInstance()->switchToMe();
+  askTrial(mResources::continueCaption, [] {
+    GameCanvas::endDialog();
+    LoginScr::getInstance()->switchToMe();
+  });
 }
 
 void SelectServerScr::playAsGuest() {
@@ -224,45 +247,8 @@ void SelectServerScr::chooseServer(int index) {
   GameCanvas::connect();
 }
 
-void SelectServerScr::openMenu(std::initializer_list<std::pair<std::string, int>> items) {
-  MyVector<Command> list;
-  for (auto& [caption, action] : items) list.addElement(make<Command>(caption, this, action, Value()));
-  GameCanvas::getMenu()->startAt(list);
-}
-
-// Sizes and zoom levels hold from the next start, so these choices end the program.
-void SelectServerScr::changeSettings(int action) {
-  switch (action) {
-    case Settings:
-      return openMenu({{mResources::screenCaption, ScreenSizes},
-                       {mResources::chooseZoom, ZoomLevels},
-                       {mResources::resetGame, AskReset}});
-    case ScreenSizes: {
-      MyVector<Command> list;
-      for (int i = 0; i < int(std::size(sizes)); i++)
-        list.addElement(make<Command>(text(sizes[i].w, "x", sizes[i].h), this, FirstSize + i, Value()));
-      return GameCanvas::getMenu()->startAt(list);
-    }
-    case ZoomLevels:
-      return openMenu({{"Zoom 1", FirstZoom},
-                       {"Zoom 2", FirstZoom + 1},
-                       {"Zoom 3", FirstZoom + 2},
-                       {mResources::zoomNear, FirstZoom + 3},
-                       {mResources::zoomWide, FirstZoom + 4}});
-    case AskReset: return askYesNo(mResources::askResetGame, mResources::ok, this, Reset);
-    case Reset:
-      closeCovers();
-      RMS::clearProfile();
-      return Main::quitApplication();
-  }
-  if (const int zoom = action - FirstZoom; zoom >= 0 && zoom < 5) {
-    closeCovers();
-    if (zoom >= 3) ScaleGUI::saveWideZoom(zoom == 4);
-    RMS::saveInt8("lastZoomlevel", std::min(zoom + 1, 4));
-    Main::quitApplication();
-  } else if (const int size = action - FirstSize; size >= 0 && size < int(std::size(sizes))) {
-    closeCovers();
-    Main::saveWindowSize(sizes[size].w, sizes[size].h);
-    Main::quitApplication();
-  }
+void SelectServerScr::showSettings() {
+  GameCanvas::showMenu({{mResources::screenCaption, showScreenSizes},
+                        {mResources::chooseZoom, showZoomLevels},
+                        {mResources::resetGame, askReset}});
 }

@@ -9,7 +9,7 @@
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 
-class SelectServerScr : public mScreen, public IActionListener {
+class SelectServerScr : public mScreen, public Actor {
  public:
   static Ref<SelectServerScr> getInstance();  // the running TAB's
 
@@ -51,14 +51,15 @@ class SelectServerScr : public mScreen, public IActionListener {
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool showsTabs() const override { return !list_.isOpen; }
-  void perform(int action, const Value& param) override;
   std::string getMenuLabel(int row) const;
 
  private:
   void performSelectedRow();
   void playAsGuest();
   void chooseServer(int index);
-  void changeSettings(int action);
-  void openMenu(std::initializer_list<std::pair<std::string, int>> items);
+  void askAsGuest();
+  void playOn();
+  void changeAccount();
+  void showSettings();
   ServerList list_;
 };

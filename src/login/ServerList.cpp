@@ -86,22 +86,22 @@ void ServerList::open(int selected) {
 
 int ServerList::choose(int index) {
   isOpen = false;
-  return chooseAction + index;
+  return index;
 }
 
 int ServerList::update() {
   const int count = SelectServerScr::getServerCount();
   isOpen = count > 0;
-  if (!isOpen) return 0;
+  if (!isOpen) return -1;
   index_ = std::min(index_, count - 1);
   const Layout l(index_);
-  int action = updateKeys(l);
-  if (action == 0 && GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick()) {
-    action = click(l);
+  int chosen = updateKeys(l);
+  if (chosen < 0 && GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick()) {
+    chosen = click(l);
     GameCanvas::clearPointer();
   }
   GameCanvas::clearKeyPressed();
-  return action;
+  return chosen;
 }
 
 int ServerList::updateKeys(const Layout& l) {
@@ -111,7 +111,7 @@ int ServerList::updateKeys(const Layout& l) {
   if (keys::takeDown()) index_ = wrapped(index_ + l.columns, l.count);
   if (keys::takeFire()) return choose(index_);
   if (GameCanvas::pressedKeys()[13]) isOpen = false;
-  return 0;
+  return -1;
 }
 
 int ServerList::click(const Layout& l) {
@@ -119,11 +119,11 @@ int ServerList::click(const Layout& l) {
     if (l.cellOf(i).isHit()) return choose(i);
   if (l.select.isHit()) return choose(index_);
   if (l.close.isHit()) isOpen = false;
-  if (l.reload.isHit()) return reloadAction;
-  if (!l.hasPages()) return 0;
+  if (l.reload.isHit()) GameMidlet::loadDefaultServerList();
+  if (!l.hasPages()) return -1;
   if (l.back.isHit()) index_ = l.pageStart > 0 ? l.pageStart - l.pageSize : (l.count - 1) / l.pageSize * l.pageSize;
   if (l.forward.isHit()) index_ = l.pageStart + l.pageSize < l.count ? l.pageStart + l.pageSize : 0;
-  return 0;
+  return -1;
 }
 
 void ServerList::paint(mGraphics& g) {

@@ -6,13 +6,10 @@ class mGraphics;
 
 class ServerList {
  public:
-  static constexpr int chooseAction = 20000, reloadAction = 20100;  // chooseAction + index
-  static constexpr int choosable = 20;
-
   bool isOpen = false;
 
   void open(int selected);  // stays closed when there is no server
-  int update();             // keys and taps; what the player wants done, 0 for nothing
+  int update();             // keys and taps; the server that was chosen, or -1
   void paint(mGraphics& g);
 
  private:

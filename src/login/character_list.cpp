@@ -9,6 +9,7 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
@@ -63,12 +64,18 @@ void onCharacterList(Message& m) {
   Session_ME::pulseSignal();
 }
 
-constexpr int renameAction = 88829;
+void rename(const Value& charId) {
+  const auto name = GameCanvas::getInputDlg()->field->text;
+  if (name.empty()) return;
+  Service::GetCurrent()->renameCharacter(name, charId.get<int>());
+  GameCanvas::startWaitDlg();
+}
+
 void onRenamePrompt(Message& m) {
   const int charId = m.reader().readInt();
   GameCanvas::setLoading(false);
   GameCanvas::endDialog();
-  auto ok = make<Command>(mResources::ok, GameCanvas::getInstance(), renameAction, charId);
+  auto ok = make<Command>(mResources::ok, rename, charId);
   GameCanvas::getInputDlg()->setInfo(mResources::characterToRename, ok, TField::INPUT_PLAIN);
   GameCanvas::getInputDlg()->show();
 }

@@ -13,11 +13,11 @@
 #include "net/incoming.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Input2Dlg.h"
 #include "ui/TField.h"
 
 namespace {
-constexpr int topUpAction = 88816;
 
 void keepAccount(const std::string& account, const std::string& password) {
   SelectServerScr::setAccount(account);
@@ -50,11 +50,17 @@ void onAccountFlags(Message& m) {
   RMS::saveInt8("isKiemduyet", flag == 2 ? 0 : 1);
 }
 
+void topUp() {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  Service::GetCurrent()->topUpCard(dialog->firstField->text, dialog->secondField->text);
+  GameCanvas::endDialog();
+}
+
 void onTopUpCard(Message& m) {
   auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels(mResources::serialNumber, mResources::cardCode);
-  dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, GameCanvas::getInstance(), topUpAction),
-                  TField::INPUT_ANY, TField::INPUT_NUMERIC);
+  dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, topUp), TField::INPUT_ANY,
+                  TField::INPUT_NUMERIC);
 }
 
 // A player who has forgotten the password is told what to write, and to whom.

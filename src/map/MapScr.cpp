@@ -6,7 +6,6 @@
 
 #include "app/GameCanvas.h"
 #include "game/hud/hud_images.h"
-#include "game/panel/actions.h"
 #include "game/panel/soft_keys.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -30,7 +29,6 @@
 #include "world/Task.h"
 
 namespace {
-constexpr int closeAction = 1000, changeAction = 1001, travelAction = 14004;
 constexpr int margin = 10, reach = 9, keyStep = 4;
 constexpr int worldWidth = 320, worldHeight = 300;
 constexpr int blue = 0x0000FF, green = 0x00FF00, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
@@ -98,7 +96,6 @@ void paintLegend(mGraphics& g) {
 struct State {
   Ref<MapScr> screen;
 };
-const Actions rows{{110002, [](auto&) { GameScr::openWorldMap(); }}};
 }  // namespace
 
 Ref<MapScr> MapScr::getInstance() {
@@ -113,9 +110,9 @@ void GameScr::openWorldMap() {
 
 void MapScr::switchToMe() {
   mScreen::switchToMe();
-  left = make<Command>("Chuyển đến", this, travelAction);
-  center = make<Command>(mResources::isEnglish() ? "Change" : "Đổi", this, changeAction);
-  right = make<Command>(mResources::close, this, closeAction);
+  left = make<Command>("Chuyển đến", Action(this, &MapScr::travel));
+  center = make<Command>(mResources::isEnglish() ? "Change" : "Đổi", Action(this, &MapScr::turnOver));
+  right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
   selectedPlace = -1;
   layout();
@@ -203,20 +200,17 @@ void MapScr::moveByPointer() {
 }
 
 // The server may know a faster way; else the character walks.
+void MapScr::turnOver() {
+  showsMap_ = !showsMap_;
+  layout();
+}
+
 void MapScr::travel() {
   if (selectedPlace < 0 || selectedPlace == TileMap::getMapId()) return;
   TileMap::stopTravel();
   Service::GetCurrent()->teleportToMap(selectedPlace);
   TileMap::travelTo(selectedPlace);
   GameScr::instance()->switchToMe();
-}
-
-void MapScr::perform(int action, const Value&) {
-  if (action == travelAction) travel();
-  if (action == closeAction) GameScr::instance()->switchToMe();
-  if (action != changeAction) return;
-  showsMap_ = !showsMap_;
-  layout();
 }
 
 void MapScr::paint(mGraphics& g) {

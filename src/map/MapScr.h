@@ -5,7 +5,7 @@
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 
-class MapScr : public mScreen, public IActionListener {
+class MapScr : public mScreen, public Actor {
  public:
   static Ref<MapScr> getInstance();
 
@@ -13,7 +13,6 @@ class MapScr : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
   bool playsInBackground() const override { return true; }
 
   int selectedPlace = -1;  // a map; -1: none
@@ -25,6 +24,7 @@ class MapScr : public mScreen, public IActionListener {
   void moveByPointer();
   void look();
   void travel();
+  void turnOver();  // from the world to the area, and back
   void paintMap(mGraphics& g);
   void paintWorld(mGraphics& g);
 

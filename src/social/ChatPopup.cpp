@@ -10,7 +10,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int nextAction = 8000;
 constexpr int shortText = 9, narrow = 64, normal = 100, tinyScreen = 128;
 constexpr int lineHeight = 12, padding = 5;
 
@@ -38,6 +37,14 @@ Ref<ChatPopup> ChatPopup::addChatPopup(const std::string& text, int ticks, const
   return bubble;
 }
 
+void ChatPopup::next() {
+  const auto speaker = speaker_.get();
+  setCurrent(nullptr);
+  if (!speaker) return;
+  if (page_ + 1 >= pages_.size()) speaker->chatPopup = nullptr;
+  else showPage(pages_, page_ + 1, ticks_ > 0 ? ticks_ : fullTicks_, fullTicks_, speaker, isLoud_);
+}
+
 void ChatPopup::addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {
   showPage(mFont::splitString(text, "\n"), 0, ticks, ticks, speaker, isLoud);
 }
@@ -49,20 +56,11 @@ void ChatPopup::showPage(const Array<std::string>& pages, int page, int ticks, i
   bubble->fullTicks_ = fullTicks;
   bubble->pages_ = pages;
   bubble->page_ = page;
-  bubble->nextCommand = make<Command>(mResources::go, bubble, nextAction);
+  bubble->nextCommand = make<Command>(mResources::go, Action(&*bubble, &ChatPopup::next));
   setCurrent(bubble);
 }
 
 // The next page has the time that this one has left; one that was read to its end gets all of it anew.
-void ChatPopup::perform(int action, const Value&) {
-  if (action != nextAction) return;
-  const auto speaker = speaker_.get();
-  setCurrent(nullptr);
-  if (!speaker) return;
-  if (page_ + 1 >= pages_.size()) speaker->chatPopup = nullptr;
-  else showPage(pages_, page_ + 1, ticks_ > 0 ? ticks_ : fullTicks_, fullTicks_, speaker, isLoud_);
-}
-
 void ChatPopup::update() {
   if (ticks_ > 0) ticks_--;
   if (rise_ > 1) rise_--;

@@ -11,7 +11,7 @@
 
 class Char;
 
-class ChatPopup : public Effect2, public IActionListener {
+class ChatPopup : public Effect2, public Actor {
  public:
   // isLoud: in warmer colours.
   static Ref<ChatPopup> addChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud = false);
@@ -23,12 +23,12 @@ class ChatPopup : public Effect2, public IActionListener {
 
   void update() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
 
   Ref<Command> nextCommand;
   std::string text;  // of the page that is shown
 
  private:
+  void next();  // page
   struct State {
     Ref<ChatPopup> paged;
   };

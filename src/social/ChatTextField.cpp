@@ -8,7 +8,6 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int sendAction = 8000, deleteAction = 8001;
 constexpr int mostLetters = 40, sendEveryMs = 1000;
 constexpr int margin = 16, roomBelow = 35;
 constexpr int escapeCode = 27;
@@ -16,8 +15,8 @@ constexpr int escapeCode = 27;
 
 ChatTextField::ChatTextField()
     : field(make<TField>()),
-      okCommand(make<Command>(mResources::agree, this, sendAction)),
-      rightCommand(make<Command>(mResources::close, this, deleteAction)),
+      okCommand(make<Command>(mResources::agree, Action(this, &ChatTextField::send))),
+      rightCommand(make<Command>(mResources::close, Action(this, &ChatTextField::deleteLastChar))),
       lastSendTime_(-sendEveryMs) {
   field->maxLength = mostLetters;
   field->setInputType(TField::INPUT_PLAIN);
@@ -102,9 +101,4 @@ void ChatTextField::layout() {
 
 void ChatTextField::paint(mGraphics& g) {
   if (isShown) field->paint(g);
-}
-
-void ChatTextField::perform(int action, const Value&) {
-  if (action == sendAction) send();
-  else if (action == deleteAction) deleteLastChar();
 }

@@ -14,7 +14,7 @@ class IChatable : public Object {
   virtual void onChatCancel() {}  // the line was left
 };
 
-class ChatTextField : public Object, public IActionListener {
+class ChatTextField : public Object, public Actor {
  public:
   ChatTextField();
   static Ref<ChatTextField> instance() { return tab<State>().line; }
@@ -35,7 +35,6 @@ class ChatTextField : public Object, public IActionListener {
   void close();
   void update();
   void paint(mGraphics& g);
-  void perform(int action, const Value& param) override;
 
  private:
   struct State {

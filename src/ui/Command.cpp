@@ -1,7 +1,6 @@
 #include "ui/Command.h"
 
 #include "app/GameCanvas.h"
-#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -14,24 +13,18 @@ constexpr int hoverMargin = 3;
 }
 
 Command::Command() : w(mScreen::commandWidth), h(mScreen::commandBarHeight) {}
-Command::Command(std::string caption, int action, Value param) : Command(std::move(caption), {}, action, param) {}
-Command::Command(std::string caption, Listener listener, int action, Value param) : Command() {
+Command::Command(std::string caption, Action run, Value param) : Command() {
   this->caption = std::move(caption);
-  this->listener = std::move(listener);
-  this->action = action;
+  this->run = std::move(run);
   this->param = std::move(param);
 }
-Command::Command(std::string caption, int action, int x, int y) : Command(std::move(caption), {}, action, {}, x, y) {}
-Command::Command(std::string caption, Listener listener, int action, Value param, int x, int y)
-    : Command(std::move(caption), std::move(listener), action, std::move(param)) {
+Command::Command(std::string caption, Action run, int x, int y) : Command(std::move(caption), std::move(run)) {
   setPos(x, y);
 }
 
 void Command::performAction() {
-  if (action <= 0) return;
   const auto alive = self(this);  // the action may replace the dialog or menu that holds this command
-  if (!listener.isSet()) GameScr::actionPerform(action, param);
-  else if (auto* target = listener.get()) target->perform(action, param);
+  run(param);
 }
 
 void Command::invokeChat(const std::string& text) {

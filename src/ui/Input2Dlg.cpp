@@ -40,7 +40,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
   layout();
   lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 16);
   lineCount = lines.size();
-  left = make<Command>(mResources::close, GameCanvas::getInstance(), 8882);
+  left = make<Command>(mResources::close, GameCanvas::endDialog);
   center = std::move(command);
   show();
 }

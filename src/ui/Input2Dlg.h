@@ -8,7 +8,7 @@
 
 class TField;
 
-class Input2Dlg : public Dialog, public IActionListener {
+class Input2Dlg : public Dialog {
  public:
   Input2Dlg();
 
@@ -21,7 +21,6 @@ class Input2Dlg : public Dialog, public IActionListener {
 
   void setLabels(const std::string& first, const std::string& second);
   void setInfo(const std::string& text, Ref<Command> command, int firstType, int secondType);
-  void perform(int, const Value&) override {}
   void paint(mGraphics& g) override;
   void keyPress(int code) override;
   void update() override;

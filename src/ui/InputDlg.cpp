@@ -35,7 +35,7 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
   field->maxLength = longestInput;  // a shorter one is set after this
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
-  left = make<Command>(mResources::close, GameCanvas::getInstance(), 8882);
+  left = make<Command>(mResources::close, GameCanvas::endDialog);
   center = std::move(command);
   show();
 }

@@ -14,7 +14,6 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int clearAction = 1000;
 constexpr int inset = 5, caretRoom = 12;
 constexpr int caretHold = 10, blink = 5;
 constexpr int clearZone = 20;
@@ -25,7 +24,7 @@ struct State {
 };
 }  // namespace
 
-TField::TField() : clearCommand(make<Command>(mResources::remove, this, clearAction)) {}
+TField::TField() : clearCommand(make<Command>(mResources::remove, Action(this, &TField::deleteBack))) {}
 
 Ref<TField> TField::getFocusedField() { return tab<State>().focused.get(); }
 
@@ -194,8 +193,4 @@ void TField::paintHint(mGraphics& g) {
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
   auto& font = *GameScr::faintFont();
   font.drawString(g, hint, x + inset, y + (height - font.getHeight()) / 2, mFont::LEFT);
-}
-
-void TField::perform(int action, const Value&) {
-  if (action == clearAction) deleteBack();
 }

@@ -10,7 +10,7 @@
 class TouchScreenKeyboard;
 class mGraphics;
 
-class TField : public Object, public IActionListener {
+class TField : public Object, public Actor {
  public:
   static constexpr int INPUT_ANY = 0, INPUT_NUMERIC = 1, INPUT_PASSWORD = 2, INPUT_PLAIN = 3;
   static constexpr bool hasFullKeyboard = true;
@@ -49,7 +49,6 @@ class TField : public Object, public IActionListener {
   void deleteLastChar();
   void insertChar(char32_t c);
   void setCaret(int index);
-  void perform(int action, const Value& param) override;
 
  private:
   const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }

@@ -10,26 +10,22 @@
 #include "world/Npc.h"
 
 namespace {
-constexpr int reach = 22, talk = 6;
+constexpr int reach = 22;
 
-struct Choice : IActionListener {
-  void perform(int, const Value& param) override {
-    const auto npc = param.object<Npc>();
-    const auto own = Char::ownChar();
-    if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
-    own->npcFocus = npc;  // the answer is for whoever talks
-    Service::GetCurrent()->requestNpcMenu(npc->template_->npcTemplateId);
-  }
-};
+void talkTo(const Ref<Npc>& npc) {
+  const auto own = Char::ownChar();
+  if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
+  own->npcFocus = npc;  // the answer is for whoever talks
+  Service::GetCurrent()->requestNpcMenu(npc->template_->npcTemplateId);
+}
 
 void open() {
-  static Choice choice;
   MyVector<Command> people;
   for (auto& npc : GameScr::getNpcs()) {
     if (!npc || !npc->template_) continue;
     const auto& name = npc->template_->name;
     if (std::ranges::none_of(people, [&](auto& one) { return one->caption == name; }))
-      people.addElement(make<Command>(name, &choice, talk, npc));
+      people.addElement(make<Command>(name, [npc] { talkTo(npc); }));
   }
   GameCanvas::getMenu()->startAt(people);
 }

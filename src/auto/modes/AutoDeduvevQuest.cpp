@@ -24,7 +24,7 @@ constexpr int patienceMs = 3000, refusedMs = 5000;
 struct Wish {  // of a mode, or of a journey to the map of the order
   Ref<Auto> owner;
   Quest quest = Daily;
-  Action action = Take;
+  Deed action = Take;
   int taskMap = -1;  // the journey's
   int map = -1, zone = -1;
   bool operator==(const Wish&) const = default;
@@ -60,7 +60,7 @@ bool isHandling() {
 }
 
 // True: it is under way.
-bool ask(Quest quest, Action action, int taskMap) {
+bool ask(Quest quest, Deed action, int taskMap) {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
   if (Auto::IsCharDead(*own) || GameCanvas::isLoading() || Char::isMapChangeRequested()) return false;
@@ -85,7 +85,7 @@ int findEntry(const MyVector<Command>& menu, const std::string& caption) {
 }
 
 const char* captionOf(Quest quest) { return quest == Daily ? "NV mỗi ngày" : "NV Truy bắt Tà Thú"; }
-const char* captionOf(Action action) { return action == Take ? "Nhận" : action == Finish ? "Hoàn thành" : "Đi làm NV"; }
+const char* captionOf(Deed action) { return action == Take ? "Nhận" : action == Finish ? "Hoàn thành" : "Đi làm NV"; }
 
 bool isActionMenu(const MyVector<Command>& menu) {
   constexpr const char* all[] = {"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"};
@@ -151,7 +151,7 @@ const bool isOffered = [] {
 }  // namespace
 
 namespace AutoDeduvevQuest {
-bool Request(Quest quest, Action action) { return isModeOf(quest) && ask(quest, action, -1); }
+bool Request(Quest quest, Deed action) { return isModeOf(quest) && ask(quest, action, -1); }
 
 bool OnTravelToTaskMap(int map) {
   const auto order = Char::findTaskOrder(Daily);

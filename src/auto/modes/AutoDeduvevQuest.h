@@ -6,10 +6,10 @@
 namespace AutoDeduvevQuest {
 constexpr int questNpc = 25;
 enum Quest { Daily, BeastHunt };
-enum Action { Take, Finish, Leave };  // Leave: he takes one to where the order leads
+enum Deed { Take, Finish, Leave };  // Leave: he takes one to where the order leads
 
-bool Request(Quest quest, Action action);  // from the mode of that quest; asked again and again
-bool OnTravelToTaskMap(int map);           // true: he takes the character there
+bool Request(Quest quest, Deed action);  // from the mode of that quest; asked again and again
+bool OnTravelToTaskMap(int map);         // true: he takes the character there
 
 bool allowsMenuRequest(int npcTemplate);
 bool holdsNpcMenu(int npcTemplate);

@@ -7,7 +7,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
@@ -20,11 +19,10 @@ struct State {
 };
 
 // ---- Its menu
-enum Action { Open = 110021, AskCount = 11000800, CountTyped, AskInterval, IntervalTyped };
 
-void ask(const std::string& question, int answer) {
+void ask(const std::string& question, Action typed) {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(question, make<Command>("OK", answer), TField::INPUT_NUMERIC);
+  dialog->setInfo(question, make<Command>("OK", std::move(typed)), TField::INPUT_NUMERIC);
   dialog->show();
 }
 
@@ -34,24 +32,20 @@ std::optional<std::int64_t> answer() {
   return typed;
 }
 
-const Actions rows{
-    {Open,
-     [](auto&) {
-       GameCanvas::showMenu({make<Command>("Lật Hình", AskCount), make<Command>("Set Time Lật", AskInterval)});
-     }},
-    {AskCount, [](auto&) { ask("Nhập số phiếu cần lật", CountTyped); }},
-    {CountTyped,
-     [](auto&) {
-       const int count = int(std::clamp<std::int64_t>(answer().value_or(0), 0, INT32_MAX));
-       AutoLatHinh::Start(count);
-       Handle::Notify(text("Auto Lật ", count, " Phiếu"));
-     }},
-    {AskInterval, [](auto&) { ask("Tốc Độ Lật Hình (ms)", IntervalTyped); }},
-    {IntervalTyped, [](auto&) {
-       AutoLatHinh::SetInterval(answer().value_or(usual));
-       Handle::Notify(text("Tốc độ lật hình: ", AutoLatHinh::GetInterval(), "ms"));
-     }}};
+void CountTyped() {
+  const int count = int(std::clamp<std::int64_t>(answer().value_or(0), 0, INT32_MAX));
+  AutoLatHinh::Start(count);
+  Handle::Notify(text("Auto Lật ", count, " Phiếu"));
+}
+void IntervalTyped() {
+  AutoLatHinh::SetInterval(answer().value_or(usual));
+  Handle::Notify(text("Tốc độ lật hình: ", AutoLatHinh::GetInterval(), "ms"));
+}
+void AskCount() { ask("Nhập số phiếu cần lật", CountTyped); }
+void AskInterval() { ask("Tốc Độ Lật Hình (ms)", IntervalTyped); }
 }  // namespace
+
+void AutoLatHinh::OpenMenu() { GameCanvas::showMenu({{"Lật Hình", AskCount}, {"Set Time Lật", AskInterval}}); }
 
 void AutoLatHinh::Start(int count) {
   if (count > 0) Handle::StartAuto(make<AutoLatHinh>(count));

@@ -4,6 +4,7 @@
 
 class AutoLatHinh : public Auto {
  public:
+  static void OpenMenu();
   static void Start(int count);  // nothing below 1
   static int GetInterval();      // ms
   static void SetInterval(std::int64_t ms);

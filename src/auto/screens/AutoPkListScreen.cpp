@@ -18,7 +18,7 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int closeAction = 3, rowHeight = 22, longestName = 30;
+constexpr int rowHeight = 22, longestName = 30;
 
 struct List {
   MyVector<std::string> Preferences::*names;
@@ -54,6 +54,11 @@ void saveLists() {
   }
 }
 
+void backToGame() {
+  GameScr::clearInput();
+  GameScr::instance()->switchToMe();
+}
+
 void askName(const List& list) {
   ask({.prompt = list.prompt,
        .length = longestName,
@@ -72,9 +77,9 @@ const At row(Moment::TabLoading, "names to fight", loadLists);
 void AutoPkListScreen::Open() { make<AutoPkListScreen>()->switchToMe(); }
 
 AutoPkListScreen::AutoPkListScreen() {
-  left = make<Command>(lists[0].caption, this, 1);
-  center = make<Command>(lists[1].caption, this, 2);
-  right = make<Command>("Đóng", this, closeAction);
+  left = make<Command>(lists[0].caption, [] { askName(lists[0]); });
+  center = make<Command>(lists[1].caption, [] { askName(lists[1]); });
+  right = make<Command>("Đóng", backToGame);
   loadLists();
   layout();
 }
@@ -108,12 +113,6 @@ void AutoPkListScreen::updateKey() {
     return GameScr::clearInput();
   }
   mScreen::updateKey();
-}
-
-void AutoPkListScreen::perform(int action, const Value&) {
-  if (action != closeAction) return askName(lists.at(std::size_t(action - 1)));
-  GameScr::clearInput();
-  GameScr::instance()->switchToMe();
 }
 
 void AutoPkListScreen::paintList(mGraphics& g, int index) {

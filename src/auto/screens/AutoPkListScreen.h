@@ -7,7 +7,7 @@
 #include "ui/Scroll.h"
 #include "ui/mScreen.h"
 
-class AutoPkListScreen : public mScreen, public IActionListener {
+class AutoPkListScreen : public mScreen, public Actor {
  public:
   static void Open();
 
@@ -15,7 +15,6 @@ class AutoPkListScreen : public mScreen, public IActionListener {
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
   bool playsInBackground() const override { return true; }
   bool showsTabs() const override { return false; }
 

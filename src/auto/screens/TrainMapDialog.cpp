@@ -20,7 +20,6 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int clearAction = 1, chooseAction = 2, closeAction = 3;
 constexpr int rowHeight = 24, listTop = 68, listBottom = 8, margin = 8, typingMs = 1000;
 constexpr int count = int(TrainingMaps::names.size());
 
@@ -39,6 +38,16 @@ int indexOf(std::int64_t map) {  // -1: not in the list
 }
 }  // namespace
 
+void TrainMapDialog::clear() {
+  id_->setText("");
+  seen_ = "";
+  changedAt_ = -1;
+  id_->setFocus(true);
+}
+void TrainMapDialog::accept() {
+  if (trim(id_->text).empty() || takeTyped()) choose();
+}
+
 void TrainMapDialog::Open() { make<TrainMapDialog>()->show(); }
 
 TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
@@ -47,9 +56,9 @@ TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
   layout();
   select(std::max(0, indexOf(ClientSettings::getPreferences().TrainMapId)));
   scroll_.offsetY = scroll_.targetY;
-  left = make<Command>("Xóa ID", this, clearAction);
-  center = make<Command>("Chọn", this, chooseAction);
-  right = make<Command>("Đóng", this, closeAction);
+  left = make<Command>("Xóa ID", Action(this, &TrainMapDialog::clear));
+  center = make<Command>("Chọn", Action(this, &TrainMapDialog::accept));
+  right = make<Command>("Đóng", Action(this, &TrainMapDialog::close));
 }
 
 void TrainMapDialog::layout() {
@@ -120,18 +129,6 @@ void TrainMapDialog::close() {
   id_->setFocus(false);
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   GameCanvas::endDialog();
-}
-
-void TrainMapDialog::perform(int action, const Value&) {
-  if (action == closeAction) return close();
-  if (action == chooseAction) {
-    if (trim(id_->text).empty() || takeTyped()) choose();
-    return;
-  }
-  id_->setText("");
-  seen_ = "";
-  changedAt_ = -1;
-  id_->setFocus(true);
 }
 
 void TrainMapDialog::paint(mGraphics& g) {

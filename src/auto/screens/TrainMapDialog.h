@@ -9,7 +9,7 @@
 
 class TField;
 
-class TrainMapDialog : public Dialog, public IActionListener {
+class TrainMapDialog : public Dialog, public Actor {
  public:
   static void Open();
 
@@ -18,9 +18,10 @@ class TrainMapDialog : public Dialog, public IActionListener {
   void keyPress(int code) override;
   void update() override;
   void paint(mGraphics& g) override;
-  void perform(int action, const Value& param) override;
 
  private:
+  void clear();   // the typed id
+  void accept();  // it, or else what is selected
   void layout();
   void select(int index);
   bool takeTyped();

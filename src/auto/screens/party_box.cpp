@@ -61,17 +61,13 @@ Area fieldArea(const Area& box, int field) {
 void finish();
 
 std::array<Ref<TField>, fieldCount>& fields() {
-  struct Done : IActionListener {
-    void perform(int, const Value&) override { finish(); }
-  };
-  static Done done;
   auto& all = tab<State>().fields;
   for (int i = 0; i < fieldCount; i++) {
     auto& field = all.at(std::size_t(i));
     if (!field) {
       field = make<TField>();
       field->maxLength = longestName;
-      field->doneCommand = make<Command>("", &done, 1);
+      field->doneCommand = make<Command>("", finish);
     }
     if (!field->isFocus && field->text != nameOf(i)) field->setText(nameOf(i));
   }

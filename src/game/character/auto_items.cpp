@@ -3,7 +3,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
@@ -16,8 +15,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int transfer = 16110, refine = 16111, refineGem = 16112;
-constexpr int markToUse = 110262, unmarkToUse = 110263, markToSell = 110268, markToDrop = 110269;
+
 constexpr int crystal = 454, crystalsNeeded = 20, transferableFrom = 12, refineOption = 85;
 constexpr int firstGem = 652, lastGem = 655, highestGem = 10;
 
@@ -28,6 +26,34 @@ struct State {
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
+}  // namespace
+
+namespace GameScr {
+AUTO_REFINE_STATE(TAB_DEFINE)
+MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
+
+bool isStillInBag(const Ref<Item>& item) {
+  if (isInBag(item)) return true;
+  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  return false;
+}
+
+int getRefineLevel(const Item& item) { return optionOf(item, refineOption).value_or(-1); }
+
+void stopAutoRefine(const std::string& why) {
+  setAutoRefineSlot(-1);
+  setAutoRefineWaiting(false);
+  setAutoRefineItem(nullptr);
+  if (!why.empty()) say(why);
+}
+
+void stopAutoGemRefine(const std::string& why) {
+  setAutoGemSlot(-1);
+  setAutoGemStartLevel(-1);
+  setAutoGemNextTime(0);
+  if (!why.empty()) say(why);
+}
+
 // ---- What the menu of an item does
 void toggleUse(const Value& param) {
   const auto item = param.object<Item>();
@@ -94,34 +120,6 @@ void toggleGemRefine(const Value& param) {
   if (autoItemSteps.refineGem) autoItemSteps.refineGem(gem);
 }
 
-const Actions rows{{transfer, transferOnce},       {refine, toggleRefine},   {refineGem, toggleGemRefine},
-                   {markToUse, toggleUse},         {unmarkToUse, toggleUse}, {markToSell, toggleMark<true>},
-                   {markToDrop, toggleMark<false>}};
-}  // namespace
-
-namespace GameScr {
-AUTO_REFINE_STATE(TAB_DEFINE)
-MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
-
-bool isStillInBag(const Ref<Item>& item) {
-  if (isInBag(item)) return true;
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
-  return false;
-}
-
-int getRefineLevel(const Item& item) { return optionOf(item, refineOption).value_or(-1); }
-
-void stopAutoRefine(const std::string& why) {
-  setAutoRefineSlot(-1);
-  setAutoRefineWaiting(false);
-  setAutoRefineItem(nullptr);
-  if (!why.empty()) say(why);
-}
-
-void stopAutoGemRefine(const std::string& why) {
-  setAutoGemSlot(-1);
-  setAutoGemStartLevel(-1);
-  setAutoGemNextTime(0);
-  if (!why.empty()) say(why);
-}
+template void toggleMark<true>(const Value&);
+template void toggleMark<false>(const Value&);
 }  // namespace GameScr

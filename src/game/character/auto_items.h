@@ -29,6 +29,14 @@ int getRefineLevel(const Item& item);  // -1: it hasn't been transferred yet
 void stopAutoRefine(const std::string& why);
 void stopAutoGemRefine(const std::string& why);
 
+// What the menu of an item switches.
+void toggleUse(const Value& item);
+template <bool toSell>
+void toggleMark(const Value& item);  // to be sold, or dropped
+void transferOnce(const Value& item);
+void toggleRefine(const Value& item);
+void toggleGemRefine(const Value& gem);
+
 struct AutoItemSteps {  // one attempt each; one that isn't there isn't offered
   void (*refine)(const Ref<Item>& item) = nullptr;
   void (*refineGem)(const Ref<Item>& gem) = nullptr;

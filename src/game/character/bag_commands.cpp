@@ -1,5 +1,7 @@
 // What can be done with an item of the own bag. Every command carries its item: by the time the player has answered,
 // something else may lie in that slot.
+#include "game/character/bag_commands.h"
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
@@ -7,7 +9,6 @@
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/zone_list.h"
@@ -27,34 +28,17 @@
 namespace {
 namespace r = mResources;
 using Run = void (*)(const Ref<Item>& item);
+void go(const Value& param);
+void drop(const Value& param);
+void openVillages(const Value& param);
+void openZones(const Value& param);
+void split(const Value& param);
+void useAll(const Value& param);
+void sell(const Value& param);
 
-enum Action {
-  openMenu = 11022,
-  view = 11023,
-  drop = 11024,
-  dropAgreed = 2001,
-  use = 11026,
-  useAgreed = 11051,
-  travel = 11052,
-  openVillages = 11053,
-  openZones = 11054,
-  travelToVillage = 110531,
-  sort = 110221,
-  split = 110244,
-  useAll = 110261,
-  sell = 110264,
-  sellOne = 110265,
-  sellStack = 110266
-};
-constexpr int splitTyped = 88835;
 constexpr int returnScroll = 35, returnCharm = 37;     // they ask where to
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
-constexpr int sendCard = 1608, sendGift = 16081;
 constexpr int schoolCount = 3;
-
-// What automatic play may do with an item: see auto_items.cpp.
-constexpr int transferOnce = 16110, refineOnAndOn = 16111, refineGemOnce = 16112;
-constexpr int markToUse = 110262, unmarkToUse = 110263, markToSell = 110268, markToDrop = 110269;
 
 struct Journey : Object {
   Journey(Ref<Item> item, int choice) : item(std::move(item)), choice(choice) {}
@@ -77,7 +61,11 @@ void afterQuestion(const Value& param) {
   withItem<run>(param);
 }
 
-void ask(const std::string& question, int action, const Ref<Item>& item) {
+constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
+constexpr auto useAgreed = afterQuestion<[](auto& item) { service().useItem(item->index); }>;
+constexpr auto sellOne = withItem<[](auto& item) { service().sellItem(item->index, 1); }>;
+constexpr auto sellStack = withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>;
+void ask(const std::string& question, Action action, const Ref<Item>& item) {
   GameCanvas::ask(question, make<Command>(r::yes, action, item));
 }
 
@@ -86,28 +74,27 @@ bool isGem(const Item& item) { return item.template_->templateId >= 652 && item.
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;
   MyVector<Command> entries;
-  const auto add = [&](const std::string& caption, int action) {
+  const auto add = [&](const std::string& caption, Action action) {
     entries.addElement(make<Command>(caption, action, item));
   };
-  add(r::use, use);
+  add(r::use, GameScr::useFromBag);
   if (item->isWearable() || item->isKind29To33()) {
-    add("Tự dịch chuyển", transferOnce);
+    add("Tự dịch chuyển", GameScr::transferOnce);
     if (GameScr::autoItemSteps.refine)
-      add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", refineOnAndOn);
+      add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", GameScr::toggleRefine);
   }
   if (GameScr::autoItemSteps.refineGem && isGem(*item) && item->upgrade > 1)
-    add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", refineGemOnce);
+    add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", GameScr::toggleGemRefine);
   add(r::dropOnGround, drop);
-  if (GameScr::getMarkedToUse().contains(kind)) add("Tắt Tự dùng", unmarkToUse);
-  else add("Tự dùng", markToUse);
+  add(GameScr::getMarkedToUse().contains(kind) ? "Tắt Tự dùng" : "Tự dùng", GameScr::toggleUse);
   add(r::sell, sell);
-  add(AutoLoot::IsMarked(kind, true) ? "Tắt Tự bán" : "Tự bán", markToSell);
-  add(AutoLoot::IsMarked(kind, false) ? "Tắt Tự bỏ" : "Tự bỏ", markToDrop);
+  add(AutoLoot::IsMarked(kind, true) ? "Tắt Tự bán" : "Tự bán", GameScr::toggleMark<true>);
+  add(AutoLoot::IsMarked(kind, false) ? "Tắt Tự bỏ" : "Tự bỏ", GameScr::toggleMark<false>);
   if (item->quantity > 1) {
     add("Mở all", useAll);
     add(r::split, split);
   }
-  add(r::sort, sort);
+  add(r::sort, GameScr::sortBag);
   GameCanvas::getMenu()->startAt(entries);
 }
 
@@ -121,11 +108,19 @@ void showSellMenu(const Ref<Item>& item) {
                         item->quantity > 1 ? make<Command>(r::sellAll, sellStack, item) : nullptr});
 }
 
+void splitTyped(const Value& param) {
+  const auto amount = GameCanvas::typedNumber();
+  const auto item = param.object<Item>();
+  GameCanvas::endDialog();
+  if (!GameScr::isStillInBag(item)) return;
+  if (amount && *amount > 0 && *amount < item->quantity) return service().splitItemStack(item->index, *amount);
+  GameCanvas::startOKDlg(r::splitQuantityInvalid);
+}
+
 void askSplit(const Ref<Item>& item) {
   if (item->quantity < 2) return;
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterSplitQuantity, make<Command>(r::agree, GameCanvas::getInstance(), splitTyped, item),
-                  TField::INPUT_NUMERIC);
+  dialog->setInfo(r::enterSplitQuantity, make<Command>(r::agree, splitTyped, item), TField::INPUT_NUMERIC);
   dialog->show();
 }
 
@@ -133,7 +128,7 @@ void askSplit(const Ref<Item>& item) {
 void showJourneys(const Ref<Item>& item) {
   MyVector<Command> entries;
   for (int i = 0; i < schoolCount; i++)
-    entries.addElement(make<Command>(r::worldMapNames[i][0], travel, make<Journey>(item, i)));
+    entries.addElement(make<Command>(r::worldMapNames[i][0], go, make<Journey>(item, i)));
   entries.addElement(make<Command>(r::worldMapNames[schoolCount][0], openVillages, item));
   entries.addElement(make<Command>(r::zone, openZones, item));
   GameCanvas::getMenu()->startAt(entries);
@@ -143,7 +138,7 @@ void showVillages(const Ref<Item>& item) {
   const auto& names = r::worldMapNames[schoolCount];  // the first one is the title
   MyVector<Command> entries;
   for (int i = 1; i < names.size(); i++)
-    entries.addElement(make<Command>(names[i], travelToVillage, make<Journey>(item, schoolCount + i - 1)));
+    entries.addElement(make<Command>(names[i], go, make<Journey>(item, schoolCount + i - 1)));
   GameCanvas::getMenu()->startAt(entries);
 }
 
@@ -159,11 +154,17 @@ void showZones(const Ref<Item>& item) {
   GameScr::requestZoneList(item->index);
 }
 
-void askGreeting(int send) {
+template <int kind>
+void sendGreeting() {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  service().sendGreeting(dialog->firstField->text, dialog->secondField->text, kind);
+  GameCanvas::endDialog();
+}
+
+void askGreeting(Action send) {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("Đến", "Lời chúc");
-  dialog->setInfo("Chúc tết", make<Command>("Gửi", GameCanvas::getInstance(), send), TField::INPUT_ANY,
-                  TField::INPUT_ANY);
+  dialog->setInfo("Chúc tết", make<Command>("Gửi", std::move(send)), TField::INPUT_ANY, TField::INPUT_ANY);
 }
 
 void startUse(const Ref<Item>& item) {
@@ -174,8 +175,8 @@ void startUse(const Ref<Item>& item) {
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
   if (!item->isLock && (item->isWearable() || item->isKind29To33())) return ask(r::askUseLocks, useAgreed, item);
   if (kind.templateId == returnScroll || kind.templateId == returnCharm) return showJourneys(item);
-  if (kind.templateId == greetingCard) return askGreeting(sendCard);
-  if (kind.templateId == greetingGift) return askGreeting(sendGift);
+  if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
+  if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
   service().useItem(item->index);
 }
 
@@ -184,26 +185,21 @@ void openAll(const Ref<Item>& item) {
   service().useItemAll(item->index, item->template_->templateId);
 }
 
+void drop(const Value& param) { withItem<askDrop>(param); }
+void openVillages(const Value& param) { withItem<showVillages>(param); }
+void openZones(const Value& param) { withItem<showZones>(param); }
+void split(const Value& param) { withItem<askSplit>(param); }
+void useAll(const Value& param) { withItem<openAll>(param); }
+void sell(const Value& param) { withItem<showSellMenu>(param); }
+}  // namespace
+
+namespace GameScr {
+void openItemMenu(const Value& item) { withItem<showMenu>(item); }
+void useFromBag(const Value& item) { withItem<startUse>(item); }
+
 // What lies in a panel has its slot back first: the server counts it there.
 void sortBag() {
-  if (!GameScr::getIsTradePanel()) GameScr::returnStagedItems();
+  if (!getIsTradePanel()) returnStagedItems();
   service().bagSort();
 }
-
-const Actions rows{{openMenu, withItem<showMenu>},
-                   {view, withItem<GameScr::showItemInfo>},
-                   {drop, withItem<askDrop>},
-                   {dropAgreed, afterQuestion<[](auto& item) { service().dropItem(item->index); }>},
-                   {use, withItem<startUse>},
-                   {useAgreed, afterQuestion<[](auto& item) { service().useItem(item->index); }>},
-                   {travel, go},
-                   {travelToVillage, go},
-                   {openVillages, withItem<showVillages>},
-                   {openZones, withItem<showZones>},
-                   {sort, [](auto&) { sortBag(); }},
-                   {split, withItem<askSplit>},
-                   {useAll, withItem<openAll>},
-                   {sell, withItem<showSellMenu>},
-                   {sellOne, withItem<[](auto& item) { service().sellItem(item->index, 1); }>},
-                   {sellStack, withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>}};
-}  // namespace
+}  // namespace GameScr

@@ -1,5 +1,6 @@
 // The bag in the character panel: what is selected is told beside it and can be used, dropped, sold.
 #include "app/GameCanvas.h"
+#include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
@@ -15,7 +16,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int menuAction = 11022, viewAction = 11023, useAction = 11026, sortAction = 110221;
 constexpr int narrowScreen = 320;  // below it the details cover the bag, and are shown when they are asked for
 
 Ref<Item> selected() {
@@ -29,15 +29,15 @@ void updateKeys() {
   const auto item = selected();
   if (!item) {
     setIsItemInfoOpen(false);
-    screen->left = softKey(sortAction);
+    screen->left = make<Command>(mResources::sort, sortBag);
     return;
   }
-  screen->left = make<Command>(mResources::select, menuAction, item);
+  screen->left = make<Command>(mResources::select, openItemMenu, item);
   if (GameCanvas::width < narrowScreen) {
-    screen->center = make<Command>(mResources::view, viewAction, item);
+    screen->center = make<Command>(mResources::view, viewItem, item);
     return;
   }
-  screen->center = make<Command>(mResources::use, useAction, item);
+  screen->center = make<Command>(mResources::use, useFromBag, item);
   showItemInfo(item);
 }
 

@@ -5,9 +5,9 @@
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -23,8 +23,8 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int menuAction = 500, showItems = 502, showPoints = 5021, showSkills = 5022, viewAction = 503,
-              takeOffAction = 508, closeAction = 11021;
+void openMenu();
+void takeOff(const Value& param);
 constexpr int staminaOption = 150, experienceOption = 151;
 enum Page { Items, Points, Skills };
 
@@ -55,12 +55,16 @@ void paintState(mGraphics& g, Char&, const Ref<Item>& beast, int x, int y) {
   paintCompanionLine(g, r::experience, text(valueOf(beast, experienceOption)), x, y + 32);
 }
 
-const CompanionTab beasts{.tab = CharTab::Beast, .items = [](auto& c) -> auto& {return c.beastSlots;
-}  // namespace
-, .emptyCells = emptyCells, .paintPicture = paintPicture, .paintState = paintState, .noName = "", .view = viewAction,
-  .takeOff = takeOffAction
-}
-;
+const Array<Ref<Item>>& itemsOf(const Char& owner) { return owner.beastSlots; }
+
+const CompanionTab beasts{.tab = CharTab::Beast,
+                          .items = itemsOf,
+                          .emptyCells = emptyCells,
+                          .paintPicture = paintPicture,
+                          .paintState = paintState,
+                          .noName = "",
+                          .view = viewItem,
+                          .takeOff = takeOff};
 
 // ---- Its pages
 const CharTab::Row* otherPage() {
@@ -76,7 +80,7 @@ void paint(mGraphics& g) {
 void updateKeys() {
   if (const auto other = otherPage()) other->updateKeys();
   else beasts.updateKeys();
-  if (isOwnCharShown() && !instance()->left) instance()->left = make<Command>(r::menu, menuAction);
+  if (isOwnCharShown() && !instance()->left) instance()->left = make<Command>(r::menu, openMenu);
 }
 
 void handle() {
@@ -84,23 +88,23 @@ void handle() {
   else beasts.handle();
 }
 
-void openMenu() {
-  MyVector<Command> entries;
-  const auto add = [&](const std::string& caption, int leadsTo, int action) {
-    if (page() != leadsTo) entries.addElement(make<Command>(caption, action));
-  };
-  add(r::characterTabs[CharTab::Beast], Items, showItems);
-  add(r::potentialPointsCaption, Points, showPoints);
-  add(r::characterTabs[CharTab::Skills], Skills, showSkills);
-  entries.addElement(make<Command>(r::close, closeAction));
-  GameCanvas::getMenu()->startAt(entries);
-}
-
 template <Page wanted>
-void show(const Value&) {
+void show() {
   openOwnCharPanelAt(CharTab::Beast);
   page() = wanted;
   updateCharPanelCommands();
+}
+
+void openMenu() {
+  MyVector<Command> entries;
+  const auto add = [&](const std::string& caption, int leadsTo, Action action) {
+    if (page() != leadsTo) entries.addElement(make<Command>(caption, action));
+  };
+  add(r::characterTabs[CharTab::Beast], Items, show<Items>);
+  add(r::potentialPointsCaption, Points, show<Points>);
+  add(r::characterTabs[CharTab::Skills], Skills, show<Skills>);
+  entries.addElement(make<Command>(r::close, closePinnedPanel));
+  GameCanvas::getMenu()->startAt(entries);
 }
 
 void takeOff(const Value& param) {
@@ -110,12 +114,6 @@ void takeOff(const Value& param) {
   selectCharCell(-1);
 }
 
-const Actions actions{{menuAction, [](auto&) { openMenu(); }},
-                      {showItems, show<Items>},
-                      {showPoints, show<Points>},
-                      {showSkills, show<Skills>},
-                      {viewAction, [](auto& item) { showItemInfo(item.template object<Item>()); }},
-                      {takeOffAction, takeOff}};
 const CharTab rows{{CharTab::Beast, paint, updateKeys, handle}};
 }  // namespace
 

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "app/GameCanvas.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -22,7 +21,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int closeAction = 11021;
 constexpr int panelWidth = 390, panelHeight = 220;
 
 auto& table() {
@@ -68,31 +66,10 @@ void paint(mGraphics& g) {
 void open(int tab) {
   setIsCharPanel(true);
   setPopupSize(panelWidth, panelHeight);
-  instance()->right = softKey(closeAction);
+  instance()->right = closeKey();
   showCharTab(tab);
 }
 
-template <int tab>
-void openOwnAt(const Value&) {
-  openOwnCharPanelAt(tab);
-}
-
-void closePanel() {
-  setPanelTab(0);
-  closeAllPanels();
-}
-
-// From somebody else's panel to the own one.
-void backToOwn() {
-  closePanel();
-  openOwnCharPanelFromMenu();
-}
-
-const Actions actions{{1100011, openOwnAt<CharTab::Bag>},       {1100012, openOwnAt<CharTab::Skills>},
-                      {1100013, openOwnAt<CharTab::Potential>}, {1100014, openOwnAt<CharTab::Information>},
-                      {1100015, openOwnAt<CharTab::Equipment>}, {1100016, openOwnAt<CharTab::Mount>},
-                      {1100017, openOwnAt<CharTab::Beast>},     {11060, [](auto&) { closePanel(); }},
-                      {11086, [](auto&) { backToOwn(); }}};
 const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
 const PanelPaint painting{{"character", getIsCharPanel, paint}};
 }  // namespace

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/array.h"
+#include "ui/Action.h"
 #include "ui/area.h"
 
 class Char;
@@ -18,7 +19,7 @@ struct CompanionTab {
   void (*paintPicture)(mGraphics& g, Char& owner, const Item& companion, const Area& place);
   void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // three lines
   std::string noName;
-  int view, takeOff;  // actions
+  Action view, takeOff;  // with the item
 
   static constexpr int companion = 4;  // its own cell
   void paint(mGraphics& g) const;

@@ -9,7 +9,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -34,9 +33,12 @@
 
 namespace {
 using namespace GameScr;
+void openMenu(const Value& item);
+void takeOff(const Value& param);
+void turnPage(const Value&);
 constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
 constexpr int titleHeight = 32;
-constexpr int menuAction = 11082, viewAction = 11083, takeOffAction = 110821, pageAction = 2003;
+
 constexpr int narrowScreen = 320;
 constexpr int lineColor = 0xBA6611, slotColor = 0x001919, labelColor = 0x555555;
 constexpr int maskSlot = 11;
@@ -163,7 +165,7 @@ void paint(mGraphics& g) {
 // ---- Choosing
 Ref<Command> pageKey() {
   if (getViewedChar()->body.size() <= pageSlots) return nullptr;
-  return make<Command>(page() > 0 ? mResources::equipmentSet1 : mResources::equipmentSet2, pageAction);
+  return make<Command>(page() > 0 ? mResources::equipmentSet1 : mResources::equipmentSet2, turnPage);
 }
 
 void updateKeys() {
@@ -171,12 +173,12 @@ void updateKeys() {
   const auto item = getPanelFocus() > 0 ? wornAt(getItemSelect()) : nullptr;
   screen->left = pageKey();
   if (!item) return setIsItemInfoOpen(false);
-  if (isOwnCharShown()) screen->left = make<Command>(mResources::select, menuAction, item);
+  if (isOwnCharShown()) screen->left = make<Command>(mResources::select, openMenu, item);
   if (isNarrow()) {
-    screen->center = make<Command>(mResources::view, viewAction, item);
+    screen->center = make<Command>(mResources::view, viewItem, item);
     return;
   }
-  if (isOwnCharShown()) screen->center = make<Command>(mResources::putBack, takeOffAction, item);
+  if (isOwnCharShown()) screen->center = make<Command>(mResources::putBack, takeOff, item);
   showItemInfo(item);
 }
 
@@ -214,7 +216,7 @@ void handle() {
 }
 
 void openMenu(const Value& item) {
-  GameCanvas::showMenu({make<Command>(mResources::moveToBag, takeOffAction, item), pageKey()});
+  GameCanvas::showMenu({make<Command>(mResources::moveToBag, takeOff, item), pageKey()});
 }
 
 void takeOff(const Value& param) {
@@ -229,9 +231,5 @@ void turnPage(const Value&) {
   selectCharCell(-1);
 }
 
-const Actions actions{{menuAction, openMenu},
-                      {viewAction, [](auto& item) { showItemInfo(item.template object<Item>()); }},
-                      {takeOffAction, takeOff},
-                      {pageAction, turnPage}};
 const CharTab rows{{CharTab::Equipment, paint, updateKeys, handle}};
 }  // namespace

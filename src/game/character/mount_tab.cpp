@@ -6,7 +6,6 @@
 #include "game/character/char_panel.h"
 #include "game/character/companion.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
@@ -23,7 +22,8 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int viewAction = 1515, takeOffAction = 1516, takeSelectedOff = 501;
+void takeOffAction(const Value& item);
+
 constexpr int experienceOption = 65, vitalityOption = 66, fullBar = 1000;
 constexpr int wolf = 443, tiger = 523;  // they blink
 
@@ -78,7 +78,7 @@ void paintState(mGraphics& g, Char& owner, const Ref<Item>& mount, int x, int y)
 const CompanionTab mounts{.tab = CharTab::Mount, .items = [](auto& c) -> auto& {return c.mountSlots;
 }  // namespace
 , .emptyCells = emptyCells, .paintPicture = paintPicture, .paintState = paintState, .noName = "Tên thú cưỡi",
-  .view = viewAction, .takeOff = takeOffAction
+  .view = GameScr::viewItem, .takeOff = takeOffAction
 }
 ;
 
@@ -93,15 +93,7 @@ void takeOff(const Ref<Item>& item) {
   GameScr::selectCharCell(-1);
 }
 
-void takeOffSelected(const Value&) {
-  const auto& worn = Char::ownChar()->mountSlots;
-  const int slot = GameScr::getItemSelect();
-  if (slot >= 0 && slot < worn.size()) takeOff(worn[slot]);
-}
-
-const Actions actions{{viewAction, [](auto& item) { GameScr::showItemInfo(item.template object<Item>()); }},
-                      {takeOffAction, [](auto& item) { takeOff(item.template object<Item>()); }},
-                      {takeSelectedOff, takeOffSelected}};
+void takeOffAction(const Value& item) { takeOff(item.object<Item>()); }
 const CharTab rows{
     {CharTab::Mount, [](auto& g) { mounts.paint(g); }, [] { mounts.updateKeys(); }, [] { mounts.handle(); }}};
 }  // namespace

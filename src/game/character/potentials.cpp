@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "platform/mFont.h"
@@ -19,21 +18,10 @@
 
 namespace {
 namespace r = mResources;
+void addOne(const Value& p);
+void addSeveral(const Value& p);
+void typed(const Value& p);
 constexpr int lineHeight = 12, mostPoints = 32767;
-
-// The same commands twice: the list of a tailed beast has ids of its own.
-enum Action {
-  openMenu = 11084,
-  addOne = 110841,
-  addSeveral = 110842,
-  typed = 11006,
-  addOneHere = 11064,
-  addSeveralHere = 11065,
-  beastMenu = 504,
-  beastAddOne = 5041,
-  beastAddSeveral = 5042,
-  beastTyped = 5043
-};
 
 Char& own() { return *Char::ownChar(); }
 
@@ -53,16 +41,9 @@ void spend(const Value& potential, int points) {
   if (points > 0 && index >= 0 && index < potentials::count) Service::GetCurrent()->addPotentialPoints(index, points);
 }
 
-const Actions actions{{openMenu, [](auto& p) { openPointsMenu(addOne, addSeveral, p); }},
-                      {beastMenu, [](auto& p) { openPointsMenu(beastAddOne, beastAddSeveral, p); }},
-                      {addOne, [](auto& p) { spend(p, 1); }},
-                      {addOneHere, [](auto& p) { spend(p, 1); }},
-                      {beastAddOne, [](auto& p) { spend(p, 1); }},
-                      {addSeveral, [](auto& p) { askPoints(typed, p); }},
-                      {addSeveralHere, [](auto& p) { askPoints(typed, p); }},
-                      {beastAddSeveral, [](auto& p) { askPoints(beastTyped, p); }},
-                      {typed, [](auto& p) { spend(p, typedPoints(own().potentialPoints)); }},
-                      {beastTyped, [](auto& p) { spend(p, typedPoints(own().potentialPoints)); }}};
+void addOne(const Value& p) { spend(p, 1); }
+void addSeveral(const Value& p) { askPoints(typed, p); }
+void typed(const Value& p) { spend(p, typedPoints(own().potentialPoints)); }
 }  // namespace
 
 namespace potentials {
@@ -95,16 +76,19 @@ int tapped(const Area& list) {
   return -1;
 }
 
-Ref<Command> addKey(int potential, int action) { return make<Command>(r::addPoint, action, potential); }
+Ref<Command> addKey(int potential) {
+  return make<Command>(r::addPoint, [potential] { openPointsMenu(addOne, addSeveral, potential); });
+}
 }  // namespace potentials
 
-void openPointsMenu(int one, int several, const Value& param) {
-  GameCanvas::showMenu({make<Command>(r::addPoint, one, param), make<Command>(r::addManyPoints, several, param)});
+void openPointsMenu(Action one, Action several, const Value& param) {
+  GameCanvas::showMenu(
+      {make<Command>(r::addPoint, std::move(one), param), make<Command>(r::addManyPoints, std::move(several), param)});
 }
 
-void askPoints(int action, const Value& param) {
+void askPoints(Action typed, const Value& param) {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, action, param), TField::INPUT_NUMERIC);
+  dialog->setInfo(r::enterPoints, make<Command>(r::addPoint, std::move(typed), param), TField::INPUT_NUMERIC);
   dialog->show();
 }
 

@@ -12,7 +12,6 @@
 #include "game/fight/skill_slots.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -36,22 +35,16 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
+void openAssignMenu(const Value& t);
+void skillMenu(const Value& t);
+void addSkill(const Value& t);
+void addSkillPoints(const Value& t);
+void skillPointsTyped(const Value& t);
+void assignToKey(const Value& t);
+void assignToBar(const Value& t);
 
 constexpr int lineHeight = 12, textWidth = 165, mostSkillPoints = 127;
 constexpr int gridColor = 0xBB6611;
-enum Action {
-  skillMenu = 14001,
-  addSkill = 140011,
-  addSkillPoints = 140012,
-  skillPointsTyped = 11003,
-  beastMenu = 505,  // the same from the tailed beast's side
-  beastAddSkill = 5051,
-  beastAddSkillPoints = 5052,
-  beastSkillPointsTyped = 5053,
-  assignMenu = 11081,
-  assignToKey = 110811,
-  assignToBar = 110812
-};
 
 Char& own() { return *Char::ownChar(); }
 const Array<Ref<SkillTemplate>>& skills() {
@@ -179,7 +172,7 @@ void updateKeys() {
   const auto learned = t ? own().findSkill(t) : nullptr;
   if (!learned) return;
   if (learned->point < t->maxPoint) screen->left = make<Command>(r::addPoint, skillMenu, t);
-  if (t->type != 0) screen->center = make<Command>(r::assign, assignMenu, t);
+  if (t->type != 0) screen->center = make<Command>(r::assign, openAssignMenu, t);
 }
 
 void select(int cell) {
@@ -219,16 +212,11 @@ void openAssignMenu(const Value& t) {
   GameCanvas::getMenu()->startAt(entries);
 }
 
-const Actions actions{{skillMenu, [](auto& t) { openPointsMenu(addSkill, addSkillPoints, t); }},
-                      {addSkill, [](auto& t) { spendOnSkill(t, 1); }},
-                      {addSkillPoints, [](auto& t) { askPoints(skillPointsTyped, t); }},
-                      {skillPointsTyped, [](auto& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }},
-                      {beastMenu, [](auto& t) { openPointsMenu(beastAddSkill, beastAddSkillPoints, t); }},
-                      {beastAddSkill, [](auto& t) { spendOnSkill(t, 1); }},
-                      {beastAddSkillPoints, [](auto& t) { askPoints(beastSkillPointsTyped, t); }},
-                      {beastSkillPointsTyped, [](auto& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }},
-                      {assignMenu, openAssignMenu},
-                      {assignToKey, [](auto& t) { showKeySlotMenu(t.template object<SkillTemplate>()); }},
-                      {assignToBar, [](auto& t) { showOnscreenSlotMenu(t.template object<SkillTemplate>()); }}};
+void skillMenu(const Value& t) { openPointsMenu(addSkill, addSkillPoints, t); }
+void addSkill(const Value& t) { spendOnSkill(t, 1); }
+void addSkillPoints(const Value& t) { askPoints(skillPointsTyped, t); }
+void skillPointsTyped(const Value& t) { spendOnSkill(t, typedPoints(own().skillPoints)); }
+void assignToKey(const Value& t) { showKeySlotMenu(t.object<SkillTemplate>()); }
+void assignToBar(const Value& t) { showOnscreenSlotMenu(t.object<SkillTemplate>()); }
 const CharTab rows{{CharTab::Skills, paint, updateKeys, handle}};
 }  // namespace

@@ -7,7 +7,6 @@
 
 #include "app/GameCanvas.h"
 #include "game/events/ClanList.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -101,21 +100,6 @@ void paint(mGraphics& g) {
   shownTab().paint(g);
 }
 
-// ---- The way in
-void openMenu() {
-  if (Char::ownChar()->clanName.empty()) return ClanList::openClans();
-  constexpr int actions[] = {11000661, 11000662, 11000663, 11000664, 11000666};
-  MyVector<Command> entries;
-  for (int i = 0; i < tabCount; i++) entries.addElement(make<Command>(mResources::clanTabs[i], actions[i]));
-  GameCanvas::getMenu()->startAt(entries, 3);
-}
-
-const Actions actions{{1100033, [](auto&) { openMenu(); }},
-                      {11000661, [](auto&) { clan::open(clan::Information); }},
-                      {11000662, [](auto&) { clan::open(clan::Members); }},
-                      {11000663, [](auto&) { clan::open(clan::Storage); }},
-                      {11000664, [](auto&) { clan::open(clan::Log); }},
-                      {11000666, [](auto&) { clan::open(clan::Beasts); }}};
 const PanelInput inputRows{{PanelInput::Last, "clan", getIsClanPanel, handle}};
 const PanelPaint paintRows{{"clan", getIsClanPanel, paint}};
 }  // namespace
@@ -178,3 +162,10 @@ std::string roleName(int role) {
 }  // namespace clan
 
 void GameScr::openClanPanel() { clan::open(clan::Information); }
+
+void GameScr::openClanMenu() {
+  if (Char::ownChar()->clanName.empty()) return ClanList::openClans();
+  MyVector<Command> entries;
+  for (int i = 0; i < tabCount; i++) entries.addElement(make<Command>(mResources::clanTabs[i], [i] { clan::open(i); }));
+  GameCanvas::getMenu()->startAt(entries, 3);
+}

@@ -23,6 +23,7 @@ void onMemberLeft();
 bool moveRow(int count);  // by the keys; up from the first one leads to the row of tabs
 bool tapRow(int count);
 
-bool isOfficer();  // of the own clan: leader, deputy or elder
+void openOfficeMenu();  // what the leader and the deputies can do for the clan as a whole
+bool isOfficer();       // of the own clan: leader, deputy or elder
 std::string roleName(int role);
 }  // namespace clan

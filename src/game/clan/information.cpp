@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/hud/hud_layout.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -16,8 +16,10 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -30,11 +32,11 @@
 
 namespace {
 using namespace GameScr;
+void askContribution();
 constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697, markerIcon = 942;
 constexpr int skillStep = 28;  // room for the pictures, also where the cells of the bag are smaller
 constexpr int lineHeight = 12, lineColor = 0x9C6531, cellColor = 0x001919, cellBorder = 0xBB6611;
 enum Focus { Tabs, Skills, Lines };
-enum Action { officeMenu = 14004, contribute = 14010, showSkill = 140101, contributed = 88833 };
 
 // ---- Where things stand
 Area skillArea(int i) { return {getPopupX() + 18 + i * skillStep, getPopupY() + 32, skillStep - 2, skillStep - 2}; }
@@ -145,13 +147,21 @@ void paint(mGraphics& g) {
 void updateKeys() {
   const auto screen = instance();
   const auto me = Char::ownChar();
-  if (clan::isOfficer()) screen->left = make<Command>(clan::roleName(me->clanRole), officeMenu);
-  if (!me->clanName.empty()) screen->center = make<Command>(mResources::clanMenu[3], contribute);
+  if (clan::isOfficer()) screen->left = make<Command>(clan::roleName(me->clanRole), clan::openOfficeMenu);
+  if (!me->clanName.empty()) screen->center = make<Command>(mResources::clanMenu[3], askContribution);
+}
+
+void contributed() {
+  const auto amount = GameCanvas::typedNumber();
+  GameCanvas::endDialog();
+  if (!amount) return;
+  if (*amount < 0 || *amount > Char::ownChar()->coins)
+    return InfoMe::showSystemMessageStyled(mResources::notEnoughXuToContribute, 20, mFont::style11);
+  Service::GetCurrent()->contributeClanXu(*amount);
 }
 
 void askContribution() {
-  GameCanvas::getInputDlg()->setInfo(mResources::enterXuToContribute,
-                                     make<Command>(mResources::agree, GameCanvas::getInstance(), contributed),
+  GameCanvas::getInputDlg()->setInfo(mResources::enterXuToContribute, make<Command>(mResources::agree, contributed),
                                      TField::INPUT_NUMERIC);
 }
 
@@ -196,8 +206,6 @@ void handle() {
   if (lines.isFinish && lines.selected >= 0 && lines.selected < getListCount()) select(Lines, lines.selected);
 }
 
-const Actions actions{{contribute, [](auto&) { askContribution(); }},
-                      {showSkill, [](auto&) { setIsItemInfoOpen(true); }}};
 }  // namespace
 
 const clan::Tab clan::information{paint, updateKeys, handle};

@@ -3,10 +3,10 @@
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/clan/members.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people.h"
+#include "game/people/person_commands.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -21,33 +21,24 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
+void lookAt(const Value& name);
+void appointMenu(const Value& name);
+void appointDeputy(const Value& name);
+void appointElder(const Value& name);
+void askDismiss(const Value& name);
+void dismiss(const Value& name);
+void askExpel(const Value& name);
+void expel(const Value& name);
+void askLeave();
+void leave();
+void inviteToTerritory(const Value& name);
+void warMenu(const Value& name);
+void inviteToWar(const Value& name);
+void inviteAllToWar();
+void openSettings();
+void byWeek();
 
 enum Role { Plain = 0, Elder = 2, Deputy = 3, Leader = 4 };
-enum Action {
-  // Of the members
-  lookAt = 110805,
-  settings = 14007,
-  askLeave = 14008,
-  leave = 140081,
-  appointMenu = 14009,
-  appointDeputy = 140091,
-  appointElder = 140092,
-  askDismiss = 140093,
-  dismiss = 1400931,
-  askExpel = 140094,
-  expel = 1400941,
-  inviteToTerritory = 140095,
-  warMenu = 140096,
-  inviteToWar = 1400961,
-  inviteAllToWar = 1400962,
-  onlineOnly = 140071,
-  byWeek = 140072,
-  // Of any player
-  chat = 12002,
-  inviteToParty = 110791,
-  goTo = 14020,
-  befriend = 110803
-};
 
 // Null when that player has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
@@ -63,8 +54,8 @@ void withMember(const Value& name, F&& f) {
 
 class Entries {
  public:
-  Entries& add(const std::string& caption, int action, const Value& param = {}) {
-    all_.addElement(make<Command>(caption, action, param));
+  Entries& add(const std::string& caption, Action run, const Value& param = {}) {
+    all_.addElement(make<Command>(caption, std::move(run), param));
     return *this;
   }
   void show() const {
@@ -96,30 +87,8 @@ void addForDeputy(Entries& menu, const Member& member) {
   addInvitation(menu, member.name);
 }
 
-void openMemberMenu(const Value& name) {
-  const auto member = memberNamed(name);
-  if (!member) return;
-  const int role = Char::ownChar()->clanRole;
-  Entries menu;
-  if (role == Leader) addForLeader(menu, *member);
-  if (role == Deputy) addForDeputy(menu, *member);
-  menu.add(r::configuration, settings);
-  if (role != Leader) menu.add(r::clanMenu[1], askLeave);
-  menu.show();
-}
-
-void openPlayerMenu(const Value& name) {
-  Entries()
-      .add(r::playerMenu[6], lookAt, name)
-      .add(r::chat, chat, name)
-      .add(r::inviteToParty, inviteToParty, name)
-      .add(r::moveTo, goTo, name)
-      .add(r::playerMenu[3], befriend, name)
-      .show();
-}
-
-void ask(const std::string& question, int yes, const Value& name = {}) {
-  GameCanvas::ask(question, make<Command>(r::yes, yes, name));
+void ask(const std::string& question, Action yes, const Value& name = {}) {
+  GameCanvas::ask(question, make<Command>(r::yes, std::move(yes), name));
 }
 
 void setRole(const Value& name, int role) {
@@ -139,55 +108,65 @@ void showFromTop() {
 void openSettings() {
   // Named after what choosing it does.
   Entries()
-      .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), onlineOnly)
+      .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), clan::toggleOnlineOnly)
       .add(r::sortByWeeklyContribution, byWeek)
       .show();
 }
 
-const Actions memberRows{
-    {clan::memberMenu, openMemberMenu},
-    {clan::playerMenu, openPlayerMenu},
-    {lookAt,
-     [](auto& name) {
-       withMember(name, [](auto& service, auto& member) {
-         service.requestPlayerInfo(member.name);
-         closeAllPanels();
-       });
-     }},
-    {appointMenu,
-     [](auto& name) {
-       Entries().add(r::clanOffices[0], appointDeputy, name).add(r::clanOffices[1], appointElder, name).show();
-     }},
-    {appointDeputy, [](auto& name) { setRole(name, Deputy); }},
-    {appointElder, [](auto& name) { setRole(name, Elder); }},
-    {askDismiss, [](auto& name) { ask(r::askDismiss, dismiss, name); }},
-    {dismiss, [](auto& name) { setRole(name, Plain); }},
-    {askExpel, [](auto& name) { ask(r::askExpel, expel, name); }},
-    {expel,
-     [](auto& name) {
-       GameCanvas::endDialog();
-       withMember(name, [](auto& service, auto& member) { service.expelClanMember(member.name); });
-     }},
-    {askLeave, [](auto&) { ask(r::askLeaveClan, leave); }},
-    {leave, [](auto&) { GameCanvas::endDialog(), Service::GetCurrent()->leaveClan(); }}};
+void lookAt(const Value& name) {
+  withMember(name, [](auto& service, auto& member) {
+    service.requestPlayerInfo(member.name);
+    closeAllPanels();
+  });
+}
+void appointMenu(const Value& name) {
+  Entries().add(r::clanOffices[0], appointDeputy, name).add(r::clanOffices[1], appointElder, name).show();
+}
+void appointDeputy(const Value& name) { setRole(name, Deputy); }
+void appointElder(const Value& name) { setRole(name, Elder); }
+void askDismiss(const Value& name) { ask(r::askDismiss, dismiss, name); }
+void dismiss(const Value& name) { setRole(name, Plain); }
+void askExpel(const Value& name) { ask(r::askExpel, expel, name); }
+void expel(const Value& name) {
+  GameCanvas::endDialog();
+  withMember(name, [](auto& service, auto& member) { service.expelClanMember(member.name); });
+}
+void askLeave() { ask(r::askLeaveClan, leave); }
+void leave() { GameCanvas::endDialog(), Service::GetCurrent()->leaveClan(); }
 
-const Actions invitationRows{
-    {inviteToTerritory,
-     [](auto& name) { withMember(name, [](auto& service, auto& member) { service.clanMemberCommand(member.name); }); }},
-    {warMenu,
-     [](auto& name) {
-       Entries().add(r::inviteThisPlayer, inviteToWar, name).add(r::inviteAll, inviteAllToWar).show();
-     }},
-    {inviteToWar,
-     [](auto& name) { withMember(name, [](auto& service, auto& member) { service.inviteToClanWar(member.name); }); }},
-    {inviteAllToWar, [](auto&) { Service::GetCurrent()->inviteAllToClanWar(); }}};
+void inviteToTerritory(const Value& name) {
+  withMember(name, [](auto& service, auto& member) { service.clanMemberCommand(member.name); });
+}
+void warMenu(const Value& name) {
+  Entries().add(r::inviteThisPlayer, inviteToWar, name).add(r::inviteAll, inviteAllToWar).show();
+}
+void inviteToWar(const Value& name) {
+  withMember(name, [](auto& service, auto& member) { service.inviteToClanWar(member.name); });
+}
+void inviteAllToWar() { Service::GetCurrent()->inviteAllToClanWar(); }
 
-const Actions settingRows{{settings, [](auto&) { openSettings(); }},
-                          {onlineOnly, [](auto&) { clan::toggleOnlineOnly(); }},
-                          {byWeek, [](auto&) { setClanByScore(!clanByScore()), showFromTop(); }}};
+void byWeek() { setClanByScore(!clanByScore()), showFromTop(); }
 }  // namespace
 
 void clan::toggleOnlineOnly() {
   setClanOnlineFirst(!clanOnlineFirst());
   showFromTop();
+}
+
+void clan::openMemberMenu(const Value& name) {
+  const auto member = memberNamed(name);
+  if (!member) return;
+  const int role = Char::ownChar()->clanRole;
+  Entries menu;
+  if (role == Leader) addForLeader(menu, *member);
+  if (role == Deputy) addForDeputy(menu, *member);
+  menu.add(r::configuration, openSettings);
+  if (role != Leader) menu.add(r::clanMenu[1], askLeave);
+  menu.show();
+}
+
+void clan::openPlayerMenu(const Value& param) {
+  const auto name = param.get<std::string>();
+  GameCanvas::showMenu({make<Command>(r::playerMenu[6], lookAt, name), person::chat(name), person::invite(name),
+                        person::goTo(name), person::befriend(name)});
 }

@@ -144,8 +144,8 @@ void updateKeys() {
   const auto member = getClanMembers().elementAt(row);
   const auto me = Char::ownChar();
   screen->left =
-      make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::memberMenu, member->name);
-  if (member->name != me->name) screen->center = make<Command>(mResources::select, clan::playerMenu, member->name);
+      make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::openMemberMenu, member->name);
+  if (member->name != me->name) screen->center = make<Command>(mResources::select, clan::openPlayerMenu, member->name);
 }
 
 bool tapFoot() {

@@ -1,8 +1,9 @@
 // What the leader and the deputies of the clan can do for it as a whole.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/panel/actions.h"
+#include "game/clan/clan_panel.h"
 #include "game/panel/panel_state.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
@@ -15,34 +16,16 @@
 
 namespace {
 namespace r = mResources;
+void toggleRequests();
+void notice();
+void upgrade();
+void withdraw();
+void openSkill();
 
 constexpr int deputy = 3, leader = 4, longestNotice = 180;
-enum Action {
-  menu = 14004,
-  notice = 140041,
-  upgrade = 140042,
-  withdraw = 140043,
-  openSkill = 140044,
-  blockRequests = 11000665,
-  noticeTyped = 88832,
-  amountTyped = 88834
-};
 
-void openMenu() {
-  const int role = Char::ownChar()->clanRole;
-  if (role != deputy && role != leader) return;
-  MyVector<Command> entries;
-  const auto add = [&](const std::string& caption, int action) { entries.addElement(make<Command>(caption, action)); };
-  if (GameScr::getPanelFocus() == 1) add(r::clanMenu[8], openSkill);
-  add(r::clanMenu[2], notice);
-  add(r::clanMenu[5], upgrade);
-  if (role == leader) add(r::clanMenu[4], withdraw);
-  add(text(r::playerMenu[10], ": ", GameScr::getAllowClanRequests() ? r::off : r::on), blockRequests);
-  GameCanvas::getMenu()->startAt(entries, 3);
-}
-
-void askText(const std::string& prompt, int action, int kind) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, GameCanvas::getInstance(), action), kind);
+void askText(const std::string& prompt, Action typed, int kind) {
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, std::move(typed)), kind);
 }
 
 void toggleRequests() {
@@ -51,14 +34,37 @@ void toggleRequests() {
   RMS::saveInt8(Char::ownChar()->name + "vci", areShown);
 }
 
-const Actions rows{{menu, [](auto&) { openMenu(); }},
-                   {notice,
-                    [](auto&) {
-                      askText(r::enterNotice, noticeTyped, TField::INPUT_ANY);
-                      GameCanvas::getInputDlg()->field->maxLength = longestNotice;
-                    }},
-                   {upgrade, [](auto&) { Service::GetCurrent()->upgradeClan(); }},
-                   {withdraw, [](auto&) { askText(r::enterXuToWithdraw, amountTyped, TField::INPUT_NUMERIC); }},
-                   {openSkill, [](auto&) { Service::GetCurrent()->openClanFeature(); }},
-                   {blockRequests, [](auto&) { toggleRequests(); }}};
+void noticeTyped() {
+  const auto notice = GameCanvas::getInputDlg()->field->text;
+  GameCanvas::endDialog();
+  if (!notice.empty()) Service::GetCurrent()->setClanNotice(notice);
+}
+void amountTyped() {
+  const auto amount = GameCanvas::typedNumber();
+  GameCanvas::endDialog();
+  if (amount && *amount > 0) Service::GetCurrent()->withdrawClanFunds(*amount);
+}
+
+void notice() {
+  askText(r::enterNotice, noticeTyped, TField::INPUT_ANY);
+  GameCanvas::getInputDlg()->field->maxLength = longestNotice;
+}
+void upgrade() { Service::GetCurrent()->upgradeClan(); }
+void withdraw() { askText(r::enterXuToWithdraw, amountTyped, TField::INPUT_NUMERIC); }
+void openSkill() { Service::GetCurrent()->openClanFeature(); }
 }  // namespace
+
+void clan::openOfficeMenu() {
+  const int role = Char::ownChar()->clanRole;
+  if (role != deputy && role != leader) return;
+  MyVector<Command> entries;
+  const auto add = [&](const std::string& caption, Action run) {
+    entries.addElement(make<Command>(caption, std::move(run)));
+  };
+  if (GameScr::getPanelFocus() == 1) add(r::clanMenu[8], openSkill);
+  add(r::clanMenu[2], notice);
+  add(r::clanMenu[5], upgrade);
+  if (role == leader) add(r::clanMenu[4], withdraw);
+  add(text(r::playerMenu[10], ": ", GameScr::getAllowClanRequests() ? r::off : r::on), toggleRequests);
+  GameCanvas::getMenu()->startAt(entries, 3);
+}

@@ -8,7 +8,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -29,8 +28,11 @@
 
 namespace {
 using namespace GameScr;
+void openMenu(const Value& param);
+void view(const Value& item);
+void use(const Value& item);
+void give(const Value& item);
 constexpr int gridColor = 0x001919, narrowScreen = 320, clanOrder = 281;
-enum Action { menu = 1508, view = 1509, use = 15081, give = 15082, nameTyped = 88843 };
 
 const Array<Ref<Item>>& stored() {
   static const Array<Ref<Item>> none(Clan::storageSlots);
@@ -56,7 +58,7 @@ void updateKeys() {
   const auto item = selected();
   if (!item) return setIsItemInfoOpen(false);
   const auto screen = instance();
-  screen->left = make<Command>(mResources::select, menu, item);
+  screen->left = make<Command>(mResources::select, openMenu, item);
   if (GameCanvas::width >= narrowScreen) showItemInfo(item);
   else screen->center = make<Command>(mResources::view, view, item);
 }
@@ -98,19 +100,21 @@ void openMenu(const Value& param) {
   GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
 }
 
-const Actions actions{
-    {menu, openMenu},
-    {view,
-     [](auto& item) { getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.template object<Item>()); }},
-    {use,
-     [](auto& item) {
-       if (clan::selectStored(item.template object<Item>())) Service::GetCurrent()->useClanItem();
-     }},
-    {give, [](auto& item) {
-       GameCanvas::getInputDlg()->setInfo(mResources::enterMemberName,
-                                          make<Command>("OK", GameCanvas::getInstance(), nameTyped, item),
-                                          TField::INPUT_ANY);
-     }}};
+void view(const Value& item) { getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>()); }
+void use(const Value& item) {
+  if (clan::selectStored(item.object<Item>())) Service::GetCurrent()->useClanItem();
+}
+void nameTyped(const Value& item) {
+  const auto member = GameCanvas::getInputDlg()->field->text;
+  GameCanvas::endDialog();
+  if (member.empty()) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  if (clan::selectStored(item.object<Item>())) Service::GetCurrent()->giveClanItem(member);
+}
+
+void give(const Value& item) {
+  GameCanvas::getInputDlg()->setInfo(mResources::enterMemberName, make<Command>("OK", nameTyped, item),
+                                     TField::INPUT_ANY);
+}
 }  // namespace
 
 namespace clan {

@@ -9,7 +9,6 @@
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panel_input.h"
@@ -36,9 +35,14 @@
 
 namespace {
 using namespace GameScr;
+void applyToSelected();
+void clearApplicants();
+void openApplicantMenu();
+void refresh();
+void accept(const Value& name);
+void refuse(const Value& name);
 constexpr int rowHeight = 24, leaderIcon = 1216, listColor = 0x001919;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
-enum Action { refresh = 99901, apply, clearAll, choose, accept, refuse };
 
 struct Entry {
   std::string name;
@@ -78,14 +82,15 @@ void updateKeys() {
   auto& s = state();
   screen->center = nullptr;
   if (s.showsApplicants) {
-    screen->left = s.count() > 0 ? make<Command>(word("Xóa DS", "Clear"), clearAll) : nullptr;
-    if (hasSelection()) screen->center = make<Command>(mResources::select, choose);
+    screen->left = s.count() > 0 ? make<Command>(word("Xóa DS", "Clear"), clearApplicants) : nullptr;
+    if (hasSelection()) screen->center = make<Command>(mResources::select, openApplicantMenu);
     return;
   }
   screen->left = make<Command>(mResources::refresh, refresh);
   if (!hasSelection() || isInClan()) return;
   const auto& entry = selected(s.clans);
-  if (!entry.hasApplied && !entry.isFull()) screen->center = make<Command>(word("Xin vào", "Ask to join"), apply);
+  if (!entry.hasApplied && !entry.isFull())
+    screen->center = make<Command>(word("Xin vào", "Ask to join"), applyToSelected);
 }
 
 // ---- The server's lists
@@ -286,11 +291,9 @@ void answer(const Value& name, bool isAccepted) {
   updateKeys();
 }
 
-const Actions actions{
-    {140073, [](auto&) { ClanList::openClans(); }},   {140074, [](auto&) { ClanList::openApplicants(); }},
-    {refresh, [](auto&) { request(false); }},         {apply, [](auto&) { applyToSelected(); }},
-    {clearAll, [](auto&) { clearApplicants(); }},     {choose, [](auto&) { openApplicantMenu(); }},
-    {accept, [](auto& name) { answer(name, true); }}, {refuse, [](auto& name) { answer(name, false); }}};
+void refresh() { request(false); }
+void accept(const Value& name) { answer(name, true); }
+void refuse(const Value& name) { answer(name, false); }
 const Incoming messages(Family::Minus124, {{4, onList}});
 const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
 const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};

@@ -12,7 +12,6 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -38,7 +37,9 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int claimAction = 311400, claimMilestoneAction = 311401;
+void claimNext(const Value&);
+void claimMilestone(const Value& milestone);
+
 constexpr int pageMs = 8000;
 constexpr int taskTab = 2;
 constexpr int lineHeight = 12, activityHeight = 15, mostPoints = 100;
@@ -136,7 +137,7 @@ void say(const std::string& text) {
 void updateKeys() {
   if (!GameScr::getIsHoatDongPanel()) return;
   const bool canClaim = state().shown.kind == Activities && state().shown.nextClaim() > 0;
-  GameScr::instance()->left = canClaim ? make<Command>("Nhận", claimAction) : nullptr;
+  GameScr::instance()->left = canClaim ? make<Command>("Nhận", claimNext) : nullptr;
 }
 
 void show(Page page) {
@@ -244,7 +245,7 @@ void send(int action, int value) {
 
 void askToClaim(int milestone) {
   GameCanvas::ask(text("Bạn có muốn nhận mốc ", state().shown.milestones[milestone], " điểm này không ?"),
-                  make<Command>(mResources::yes, claimMilestoneAction, milestone));
+                  make<Command>(mResources::yes, claimMilestone, milestone));
 }
 
 void claimNext(const Value&) {
@@ -256,8 +257,6 @@ void claimMilestone(const Value& milestone) {
   GameCanvas::endDialog();
   if (const int i = milestone.get<int>(); i > 0) send(2, i);
 }
-const Actions actions{{claimAction, claimNext}, {claimMilestoneAction, claimMilestone}};
-
 void checkIn(int index) {
   const auto& page = state().shown;
   if (index < 0 || index >= page.days.size()) return;

@@ -9,7 +9,6 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -36,15 +35,13 @@
 
 namespace {
 using namespace GameScr;
-enum Action {
-  view = 311104,
-  openMenu = 311200,
-  askBid = 311201,
-  askBuyout = 311202,
-  buyOut = 311204,
-  bidTyped = 311205,
-  bid = 311206
-};
+void showMenu(const Value& id);
+void askAmount(const Value& id);
+void checkAmount(const Value& id);
+void sendBid(const Value& param);
+void askPurchase(const Value& id);
+void sendPurchase(const Value& id);
+void toggleDetails(const Value&);
 constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, lineHeight = 12, hurry = 11;
 constexpr int listColor = 0x001919, rowBorder = 0xD49960, ownBorder = 0x4BE7DF;
 constexpr std::string_view tabNames[] = {"Thế Giới"};
@@ -187,8 +184,8 @@ const PanelPaint painting{{"auction", isOpen, paint}};
 void updateKeys() {
   const auto screen = instance();
   const auto lot = Auction::find(state().selected);
-  screen->left = lot && lot->isRunning() ? make<Command>(mResources::select, openMenu, lot->id) : nullptr;
-  screen->center = lot && !getIsItemInfoOpen() ? make<Command>(mResources::view, view) : nullptr;
+  screen->left = lot && lot->isRunning() ? make<Command>(mResources::select, showMenu, lot->id) : nullptr;
+  screen->center = lot && !getIsItemInfoOpen() ? make<Command>(mResources::view, toggleDetails) : nullptr;
 }
 
 void select(int row) {
@@ -239,15 +236,15 @@ Ref<Lot> lotOf(const Value& id) {
   return lot;
 }
 
-void ask(const std::string& question, int action, const Value& param) {
-  GameCanvas::ask(question, make<Command>(mResources::yes, action, param));
+void ask(const std::string& question, Action yes, const Value& param) {
+  GameCanvas::ask(question, make<Command>(mResources::yes, std::move(yes), param));
 }
 
 void showMenu(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot || !lot->isRunning()) return;
-  GameCanvas::showMenu({make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askBid, id),
-                        lot->canBuyOut() ? make<Command>("Mua đứt", askBuyout, id) : nullptr});
+  GameCanvas::showMenu({make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askAmount, id),
+                        lot->canBuyOut() ? make<Command>("Mua đứt", askPurchase, id) : nullptr});
 }
 
 void askAmount(const Value& id) {
@@ -255,7 +252,7 @@ void askAmount(const Value& id) {
   if (!lot) return;
   if (Auction::now() < lot->startTime) return GameCanvas::startOKDlg("Phiên đấu giá chưa bắt đầu.");
   if (!lot->isRunning()) return GameCanvas::startOKDlg("Phiên đấu giá đã kết thúc.");
-  GameCanvas::getInputDlg()->setInfo("Nhập số Lượng muốn thêm", make<Command>(mResources::agree, bidTyped, id),
+  GameCanvas::getInputDlg()->setInfo("Nhập số Lượng muốn thêm", make<Command>(mResources::agree, checkAmount, id),
                                      TField::INPUT_NUMERIC);
 }
 
@@ -271,7 +268,7 @@ void checkAmount(const Value& id) {
   if (lot->price + *amount > highest) return GameCanvas::startOKDlg("Giá đấu vượt quá giới hạn.");
   ask(text("Bạn muốn thêm ", gold(*amount), " để đấu giá ", lot->item->template_->name,
            "?\nGiá sau khi thêm: ", gold(lot->price + *amount)),
-      bid, make<Offer>(lot->id, int(*amount)));
+      sendBid, make<Offer>(lot->id, int(*amount)));
 }
 
 void sendBid(const Value& param) {
@@ -285,8 +282,8 @@ void sendBid(const Value& param) {
 void askPurchase(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot || !lot->isRunning() || !lot->canBuyOut()) return;
-  ask(text("Bạn có muốn mua đứt ", lot->item->template_->name, " với giá ", gold(lot->buyoutPrice), " không ?"), buyOut,
-      id);
+  ask(text("Bạn có muốn mua đứt ", lot->item->template_->name, " với giá ", gold(lot->buyoutPrice), " không ?"),
+      sendPurchase, id);
 }
 
 void sendPurchase(const Value& id) {
@@ -300,9 +297,6 @@ void toggleDetails(const Value&) {
   if (getIsItemInfoOpen()) return setIsItemInfoOpen(false);
   if (const auto lot = lotOf(state().selected)) panel::showDetails(lot->item);
 }
-
-const Actions actions{{view, toggleDetails}, {openMenu, showMenu},     {askBid, askAmount},   {bidTyped, checkAmount},
-                      {bid, sendBid},        {askBuyout, askPurchase}, {buyOut, sendPurchase}};
 }  // namespace
 
 void GameScr::openAuction() {

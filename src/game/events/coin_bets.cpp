@@ -9,7 +9,6 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -33,11 +32,12 @@
 #include "ui/TField.h"
 
 namespace {
+void bet(const Value&);
 enum Category { Odd, Even, High, Low, categoryCount };
 constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
 constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
 constexpr int rooms = 2, firstTab = 2, mostShown = 60, numberCount = 8;
-constexpr int betAction = 1800, menuAction = 1100035;
+
 constexpr int askEveryMs = 2000, hurry = 20;
 
 struct Stake {
@@ -237,7 +237,7 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 void askAmount(int category) {
   state().category = category;
   GameCanvas::getInputDlg()->setInfo(text("Đặt xu ", names.at(std::size_t(category))),
-                                     make<Command>(mResources::agree, betAction), TField::INPUT_NUMERIC);
+                                     make<Command>(mResources::agree, bet), TField::INPUT_NUMERIC);
 }
 
 void bet(const Value&) {
@@ -248,8 +248,6 @@ void bet(const Value&) {
     return InfoMe::showSystemMessageStyled("Số xu không hợp lệ.", 20, mFont::style11);
   Service::GetCurrent()->placeBet(s.room, s.category, int(*typed));
 }
-
-const Actions actions{{betAction, bet}, {menuAction, [](auto&) { GameScr::openCoinBets(0); }}};
 
 // ---- Taps
 bool isTapped(const Area& place) {

@@ -8,7 +8,6 @@
 #include "base/text.h"
 #include "game/events/bank_topup.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -33,7 +32,7 @@
 
 namespace {
 using panel::Look;
-constexpr int buyAction = 311300;
+
 constexpr int refreshMs = 5000, minute = 60000, hour = 60 * minute;
 constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
@@ -181,8 +180,6 @@ void send(const Value& param) {
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
-const Actions actions{{buyAction, send}};
-
 // Why it can't be had yet.
 std::string refusal(const Group& group, const Package& p) {
   const auto hours = text(p.shortfall / hour + (p.shortfall % hour > 0), " giờ.");
@@ -214,7 +211,7 @@ void confirm(const Group& group, int index) {
   order->subTab = state().tabs.subTab;
   order->package = index;
   order->price = p.price;
-  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, buyAction, order));
+  GameCanvas::ask(question(group, p), make<Command>(mResources::yes, send, order));
 }
 
 // ---- Where it stands

@@ -1,7 +1,7 @@
 #include "game/fight/revival.h"
 
 #include "app/GameCanvas.h"
-#include "game/panel/actions.h"
+#include "app/questions.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -10,11 +10,8 @@
 #include "world/Char.h"
 
 namespace {
-enum Action { Watch = 110381, GoHome, ReviveHere };  // watching is doing nothing
-
-const Actions rows{{GameScr::downAction, [](auto&) { GameScr::openRevivalMenu(); }},
-                   {GoHome, [](auto&) { Service::GetCurrent()->returnToVillage(); }},
-                   {ReviveHere, [](auto&) { Service::GetCurrent()->reviveInPlace(); }}};
+void goHome() { Service::GetCurrent()->returnToVillage(); }
+void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
 }  // namespace
 
 namespace GameScr {
@@ -23,13 +20,12 @@ bool isOwnCharDown() {
   return own && (own->hp <= 0 || own->isDead());
 }
 
-bool isDownCommand(const Ref<Command>& command) { return command && command->action == downAction; }
+bool isDownCommand(const Ref<Command>& command) { return command && command->run == openRevivalMenu; }
 
 void openRevivalMenu() {
-  MyVector<Command> choices;
-  for (int i = 1; i < mResources::deathMenu.size(); i++)
-    choices.addElement(make<Command>(mResources::deathMenu[i], Watch + i - 1));
   GameCanvas::isPointerJustRelease() = false;
-  GameCanvas::getMenu()->startAt(choices);
+  const auto watch = [] {};
+  const auto& captions = mResources::deathMenu;
+  GameCanvas::showMenu({{captions[1], watch}, {captions[2], goHome}, {captions[3], reviveHere}});
 }
 }  // namespace GameScr

@@ -5,7 +5,6 @@
 class Command;
 
 namespace GameScr {
-constexpr int downAction = 11038;
 bool isOwnCharDown();
 bool isDownCommand(const Ref<Command>& command);
 void openRevivalMenu();

@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -16,7 +15,6 @@
 #include "world/SkillTemplate.h"
 
 namespace {
-enum Action { ToBar = 11120, ToKeys = 11121 };
 constexpr int keySlots = 3, barSlots = 5;
 
 struct State {
@@ -51,8 +49,8 @@ void putInFree(GameScr::Skills& slots, const Ref<Skill>& skill) {
   if (free != slots.end()) *free = skill;
 }
 
-Ref<Command> slotCommand(const std::string& caption, int action, const Ref<Skill>& skill, int slot) {
-  return make<Command>(caption, action, make<GameScr::SkillSlot>(skill, slot));
+Ref<Command> slotCommand(const std::string& caption, Action run, const Ref<Skill>& skill, int slot) {
+  return make<Command>(caption, std::move(run), make<GameScr::SkillSlot>(skill, slot));
 }
 
 template <GameScr::Skills& (*slots)(), void (*save)()>
@@ -62,8 +60,8 @@ void assign(const Value& param) {
   slots()[chosen->slot] = chosen->skill;
   save();
 }
-const Actions actions{{ToBar, assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>},
-                      {ToKeys, assign<GameScr::getKeySkills, GameScr::saveKeySkills>}};
+constexpr auto ToBar = assign<GameScr::getOnscreenSkills, GameScr::saveOnscreenSkills>;
+constexpr auto ToKeys = assign<GameScr::getKeySkills, GameScr::saveKeySkills>;
 }  // namespace
 
 namespace GameScr {

@@ -9,7 +9,6 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -30,8 +29,7 @@
 
 namespace {
 constexpr int reviveAnimation = 49, dismountEffect = 60;
-constexpr int candyAction = 151301, candyMap = 130, candyEater = 144;
-constexpr int nextSlotAction = 11059;
+constexpr int candyMap = 130, candyEater = 144;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
@@ -45,9 +43,7 @@ void useNextSlot(const Value&) {
 void giveCandy(const Value&) {
   if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
 }
-const Actions rows{{nextSlotAction, useNextSlot}, {candyAction, giveCandy}};
-
-void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, candyAction)}); }
+void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, giveCandy)}); }
 
 void reviveFocused(Char& own) {
   const auto player = own.charFocus.get();
@@ -161,7 +157,7 @@ void cycleSkillSlot() {
   }
   slot++;
   setSelectedSkillSlot(getOnscreenSkill(slot) ? slot : 0);
-  instance()->center = make<Command>("", nextSlotAction);
+  instance()->center = make<Command>("", useNextSlot);
 }
 
 void jump(int speedX) {

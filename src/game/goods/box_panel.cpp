@@ -3,8 +3,8 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
 #include "game/workshop/staging.h"
@@ -19,28 +19,25 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  boxMenu = 11115,
-  bagMenu = 11116,
-  sortBag = 110221,
-  sortBox = 11112,
-  sortBoxFromMenu = 11048,
-  askWithdraw = 11049,
-  askDeposit = 11050,
-  withdraw = 11042,
-  deposit = 11043,
-  store = 11113,
-  takeOutOfBox = 111101
-};
+void take(const Value& param);
+void boxMenu();
+void bagMenu();
+void sortBox();
+void askWithdraw();
+void askDeposit();
+void withdraw();
+void deposit();
 
 Service& service() { return *Service::GetCurrent(); }
 bool isOwnChest() { return getCustomPanelTitle().empty(); }
 
 Ref<Command> key(const Ref<Item>& item) {
-  if (item) return make<Command>(isOwnChest() ? r::takeOut : getCustomTakeOutLabel(), takeOutOfBox, item);
+  if (item) return make<Command>(isOwnChest() ? r::takeOut : getCustomTakeOutLabel(), take, item);
   if (!isOwnChest()) return nullptr;
   return getPanelFocus() == 0 ? make<Command>(r::menu, boxMenu) : make<Command>(r::sort, sortBox);
 }
+
+constexpr auto store = fromBag<[](const Ref<Item>& item) { service().itemBagToBox(item->index); }>;
 
 Ref<Command> bagKey(const Ref<Item>& item) {
   if (item) return make<Command>(r::store, store, item);
@@ -60,12 +57,8 @@ const ServicePanel rows{{.tag = "chest",
                          .bagKey = bagKey,
                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
 
-void showMenu(int sortAction, const std::string& money, int moneyAction) {
-  GameCanvas::showMenu({make<Command>(r::sort, sortAction), make<Command>(money, moneyAction)});
-}
-
-void askXu(const std::string& prompt, int action) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, action), TField::INPUT_NUMERIC);
+void askXu(const std::string& prompt, Action typed) {
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, std::move(typed)), TField::INPUT_NUMERIC);
 }
 
 void moveXu(std::int64_t most, const std::string& tooMuch, void (Service::*send)(int)) {
@@ -81,15 +74,11 @@ void take(const Value& param) {
   if (item && item->index < box.size() && box[item->index] == item) service().itemBoxToBag(item->index);
 }
 
-const Actions actions{
-    {boxMenu, [](auto&) { showMenu(sortBoxFromMenu, r::withdrawXu, askWithdraw); }},
-    {bagMenu, [](auto&) { showMenu(sortBag, r::depositXu, askDeposit); }},
-    {sortBox, [](auto&) { service().boxSort(); }},
-    {sortBoxFromMenu, [](auto&) { service().boxSort(); }},
-    {askWithdraw, [](auto&) { askXu(r::enterXu, withdraw); }},
-    {askDeposit, [](auto&) { askXu(r::enterXu, deposit); }},
-    {withdraw, [](auto&) { moveXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }},
-    {deposit, [](auto&) { moveXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }},
-    {store, fromBag<[](const Ref<Item>& item) { service().itemBagToBox(item->index); }>},
-    {takeOutOfBox, take}};
+void boxMenu() { GameCanvas::showMenu({{r::sort, sortBox}, {r::withdrawXu, askWithdraw}}); }
+void bagMenu() { GameCanvas::showMenu({{r::sort, sortBag}, {r::depositXu, askDeposit}}); }
+void sortBox() { service().boxSort(); }
+void askWithdraw() { askXu(r::enterXu, withdraw); }
+void askDeposit() { askXu(r::enterXu, deposit); }
+void withdraw() { moveXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
+void deposit() { moveXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
 }  // namespace

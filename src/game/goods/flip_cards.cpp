@@ -7,7 +7,6 @@
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -31,7 +30,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int panelType = 38, turnAction = 1506, viewAction = 1507, openAction = 909090;
+constexpr int panelType = 38;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int ticketItem = 340, unknownItem = 242, cardBack = 1414, emptySlot = 154;
@@ -118,28 +117,15 @@ void showCard() {
 
 void updateKeys() {
   const auto screen = instance();
-  screen->left = make<Command>(isBoardOpen() ? mResources::continueCaption : mResources::select, turnAction);
+  screen->left = make<Command>(isBoardOpen() ? mResources::continueCaption : mResources::select, turnCard);
   screen->center = nullptr;
   if (GameCanvas::width >= narrowScreen) return showCard();
-  if (isBoardOpen()) screen->center = make<Command>(mResources::view, viewAction);
+  if (isBoardOpen()) screen->center = make<Command>(mResources::view, showCard);
 }
 
 void select(int card) {
   setItemSelect(card);
   updateKeys();
-}
-
-void turn(const Value&) {
-  if (isBoardOpen()) {
-    setFlippedCard(-1);
-    setFlipCardItems({});
-    return updateKeys();
-  }
-  if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
-  setFlippedCard(getItemSelect());
-  setFlipGain(0);
-  Service::GetCurrent()->sendLatHinh();
-  GameCanvas::startWaitDlgNoCancel();
 }
 
 void moveByKey() {
@@ -164,6 +150,17 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};
 
-const Actions actions{
-    {turnAction, turn}, {viewAction, [](auto&) { showCard(); }}, {openAction, [](auto&) { openShop(panelType); }}};
 }  // namespace
+
+void GameScr::turnCard() {
+  if (isBoardOpen()) {
+    setFlippedCard(-1);
+    setFlipCardItems({});
+    return updateKeys();
+  }
+  if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
+  setFlippedCard(getItemSelect());
+  setFlipGain(0);
+  Service::GetCurrent()->sendLatHinh();
+  GameCanvas::startWaitDlgNoCancel();
+}

@@ -12,4 +12,5 @@ using CardAmounts = Array<int>;  // yên that each card could have brought, for 
   ROW(int, getFlipGain, setFlipGain, gain, 0)          /* yên since the last turn */ \
   ROW(CardAmounts, getFlipCardAmounts, setFlipCardAmounts, amounts, {})
 FLIP_CARD_STATE(TAB_DECLARE)
+void turnCard();  // the selected one; after it, the next game
 }  // namespace GameScr

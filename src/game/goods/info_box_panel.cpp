@@ -5,12 +5,12 @@
 #include "app/GameMidlet.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
-#include "game/panel/actions.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -24,7 +24,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int openLink = 12000, choosePlayer = 12009;
+void openLink(const Value& link);
 constexpr int arrowIcon = 942;
 constexpr std::string_view serverName = "Thông báo Server";
 
@@ -67,7 +67,7 @@ void select(int row) {
   if (const auto link = line.find("http"); link != std::string::npos && line.find("://", link) != std::string::npos)
     key = make<Command>(mResources::openLink, openLink, line.substr(link, line.find(' ', link) - link));
   else if (const auto player = playerIn(line); !player.empty())
-    key = make<Command>(mResources::select, choosePlayer, player);
+    key = make<Command>(mResources::select, openPlayerMenu, player);
 }
 
 bool handle() {
@@ -82,5 +82,5 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "message box", getIsInfoBoxPanel, handle}};
 
-const Actions actions{{openLink, [](auto& link) { GameMidlet::platformRequest(link.template get<std::string>()); }}};
+void openLink(const Value& link) { GameMidlet::platformRequest(link.get<std::string>()); }
 }  // namespace

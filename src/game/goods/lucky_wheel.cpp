@@ -9,7 +9,6 @@
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -35,7 +34,6 @@
 
 namespace {
 using namespace GameScr;
-enum Action { refresh = 1700, join = 1701, closeWheel = 1702, fromMenu = 1100034 };
 enum Panel { firstBets = 2, tabCount = 4 };
 constexpr int stateCode = 101;
 constexpr int width = 200, height = 230, textMargin = 30;
@@ -136,10 +134,13 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
 // ---- What the player does
+void join() {
+  Service::GetCurrent()->requestPanelAction(100, GameCanvas::getInputDlg()->field->text, getLuckyWheelKind());
+  GameCanvas::endDialog();
+}
 void askStake() {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(mResources::luckyWheel, make<Command>(mResources::join, GameCanvas::getInstance(), refresh, 1),
-                  TField::INPUT_NUMERIC);
+  dialog->setInfo(mResources::luckyWheel, make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
 }
 
 void closePopup() {
@@ -163,10 +164,6 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::First, "lucky wheel", getIsLuckyWheelPanel, handle}};
 
-const Actions actions{{refresh, [](auto&) { ask(); }},
-                      {join, [](auto&) { askStake(); }},
-                      {closeWheel, [](auto&) { closePopup(); }},
-                      {fromMenu, [](auto&) { openLuckyWheel(0); }}};
 }  // namespace
 
 namespace GameScr {

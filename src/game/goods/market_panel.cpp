@@ -8,7 +8,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -33,16 +32,10 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  listingMenu = 1504,
-  view = 1505,
-  sortMenu = 15041,
-  askPurchase = 15042,
-  purchase = 150421,
-  sortByPrice = 150411,
-  sortByName = 150412,
-  sortByLevel = 150413
-};
+void buy(const Value& param);
+void listingMenu(const Value& listing);
+void view(const Value& item);
+void sortMenu();
 constexpr int narrowScreen = 320, categoryHeight = 24, footer = 20;
 constexpr int listColor = 0x001919, rowBorder = 0xD49960, cellBorder = 0xBB6611;
 
@@ -203,8 +196,7 @@ const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, hand
 void ask(const Value& param) {
   const auto listing = param.object<ItemStands>();
   if (!listing) return;
-  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price)),
-                  make<Command>(r::yes, purchase, listing));
+  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price)), make<Command>(r::yes, buy, listing));
 }
 
 void buy(const Value& param) {
@@ -217,22 +209,23 @@ void buy(const Value& param) {
 }
 
 // ---- Sorting: the same order once more turns it round
+enum By { Nothing, Price, Name, Level };
 struct Order {
-  int by = 0;  // the action that asked for it
+  By by = Nothing;
   bool isReversed = false;
 };
 
 // Vietnamese letters stand with their base letter, and marks count after all letters.
 std::string sortingKey(const std::string& name) { return withoutMarks(toLower(name)) + '\0' + toLower(name); }
 
-bool comesFirst(int by, const ItemStands& a, const ItemStands& b) {
-  if (by == sortByPrice) return a.price > b.price;
+bool comesFirst(By by, const ItemStands& a, const ItemStands& b) {
+  if (by == Price) return a.price > b.price;
   const auto &kind = *a.item->template_, &other = *b.item->template_;
-  return by == sortByName ? sortingKey(kind.name) < sortingKey(other.name) : kind.level > other.level;
+  return by == Name ? sortingKey(kind.name) < sortingKey(other.name) : kind.level > other.level;
 }
 
-template <int by>
-void sort(const Value&) {
+template <By by>
+void sort() {
   auto& order = tab<Order>();
   order = {by, order.by == by && !order.isReversed};
   auto listings = getMarketItems();
@@ -244,20 +237,9 @@ void sort(const Value&) {
   select(-1);
 }
 
-const Actions actions{
-    {listingMenu,
-     [](auto& listing) {
-       GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, askPurchase}}, listing);
-     }},
-    {view, [](auto& item) { showItemInfo(item.template object<Item>()); }},
-    {sortMenu,
-     [](auto&) {
-       GameCanvas::showMenu(
-           {{r::sortByPrice, sortByPrice}, {r::sortByName, sortByName}, {r::sortByLevel, sortByLevel}});
-     }},
-    {sortByPrice, sort<sortByPrice>},
-    {sortByName, sort<sortByName>},
-    {sortByLevel, sort<sortByLevel>},
-    {askPurchase, ask},
-    {purchase, buy}};
+void listingMenu(const Value& listing) { GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, ask}}, listing); }
+void view(const Value& item) { showItemInfo(item.object<Item>()); }
+void sortMenu() {
+  GameCanvas::showMenu({{r::sortByPrice, sort<Price>}, {r::sortByName, sort<Name>}, {r::sortByLevel, sort<Level>}});
+}
 }  // namespace

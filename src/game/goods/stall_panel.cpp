@@ -4,7 +4,6 @@
 #include "base/text.h"
 #include "game/goods/stall.h"
 #include "game/hud/hud_layout.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
@@ -25,7 +24,11 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action { stallMenu = 1500, focusPrice = 1502, put = 1503, takeBack = 15001, askSale = 15002, sell = 150021 };
+void showMenu(const Value&);
+void ask(const Value&);
+void offer(const Value& param);
+void put(const Value& param);
+void takeBack();
 constexpr int fee = 5000, smallestPurse = 1000;  // the key is offered to those who can pay; the menu to others, too
 constexpr int priceDigits = 9, priceWidth = 100, middle = 88;
 
@@ -42,10 +45,10 @@ struct Sale : Object {
 };
 
 // ---- What the player does
-Ref<Command> saleKey() { return make<Command>(r::sell, askSale); }
+Ref<Command> saleKey() { return make<Command>(r::sell, ask); }
 
 Ref<Command> key(const Ref<Item>& item) {
-  if (item) return make<Command>(r::select, stallMenu);
+  if (item) return make<Command>(r::select, showMenu);
   return getStallItem() && price() > 0 && Char::ownChar()->coins >= fee ? saleKey() : nullptr;
 }
 
@@ -65,7 +68,7 @@ void ask(const Value&) {
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
   GameCanvas::ask(r::format(r::askSellFor, KavroUtil::groupDigits(price())),
-                  make<Command>(r::yes, sell, make<Sale>(item, price())));
+                  make<Command>(r::yes, offer, make<Sale>(item, price())));
 }
 
 void offer(const Value& param) {
@@ -119,16 +122,11 @@ const ServicePanel rows{{.tag = "stall",
                          .paint = paint,
                          .handle = handle}};
 
-const Actions actions{{stallMenu, showMenu},
-                      {put, fromBag<putOnStall>},
-                      {focusPrice, [](auto&) { priceField().setFocus(true); }},
-                      {takeBack,
-                       [](auto&) {
-                         takeOut(getStallItem());
-                         updateItemCommands();
-                       }},
-                      {askSale, ask},
-                      {sell, offer}};
+void put(const Value& param) { fromBag<putOnStall>(param); }
+void takeBack() {
+  takeOut(getStallItem());
+  updateItemCommands();
+}
 }  // namespace
 
 namespace GameScr {
@@ -139,7 +137,7 @@ void startStall(bool isOpen) {
   field->maxLength = priceDigits;
   field->width = priceWidth;
   field->height = mScreen::fieldHeight;
-  field->doneCommand = make<Command>("", askSale);
+  field->doneCommand = make<Command>("", ask);
   tab<State>().price = field;
 }
 }  // namespace GameScr

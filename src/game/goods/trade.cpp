@@ -20,7 +20,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int offerSlots = 12, closeAction = 11021;
+constexpr int offerSlots = 12;
 
 struct State {
   TRADE_STATE(TAB_FIELD)
@@ -100,7 +100,7 @@ void openTrade() {
   setPanelTab(0);
   setPopupSize(175, 214);
   setItemSelect(0);
-  instance()->right = softKey(closeAction);
+  instance()->right = closeKey();
 }
 
 void addTradeReceived(const std::string& what) {

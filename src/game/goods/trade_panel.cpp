@@ -1,10 +1,10 @@
 // The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
+// to them.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/hud_layout.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
@@ -26,17 +26,13 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  openAction = 110017,
-  offeredMenu = 11027,
-  bagMenu = 11028,
-  offer = 11029,
-  lock = 11032,
-  agree = 11033,
-  askXu = 11036,
-  xuTyped = 110361,
-  takeBack = 11037
-};
+void askForXu(const Value&);
+void putXu(const Value&);
+void lockOffer(const Value&);
+void agreeToAll(const Value&);
+void offeredMenu(const Value& item);
+void bagMenu(const Value& item);
+void offer(const Value& param);
 enum State { Choosing, Locked, Agreed };
 constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
 constexpr int agreeAfter = 5, arrowIcon = 942, stepPitch = 20;
@@ -51,8 +47,8 @@ bool canAgree() {
 
 // ---- What the soft keys offer
 Ref<Command> stepKey() {
-  if (isChoosing()) return make<Command>(r::lockTrade, lock);
-  return canAgree() ? make<Command>(r::agree, agree) : nullptr;
+  if (isChoosing()) return make<Command>(r::lockTrade, lockOffer);
+  return canAgree() ? make<Command>(r::agree, agreeToAll) : nullptr;
 }
 
 Ref<Command> key(const Ref<Item>& item) {
@@ -62,7 +58,7 @@ Ref<Command> key(const Ref<Item>& item) {
 
 Ref<Command> bagKey(const Ref<Item>& item) {
   if (!isChoosing()) return nullptr;
-  return item ? chooseKey(bagMenu, item) : make<Command>(r::transferXu, askXu);
+  return item ? chooseKey(bagMenu, item) : make<Command>(r::transferXu, askForXu);
 }
 
 // ---- Changing the offer
@@ -80,7 +76,7 @@ void takeFromTable(const Value& param) {
 }
 
 void askForXu(const Value&) {
-  GameCanvas::getInputDlg()->setInfo(r::enterXu, make<Command>(r::agree, xuTyped), TField::INPUT_NUMERIC);
+  GameCanvas::getInputDlg()->setInfo(r::enterXu, make<Command>(r::agree, putXu), TField::INPUT_NUMERIC);
 }
 
 void putXu(const Value&) {
@@ -157,20 +153,11 @@ const ServicePanel rows{{.tag = "trade",
                          .bagKey = bagKey,
                          .paint = paint}};
 
-const Actions actions{
-    {openAction, [](auto&) { openTrade(); }},
-    {offeredMenu,
-     [](auto& item) {
-       GameCanvas::showMenu({make<Command>(r::putBack, takeBack, item), stepKey()});
-     }},
-    {bagMenu,
-     [](auto& item) {
-       GameCanvas::showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askXu)});
-     }},
-    {offer, fromBag<putOnTable>},
-    {takeBack, takeFromTable},
-    {askXu, askForXu},
-    {xuTyped, putXu},
-    {lock, lockOffer},
-    {agree, agreeToAll}};
+void offeredMenu(const Value& item) {
+  GameCanvas::showMenu({make<Command>(r::putBack, takeFromTable, item), stepKey()});
+}
+void bagMenu(const Value& item) {
+  GameCanvas::showMenu({make<Command>(r::select, offer, item), make<Command>(r::transferXu, askForXu)});
+}
+void offer(const Value& param) { fromBag<putOnTable>(param); }
 }  // namespace

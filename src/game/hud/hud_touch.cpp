@@ -93,7 +93,7 @@ constexpr void (*gridActions[])() = {GameScr::openWelfare,
                                      GameScr::openGiftCode,
                                      [] { GameScr::openLuckyWheel(0); },
                                      [] { GameScr::openChat(); },
-                                     GameScr::openAutoMenu};
+                                     GameScr::openMainMenu};
 
 bool touchGrid() {
   using namespace GameScr;

@@ -1,17 +1,17 @@
 // The column of switches over the HUD's menu button.
 #include <algorithm>
 
+#include "auto/modes/AutoLatHinh.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
-#include "game/panel/actions.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
 
 namespace {
-constexpr int flipCardAction = 110021, settingsShop = 40, fanClass = 6;
+constexpr int settingsShop = 40, fanClass = 6;
 
 struct Entry {
   std::string caption;
@@ -31,7 +31,7 @@ std::vector<Entry> entries() {
   for (auto* one : {&s.dailyTasks, &s.beastHunt, &s.bossSearch}) add(*one);
   if (Char::ownChar()->getClassId() == fanClass) add(s.leaderBuff);
   if (s.openNpcMenu) all.push_back({"NPC", s.openNpcMenu});
-  all.push_back({mResources::flipCard, [] { actionPerform(flipCardAction, {}); }});
+  all.push_back({mResources::flipCard, AutoLatHinh::OpenMenu});
   all.push_back({mResources::settingsCaption, [] { openShop(settingsShop); }});
   return all;
 }

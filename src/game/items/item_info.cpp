@@ -71,6 +71,7 @@ void paintBox(mGraphics& g, const Area& box) {
 }  // namespace
 
 namespace GameScr {
+void viewItem(const Value& item) { showItemInfo(item.object<Item>()); }
 void askForDetails(Item& item) {
   const auto now = mSystem::currentTimeMillis();
   if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;

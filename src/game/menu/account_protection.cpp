@@ -1,11 +1,14 @@
-// Protecting the account with a code: what is offered depends on whether it has one. The code is typed unseen; the
-// answers are those of the canvas.
+// Protecting the account with a code: what is offered depends on whether it has one. The code is typed unseen.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/panel/actions.h"
+#include "game/panel/panels.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
@@ -13,46 +16,70 @@
 
 namespace {
 namespace r = mResources;
-constexpr int openMenu = 1100067, activate = 11000671, unlock = 11000672, change = 11000673, cancel = 11000674;
-constexpr int activateAgreed = 88836, unlockTyped = 88837, changeTyped = 88838, cancelTyped = 88839;
 constexpr int codeLength = 6;
 enum State { None, Locked, Unlocked };
 
-Ref<Command> toCanvas(const std::string& caption, int action) {
-  return make<Command>(caption, GameCanvas::getInstance(), action);
-}
-
-void showMenu() {
-  const int state = GameScr::accountLockState();
-  MyVector<Command> entries;
-  if (state == None) entries.addElement(make<Command>(r::activate, activate));
-  if (state == Locked) entries.addElement(make<Command>(r::unlock, unlock));
-  if (state != None) {
-    entries.addElement(make<Command>(r::removeProtection, cancel));
-    entries.addElement(make<Command>(r::changePassword, change));
-  }
-  GameCanvas::getMenu()->startAt(entries);
-}
-
-template <int answer>
-void askCode(const Value&) {
+// Six digits, sent as typed and not kept.
+void askCode(Action typed) {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterProtectionPassword, toCanvas(r::agree, answer), TField::INPUT_PASSWORD);
+  dialog->setInfo(r::enterProtectionPassword, make<Command>(r::agree, std::move(typed)), TField::INPUT_PASSWORD);
   dialog->field->maxLength = codeLength;
+}
+
+void activate() {
+  const auto typed = trim(GameCanvas::getInputDlg()->field->text);
+  const auto code = GameCanvas::typedNumber();
+  GameCanvas::endDialog();
+  if (length(typed) < codeLength) return GameCanvas::startOKDlg(r::protectionPasswordLength);
+  if (!code) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
+  Service::GetCurrent()->activateProtection(*code);
+}
+
+void unlock() {
+  const auto code = GameCanvas::typedNumber();
+  GameCanvas::endDialog();
+  if (code) Service::GetCurrent()->unlockProtection(*code);
+}
+
+void askCancel() {
+  const auto code = GameCanvas::typedNumber();
+  GameCanvas::endDialog();
+  if (!code) return InfoMe::showSystemMessageStyled(r::protectionPasswordWrong, 20, mFont::style11);
+  GameCanvas::ask(r::askRemoveProtection, make<Command>(r::yes, [code = *code] {
+                    GameCanvas::endDialog();
+                    Service::GetCurrent()->cancelProtection(code);
+                  }));
+}
+
+void change() {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  const auto before = trim(dialog->firstField->text), after = trim(dialog->secondField->text);
+  GameCanvas::endDialog();
+  if (length(before) < codeLength || length(after) < codeLength)
+    return GameCanvas::startOKDlg(r::protectionPasswordLength);
+  const auto oldCode = number(before), newCode = number(after);
+  if (!oldCode || !newCode) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
+  if (*oldCode < 100000 || *newCode < 100000) return GameCanvas::startOKDlg(r::protectionPasswordNoZero);
+  Service::GetCurrent()->changeProtection(int(*oldCode), int(*newCode));
 }
 
 void askBothCodes() {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels(r::oldPassword, r::newPassword);
-  dialog->setInfo(r::enterProtectionPassword, toCanvas(r::agree, changeTyped), TField::INPUT_PASSWORD,
+  dialog->setInfo(r::enterProtectionPassword, make<Command>(r::agree, change), TField::INPUT_PASSWORD,
                   TField::INPUT_PASSWORD);
   dialog->firstField->maxLength = dialog->secondField->maxLength = codeLength;
 }
 
-const Actions rows{
-    {openMenu, [](auto&) { showMenu(); }},
-    {activate, [](auto&) { GameCanvas::ask(r::askActivateProtection, toCanvas(r::yes, activateAgreed)); }},
-    {unlock, askCode<unlockTyped>},
-    {cancel, askCode<cancelTyped>},
-    {change, [](auto&) { askBothCodes(); }}};
+void askActivate() {
+  GameCanvas::ask(r::askActivateProtection, make<Command>(r::yes, [] { askCode(activate); }));
+}
 }  // namespace
+
+void GameScr::openAccountProtection() {
+  const int state = accountLockState();
+  if (state == None) return GameCanvas::showMenu({{r::activate, askActivate}});
+  GameCanvas::showMenu({{r::unlock, state == Locked ? Action([] { askCode(unlock); }) : nullptr},
+                        {r::removeProtection, [] { askCode(askCancel); }},
+                        {r::changePassword, askBothCodes}});
+}

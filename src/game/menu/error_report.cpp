@@ -3,7 +3,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
+#include "game/panel/panels.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -14,14 +14,11 @@
 
 namespace {
 namespace r = mResources;
-enum Action {
-  openMenu = 12008,
-  chest = 120081,
-  phoneTyped = 120082,
-  card = 12007,
-  toSecondPage = 120071,
-  send = 120072
-};
+void askPhone(const Value&);
+void reportPhone(const Value&);
+void showFirstPage(const Value&);
+void showSecondPage(const Value&);
+void reportCard(const Value&);
 constexpr int phoneLength = 11;
 
 struct State {
@@ -31,13 +28,9 @@ struct State {
 std::string first() { return GameCanvas::getInput2Dlg()->firstField->text; }
 std::string second() { return GameCanvas::getInput2Dlg()->secondField->text; }
 
-void showMenu(const Value&) {
-  GameCanvas::showMenu({make<Command>(r::chestCode, chest), make<Command>(r::scratchCard, card)});
-}
-
 void askPhone(const Value&) {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterRegisteredPhone, make<Command>("OK", phoneTyped), TField::INPUT_NUMERIC);
+  dialog->setInfo(r::enterRegisteredPhone, make<Command>("OK", reportPhone), TField::INPUT_NUMERIC);
   dialog->field->maxLength = phoneLength;
 }
 
@@ -56,7 +49,7 @@ void showForm(const std::string& one, const std::string& two, const std::string&
 
 void showFirstPage(const Value&) {
   tab<State>() = {};
-  showForm(r::cardType, r::cardValue, r::enterCardTypeAndValue, make<Command>(r::go, toSecondPage));
+  showForm(r::cardType, r::cardValue, r::enterCardTypeAndValue, make<Command>(r::go, showSecondPage));
 }
 
 void showSecondPage(const Value&) {
@@ -64,7 +57,7 @@ void showSecondPage(const Value&) {
   if (second().empty()) return GameCanvas::startOKDlg(r::cardValueMissing);
   tab<State>().firstPage = text("Loại thẻ: ", first(), ", Mệnh giá: ", second());
   GameCanvas::endDialog();
-  showForm(r::serialNumber, r::topUpTime, r::enterSerialAndTime, make<Command>("OK", send));
+  showForm(r::serialNumber, r::topUpTime, r::enterSerialAndTime, make<Command>("OK", reportCard));
 }
 
 void reportCard(const Value&) {
@@ -74,7 +67,8 @@ void reportCard(const Value&) {
       text(tab<State>().firstPage, ", Số seri: ", first(), ", Khoảng thời gian nạp: ", second()));
   GameCanvas::endDialog();
 }
-
-const Actions rows{{openMenu, showMenu},  {chest, askPhone},  {phoneTyped, reportPhone},
-                   {card, showFirstPage}, {send, reportCard}, {toSecondPage, showSecondPage}};
 }  // namespace
+
+void GameScr::openErrorReport() {
+  GameCanvas::showMenu({make<Command>(r::chestCode, askPhone), make<Command>(r::scratchCard, showFirstPage)});
+}

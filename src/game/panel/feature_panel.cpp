@@ -35,7 +35,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int closeAction = 11021;
 constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
@@ -53,7 +52,7 @@ int subTabHeight() { return std::max(1, tabHeight() * 39 / 42); }
 void showClose() {
   const auto screen = GameScr::instance();
   screen->left = screen->center = nullptr;
-  screen->right = GameScr::softKey(closeAction);
+  screen->right = GameScr::closeKey();
 }
 
 void paintDivider(mGraphics& g, int x, int y, int h) {

@@ -1,6 +1,5 @@
 #include "game/panel/info_box.h"
 
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -9,7 +8,7 @@
 #include "ui/InfoDlg.h"
 
 namespace {
-constexpr int closeAction = 3, closeFromChat = 11066;
+
 constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
 
 struct State {
@@ -17,8 +16,6 @@ struct State {
   Array<std::string> lines;
 };
 
-const Actions rows{{closeAction, [](auto&) { GameScr::closeInfoBox(); }},
-                   {closeFromChat, [](auto&) { GameScr::closeInfoBox(); }}};
 }  // namespace
 
 namespace GameScr {
@@ -30,7 +27,7 @@ void showInfoBox(const std::string& title, const std::string& text, bool isLow) 
   tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin)};
   const auto screen = instance();
   screen->left = screen->center = nullptr;
-  screen->right = make<Command>(mResources::close, closeAction);
+  screen->right = make<Command>(mResources::close, closeInfoBox);
 }
 
 void closeInfoBox() {

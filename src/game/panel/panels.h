@@ -3,6 +3,7 @@
 #include "tabs/tab.h"
 
 class EffectCharPaint;
+class Value;
 
 namespace GameScr {
 void openViewedCharPanel();  // the character panel, on getViewedChar()
@@ -16,6 +17,7 @@ void openShop(int type);  // shops and services by their number, 40 the settings
 void openOwnCharPanel();  // the bag
 void openOwnCharPanelFromMenu();
 void openCharsInMapPanel();  // the other players here
+void openForge();            // the menu of the workshops
 void openLuckyWheel(int kind);
 void openWelfare();
 void openActivities();
@@ -26,9 +28,14 @@ void openMail();
 void openDunItemPanel();    // the versus list
 void openChallengePanel();  // the ranked one
 void openMessages();        // the messages window, where it was left
+void openPlayerMenu(const Value& name);
 void openFriendPanel();
+void openClanMenu();   // the tabs of the own clan, or the clans to join
 void openClanPanel();  // of the own clan
-void openAutoMenu();   // quick switches of the automatic play, leaving and others
+void openAccountProtection();
+void openChatBlocking();  // the world channel and private messages
+void openErrorReport();   // to the administrators
+void openMainMenu();      // quick switches of the automatic play, leaving and others
 
 // New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
 void updateCharPanelCommands();

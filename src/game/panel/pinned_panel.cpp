@@ -5,7 +5,6 @@
 #include "game/character/char_panel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
@@ -17,7 +16,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int closeAction = 11021;
 
 int openKind() {
   if (getIsSettingsPanel()) return PinnedPanel::Settings;
@@ -39,7 +37,7 @@ void open(const PinnedPanel& p) {
   scroll.offsetY = scroll.targetY = p.scroll;
   const auto screen = instance();
   screen->left = screen->center = nullptr;
-  screen->right = softKey(closeAction);
+  screen->right = closeKey();
   if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
   else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
   else setIsSettingsPanel(true);
@@ -52,8 +50,6 @@ const At tick(Moment::TabTick, "pinned panel", [] {
   if (!ClientSettings::getPreferences().isChangeMapSameUI) p.isRemembered = false;
   else if (mayReturn(p)) open(PinnedPanel(p));
 });
-
-const Actions rows{{closeAction, [](const Value&) { GameScr::closePinnedPanel(); }}};
 }  // namespace
 
 namespace GameScr {

@@ -8,7 +8,6 @@
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -33,7 +32,6 @@ using namespace GameScr;
 using Block = ServicePanel::Block;
 using Row = ServicePanel::Row;
 
-constexpr int viewAction = 11093;
 constexpr int smallestGrid = 30;
 constexpr int arrowRange = 80;     // of the title's arrows, from its middle
 constexpr int narrowScreen = 320;  // below it the details cover the cells, and are shown when they are asked for
@@ -209,7 +207,6 @@ void toggleInfo(const Value& item) {
 
 const PanelInput input{{PanelInput::Last, "service panel", isOpen, handle}};
 const PanelPaint painting{{"service panel", isOpen, paint}};
-const Actions actions{{viewAction, toggleInfo}};
 }  // namespace
 
 ServicePanel::ServicePanel(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
@@ -258,8 +255,8 @@ void paintPanelCells(mGraphics& g) {
     paintBlock(g, blocks[std::size_t(i)], getPanelFocus() == i + 1 ? getItemSelect() : -1);
 }
 
-Ref<Command> chooseKey(int action, const Ref<Item>& item) {
-  return item ? make<Command>(mResources::select, action, item) : nullptr;
+Ref<Command> chooseKey(Action run, const Ref<Item>& item) {
+  return item ? make<Command>(mResources::select, std::move(run), item) : nullptr;
 }
 
 void updateItemCommands() {
@@ -272,7 +269,7 @@ void updateItemCommands() {
   const auto item = selectedItem();
   if (!item) setIsItemInfoOpen(false);
   else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
-  else screen->center = make<Command>(mResources::view, viewAction, item);
+  else screen->center = make<Command>(mResources::view, toggleInfo, item);
 }
 
 // What lies in the selected cell may have changed.

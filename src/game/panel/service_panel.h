@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/goods/goods_state.h"
+#include "ui/Action.h"
 
 class Command;
 class mGraphics;
@@ -53,5 +54,5 @@ Ref<Item> selectedItem();  // null: an empty cell, or the title has the focus
 void selectPanelCell(int cell, int focus = 1);
 void showPanelSide(int side);                               // goes round at the ends
 void paintPanelCells(mGraphics& g);                         // frame, title and blocks of a side that doesn't scroll
-Ref<Command> chooseKey(int action, const Ref<Item>& item);  // "Chọn" with that item; null without one
+Ref<Command> chooseKey(Action run, const Ref<Item>& item);  // "Chọn" with that item; null without one
 }  // namespace GameScr

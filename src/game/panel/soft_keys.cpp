@@ -3,34 +3,27 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "game/clan/clan_panel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_images.h"
+#include "game/panel/panels.h"
+#include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
+#include "game/tasks/task_panel.h"
 #include "login/LoginScr.h"
+#include "map/MapScr.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/mScreen.h"
 
-namespace {
-constexpr int menuAction = 11000, nextFocusAction = 11001, closeAction = 11021, sortAction = 110221;
-
-std::string captionOf(int action) {
-  namespace r = mResources;
-  switch (action) {
-    case menuAction: return r::menu;
-    case closeAction: return r::close;
-    case sortAction: return r::sort;
-    case GameScr::downAction: return r::deathMenu[0];
-    default: return "";
-  }
-}
-}  // namespace
-
 namespace GameScr {
-Ref<Command> softKey(int action) {
-  auto command = make<Command>(captionOf(action), action);
-  if (action == menuAction) command->icon = hud::menu;
+Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
+Ref<Command> nextFocusKey() { return make<Command>("", focusNext); }
+Ref<Command> menuKey() {
+  auto command = make<Command>(mResources::menu, openMainMenu);
+  command->icon = hud::menu;
   return command;
 }
 
@@ -48,18 +41,16 @@ void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<C
 
 void showWorldKeys() {
   const auto screen = instance();
-  screen->left = GameCanvas::isTouch ? nullptr : softKey(menuAction);
-  screen->center = isOwnCharDown() ? softKey(downAction) : nullptr;
-  screen->right = softKey(nextFocusAction);
+  screen->left = GameCanvas::isTouch ? nullptr : menuKey();
+  screen->center = isOwnCharDown() ? make<Command>(mResources::deathMenu[0], openRevivalMenu) : nullptr;
+  screen->right = nextFocusKey();
 }
 
 void openGeneralMenu() {
-  MyVector<Command> entries;
-  entries.addElement(make<Command>(mResources::mapMenu[0], 110002));
-  entries.addElement(make<Command>(mResources::mapMenu[1], 1100032));
-  entries.addElement(make<Command>(mResources::mapMenu[2], 1100033));
-  entries.addElement(make<Command>(mResources::luckyWheel, 1100034));
-  entries.addElement(make<Command>(mResources::configuration, LoginScr::getInstance(), 1006));
-  GameCanvas::getMenu()->startAt(entries);
+  GameCanvas::showMenu({{mResources::mapMenu[0], openWorldMap},
+                        {mResources::mapMenu[1], openTaskPanel},
+                        {mResources::mapMenu[2], openClanMenu},
+                        {mResources::luckyWheel, [] { openLuckyWheel(0); }},
+                        {mResources::configuration, LoginScr::showOptionsMenu}});
 }
 }  // namespace GameScr

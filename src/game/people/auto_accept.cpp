@@ -6,7 +6,6 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
-#include "game/panel/actions.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
@@ -22,19 +21,15 @@
 
 namespace {
 using namespace GameScr;
+void showClasses(const Value&);
+void onClass(const Value& classId);
+void toggle(const Value& param);
+void toggleSameClan(const Value& param);
+void askLowest();
+void askHighest();
+void lowestTyped();
+void highestTyped();
 constexpr int anyClass = -1, unknownClass = 255, classCount = 7, highestLevel = 200;
-
-enum Action {
-  toggle = 110704,
-  classMenu = 110705,
-  askLowest = 110706,
-  askHighest = 110707,
-  toggleSameClan = 110708,
-  lowestTyped = 110709,
-  highestTyped = 110710,
-  openMenu = 110711,
-  chooseClass = 110714
-};
 
 Preferences& rules() { return ClientSettings::getPreferences(); }
 
@@ -68,20 +63,11 @@ std::string classText() {
 }
 const std::string& state(bool isOn) { return isOn ? mResources::on : mResources::off; }
 
-void showSettings(const Value& = {}) {
-  const auto& s = rules();
-  GameCanvas::showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
-                        make<Command>(text("Phái: ", classText()), classMenu),
-                        make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
-                        make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
-                        make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
-}
-
 void showClasses(const Value&) {
   MyVector<Command> entries;
-  entries.addElement(make<Command>("Tất cả phái", chooseClass, anyClass));
+  entries.addElement(make<Command>("Tất cả phái", onClass, anyClass));
   const int count = classes.empty() ? classCount : std::min(classes.size(), classCount);
-  for (int i = 0; i < count; i++) entries.addElement(make<Command>(className(i), chooseClass, i));
+  for (int i = 0; i < count; i++) entries.addElement(make<Command>(className(i), onClass, i));
   GameCanvas::getMenu()->startAt(entries);
 }
 
@@ -95,13 +81,13 @@ template <bool Preferences::*field>
 void flip(const Value&) {
   rules().*field = !(rules().*field);
   applyChange();
-  showSettings();
+  GameScr::openAutoAcceptMenu();
 }
 
 void onClass(const Value& classId) {
   rules().autoAcceptPartyClass = classId.get<int>(anyClass);
   applyChange();
-  showSettings();
+  GameScr::openAutoAcceptMenu();
 }
 
 void onLevel(bool isLowest) {
@@ -113,15 +99,12 @@ void onLevel(bool isLowest) {
   applyChange();
 }
 
-const Actions rows{{toggle, flip<&Preferences::isAutoAcceptPartyRequest>},
-                   {toggleSameClan, flip<&Preferences::autoAcceptPartySameClan>},
-                   {classMenu, showClasses},
-                   {chooseClass, onClass},
-                   {askLowest, [](auto&) { settings::askNumber("Duyệt từ level", lowestTyped); }},
-                   {askHighest, [](auto&) { settings::askNumber("Duyệt đến level", highestTyped); }},
-                   {lowestTyped, [](auto&) { onLevel(true); }},
-                   {highestTyped, [](auto&) { onLevel(false); }},
-                   {openMenu, showSettings}};
+void toggle(const Value& param) { flip<&Preferences::isAutoAcceptPartyRequest>(param); }
+void toggleSameClan(const Value& param) { flip<&Preferences::autoAcceptPartySameClan>(param); }
+void askLowest() { settings::askNumber("Duyệt từ level", lowestTyped); }
+void askHighest() { settings::askNumber("Duyệt đến level", highestTyped); }
+void lowestTyped() { onLevel(true); }
+void highestTyped() { onLevel(false); }
 }  // namespace
 
 namespace GameScr {
@@ -151,3 +134,12 @@ std::string autoAcceptSummaryText() {
               s.autoAcceptPartySameClan ? " cùng GT" : "");
 }
 }  // namespace GameScr
+
+void GameScr::openAutoAcceptMenu() {
+  const auto& s = rules();
+  GameCanvas::showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
+                        make<Command>(text("Phái: ", classText()), showClasses),
+                        make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
+                        make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),
+                        make<Command>(text("Cùng gia tộc: ", state(s.autoAcceptPartySameClan)), toggleSameClan)});
+}

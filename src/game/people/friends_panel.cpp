@@ -2,8 +2,8 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/clan/members.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -24,19 +24,13 @@
 
 namespace {
 using namespace GameScr;
+void openFriendsMenu(const Value&);
+void askName(const Value&);
+void onName(const Value&);
+void openFriendMenu(const Value& param);
+void openEnemyMenu(const Value& param);
+void enemiesMenu();
 constexpr int online = 3, asking = 4;
-
-enum Action {
-  openFriends = 1100063,
-  openEnemies = 1100064,
-  friendsMenu = 11044,
-  enemiesMenu = 14017,
-  onlineOnly = 140071,
-  addFriend = 110441,
-  nameTyped = 11002,
-  friendMenu = 11079,
-  enemyMenu = 11078
-};
 
 // ---- The rows
 const MyVector<Friend>& shown() { return getIsFriendPanel() ? getFriends() : getEnemies(); }
@@ -78,7 +72,7 @@ bool tapTabs() {
   return true;
 }
 
-void setKeys(int listAction, int rowAction, const std::string& selected) {
+void setKeys(Action listAction, Action rowAction, const std::string& selected) {
   const auto screen = instance();
   screen->left = make<Command>(mResources::list, listAction);
   if (!selected.empty()) screen->center = make<Command>(mResources::select, rowAction, selected);
@@ -98,23 +92,23 @@ RowPanel::Kind kind(const char* tag, bool (*isOpen)(), void (*setKeys)(const std
           .wraps = true};
 }
 const RowPanel friends(kind(
-    "friends", getIsFriendPanel, [](auto& selected) { setKeys(friendsMenu, friendMenu, selected); },
+    "friends", getIsFriendPanel, [](auto& selected) { setKeys(openFriendsMenu, openFriendMenu, selected); },
     []() -> const std::string& { return mResources::noFriends; }));
 const RowPanel enemies(kind(
-    "enemies", getIsEnemyPanel, [](auto& selected) { setKeys(enemiesMenu, enemyMenu, selected); },
+    "enemies", getIsEnemyPanel, [](auto& selected) { setKeys(enemiesMenu, openEnemyMenu, selected); },
     []() -> const std::string& { return mResources::noEnemies; }));
 
 // ---- What can be done
 Ref<Command> onlineEntry() {
   const auto& state = clanOnlineFirst() ? mResources::off : mResources::on;
-  return make<Command>(text(mResources::clanMenu[0], ": ", state), onlineOnly);
+  return make<Command>(text(mResources::clanMenu[0], ": ", state), clan::toggleOnlineOnly);
 }
 
-void openFriendsMenu(const Value&) { GameCanvas::showMenu({make<Command>(mResources::add, addFriend), onlineEntry()}); }
+void openFriendsMenu(const Value&) { GameCanvas::showMenu({make<Command>(mResources::add, askName), onlineEntry()}); }
 
 void askName(const Value&) {
   if (!getIsFriendPanel()) return;
-  GameCanvas::getInputDlg()->setInfo(mResources::friendToAdd, make<Command>(mResources::agree, nameTyped),
+  GameCanvas::getInputDlg()->setInfo(mResources::friendToAdd, make<Command>(mResources::agree, onName),
                                      TField::INPUT_ANY);
 }
 
@@ -135,29 +129,19 @@ void openFriendMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
   if (asksToBefriend(name))
-    return GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-                                 person::command(person::AcceptFriend, name),
-                                 person::command(person::RefuseFriend, name)});
-  GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-                        person::command(person::Invite, name), person::command(person::GoTo, name),
-                        person::command(person::RemoveFriend, name)});
+    return GameCanvas::showMenu(
+        {person::look(name), person::chat(name), person::acceptFriend(name), person::refuseFriend(name)});
+  GameCanvas::showMenu(
+      {person::look(name), person::chat(name), person::invite(name), person::goTo(name), person::removeFriend(name)});
 }
 
 void openEnemyMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
-  GameCanvas::showMenu({person::command(person::Chat, name), person::command(person::InviteEnemy, name),
-                        person::command(person::GoTo, name), person::command(person::RemoveEnemy, name)});
+  GameCanvas::showMenu({person::chat(name), person::invite(name), person::goTo(name), person::removeEnemy(name)});
 }
 
-const Actions actions{{openFriends, [](auto&) { openFriendPanel(); }},
-                      {openEnemies, [](auto&) { openEnemyPanel(); }},
-                      {friendsMenu, openFriendsMenu},
-                      {enemiesMenu, [](auto&) { GameCanvas::showMenu({onlineEntry()}); }},
-                      {addFriend, askName},
-                      {nameTyped, onName},
-                      {friendMenu, openFriendMenu},
-                      {enemyMenu, openEnemyMenu}};
+void enemiesMenu() { GameCanvas::showMenu({onlineEntry()}); }
 }  // namespace
 
 namespace GameScr {

@@ -1,7 +1,6 @@
 // Parties that can be joined, by their leaders.
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
@@ -19,7 +18,10 @@
 
 namespace {
 using namespace GameScr;
-constexpr int openMenu = 11045, leaderMenu = 11046, askToJoin = 110451, searchAgain = 110452;
+void showFinderMenu(const Value& leader);
+void showLeaderMenu(const Value& param);
+void join(const Value& param);
+void searchAgain();
 
 void paintRow(mGraphics& g, int row, const Area& place) {
   const auto party = getPartySearchList().elementAt(row);
@@ -29,9 +31,9 @@ void paintRow(mGraphics& g, int row, const Area& place) {
 
 void setKeys(const std::string& selected) {
   const auto screen = instance();
-  screen->left = make<Command>(mResources::menu, openMenu, selected);
+  screen->left = make<Command>(mResources::menu, showFinderMenu, selected);
   if (!selected.empty() && selected != Char::ownChar()->name)
-    screen->center = make<Command>(mResources::select, leaderMenu, selected);
+    screen->center = make<Command>(mResources::select, showLeaderMenu, selected);
 }
 
 const RowPanel panel({.tag = "party finder",
@@ -46,13 +48,12 @@ const RowPanel panel({.tag = "party finder",
 void showFinderMenu(const Value& leader) {
   const auto again = make<Command>(mResources::searchAgain, searchAgain);
   if (leader.get<std::string>().empty()) return GameCanvas::showMenu({again});
-  GameCanvas::showMenu({again, make<Command>(mResources::askToJoin, askToJoin, leader)});
+  GameCanvas::showMenu({again, make<Command>(mResources::askToJoin, join, leader)});
 }
 
 void showLeaderMenu(const Value& param) {
   const auto name = param.get<std::string>();
-  GameCanvas::showMenu({person::command(person::Look, name), person::command(person::Chat, name),
-                        person::command(person::Befriend, name)});
+  GameCanvas::showMenu({person::look(name), person::chat(name), person::befriend(name)});
 }
 
 // The list may have been searched anew since the menu was opened.
@@ -62,10 +63,7 @@ void join(const Value& param) {
     if (party->name == leader) return Service::GetCurrent()->requestJoinParty(leader);
 }
 
-const Actions actions{{openMenu, showFinderMenu},
-                      {leaderMenu, showLeaderMenu},
-                      {askToJoin, join},
-                      {searchAgain, [](auto&) { Service::GetCurrent()->requestPartySearch(); }}};
+void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 }  // namespace
 
 namespace GameScr {

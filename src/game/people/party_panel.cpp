@@ -5,6 +5,7 @@
 #include "game/hud/pieces.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -102,21 +103,23 @@ void setMemberKeys(const std::string& selected) {
   const auto screen = instance();
   const auto& members = getPartyMembers();
   if (members.isEmpty()) {
-    screen->left = make<Command>(mResources::menu, noPartyMenu);
+    screen->left = make<Command>(mResources::menu, openNoPartyMenu);
     return;
   }
   const auto own = Char::ownChar();
   const bool leads = members.firstElement()->charId == own->charId;
-  screen->left =
-      leads ? make<Command>(mResources::partyLeader, leaderMenu) : make<Command>(mResources::leaveParty, leaveAsMember);
+  screen->left = leads ? make<Command>(mResources::partyLeader, openLeaderMenu)
+                       : make<Command>(mResources::leaveParty, leaveParty);
   if (selected.empty() || selected == own->name) return;
-  screen->center = make<Command>(mResources::select, leads ? memberMenu : playerMenu, selected);
+  screen->center = leads ? make<Command>(mResources::select, openMemberMenu, selected)
+                         : make<Command>(mResources::select, openPlayerMenu, selected);
 }
 
 void setRequestKeys(const std::string& selected) {
   const auto screen = instance();
-  if (!getPartyRequests().isEmpty()) screen->left = make<Command>("Xóa DS", clearRequests);
-  if (!selected.empty() && canManageParty()) screen->center = make<Command>(mResources::select, requestMenu, selected);
+  if (!getPartyRequests().isEmpty()) screen->left = make<Command>("Xóa DS", forgetRequests);
+  if (!selected.empty() && canManageParty())
+    screen->center = make<Command>(mResources::select, openRequestMenu, selected);
 }
 
 void showTab(int tab) {

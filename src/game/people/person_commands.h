@@ -7,17 +7,13 @@
 class Command;
 
 namespace person {
-enum Deed {  // the ids of their actions; each carries the name
-  Look = 1108041,
-  Chat = 12002,
-  Invite = 110791,
-  InviteEnemy = 11076,
-  GoTo = 14020,
-  Befriend = 110803,
-  AcceptFriend = 1107931,
-  RefuseFriend = 1107932,
-  RemoveFriend = 110792,
-  RemoveEnemy = 11077
-};
-Ref<Command> command(Deed deed, const std::string& name);
+Ref<Command> look(const std::string& name);
+Ref<Command> chat(const std::string& name);
+Ref<Command> invite(const std::string& name);  // to the party
+Ref<Command> goTo(const std::string& name);
+Ref<Command> befriend(const std::string& name);
+Ref<Command> acceptFriend(const std::string& name);
+Ref<Command> refuseFriend(const std::string& name);
+Ref<Command> removeFriend(const std::string& name);
+Ref<Command> removeEnemy(const std::string& name);
 }  // namespace person

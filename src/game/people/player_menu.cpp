@@ -3,8 +3,8 @@
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/actions.h"
 #include "game/panel/panels.h"
+#include "game/people/person_commands.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -19,24 +19,11 @@ enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, Invite
 constexpr int healerClass = 6, elder = 2;
 constexpr int tapTicks = 5;  // the tap that has opened it doesn't close it
 
-enum Action {
-  InviteAction = 110391,
-  TradeAction,
-  FightAction,
-  HuntAction,
-  HealAction,
-  BefriendAction,
-  LookAction,
-  InviteToClanAction,
-  JoinClanAction,
-  KeepRevivingAction = 1103991,
-  WhisperAction = 12004
-};
-
 // Nobody in focus, or hidden by now: nothing.
-template <class F>
-void withFocused(F&& f) {
-  if (auto c = Char::ownChar()->charFocus.get(); c && !c->isInvisible) f(*Service::GetCurrent(), *c);
+Action withFocused(void (*deed)(Service& service, const Char& c)) {
+  return [deed] {
+    if (auto c = Char::ownChar()->charFocus.get(); c && !c->isInvisible) deed(*Service::GetCurrent(), *c);
+  };
 }
 
 void look(Service& service, const Char& c) {
@@ -44,23 +31,10 @@ void look(Service& service, const Char& c) {
   GameScr::closeAllPanels();
 }
 
-void keepReviving(const Char& c) {
+void keepReviving(Service&, const Char& c) {
   Char::setIsAResuscitate(!Char::getIsAResuscitate());
   Char::setReviveTargetId(c.charId);
 }
-
-const Actions rows{
-    {InviteAction, [](auto&) { withFocused([](auto& s, auto& c) { s.inviteToParty(c.name); }); }},
-    {TradeAction, [](auto&) { withFocused([](auto& s, auto& c) { s.requestTrade(c.charId); }); }},
-    {FightAction, [](auto&) { withFocused([](auto& s, auto& c) { s.requestFight(c.charId); }); }},
-    {HuntAction, [](auto&) { withFocused([](auto& s, auto& c) { s.requestBerserker(c.charId); }); }},
-    {HealAction, [](auto&) { withFocused([](auto&, auto& c) { GameScr::useSkillOnCharThrottled(c.charId); }); }},
-    {BefriendAction, [](auto&) { withFocused([](auto& s, auto& c) { s.addFriend(c.name); }); }},
-    {LookAction, [](auto&) { withFocused(look); }},
-    {InviteToClanAction, [](auto&) { withFocused([](auto& s, auto& c) { s.inviteToClan(c.charId); }); }},
-    {JoinClanAction, [](auto&) { withFocused([](auto& s, auto& c) { s.requestJoinClan(c.charId); }); }},
-    {KeepRevivingAction, [](auto&) { withFocused([](auto&, auto& c) { keepReviving(c); }); }},
-};
 
 bool isOfficer(const Char& c) { return c.clanRole >= elder; }
 }  // namespace
@@ -70,26 +44,26 @@ void GameScr::openPlayerActionMenu() {
   const auto other = own->charFocus.get();
   if (!other) return;
   MyVector<Command> menu;
-  const auto add = [&](Caption caption, int action, const Value& param = {}) {
-    menu.addElement(make<Command>(mResources::playerMenu[caption], action, param));
+  const auto add = [&](Caption caption, void (*deed)(Service&, const Char&)) {
+    menu.addElement(make<Command>(mResources::playerMenu[caption], withFocused(deed)));
   };
-  add(Look, LookAction);
-  add(Invite, InviteAction);
-  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, InviteToClanAction);
-  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, JoinClanAction);
-  add(Whisper, WhisperAction, other->name);
+  add(Look, look);
+  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name); });
+  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, [](auto& s, auto& c) { s.inviteToClan(c.charId); });
+  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, [](auto& s, auto& c) { s.requestJoinClan(c.charId); });
+  menu.addElement(person::chat(other->name));
   if (own->getClassId() == healerClass) {
     const auto& state = Char::getIsAResuscitate() ? mResources::off : mResources::on;
-    menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), KeepRevivingAction));
+    menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
   }
   if (!other->isDead()) {
-    add(Trade, TradeAction);
-    add(Fight, FightAction);
-    add(Hunt, HuntAction);
+    add(Trade, [](auto& s, auto& c) { s.requestTrade(c.charId); });
+    add(Fight, [](auto& s, auto& c) { s.requestFight(c.charId); });
+    add(Hunt, [](auto& s, auto& c) { s.requestBerserker(c.charId); });
   } else if (own->selectedSkill && own->selectedSkill->template_->type == SkillTemplate::REVIVE) {
-    add(Heal, HealAction);
+    add(Heal, [](auto&, auto& c) { GameScr::useSkillOnCharThrottled(c.charId); });
   }
-  add(Befriend, BefriendAction);
+  add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu, 3);
   GameCanvas::getMenu()->outsideTapGuard = tapTicks;
 }

@@ -1,6 +1,5 @@
 // The other players on this map. The chosen one comes into focus and stays there while it is on the screen.
 #include "base/text.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -15,7 +14,8 @@
 
 namespace {
 using namespace GameScr;
-constexpr int chooseAction = 14003, forgetAction = 14002;
+void choose(const Value& name);
+void forget(const Value&);
 
 // Copies of a player can't be chosen.
 bool isListed(const Ref<Char>& c) { return c && !c->isClone; }
@@ -37,11 +37,11 @@ void setKeys(const std::string& selected) {
   if (!player) return;
   const auto screen = instance();
   if (player->charId == getRememberedCharId()) {
-    screen->left = make<Command>(mResources::deselect, forgetAction);
+    screen->left = make<Command>(mResources::deselect, forget);
     return;
   }
-  screen->left = make<Command>(mResources::select, chooseAction, selected);
-  screen->center = make<Command>("", chooseAction, selected);
+  screen->left = make<Command>(mResources::select, choose, selected);
+  screen->center = make<Command>("", choose, selected);
 }
 
 const RowPanel panel({.tag = "players",
@@ -67,8 +67,6 @@ void forget(const Value&) {
   setRememberedCharId(-1);
   closeAllPanels();
 }
-
-const Actions actions{{chooseAction, choose}, {forgetAction, forget}};
 }  // namespace
 
 void GameScr::openCharsInMapPanel() {

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/pieces.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -16,7 +15,9 @@
 
 namespace {
 using namespace GameScr;
-constexpr int chooseFight = 14021, challenge = 14024, showInformation = 14025;
+void choose(const Value& param);
+void challenge(const Value& param);
+void showInformation(const Value& param);
 
 template <class T>
 Ref<T> at(int row) {
@@ -38,7 +39,7 @@ void paintFight(mGraphics& g, int row, const Area& place) {
 }
 
 void setFightKeys(const std::string& number) {
-  if (!number.empty()) instance()->center = make<Command>(mResources::select, chooseFight, number);
+  if (!number.empty()) instance()->center = make<Command>(mResources::select, choose, number);
 }
 
 const RowPanel fights({.tag = "versus list",
@@ -89,7 +90,8 @@ void ask(const Value& name) {
   closeAllPanels();
 }
 
-const Actions actions{{chooseFight, choose}, {challenge, ask<1>}, {showInformation, ask<0>}};
+void challenge(const Value& param) { ask<1>(param); }
+void showInformation(const Value& param) { ask<0>(param); }
 }  // namespace
 
 namespace GameScr {

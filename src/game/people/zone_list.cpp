@@ -14,8 +14,6 @@
 #include "ui/InfoDlg.h"
 
 namespace {
-constexpr int chooseAction = 11067;
-
 struct State {
   Array<GameScr::Zone> zones;
   int askedWith = -1, openedWith = -1;  // the slot of the scroll
@@ -36,8 +34,8 @@ void onZoneList(Message& m) {
   panel::open(GameScr::setIsZonePanel, 175, 200);
   GameScr::setItemSelect(TileMap::getZoneId());
   const auto screen = GameScr::instance();
-  screen->left = make<Command>(mResources::select, chooseAction);
-  screen->center = make<Command>("", chooseAction);
+  screen->left = make<Command>(mResources::select, GameScr::goToSelectedZone);
+  screen->center = make<Command>("", GameScr::goToSelectedZone);
 }
 
 const Incoming rows(Family::Main, {{36, onZoneList}});

@@ -9,6 +9,7 @@ struct Zone {
 const Array<Zone>& getZones();
 
 // At the keeper of the zones; or anywhere with a scroll, by its bag slot.
+void goToSelectedZone();
 void requestZoneList(int scroll = -1);
 int getZoneScroll();  // that of the list that is open, else -1
 }  // namespace GameScr

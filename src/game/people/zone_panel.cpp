@@ -4,7 +4,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -27,7 +26,6 @@ namespace {
 using namespace GameScr;
 constexpr int columns = 6, postIcon = 154, lineColor = 0xBB6611;
 constexpr int busy = 15, crowded = 20;  // players
-constexpr int chooseAction = 11067;
 
 int visibleRows() { return std::clamp((getPopupHeight() - 60) / cellSize, 1, 5); }
 
@@ -97,14 +95,13 @@ bool handle() {
   return true;
 }
 
-void change(const Value&) {
+const PanelInput input{{PanelInput::Last, "zones", getIsZonePanel, handle}};
+const PanelPaint painting{{"zones", getIsZonePanel, paint}};
+}  // namespace
+
+void GameScr::goToSelectedZone() {
   const int zone = getItemSelect();
   if (!getIsZonePanel() || zone < 0 || zone >= getZones().size()) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   Service::GetCurrent()->changeZone(zone, getZoneScroll());
 }
-
-const PanelInput input{{PanelInput::Last, "zones", getIsZonePanel, handle}};
-const PanelPaint painting{{"zones", getIsZonePanel, paint}};
-const Actions actions{{chooseAction, change}};
-}  // namespace

@@ -22,7 +22,7 @@ class TimecountDown;
 namespace GameScr {
 
 // Forwards to the features: what its commands do is a table to which each feature adds its own rows, see actions.h.
-class Screen : public mScreen, public IActionListener {
+class Screen : public mScreen {
  public:
   Screen();
   void switchToMe() override;
@@ -32,13 +32,13 @@ class Screen : public mScreen, public IActionListener {
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override { return true; }
-  void perform(int action, const Value& param) override;
 };
 
 Ref<Screen> Get(int tab);  // made on first use inside that TAB; TAB 0's for a number outside 0-5
 Ref<Screen> instance();    // of the running TAB
 void setCurrentInstance(Ref<Screen> screen);
-void actionPerform(int action, const Value& param);  // the table of all game actions
+void focusNext();  // the next one around that can be talked to, fought or picked up
+void leave();      // to the start screen
 
 // What is in the map. clearWorldLists empties the map's lists together.
 MyVector<Char>& getCharsInMap();  // the other players

@@ -2,7 +2,6 @@
 // input are tables of their own.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "game/panel/actions.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"
@@ -11,17 +10,8 @@
 #include "requests/Service.h"
 #include "world/Char.h"
 
-namespace {
-constexpr int backToStart = 9999, nextFocus = 11001;
-
-// A TAB in the background has no update that would do it, and would play on without a connection.
-void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::scheduleResetCurrentTab(); }
-
-const Actions rows{{backToStart, [](auto&) { leave(); }}, {nextFocus, [](auto&) { Char::ownChar()->nextFocus(); }}};
-}  // namespace
-
 namespace GameScr {
-Screen::Screen() { center = softKey(nextFocus); }
+Screen::Screen() { center = nextFocusKey(); }
 
 void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
@@ -36,7 +26,9 @@ void Screen::switchToMe() {
 }
 
 void Screen::onLeave() {}
-void Screen::perform(int action, const Value& param) {
-  if (action == backToStart) actionPerform(action, param);
-}
+
+void focusNext() { Char::ownChar()->nextFocus(); }
+
+// A TAB in the background has no update that would do it, and would play on without a connection.
+void leave() { ClientManager::isOnScreen() ? GameCanvas::resetToLoginScr() : GameCanvas::scheduleResetCurrentTab(); }
 }  // namespace GameScr

@@ -6,10 +6,10 @@
 #include "game/fight/combat_hud.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
 #include "platform/Sound.h"
@@ -23,7 +23,6 @@
 namespace {
 constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
 constexpr int escapeCode = 27;
-constexpr int closeAction = 11021;
 constexpr int longPressMs = 800;
 
 mScreen& screen() { return *GameScr::instance(); }
@@ -76,7 +75,7 @@ bool draggedCombatHud() {
 bool panelClose() {
   const bool isClosable = GameScr::getIsCharPanel() || GameScr::getIsItemBoxPanel() || GameScr::getIsSettingsPanel();
   const auto close = screen().right;
-  if (!isClosable || !close || close->action != closeAction || close->x == 0) return false;
+  if (!isClosable || !close || close->run != GameScr::closePinnedPanel || close->x == 0) return false;
   if (!Area{close->x - 3, close->y - 3, close->w + 6, close->h + 6}.isTapped()) return false;
   GameScr::consumeTap();
   close->performAction();

@@ -9,10 +9,12 @@
 #include "base/text.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
+#include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
 #include "game/panel/panel_paint.h"
+#include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
@@ -42,7 +44,6 @@
 namespace {
 constexpr int clanWarMap = 111, playersInFull = 20;  // in that crowd
 constexpr int topMargin = 200;                       // some pieces of the HUD begin above the screen
-constexpr int menuAction = 11000, emptyAction = 11001, downAction = 11038;
 
 void paintEach(mGraphics& g, auto& list, const char* tag) {
   each(list, tag, [&](auto& e) { e.paint(g); });
@@ -87,13 +88,14 @@ void paintWeather(mGraphics& g) {
 void placeSoftKeys(mGraphics&) {
   if (!GameCanvas::isTouch) return;
   const auto screen = GameScr::instance();
-  const auto unless = [](const Ref<Command>& key, int action) { return key && key->action != action ? key : nullptr; };
-  GameScr::placeKeys(unless(screen->left, menuAction), screen->center, unless(screen->right, emptyAction));
+  const auto unless = [](const Ref<Command>& key, const Action& run) { return key && key->run != run ? key : nullptr; };
+  GameScr::placeKeys(unless(screen->left, GameScr::openMainMenu), screen->center,
+                     unless(screen->right, GameScr::focusNext));
 }
 
 void paintDownBar(mGraphics& g) {
   const auto down = GameScr::instance()->center;
-  if (!down || down->action != downAction || !Char::ownChar()->isDead()) return;
+  if (!GameScr::isDownCommand(down) || !Char::ownChar()->isDead()) return;
   if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
     Paint::paintCmdBar(g, nullptr, down, nullptr);
 }

@@ -9,7 +9,6 @@
 #include "auto/modes/TanSat.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/panel/actions.h"
 #include "game/screen/screen_tables.h"
 #include "game/settings/item_list.h"
 #include "game/settings/numbers.h"
@@ -25,7 +24,7 @@ namespace r = mResources;
 using P = Preferences;
 using GameScr::autoSkillLevels;
 constexpr auto tab = Settings::Auto;
-constexpr int hpTyped = 1511, mpTyped = 1512, firstFood = 15130;
+
 constexpr int lowestPercent = 10, highestPercent = 90, percentStep = 10;
 constexpr int lockedAccount = 1;
 constexpr std::array foods{1, 10, 20, 30, 40, 50, 60, 70};
@@ -49,22 +48,23 @@ template <int P::*field>
 void stepPercent(int direction) {
   wanted().*field = std::clamp(wanted().*field + direction * percentStep, lowestPercent, highestPercent);
 }
-template <bool P::*isOn, int action>
+template <bool P::*isOn, int P::*field>
 void askPercent() {
-  if (wanted().*isOn) settings::askNumber(r::enterLowestPercent, action);
+  if (wanted().*isOn)
+    settings::askNumber(r::enterLowestPercent, settings::takeNumber<lowestPercent, highestPercent, setPercent<field>>);
 }
 
 // ---- Food
-template <int index>
-void chooseFood(const Value&) {
-  wanted().aFoodValue = foods[index];
+void chooseFood(int food) {
+  wanted().aFoodValue = food;
   Handle::SaveSettings();
 }
 
 void openFoodMenu() {
   if (!wanted().isAFood) return;
   MyVector<Command> entries;
-  for (int i = 0; i < int(foods.size()); i++) entries.addElement(make<Command>(r::foodLevels[i], firstFood + i));
+  for (int i = 0; i < int(foods.size()); i++)
+    entries.addElement(make<Command>(r::foodLevels[i], [food = foods.at(std::size_t(i))] { chooseFood(food); }));
   GameCanvas::getMenu()->startAt(entries);
   GameCanvas::getMenu()->isModal = true;
 }
@@ -100,7 +100,7 @@ const Settings rows{
      .field = &P::isAHP,
      .changed = refuseWhileLocked<&P::isAHP>,
      .value = [] { return text(wanted().aHpValue, "%"); },
-     .change = askPercent<&P::isAHP, hpTyped>,
+     .change = askPercent<&P::isAHP, &P::aHpValue>,
      .step = stepPercent<&P::aHpValue>,
      .title = potionTitle<0>},
     {.place = {tab, 0, 1},
@@ -108,7 +108,7 @@ const Settings rows{
      .field = &P::isAMP,
      .changed = refuseWhileLocked<&P::isAMP>,
      .value = [] { return text(wanted().aMpValue, "%"); },
-     .change = askPercent<&P::isAMP, mpTyped>,
+     .change = askPercent<&P::isAMP, &P::aMpValue>,
      .step = stepPercent<&P::aMpValue>,
      .title = potionTitle<1>},
     {.place = {tab, 0, 2},
@@ -152,15 +152,4 @@ const Settings rows{
     {.place = {tab, 2, 3}, .name = "Hồi Sinh Lượng", .field = &P::HoiSinhLuong},
     {.place = {tab, 2, 4}, .name = "Hết quái chuyển khu", .field = &P::ChuyenMapHetBoss},
     {.place = {tab, 2, 5}, .name = "Tìm khu trống", .field = &P::TanSatMapTrong, .changed = TanSat::TakeZone}};
-
-const Actions typed{{hpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aHpValue>>},
-                    {mpTyped, settings::takeNumber<lowestPercent, highestPercent, setPercent<&P::aMpValue>>},
-                    {firstFood, chooseFood<0>},
-                    {firstFood + 1, chooseFood<1>},
-                    {firstFood + 2, chooseFood<2>},
-                    {firstFood + 3, chooseFood<3>},
-                    {firstFood + 4, chooseFood<4>},
-                    {firstFood + 5, chooseFood<5>},
-                    {firstFood + 6, chooseFood<6>},
-                    {firstFood + 7, chooseFood<7>}};
 }  // namespace

@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/receive_notices.h"
-#include "game/panel/actions.h"
 #include "game/settings/numbers.h"
 #include "game/settings/settings.h"
 #include "map/TileMap.h"
@@ -20,7 +19,7 @@
 namespace {
 using P = Preferences;
 constexpr auto tab = Settings::General;
-constexpr int speedTyped = 15150, delayTyped = 1100075;
+
 constexpr int slowest = 1, fastest = 20, longestDelay = std::numeric_limits<int>::max();
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -52,7 +51,8 @@ void setSpeed(int value) {
 void setDelay(int ms) { wanted().nextMapDelay = ms; }
 
 void changeSpeed() {
-  if (wanted().isGameSpeed) settings::askNumber("Nhập tốc độ game (VD: 5-8)", speedTyped);
+  if (wanted().isGameSpeed)
+    settings::askNumber("Nhập tốc độ game (VD: 5-8)", settings::takeNumber<slowest, fastest, setSpeed>);
 }
 void stepSpeed(int by) {
   if (wanted().isGameSpeed) setSpeed(std::clamp(wanted().gameSpeedValue + by, slowest, fastest));
@@ -99,7 +99,8 @@ const Settings rows{
     {.place = {tab, 1, 6},
      .name = "SP next map",
      .value = [] { return text(wanted().nextMapDelay); },
-     .change = [] { settings::askNumber("Tốc độ NextMap (milisecond)", delayTyped); }},
+     .change =
+         [] { settings::askNumber("Tốc độ NextMap (milisecond)", settings::takeNumber<0, longestDelay, setDelay>); }},
 
     {.place = {tab, 2, 0},
      .name = "FPS",
@@ -115,8 +116,6 @@ const Settings rows{
     {.place = {tab, 2, 5}, .name = "Ẩn thú cưỡi", .isOn = [] { return wanted().isHideMount; }, .toggle = toggleMount},
     {.place = {tab, 2, 6}, .name = "Voice rieng", .field = &P::isVoicePrivate}};
 
-const Actions typed{{speedTyped, settings::takeNumber<slowest, fastest, setSpeed>},
-                    {delayTyped, settings::takeNumber<0, longestDelay, setDelay>}};
 }  // namespace
 
 void GameScr::toggleLowGraphics() {

@@ -4,8 +4,8 @@
 #include "auto/Handle.h"
 #include "auto/bag/sell_ids.h"
 #include "base/text.h"
+#include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -21,7 +21,9 @@
 namespace {
 using namespace GameScr;
 using P = Preferences;
-constexpr int add = 1234567, remove = 1234568, compact = 1234578, sort = 110221, backToSettings = 11087;
+void addKind(const Value& param);
+void removeKind(const Value& param);
+void compactKinds(const Value&);
 constexpr int width = 230, height = 206, fewestCells = 30;
 
 struct State {
@@ -58,11 +60,11 @@ std::vector<ServicePanel::Block> blocks() {
 }
 
 Ref<Command> removeKey(const Ref<Item>& item) {
-  if (item) return make<Command>(mResources::remove, remove, item->template_->templateId);
-  return isForUse() ? nullptr : make<Command>(mResources::sort, compact);
+  if (item) return make<Command>(mResources::remove, removeKind, item->template_->templateId);
+  return isForUse() ? nullptr : make<Command>(mResources::sort, compactKinds);
 }
 Ref<Command> addKey(const Ref<Item>& item) {
-  return item ? make<Command>(mResources::add, add, item) : make<Command>(mResources::sort, sort);
+  return item ? make<Command>(mResources::add, addKind, item) : make<Command>(mResources::sort, sortBag);
 }
 
 void addKind(const Value& param) {
@@ -100,12 +102,10 @@ void paint(mGraphics& g) {
   paintBagGrid(g, kinds());
 }
 
-struct Back : IActionListener {
-  void perform(int, const Value&) override {
-    tab<State>().isForUse = false;
-    openSettings(Settings::Auto);
-  }
-};
+void backToSettings() {
+  tab<State>().isForUse = false;
+  openSettings(Settings::Auto);
+}
 
 const ServicePanel rows{{.tag = "item kinds",
                          .isOpen = getIsDeleteItemPanel,
@@ -114,15 +114,13 @@ const ServicePanel rows{{.tag = "item kinds",
                          .key = removeKey,
                          .bagKey = addKey,
                          .paint = paint}};
-const Actions actions{{add, addKind}, {remove, removeKind}, {compact, compactKinds}};
 }  // namespace
 
 void GameScr::openAutoUseList() {
-  static Back back;
   closeAllPanels();
   tab<State>().isForUse = true;
   setIsDeleteItemPanel(true);
   setPopupSize(width, height);
-  instance()->right = make<Command>(mResources::close, &back, backToSettings);
+  instance()->right = make<Command>(mResources::close, backToSettings);
   selectPanelCell(0);
 }

@@ -8,8 +8,8 @@
 #include "ui/TField.h"
 
 namespace settings {
-void askNumber(const std::string& prompt, int action) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>("OK", action), TField::INPUT_NUMERIC);
+void askNumber(const std::string& prompt, Action typed) {
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>("OK", std::move(typed)), TField::INPUT_NUMERIC);
 }
 
 std::optional<int> typedNumber(int low, int high) {

@@ -7,29 +7,16 @@
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 
-namespace {
-// Lives as long as the commands that carry it.
-struct Answer : Object, IActionListener {
-  explicit Answer(std::function<void(int)> f) : take(std::move(f)) {}
-  void perform(int action, const Value&) override { take(action); }
-  std::function<void(int)> take;
-};
-
-Ref<Command> answer(const std::string& caption, const Ref<Answer>& listener, int action) {
-  return make<Command>(caption, listener, action, listener);
-}
-}  // namespace
-
 void ask(Question question) {
   const auto dialog = GameCanvas::getInputDlg();
-  const auto take = [takeTyped = question.take, saved = question.saved](int) {
+  const auto take = [takeTyped = question.take, saved = question.saved] {
     const auto refusal = takeTyped(trim(GameCanvas::getInputDlg()->field->text));
     if (!refusal.empty()) return InfoMe::showSystemMessage(refusal);
     GameCanvas::endDialog();
     Handle::SaveSettings();
     if (saved) saved();
   };
-  dialog->setInfo(question.prompt, answer(question.caption, make<Answer>(take), 1), question.inputType);
+  dialog->setInfo(question.prompt, make<Command>(question.caption, take), question.inputType);
   dialog->field->maxLength = question.length;
   dialog->field->setText(question.now);
 }
@@ -49,11 +36,11 @@ void askNumber(const std::string& prompt, int now, Range range, std::function<vo
 }
 
 void choose(const std::vector<std::string>& answers, std::function<void(int)> take) {
-  const auto listener = make<Answer>([take = std::move(take)](int action) {
-    take(action - 1);
-    Handle::SaveSettings();
-  });
   MyVector<Command> entries;
-  for (auto& caption : answers) entries.addElement(answer(caption, listener, entries.size() + 1));
+  for (auto& caption : answers)
+    entries.addElement(make<Command>(caption, [take, index = entries.size()] {
+      take(index);
+      Handle::SaveSettings();
+    }));
   GameCanvas::getMenu()->startAt(entries);
 }

@@ -9,7 +9,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/settings.h"
@@ -24,7 +23,7 @@
 namespace {
 using namespace GameScr;
 using Row = Settings::Row;
-constexpr int toggleAction = 1510;
+
 constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
 constexpr int margin = 12, boxSize = 14, boxLeft = 6, nameLeft = 22, lineHeight = 12, valueHeight = 16;
 constexpr int smallestValue = 30, wideValueHeight = 14;
@@ -173,7 +172,6 @@ bool pressKeys(const std::vector<const Row*>& rows) {
   return true;
 }
 
-const Actions actions{{toggleAction, [](auto&) { settings::toggleSelected(); }}};
 }  // namespace
 
 Settings::Settings(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
@@ -196,11 +194,5 @@ bool handleRows() {
   const auto rows = shownRows();
   if (rows.empty()) return false;
   return tap(rows) || (getPanelFocus() > 0 && pressKeys(rows));
-}
-
-void toggleSelected() {
-  const auto rows = shownRows();
-  if (getIsSettingsPanel() && getListSelect() >= 0 && getListSelect() < int(rows.size()))
-    toggle(*rows[std::size_t(getListSelect())]);
 }
 }  // namespace settings

@@ -6,6 +6,5 @@ namespace settings {
 bool hasRows(int tab);
 int countLines();  // of the longest column
 void paintRows(mGraphics& g);
-bool handleRows();      // one tick of keys and taps. True: it was theirs
-void toggleSelected();  // the one that the keys have selected
+bool handleRows();  // one tick of keys and taps. True: it was theirs
 }  // namespace settings

@@ -14,16 +14,20 @@
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr int closeAction = 1, longestText = 500;
+constexpr int longestText = 500;
 constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
 constexpr int optionHeight = 28, arrows = 21;
 }  // namespace
 
 SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(ClientManager::getCurrentTab()) {
-  right = make<Command>(mResources::close, Listener(this), closeAction);
+  right = make<Command>(mResources::close, Action(this, &SettingsScreen::closeByKey));
 }
 
 // ---- Where everything is
+void SettingsScreen::closeByKey() {
+  if (ClientManager::getCurrentTab() == tabId_) close();
+}
+
 void SettingsScreen::layout() {
   const int bar = mScreen::commandBarHeight, before = panel_.w;
   panel_.w = std::min(look_.width, GameCanvas::width - edge);
@@ -96,11 +100,6 @@ void SettingsScreen::askNumber(const std::string& prompt, std::optional<int> val
        .caption = "Lưu",
        .take = within(std::move(range), std::move(set)),
        .saved = [me = self(this)] { me->changed(); }});
-}
-
-void SettingsScreen::perform(int action, const Value&) {
-  if (ClientManager::getCurrentTab() != tabId_) return;
-  if (action == closeAction) close();
 }
 
 void SettingsScreen::close() {

@@ -35,13 +35,12 @@ struct Control {
   bool isWarning = false;  // the value gives something up
 };
 
-class SettingsScreen : public mScreen, public IActionListener {
+class SettingsScreen : public mScreen, public Actor {
  public:
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
   bool playsInBackground() const override { return true; }
-  void perform(int action, const Value& param) override;
 
  protected:
   struct Look {
@@ -74,6 +73,7 @@ class SettingsScreen : public mScreen, public IActionListener {
   void openList(std::vector<Option> options, int value, std::function<void(int)> set);  // at the pressed control
 
  private:
+  void closeByKey();
   struct List {
     std::vector<Option> options;
     std::function<void(int)> set;

@@ -3,7 +3,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
+#include "game/shop/shop.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -12,20 +12,18 @@
 #include "world/Item.h"
 
 namespace {
-constexpr int buyAction = 11092, buyOneAction = 110921, buySeveralAction = 110922, buyCountAction = 11055;
-constexpr int mostAtOnce = 32767;  // the request has room for no more
+void askCount(const Value& item);
+void buyCount(const Value& item);
+void buyOne(const Value& item);
 
-void openMenu(const Value& item) {
-  GameCanvas::showMenu(
-      {make<Command>(mResources::buy, buyOneAction, item), make<Command>(mResources::buyMany, buySeveralAction, item)});
-}
+constexpr int mostAtOnce = 32767;  // the request has room for no more
 
 void buy(const Value& param, int count) {
   if (const auto item = param.object<Item>()) Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
 void askCount(const Value& item) {
-  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCountAction, item),
+  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCount, item),
                                      TField::INPUT_NUMERIC);
 }
 
@@ -40,8 +38,12 @@ void buyCount(const Value& item) {
   if (count > 0) buy(item, int(*count));
 }
 
-const Actions rows{{buyAction, openMenu},
-                   {buyOneAction, [](const Value& item) { buy(item, 1); }},
-                   {buySeveralAction, askCount},
-                   {buyCountAction, buyCount}};
+void buyOne(const Value& item) { buy(item, 1); }
 }  // namespace
+
+namespace GameScr {
+void openBuyMenu(const Value& item) {
+  GameCanvas::showMenu(
+      {make<Command>(mResources::buy, buyOne, item), make<Command>(mResources::buyMany, askCount, item)});
+}
+}  // namespace GameScr

@@ -15,7 +15,6 @@
 namespace {
 using namespace GameScr;
 constexpr int itemBox = 4, market = 37, flipCards = 38, settings = 40, fashionAlone = 52, enhancing = 44;
-constexpr int closeAction = 11021;
 
 struct Slots {
   void (*set)(Items) = nullptr;
@@ -110,7 +109,7 @@ namespace GameScr {
 void openShop(int type) {
   const int lastTab = getPanelTab();
   closeAllPanels();
-  instance()->right = softKey(closeAction);
+  instance()->right = closeKey();
   if (auto shop = std::ranges::find(shops, type, &Shop::type); shop != std::end(shops)) open(*shop);
   if (type == market) setPanelTab(lastTab), setItemSelect(-1);
   size(type);

@@ -3,7 +3,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/actions.h"
+#include "game/shop/shop.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -14,15 +14,10 @@
 #include "world/Item.h"
 
 namespace {
-enum Action {
-  sellStack = 11072,
-  sellOne = 110721,
-  sellSeveral = 110722,
-  sellAll = 110723,
-  sellSingle = 11073,
-  countTyped = 110562,
-  agreed = 11058
-};
+void onCount(const Value& param);
+void onAgreed(const Value& param);
+void sellOne(const Value& item);
+void sellAll(const Value& param);
 
 struct Sale : Object {
   Sale(Ref<Item> item, int count) : item(std::move(item)), count(count) {}
@@ -37,22 +32,8 @@ void sell(const Ref<Item>& item, int count) {
   InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
 }
 
-void openMenu(const Value& item) {
-  GameCanvas::showMenu({make<Command>(mResources::sell, sellOne, item),
-                        make<Command>(mResources::sellMany, sellSeveral, item),
-                        make<Command>(mResources::sellAll, sellAll, item)});
-}
-
 void ask(const Ref<Item>& item, int count) {
-  GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, agreed, make<Sale>(item, count)));
-}
-
-void askCount(const Value& param) {
-  const auto item = param.object<Item>();
-  if (!item) return;
-  if (item->quantity < 2) return ask(item, 1);
-  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, countTyped, item),
-                                     TField::INPUT_NUMERIC);
+  GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
 }
 
 void onCount(const Value& param) {
@@ -70,14 +51,24 @@ void onAgreed(const Value& param) {
   if (const auto sale = param.object<Sale>()) sell(sale->item, sale->count);
 }
 
-const Actions rows{{sellStack, openMenu},
-                   {sellOne, [](auto& item) { sell(item.template object<Item>(), 1); }},
-                   {sellSeveral, askCount},
-                   {sellAll,
-                    [](auto& param) {
-                      if (const auto item = param.template object<Item>()) sell(item, item->quantity);
-                    }},
-                   {sellSingle, askCount},
-                   {countTyped, onCount},
-                   {agreed, onAgreed}};
+void sellOne(const Value& item) { sell(item.object<Item>(), 1); }
+void sellAll(const Value& param) {
+  if (const auto item = param.object<Item>()) sell(item, item->quantity);
+}
 }  // namespace
+
+namespace GameScr {
+void openSellMenu(const Value& item) {
+  GameCanvas::showMenu({make<Command>(mResources::sell, sellOne, item),
+                        make<Command>(mResources::sellMany, askSellCount, item),
+                        make<Command>(mResources::sellAll, sellAll, item)});
+}
+
+void askSellCount(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!item) return;
+  if (item->quantity < 2) return ask(item, 1);
+  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, onCount, item),
+                                     TField::INPUT_NUMERIC);
+}
+}  // namespace GameScr

@@ -3,6 +3,7 @@
 // store has four kinds of goods in place of it.
 #include <string>
 
+#include "base/value.h"
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
@@ -14,6 +15,12 @@ struct Shop {
 const Shop* openedShop();  // null: none, or a service that sells nothing
 
 // Several shops in one panel: 1 medicine and food, 2 clothes for the own gender, 3 equipment. Others: nothing happens.
+void openStore();
 void openShopGroup(int group, int index);
 int countShopsInGroup(int group);
+
+// What the commands of a shop do with an item.
+void openBuyMenu(const Value& item);
+void openSellMenu(const Value& item);
+void askSellCount(const Value& item);
 }  // namespace GameScr

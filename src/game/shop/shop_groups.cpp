@@ -2,7 +2,6 @@
 // one shop with four kinds of goods.
 #include <algorithm>
 
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/screen_tables.h"
@@ -23,10 +22,6 @@ void openAnew(int type) {
   if (isKnown) Service::GetCurrent()->openUI(type);
 }
 
-const Actions rows{{160201, [](auto&) { openAnew(storeType); }},
-                   {160202, [](auto&) { openShopGroup(1, 0); }},
-                   {160203, [](auto&) { openShopGroup(2, 0); }},
-                   {160204, [](auto&) { openShopGroup(3, 0); }}};
 }  // namespace
 
 namespace GameScr {
@@ -35,6 +30,8 @@ int countShopsInGroup(int group) {
   const auto& all = types[std::size_t(group)];
   return int(all.size() - std::size_t(std::ranges::count(all, 0)));
 }
+
+void openStore() { openAnew(storeType); }
 
 void openShopGroup(int group, int index) {
   if (index < 0 || index >= countShopsInGroup(group)) return;

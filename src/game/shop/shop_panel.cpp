@@ -1,5 +1,6 @@
 // The panel of the open shop: its goods in a grid, and how to buy them or sell from the bag.
 #include "app/GameCanvas.h"
+#include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
@@ -15,7 +16,6 @@
 namespace {
 using namespace GameScr;
 constexpr int fashionAlone = 52;
-constexpr int buyAction = 11092, sortAction = 110221, sellOneAction = 11073, sellAction = 11072;
 
 // Goods lie in the cell that their own number names.
 std::vector<ServicePanel::Block> goodsByCell() {
@@ -32,11 +32,13 @@ std::vector<ServicePanel::Block> goodsByCell() {
   return {{.columns = getGridColumns(), .items = cells, .isScrolled = true}};
 }
 
-Ref<Command> buyKey(const Ref<Item>& item) { return item ? make<Command>(mResources::buy, buyAction, item) : nullptr; }
+Ref<Command> buyKey(const Ref<Item>& item) {
+  return item ? make<Command>(mResources::buy, openBuyMenu, item) : nullptr;
+}
 
 Ref<Command> sellKey(const Ref<Item>& item) {
-  if (!item) return make<Command>(mResources::sort, sortAction);
-  return make<Command>(mResources::sell, item->quantity > 1 ? sellAction : sellOneAction, item);
+  if (!item) return make<Command>(mResources::sort, sortBag);
+  return make<Command>(mResources::sell, item->quantity > 1 ? Action(openSellMenu) : askSellCount, item);
 }
 
 bool tapNeighbour() {  // another shop of the group

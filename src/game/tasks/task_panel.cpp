@@ -8,7 +8,6 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/hud/task_texts.h"
-#include "game/panel/actions.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -17,6 +16,7 @@
 #include "game/people/people_rows.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
+#include "map/MapScr.h"
 #include "map/TileMap.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -33,7 +33,6 @@ namespace {
 using namespace GameScr;
 constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
 constexpr int lineHeight = 12, indent = 5, arrowIcon = 942;
-constexpr int mapAction = 110002, turnAction = 110019;
 constexpr int mainTab = 0, escortKind = 6, firstClassTask = 9;
 
 // What it tells is put together once a tick; painting only draws it.
@@ -195,9 +194,9 @@ bool handle() {
 
 const PanelInput input{{PanelInput::Last, "tasks", getIsTaskPanel, handle}};
 const PanelPaint painting{{"tasks", getIsTaskPanel, paint}};
-const Actions actions{{turnAction, [](auto&) {
-                         if (getIsTaskPanel()) show(1 - getPanelTab());
-                       }}};
+void turnAction() {
+  if (getIsTaskPanel()) show(1 - getPanelTab());
+}
 }  // namespace
 
 std::vector<GameScr::TaskLine> GameScr::mainTaskLines(int width) { return mainTask(width); }
@@ -206,7 +205,7 @@ std::vector<GameScr::TaskLine> GameScr::sideTaskLines(int width) { return sideTa
 void GameScr::openTaskPanel() {
   panel::open(setIsTaskPanel, panelWidth, panelHeight);
   const auto screen = instance();
-  screen->left = make<Command>(mResources::mapMenu[0], mapAction);
+  screen->left = make<Command>(mResources::mapMenu[0], openWorldMap);
   screen->center = make<Command>(mResources::exchange, turnAction);
   show(mainTab);
 }

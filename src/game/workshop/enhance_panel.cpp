@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/painting.h"

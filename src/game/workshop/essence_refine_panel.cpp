@@ -1,6 +1,5 @@
 // Refining purple crystals: nine of a kind, or three with a high stone, become a better one.
 #include "app/GameCanvas.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -16,7 +15,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action { putIn = 1603, choose = 1601, takeOutStaged = 111071, begin = 1600 };
 enum Crystal { low = 455, middle = 456, high = 457 };
 constexpr int stonePlace = 12;
 constexpr int stone11 = 10, stone12 = 11;  // templates of the stones with these levels
@@ -82,9 +80,8 @@ void start(const Value&) {
   placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
 }
 
-const Actions actions{{putIn, fromBag<put>},
-                      {choose, [](auto& item) { showStagedMenu(item, takeOutStaged, begin, canStart()); }},
-                      {begin, start}};
+constexpr auto putIn = fromBag<put>;
+void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 void paint(mGraphics& g) {
@@ -100,7 +97,7 @@ const ServicePanel rows{{.tag = "crystal refining",
                          .isOpen = getIsEssenceRefinePanel,
                          .titles = titlesOf<&r::essenceRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = [](auto& item) { return refineKey(item, choose, begin, canStart()); },
+                         .key = [](auto& item) { return refineKey(item, choose, start, canStart()); },
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

@@ -1,5 +1,6 @@
 // Cutting a gem, which lowers its harmful stats, and taking the gems out of equipment.
 #include "base/text.h"
+#include "game/character/bag_commands.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
@@ -23,7 +24,6 @@ using namespace GameScr;
 namespace r = mResources;
 enum Request { cut = 2, takeGems = 3 };
 constexpr int removalPriceOption = 122, highestLevel = 10;
-constexpr int sortAction = 110221;
 constexpr int noteWidth = 160, lineHeight = 12;
 
 std::optional<int> priceOf(const Item& item) {
@@ -83,7 +83,7 @@ void paint(mGraphics& g) {
 }
 
 Ref<Command> removalBagKey(const Ref<Item>& item) {
-  return item ? processBagKey(item) : make<Command>(r::sort, sortAction);
+  return item ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
 const ProcessWork works{{getIsGemCutPanel, put, canStart, start<cut>},

@@ -3,7 +3,6 @@
 #include "game/character/game_data.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -20,17 +19,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  putIn = 337,
-  chooseGem = 338,
-  chooseTarget = 344,
-  chooseStone = 345,
-  takeGem = 339,
-  takeTarget = 340,
-  takeStone = 343,
-  begin = 341,
-  agreed = 342
-};
+void agreed();
 constexpr int socket = 0;  // of the gem requests
 constexpr int priceOption = 123;
 constexpr int wastefulPercent = 251;
@@ -73,18 +62,10 @@ void start(const Value&) {
   send();
 }
 
-template <int takeOutAction>
-void choose(const Value& item) {
-  showStagedMenu(item, takeOutAction, begin, canStart());
-}
+void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
-const Actions actions{{putIn, fromBag<put>},
-                      {chooseGem, choose<takeGem>},
-                      {chooseTarget, choose<takeTarget>},
-                      {chooseStone, choose<takeStone>},
-                      {begin, start},
-                      {agreed, [](auto&) { GameCanvas::endDialog(), send(); }},
-                      {333, [](auto&) { openShop(47); }}};
+constexpr auto putIn = fromBag<put>;
+void agreed() { GameCanvas::endDialog(), send(); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
@@ -92,9 +73,8 @@ std::vector<ServicePanel::Block> blocks() {
 }
 
 Ref<Command> key(const Ref<Item>& item) {
-  if (!item) return startKey(begin, canStart());
-  if (getPanelFocus() > 1) return chooseKey(chooseStone, item);
-  return chooseKey(getItemSelect() == 0 ? chooseGem : chooseTarget, item);
+  if (!item) return startKey(start, canStart());
+  return chooseKey(choose, item);
 }
 
 void writeNotes(Notes notes, const Ref<Item>& gem) {

@@ -1,6 +1,5 @@
 #include "game/workshop/process.h"
 
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -13,14 +12,6 @@
 
 namespace {
 using namespace GameScr;
-enum Action {
-  putIn = 11106,
-  chooseItem = 11103,
-  chooseMaterial = 1604,
-  takeItem = 11035,
-  takeMaterial = 1605,
-  startFromMenu = 111031
-};
 
 auto& table() {
   static std::vector<ProcessWork::Row> all;
@@ -33,25 +24,13 @@ const ProcessWork::Row* openedWork() {
   return nullptr;
 }
 
-void start(const Value&) {
-  const auto work = openedWork();
-  if (work && work->canStart()) work->start();
-}
-
 void put(const Ref<Item>& item) {
   if (const auto work = openedWork()) work->put(item);
   updateItemCommands();
 }
 
-const Actions actions{
-    {putIn, fromBag<put>},  // the others: of transfer, gem refining, cutting and removal
-    {1606, fromBag<put>},
-    {222, fromBag<put>},
-    {405, fromBag<put>},
-    {chooseItem, [](auto& item) { showStagedMenu(item, takeItem, startFromMenu, canStartProcess()); }},
-    {chooseMaterial, [](auto& item) { showStagedMenu(item, takeMaterial, startProcess, canStartProcess()); }},
-    {startFromMenu, start},
-    {startProcess, start}};
+constexpr auto putIn = fromBag<put>;
+void choose(const Value& item) { showStagedMenu(item, startProcess, canStartProcess()); }
 }  // namespace
 
 ProcessWork::ProcessWork(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
@@ -62,9 +41,14 @@ bool canStartProcess() {
   return work && work->canStart();
 }
 
+void startProcess() {
+  const auto work = openedWork();
+  if (work && work->canStart()) work->start();
+}
+
 Ref<Command> processKey(const Ref<Item>& item) {
   if (!item) return startKey(startProcess, canStartProcess());
-  return chooseKey(getPanelFocus() == 1 ? chooseItem : chooseMaterial, item);
+  return chooseKey(choose, item);
 }
 
 Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(putIn, item); }

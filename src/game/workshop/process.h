@@ -17,7 +17,7 @@ class ProcessWork {
 };
 
 namespace GameScr {
-constexpr int startProcess = 11105;
+void startProcess();  // as soon as canStartProcess()
 bool canStartProcess();
 Ref<Command> processKey(const Ref<Item>& item);  // of the main item and the materials
 Ref<Command> processBagKey(const Ref<Item>& item);

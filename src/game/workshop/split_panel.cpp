@@ -1,7 +1,6 @@
 // Splitting upgraded equipment back into stones, half of what it has taken. The grid shows what will come.
 #include "app/GameCanvas.h"
 #include "game/character/game_data.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -18,7 +17,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int agreed = 11087;
+void send(const Value&);
 
 std::int64_t pointsBack(const Item& item) {
   const auto kind = upgradeKind(item);
@@ -63,7 +62,7 @@ bool canStart() { return getProcessItem() && getProcessItem()->upgrade > 0; }
 void start() {
   // The slot of the staged item is free here only.
   if (Char::countFreeBagSlots() - 1 < countStaged(processSlots)) return GameCanvas::startOKDlg(r::bagFull);
-  askBefore(r::askSplit, agreed);
+  askBefore(r::askSplit, send);
 }
 
 void send(const Value&) {
@@ -76,8 +75,6 @@ void send(const Value&) {
 Ref<Command> key(const Ref<Item>& item) {
   return getPanelFocus() == 1 ? processKey(item) : startKey(startProcess, canStart());
 }
-
-const Actions actions{{agreed, send}};
 const ProcessWork work{{getIsSplitStonePanel, put, canStart, start}};
 const ServicePanel rows{{.tag = "splitting",
                          .isOpen = getIsSplitStonePanel,

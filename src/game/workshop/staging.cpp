@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/goods/trade.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
@@ -26,7 +25,7 @@ constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{g
 
 namespace {
 using namespace GameScr;
-constexpr int takeStone = 111071;
+
 constexpr int insuranceType = 28;
 
 constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
@@ -59,17 +58,6 @@ Ref<Item> findStaged(int index) {
   return nullptr;
 }
 
-void takeOutSelected(const Value& param) {
-  auto item = param.object<Item>();
-  if (!item) item = selectedItem();
-  takeOut(item);
-  updateItemCommands();
-}
-
-const Actions rows{{11034, takeOutSelected},  {11035, takeOutSelected},     {1605, takeOutSelected},
-                   {111001, takeOutSelected}, {takeStone, takeOutSelected}, {14014, takeOutSelected},
-                   {14015, takeOutSelected},  {140151, takeOutSelected},    {339, takeOutSelected},
-                   {340, takeOutSelected},    {343, takeOutSelected},       {402, takeOutSelected}};
 }  // namespace
 
 namespace GameScr {
@@ -153,20 +141,27 @@ int countStaged(const Slots& slots) {
   return int(std::ranges::count_if(staged, [](auto& item) { return bool(item); }));
 }
 
-Ref<Command> startKey(int action, bool canStart) {
-  return canStart ? make<Command>(mResources::start, action) : nullptr;
+void takeOutSelected(const Value& param) {
+  auto item = param.object<Item>();
+  if (!item) item = selectedItem();
+  takeOut(item);
+  updateItemCommands();
+}
+Ref<Command> startKey(Action run, bool canStart) {
+  return canStart ? make<Command>(mResources::start, std::move(run)) : nullptr;
 }
 
-Ref<Command> refineKey(const Ref<Item>& item, int menuAction, int startAction, bool canStart) {
-  if (!item) return startKey(startAction, canStart);
-  return canStart ? chooseKey(menuAction, item) : make<Command>(mResources::putBack, takeStone, item);
+Ref<Command> refineKey(const Ref<Item>& item, Action menu, Action start, bool canStart) {
+  if (!item) return startKey(std::move(start), canStart);
+  return canStart ? chooseKey(std::move(menu), item) : make<Command>(mResources::putBack, takeOutSelected, item);
 }
 
-void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart) {
-  GameCanvas::showMenu({make<Command>(mResources::putBack, takeOutAction, item), startKey(startAction, canStart)});
+void showStagedMenu(const Value& item, Action start, bool canStart) {
+  GameCanvas::showMenu(
+      {make<Command>(mResources::putBack, takeOutSelected, item), startKey(std::move(start), canStart)});
 }
 
-void askBefore(const std::string& question, int action) {
-  GameCanvas::ask(question, make<Command>(mResources::yes, action));
+void askBefore(const std::string& question, Action yes) {
+  GameCanvas::ask(question, make<Command>(mResources::yes, std::move(yes)));
 }
 }  // namespace GameScr

@@ -5,6 +5,7 @@
 
 #include "base/value.h"
 #include "game/goods/goods_state.h"
+#include "ui/Action.h"
 
 class Command;
 
@@ -39,8 +40,9 @@ void fromBag(const Value& param) {
 }
 
 // ---- Soft keys and questions of the workshops
-Ref<Command> startKey(int action, bool canStart = true);  // null when it can't
-Ref<Command> refineKey(const Ref<Item>& item, int menuAction, int startAction, bool canStart);
-void showStagedMenu(const Value& item, int takeOutAction, int startAction, bool canStart);
-void askBefore(const std::string& question, int action);  // "Có" does it
+void takeOutSelected(const Value& item);                  // back into the bag; without one, what is selected
+Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
+Ref<Command> refineKey(const Ref<Item>& item, Action menu, Action start, bool canStart);
+void showStagedMenu(const Value& item, Action start, bool canStart);
+void askBefore(const std::string& question, Action yes);  // "Có" does it
 }  // namespace GameScr

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -19,7 +18,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action { putIn = 11109, choose = 11107, takeStone = 111071, begin = 11062, agreedXu = 88813, agreedYen = 88814 };
 constexpr int highestStone = 11;
 
 bool canStart() { return countStaged(refineSlots) >= 2; }
@@ -75,15 +73,12 @@ void start(const Value&) {
   if (!result) return;
   if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
   const bool isXu = getIsStoneRefineXuOnly();
-  if (hasStone(isXu)) return askBefore(r::askRefineLocks, isXu ? agreedXu : agreedYen);
+  if (hasStone(isXu)) return askBefore(r::askRefineLocks, isXu ? sendXu : sendYen);
   isXu ? sendXu({}) : sendYen({});
 }
 
-const Actions actions{{putIn, fromBag<put>},
-                      {choose, [](auto& item) { showStagedMenu(item, takeStone, begin, canStart()); }},
-                      {begin, start},
-                      {agreedXu, sendXu},
-                      {agreedYen, sendYen}};
+constexpr auto putIn = fromBag<put>;
+void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 void writeNotes(Notes notes) {
@@ -109,7 +104,7 @@ const ServicePanel rows{{.tag = "stone refining",
                          .isOpen = getIsStoneRefinePanel,
                          .titles = titlesOf<&r::stoneRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = [](auto& item) { return refineKey(item, choose, begin, canStart()); },
+                         .key = [](auto& item) { return refineKey(item, choose, start, canStart()); },
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

@@ -1,7 +1,6 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
 #include "app/GameCanvas.h"
 #include "game/items/item_info.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/process.h"

@@ -1,6 +1,5 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
 #include "app/GameCanvas.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/painting.h"
@@ -14,14 +13,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  putIn = 14012,
-  choose = 14013,
-  takeOutStaged = 14014,
-  takeOutMaterial = 140151,
-  begin = 140131,
-  agreed = 140132
-};
 enum Slot { from, to, material };
 constexpr int firstMaterial = 269, lastMaterial = 271;
 
@@ -43,13 +34,11 @@ void send(const Value&) {
 }
 
 void start(const Value&) {
-  if (canStart()) askBefore(r::askTransform, agreed);
+  if (canStart()) askBefore(r::askTransform, send);
 }
 
-const Actions actions{{putIn, fromBag<put>},
-                      {choose, [](auto& item) { showStagedMenu(item, takeOutStaged, begin, canStart()); }},
-                      {begin, start},
-                      {agreed, send}};
+constexpr auto putIn = fromBag<put>;
+void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
 Ref<Item> preview() {
@@ -68,9 +57,9 @@ std::vector<ServicePanel::Block> blocks() {
 }
 
 Ref<Command> key(const Ref<Item>& item) {
-  if (!item) return startKey(begin, canStart());
+  if (!item) return startKey(start, canStart());
   return getPanelFocus() == 1 ? chooseKey(choose, getTransformSlots()[getItemSelect()])
-                              : make<Command>(r::putBack, takeOutMaterial, item);
+                              : make<Command>(r::putBack, takeOutSelected, item);
 }
 
 void paint(mGraphics& g) {

@@ -1,7 +1,6 @@
 // Upgrading equipment with stones. The careful way costs gold and has a better chance.
 #include "app/GameCanvas.h"
 #include "game/character/game_data.h"
-#include "game/panel/actions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -20,16 +19,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Action {
-  putIn = 11102,
-  putInToo = 334,
-  chooseTarget = 11098,
-  chooseStone = 11100,
-  takeTarget = 11034,
-  takeStone = 111001,
-  begin = 110981,
-  agreed = 11063
-};
+void agreed();
 constexpr int lowestLevel = 10, lastEquipmentType = 9;
 
 bool canStart() {
@@ -68,14 +58,9 @@ void start(const Value&) {
   send();
 }
 
-const Actions actions{
-    {putIn, fromBag<put>},
-    {putInToo, fromBag<put>},
-    {chooseTarget, [](auto& item) { showStagedMenu(item, takeTarget, begin, canStart()); }},
-    {chooseStone, [](auto& item) { showStagedMenu(item, takeStone, begin, canStart()); }},
-    {begin, start},
-    {agreed, [](auto&) { GameCanvas::endDialog(), send(); }},
-};
+constexpr auto putIn = fromBag<put>;
+void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void agreed() { GameCanvas::endDialog(), send(); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
@@ -86,8 +71,8 @@ std::vector<ServicePanel::Block> blocks() {
 
 Ref<Command> key(const Ref<Item>& item) {
   const bool isPreview = getPanelFocus() == 1 && getItemSelect() == 1;
-  if (!item || isPreview) return startKey(begin, canStart());
-  return chooseKey(getPanelFocus() == 1 ? chooseTarget : chooseStone, item);
+  if (!item || isPreview) return startKey(start, canStart());
+  return chooseKey(choose, item);
 }
 
 void writeNotes(Notes notes, const Ref<Item>& target) {

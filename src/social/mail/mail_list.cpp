@@ -53,19 +53,15 @@ void tap(int, int, int y) {
   SetOpenMail(mail);
 }
 
-struct Clearing : IActionListener {
-  void perform(int, const Value&) override {
-    GameCanvas::endDialog();
-    CloseMail();
-    Service::GetCurrent()->clearAllMails();
-  }
-} clearing;
+void clear() {
+  GameCanvas::endDialog();
+  CloseMail();
+  Service::GetCurrent()->clearAllMails();
+}
 
 void askToClear() {
-  constexpr int closeDialog = 8882;
   GameCanvas::startYesNoDlg("Xóa thư đã nhận và thư đã đọc không có quà? Thư chưa nhận quà sẽ được giữ lại.",
-                            make<Command>("Xác nhận", &clearing, 1),
-                            make<Command>("Hủy", GameCanvas::getInstance(), closeDialog));
+                            make<Command>("Xác nhận", clear), make<Command>("Hủy", GameCanvas::endDialog));
 }
 
 const MessageViews rows{

@@ -4,6 +4,7 @@
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -15,7 +16,6 @@
 namespace {
 using namespace TinNhan;
 constexpr int top = 12, below = 20;  // empty, over the first bubble and after the last
-constexpr int playerMenuAction = 12009;
 
 struct State {
   Bubbles bubbles;
@@ -49,8 +49,6 @@ void paint(mGraphics& g, const Area& seen) {
   g.translate(0, -top);
 }
 
-void openPlayerMenu(const std::string& name) { GameScr::actionPerform(playerMenuAction, name); }
-
 std::string nameIn(std::string_view mention) {
   const auto name = mention.substr(1);
   return trim(name.substr(0, name.find_last_not_of(':') + 1));
@@ -58,10 +56,10 @@ std::string nameIn(std::string_view mention) {
 
 void tapBubble(const Bubble& b, int x, int y) {
   const auto message = b.message;
-  if (!b.isNotice && b.portrait.holds(x, y)) return openPlayerMenu(message->sender);
+  if (!b.isNotice && b.portrait.holds(x, y)) return GameScr::openPlayerMenu(message->sender);
   if (!b.isNotice && !b.frame.holds(x, y)) return;
   const auto* piece = FindPiece(b, x, y);
-  if (piece && piece->kind == Piece::Name) return openPlayerMenu(nameIn(piece->text));
+  if (piece && piece->kind == Piece::Name) return GameScr::openPlayerMenu(nameIn(piece->text));
   if (const auto* kind = MessageKinds::find(*message)) return kind->tap(message);
   if (message->item) return ShowItem(message->item);
   if (b.place) Handle::StartAuto(make<GoAuto>(b.place->map, b.place->zone, b.place->x, b.place->y));

@@ -17,16 +17,11 @@ using namespace TinNhan;
 constexpr int pauseMs = 3000;
 constexpr int worldLevel = 10, worldPrice = 5;  // lượng
 
-struct Sender : Object, IActionListener {
-  void perform(int, const Value&) override { SendTyped(); }
-};
-
 struct State {
   State() {
     line->setInputType(TField::INPUT_ANY);
-    line->doneCommand = make<Command>("", sender, 1);
+    line->doneCommand = make<Command>("", TinNhan::SendTyped);
   }
-  Ref<Sender> sender = make<Sender>();
   Ref<TField> line = make<TField>();
   std::int64_t readyAt = 0;
   LinkedItem linked;

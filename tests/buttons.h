@@ -1,0 +1,47 @@
+#pragma once
+// Pressing what the running TAB's player is offered: dialog buttons, menu entries and soft keys, by their captions.
+#include <gtest/gtest.h>
+
+#include "app/GameCanvas.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/panel/service_panel.h"
+#include "game/screen/GameScr.h"
+#include "ui/Command.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
+#include "world/Item.h"
+
+// Null: nothing of that name is offered.
+inline Ref<Command> offered(const std::string& caption) {
+  std::vector<Ref<Command>> all;
+  const auto add = [&](const auto& place) { all.insert(all.end(), {place.left, place.center, place.right}); };
+  if (const auto dialog = GameCanvas::getCurrentDialog()) add(*dialog);
+  if (GameCanvas::getMenu()->isShowing)
+    for (auto& entry : GameCanvas::getMenu()->commands) all.push_back(entry);
+  add(*GameScr::instance());
+  for (auto& command : all)
+    if (command && command->caption == caption) return command;
+  return nullptr;
+}
+
+inline void press(const std::string& caption) {
+  const auto command = offered(caption);
+  ASSERT_TRUE(command) << caption;
+  GameCanvas::getMenu()->isShowing = false;
+  command->performAction();
+}
+
+// In the panel that is open: what its left key does with an item of the bag,
+inline void putIn(const Ref<Item>& item) {
+  GameScr::showPanelSide(1);
+  GameScr::selectPanelCell(item->index);
+  const auto key = GameScr::instance()->left;
+  if (key) key->performAction();
+}
+// and what it starts.
+inline void startWork() {
+  GameScr::showPanelSide(0);
+  ASSERT_TRUE(GameScr::instance()->left);
+  GameScr::instance()->left->performAction();
+}
