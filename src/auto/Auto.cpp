@@ -12,11 +12,12 @@
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int lastMapWithDoors = 165;                  // beyond it lead only items
 constexpr int hpMs = 2500, mpMs = 500, foodMs = 1000;  // until the server has answered
-constexpr int hpPotion = 16, mpPotion = 17, food = 18, foodEffect = 0;
+constexpr int foodEffect = 0;
 
 struct State {
   std::int64_t nextHp = 0, nextMp = 0, nextFood = 0;
@@ -45,13 +46,13 @@ void Auto::TickSupport() {
   auto& s = tab<State>();
   const auto isOldEnough = [&](const ItemTemplate& t) { return t.level <= own->level; };
   if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue))
-    useFirst(hpPotion, s.nextHp, hpMs, isOldEnough);
+    useFirst(ItemType::hpPotion, s.nextHp, hpMs, isOldEnough);
   if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
-    useFirst(mpPotion, s.nextMp, mpMs, isOldEnough);
+    useFirst(ItemType::mpPotion, s.nextMp, mpMs, isOldEnough);
   const bool isFed = std::ranges::any_of(own->effects, [](auto& e) { return e && e->template_->type == foodEffect; });
   if (!settings.isAFood || isFed) return;
-  if (own->effects.isEmpty()) return useFirst(food, s.nextFood, foodMs, isOldEnough);
-  useFirst(food, s.nextFood, foodMs, [&](auto& t) { return t.level == settings.aFoodValue; });
+  if (own->effects.isEmpty()) return useFirst(ItemType::food, s.nextFood, foodMs, isOldEnough);
+  useFirst(ItemType::food, s.nextFood, foodMs, [&](auto& t) { return t.level == settings.aFoodValue; });
 }
 
 bool Auto::Go(int map, int zone) {

@@ -15,9 +15,10 @@
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int zoneKeeper = 13, reach = 22;
+constexpr int reach = 22;
 constexpr int fullZone = 20;  // players
 constexpr int listMs = 5000, changeMs = 15000;
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
@@ -61,7 +62,7 @@ int chooseZone(std::set<int>& tried) {
 }
 
 void goToKeeper() {
-  const auto keeper = Char::findNearestNpc(zoneKeeper);
+  const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
   StepBeside(keeper->x, keeper->y, reach);
 }
 
@@ -126,7 +127,7 @@ bool IsReady(const Ref<Auto>& mode) {
 void BeginZoneChange(const Ref<Auto>& mode, int zone) {
   auto& s = tab<State>();
   if (IsBusy() || steadyMs() < s.nextZoneChange || Char::isMapChangeRequested()) return;
-  if (Char::findNearestNpc(zoneKeeper)) s.zoneChange = changeZone(mode, zone);
+  if (Char::findNearestNpc(NpcId::zoneKeeper)) s.zoneChange = changeZone(mode, zone);
 }
 
 void RequestZoneList() {

@@ -18,9 +18,9 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int silentType = 20, waitedForType = 24;
 
 Ref<Item>& slotOf(int index) {
   GameScr::releaseSlot(index);
@@ -34,7 +34,7 @@ int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
 void tellReceived(const ItemTemplate& kind) {
   UiNotice::markNotice();
   if (GameScr::getIsTradePanel()) return GameScr::addTradeReceived(kind.name);
-  if (kind.type == silentType || !GameScr::allowReceiveNotice()) return;
+  if (kind.type == ItemType::announcesItself || !GameScr::allowReceiveNotice()) return;
   InfoMe::showSystemMessage(text(mResources::youReceive, " ", kind.name));
 }
 
@@ -87,7 +87,7 @@ void onRemoved(Message& m) {
 void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   const auto own = Char::ownChar();
-  if (own->bag[slot]->template_->type == waitedForType) InfoDlg::hide();
+  if (own->bag[slot]->template_->type == ItemType::opensPanel) InfoDlg::hide();
   own->equipFromBag(slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
@@ -119,7 +119,7 @@ void onSold(Message& m) {
 
 void onUsed(Message& m) {
   auto& item = slotOf(m.reader().readUnsignedByte());
-  if (item->template_->type == waitedForType) InfoDlg::hide();
+  if (item->template_->type == ItemType::opensPanel) InfoDlg::hide();
   takeFrom(item, readCount(m.reader()));
 }
 

@@ -7,14 +7,15 @@
 #include "ui/InfoMe.h"
 #include "world/Lanterns.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int normal = 1, escorted = 15, lanternNpc = 31;
+constexpr int normal = 1, escorted = 15;
 
 void onNpcState(Message& m) {
   const auto npc = GameScr::getNpcs().elementAt(m.reader().readByte());
   npc->state = m.reader().readByte();
-  if (npc->state == escorted && npc->template_ && npc->template_->npcTemplateId == lanternNpc)
+  if (npc->state == escorted && npc->template_ && npc->template_->npcTemplateId == NpcId::lantern)
     GameScr::getLanterns().addElement(make<Lanterns>(npc->getX(), npc->getY()));
 }
 

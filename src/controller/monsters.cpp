@@ -15,10 +15,10 @@
 #include "world/ItemMap.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int puff = 60, hatching = 148, thawing = 77;
-constexpr int eggTemplate = 202;
 constexpr int nearby = 23;
 
 // ---- Being hit
@@ -82,7 +82,7 @@ void onReturn(Message& m) {
   mob->posX = mob->homeX;
   mob->posY = mob->homeY;
   mob->isDying = false;
-  if (mob->templateId == eggTemplate) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
+  if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
   else ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
 }
 

@@ -10,6 +10,7 @@
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int menuLayout = 3, optionLayout = 2, speechTicks = 1000;

@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "world/Char.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int mapCount = 160;
@@ -61,21 +62,21 @@ constexpr int ringStart = 157, ringEnd = 159;
 
 // ---- Who sends one where
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
-constexpr int ferryman = 7, coachman = 8, questMaster = 25, headmaster = 0, areaGuide = 5;
-constexpr int stoneMap = 98;
 
 struct Transfer {
   int to, npc, menu, option;
 };
-constexpr Transfer fromVillage[] = {{10, ferryman, 1, 0}, {138, ferryman, 1, 0}, {17, ferryman, 2, 0},
-                                    {22, ferryman, 3, 0}, {32, ferryman, 4, 0},  {38, ferryman, 5, 0},
-                                    {43, ferryman, 6, 0}, {48, ferryman, 7, 0},  {139, areaGuide, 2, 0}};
-constexpr Transfer fromSchool[] = {{1, coachman, 0, 0},     {27, coachman, 1, 0},    {72, coachman, 2, 0},
-                                   {139, areaGuide, 2, 0},  {80, headmaster, 1, 1},  {91, headmaster, 2, 1},
-                                   {94, headmaster, 2, 2},  {105, headmaster, 2, 3}, {114, headmaster, 2, 4},
-                                   {125, headmaster, 2, 5}, {157, headmaster, 2, 6}, {stoneMap, questMaster, 3, 0},
-                                   {113, questMaster, 4, 0}};
-constexpr Transfer toTaskMap = {-1, questMaster, 0, 3};
+constexpr Transfer fromVillage[] = {
+    {10, NpcId::ferryman, 1, 0}, {138, NpcId::ferryman, 1, 0}, {17, NpcId::ferryman, 2, 0},
+    {22, NpcId::ferryman, 3, 0}, {32, NpcId::ferryman, 4, 0},  {38, NpcId::ferryman, 5, 0},
+    {43, NpcId::ferryman, 6, 0}, {48, NpcId::ferryman, 7, 0},  {139, NpcId::areaGuide, 2, 0}};
+constexpr Transfer fromSchool[] = {
+    {1, NpcId::coachman, 0, 0},     {27, NpcId::coachman, 1, 0},    {72, NpcId::coachman, 2, 0},
+    {139, NpcId::areaGuide, 2, 0},  {80, NpcId::headmaster, 1, 1},  {91, NpcId::headmaster, 2, 1},
+    {94, NpcId::headmaster, 2, 2},  {105, NpcId::headmaster, 2, 3}, {114, NpcId::headmaster, 2, 4},
+    {125, NpcId::headmaster, 2, 5}, {157, NpcId::headmaster, 2, 6}, {MapId::stoneArea, NpcId::questMaster, 3, 0},
+    {113, NpcId::questMaster, 4, 0}};
+constexpr Transfer toTaskMap = {-1, NpcId::questMaster, 0, 3};
 
 int taskMap() {
   const auto order = Char::findTaskOrder(0);
@@ -114,7 +115,7 @@ Maps neighbours(const Char& c, int map) {
     if (mayGo(c, map, to)) all.push_back(to);
   if (!TileMap::isSchoolMap(map)) return all;
   if (taskMap() >= 0) all.push_back(taskMap());
-  all.push_back(stoneMap);
+  all.push_back(MapId::stoneArea);
   return all;
 }
 

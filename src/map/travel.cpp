@@ -19,6 +19,7 @@
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace TileMap;
@@ -95,7 +96,7 @@ void take(const RouteStep& step) {
   switch (step.kind) {
     case RouteStep::Door: return stepIntoDoor(step.door);
     case RouteStep::Talk:
-      if (step.npc == AutoDeduvevQuest::questNpc && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
+      if (step.npc == NpcId::questMaster && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
       return Char::gotoNpcMenu(step.npc, step.menu, step.option);
     case RouteStep::Escort: return followFirstNpc();
     case RouteStep::Item: return Service::GetCurrent()->useItem(step.item);

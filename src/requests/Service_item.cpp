@@ -3,18 +3,18 @@
 #include "ui/InfoDlg.h"
 #include "world/Char.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 using namespace request;
 
 namespace {
 constexpr int kUseAll = 79;
-constexpr int kOpensPanel = 24;  // type of an item whose answer is a panel
 
 bool opensPanel(int bagIndex) {
   auto own = Char::peekOwnChar();
   if (!own || bagIndex < 0 || bagIndex >= own->bag.size()) return false;
   auto item = own->bag[bagIndex];
-  return item && item->template_ && item->template_->type == kOpensPanel;
+  return item && item->template_ && item->template_->type == ItemType::opensPanel;
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
 #include "social/ChatPopup.h"
@@ -14,7 +15,6 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
 enum Zone { Left, Center, Right };
 
 bool isInZone(Zone zone) {
@@ -68,9 +68,9 @@ void mScreen::updateKey() {
   const auto shownCenter = next ? next : center;
   const auto shownLeft = chat->isShown ? chat->okCommand : left;
   const auto shownRight = chat->isShown ? chat->rightCommand : right;
-  if (takeCommand(fireKey, shownCenter)) shownCenter->performAction();
-  if (takeCommand(leftKey, shownLeft)) shownLeft->performAction();
-  if (takeCommand(rightKey, shownRight)) shownRight->performAction();
+  if (takeCommand(Key::NUM5, shownCenter)) shownCenter->performAction();
+  if (takeCommand(Key::LEFT_SOFT, shownLeft)) shownLeft->performAction();
+  if (takeCommand(Key::RIGHT_SOFT, shownRight)) shownRight->performAction();
 }
 
 void mScreen::paint(mGraphics& g) {

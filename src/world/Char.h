@@ -341,7 +341,7 @@ class Char : public MainObject {
   static Ref<TaskOrder> findTaskOrder(int kind);
   static int indexOfChar(int charId);  // -1: not on the map
   static bool isInParty(const Char& other);
-  static bool isVillageMap();
+  static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
   void syncPosition();
   // Moves the own character at once, by a chain of move requests. -1: its own coordinate. False: it did not move.

@@ -16,11 +16,12 @@
 #include "world/DataSkillEff.h"
 #include "world/EggMonters.h"
 #include "world/MobTemplate.h"
+#include "world/kinds.h"
 #include "world/mob_frames.h"
 
 namespace {
 constexpr int requestEveryMs = 3000;
-constexpr int eggTemplate = 202, eggHeight = 100;
+constexpr int eggHeight = 100;
 constexpr int smallestTouch = 24;
 
 // When the pictures of a template were last asked for, by any TAB.
@@ -34,7 +35,7 @@ struct State {
 };
 
 bool startsHidden(int templateId) {
-  return templateId == 168 || templateId == 175 || templateId == 177 || templateId == 179 || templateId == eggTemplate;
+  return templateId == 168 || templateId == 175 || templateId == 177 || templateId == 179 || templateId == MobId::egg;
 }
 }  // namespace
 
@@ -59,7 +60,7 @@ Mob::Mob(const MobStart& s)
       isBoss(s.isBoss),
       removeWhenDead(s.removeWhenDead),
       standDelay(Res::random(2000, 3500)) {
-  if (templateId == eggTemplate) getEggList().addElement(make<EggMonters>(s.x, s.y - eggHeight));
+  if (templateId == MobId::egg) getEggList().addElement(make<EggMonters>(s.x, s.y - eggHeight));
   requestImages(templateId);
 }
 

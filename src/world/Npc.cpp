@@ -14,18 +14,18 @@
 #include "world/SmallImage.h"
 #include "world/Task.h"
 #include "world/char_look.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int focusIcon = 988;
 constexpr int taskAhead = 57, taskLastStep = 62;
-constexpr int zonePost = 13;
 
 // Some stand there as one picture, without a name.
 int pictureOf(int templateId) {
   switch (templateId) {
     case 31: return 1291;
     case 27: return 1224;
-    case zonePost: return 1060;
+    case NpcId::zoneKeeper: return 1060;
     default: return -1;
   }
 }
@@ -110,7 +110,7 @@ void Npc::paint(mGraphics& g) {
     SmallImage::drawSmallImage(g, focusIcon, px, py - height - (picture >= 0 ? 1 : 2), 0, StaticObj::BOTTOM_CENTER);
   if (picture >= 0) {
     SmallImage::drawSmallImage(g, picture, px, py, 0, StaticObj::BOTTOM_CENTER);
-    if (template_->npcTemplateId == zonePost)
+    if (template_->npcTemplateId == NpcId::zoneKeeper)
       mFont::style10->drawString(g, text(TileMap::getZoneId()), px + 1, py - lineHeight - 14, mFont::CENTER);
     return;
   }

@@ -24,6 +24,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/attack.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int restoreMs = 500;
@@ -38,7 +39,7 @@ bool isFaction(const Char& c) { return c.pkType >= Char::FACTION_4 && c.pkType <
 // Who has a fight with whom: factions, open fights, duels and declared kills.
 bool isEnemy(const Char& me, const Char& c) {
   if (me.duelCharId >= 0 && me.duelCharId == c.charId) return true;
-  if (Char::isVillageMap()) return false;
+  if (Char::isOnPeacefulMap()) return false;
   if (me.huntCharId >= 0 && me.huntCharId == c.charId) return true;
   if (c.huntCharId >= 0 && c.huntCharId == me.charId) return true;
   if (Char::isInParty(c)) return false;
@@ -192,7 +193,7 @@ void react(Char& attacker, EffectPaint& hit) {
   if (auto m = hit.mob.get()) {
     m->startHurt();
     m->hurtBy = self(&attacker);
-    if (m->templateId != 98 && m->templateId != 99)
+    if (!MobId::sinks(m->templateId))
       GameScr::startHitSplash(m->getX(), m->getY() - m->height / 2, attacker.dir);
   } else if (auto c = hit.target.get()) {
     if (c->charId >= 0) {
@@ -265,7 +266,8 @@ bool Char::isTargetable(const Ref<Char>& target) {
   if (type >= SkillTemplate::ON_ONESELF && type <= SkillTemplate::REVIVE) return false;
   if (target->isDead()) return false;
   if (me->pkType != PK_CLOSED) return target->pkType != PK_CLOSED && isEnemy(*me, *target);
-  return target != me && target->pkType == PK_CLOSED && !target->isInvisible && !isInParty(*target) && !isVillageMap();
+  return target != me && target->pkType == PK_CLOSED && !target->isInvisible && !isInParty(*target) &&
+         !isOnPeacefulMap();
 }
 
 bool Char::isAudible(const Char& c) {

@@ -22,11 +22,9 @@
 #include "world/Party.h"
 #include "world/SkillPaint.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int eggTemplate = 202;
-constexpr int warMap = 111;
-constexpr int healerClass = 6;
 
 struct Box {
   int left, top, right, bottom;
@@ -37,7 +35,7 @@ struct Box {
   }
 };
 
-bool isWarMap() { return TileMap::getMapType() == TileMap::mapType3 || TileMap::getMapId() == warMap; }
+bool isWarMap() { return TileMap::getMapType() == TileMap::mapType3 || TileMap::getMapId() == MapId::clanWar; }
 
 // The monsters that fight for a faction.
 bool isOwnFaction(const Mob& m, int pkType) {
@@ -47,7 +45,7 @@ bool isOwnFaction(const Mob& m, int pkType) {
   return pkType == Char::FACTION_6 && m.templateId == 198;
 }
 
-bool isHiddenEgg(Mob& m) { return m.templateId == eggTemplate && m.status == Mob::HIDDEN && !m.isPaintable(); }
+bool isHiddenEgg(Mob& m) { return m.templateId == MobId::egg && m.status == Mob::HIDDEN && !m.isPaintable(); }
 
 // ---- The next one, by hand
 
@@ -107,12 +105,13 @@ class NextFocus {
     if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || !view_.holds(c)) return false;
     const int map = TileMap::getMapId();
     if (!isWarMap() || map == 98 || map == 104) return true;
-    return map == warMap ? isWarCandidate(c) : c.pkType != own_.pkType && !c.isDead();
+    return map == MapId::clanWar ? isWarCandidate(c) : c.pkType != own_.pkType && !c.isDead();
   }
 
   bool isWarCandidate(const Char& c) const {
     if (own_.pkType == Char::PK_NONE) return true;
-    if (own_.getClassId() == healerClass && c.pkType == own_.pkType && c.pkType != Char::PK_CLOSED) return c.isDead();
+    if (own_.getClassId() == ClassId::healer && c.pkType == own_.pkType && c.pkType != Char::PK_CLOSED)
+      return c.isDead();
     const bool isFactionFight = own_.pkType >= Char::FACTION_4;
     return !c.isDead() && (!isFactionFight || (c.pkType >= Char::FACTION_4 && c.pkType != own_.pkType));
   }
@@ -189,7 +188,7 @@ void focusNearest(Char& own) {
   const bool isWar = isWarMap(), isHunt = GameScr::getIsAreaHunt();
   auto isMob = [&](Mob& m) {
     if (m.status <= Mob::DYING || isOwnFaction(m, own.pkType) || (isHunt && m.eliteKind == 3)) return false;
-    return isWar ? !isHiddenEgg(m) : m.templateId != eggTemplate;
+    return isWar ? !isHiddenEgg(m) : m.templateId != MobId::egg;
   };
   auto isNpc = [&](const Npc& n) {
     if (n.state == Char::STATE_REMOVED || (!isWar && TileMap::getMapType() == TileMap::mapType1)) return false;
@@ -314,9 +313,9 @@ bool Char::isInParty(const Char& other) {
 
 bool Char::isPartyMember() const { return isInParty(*this); }
 
-bool Char::isVillageMap() {
-  static constexpr std::array villages{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
-  return std::ranges::count(villages, TileMap::getMapId()) > 0;
+bool Char::isOnPeacefulMap() {
+  static constexpr std::array maps{1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
+  return std::ranges::count(maps, TileMap::getMapId()) > 0;
 }
 
 void Char::queueMoveTo(int toX, int toY) {

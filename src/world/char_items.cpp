@@ -23,12 +23,13 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 using Items = Array<Ref<Item>>;
 
 // Item types; those below 16 are also the slots in which they are worn.
-constexpr int weapon = 1, shirt = 2, trousers = 6, stone = 26, firstMountItem = 29;
+constexpr int weapon = 1, shirt = 2, trousers = 6, firstMountItem = 29;
 constexpr int mountSlot = 4;
 constexpr int refineSlots = 24;
 constexpr int refineAnimation = 53, taskAnimation = 21;
@@ -129,7 +130,7 @@ int Char::countFreeBagSlots() {
 int Char::bagStoneValue() {
   int sum = 0;
   for (auto& item : ownChar()->bag) {
-    if (!item || item->template_->type != stone) continue;
+    if (!item || item->template_->type != ItemType::stone) continue;
     const int id = item->template_->templateId;
     if (id >= 0 && id <= 4) sum += GameScr::stoneValues[id];
   }

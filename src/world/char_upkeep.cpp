@@ -25,14 +25,13 @@
 #include "world/SkillTemplate.h"
 #include "world/char_steps.h"
 #include "world/clone.h"
+#include "world/kinds.h"
 
 namespace {
 using GameScr::autoSkillLevels;
 constexpr int potionMs = 5000, buffMs = 500, pointsMs = 1000, noticeMs = 5000;
-constexpr int hpPotion = 16, mpPotion = 17, food = 18;
 constexpr int foodEffect = 0, potionEffect = 17;
 constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
-constexpr int healerClass = 6;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
@@ -56,7 +55,7 @@ void drinkHp(Char& c) {
   if (!Char::getIsAHP() || !isBelow(c.hp, c.maxHp, Char::getAHpValue()) || now() - c.lastAutoHpTime <= potionMs) return;
   if (hasEffect(c, potionEffect)) return;
   const bool hasPotion =
-      std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == hpPotion; });
+      std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == ItemType::hpPotion; });
   if (!hasPotion && c.effects.isEmpty()) return;
   GameScr::useHpPotion();
   c.lastAutoHpTime = now();
@@ -65,7 +64,7 @@ void drinkHp(Char& c) {
 void drinkMp(const Char& c) {
   if (!Char::getIsAMP() || GameCanvas::gameTick % 4 != 0 || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
-    return item && item->template_->type == mpPotion && item->template_->level <= c.level;
+    return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
   });
   auto& lastNoMp = tab<State>().lastNoMp;
   if (!hasPotion && now() - lastNoMp < noticeMs) return;
@@ -78,7 +77,7 @@ void eat(const Char& c) {
   if (hasEffect(c, foodEffect)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
-    if (!item || item->template_->type != food || item->template_->level != Char::getAFoodValue()) continue;
+    if (!item || item->template_->type != ItemType::food || item->template_->level != Char::getAFoodValue()) continue;
     return Service::GetCurrent()->useItem(i);
   }
 }
@@ -175,7 +174,7 @@ void buff(Char& c, const Preferences& settings) {
 
 void reviveChosen(Char& c) {
   const int targetId = Char::getReviveTargetId();
-  if (!Char::getIsAResuscitate() || c.getClassId() != healerClass || targetId <= 0) return;
+  if (!Char::getIsAResuscitate() || c.getClassId() != ClassId::healer || targetId <= 0) return;
   auto target = GameScr::findCharInMap(targetId);
   if (!target || (isAlive(*target) && !Char::getReviveTargetDied())) return;
   auto it = std::ranges::find_if(c.skills, [](auto& s) { return s && s->template_->type == SkillTemplate::REVIVE; });

@@ -12,6 +12,7 @@
 #include "world/MonsterDart.h"
 #include "world/ServerEffect.h"
 #include "world/boss_effects.h"
+#include "world/kinds.h"
 #include "world/mob_frames.h"
 
 namespace {
@@ -76,10 +77,10 @@ bool isOneOf(int v, std::initializer_list<int> list) { return std::ranges::count
 
 int approachFrame(const Mob& m, const MobTemplate& t) {
   const int id = m.templateId;
-  if (isOneOf(id, {168, 174, 187})) return attackFrame(m, tick());
-  if (isOneOf(id, {173, 180, 181, 183, 184, 188, 192, 194, 202})) return 3;
-  if (id == 175) return 7;
-  if (isOneOf(id, {176, 177, 179, 209, 210})) return 6;
+  if (isOneOf(id, {MobId::lurker, 174, 187})) return attackFrame(m, tick());
+  if (isOneOf(id, {173, 180, 181, 183, 184, 188, 192, 194, MobId::egg})) return 3;
+  if (id == MobId::burrower) return 7;
+  if (isOneOf(id, {MobId::hider, MobId::prowler, MobId::digger, 209, 210})) return 6;
   if (id == 193) return 4;
   if (tick() % 4 < 2) return 1;
   return t.kind == 5 ? 3 : 0;
@@ -87,10 +88,10 @@ int approachFrame(const Mob& m, const MobTemplate& t) {
 
 int strikeFrame(const Mob& m, const MobTemplate& t) {
   const int id = m.templateId;
-  if (isOneOf(id, {168, 176, 177, 179})) return 6;
-  if (isOneOf(id, {173, 180, 181, 183, 184, 202})) return 3;
+  if (isOneOf(id, {MobId::lurker, MobId::hider, MobId::prowler, MobId::digger})) return 6;
+  if (isOneOf(id, {173, 180, 181, 183, 184, MobId::egg})) return 3;
   if (isOneOf(id, {174, 187})) return attackFrame(m, tick());
-  if (id == 175) return 7;
+  if (id == MobId::burrower) return 7;
   return t.images.size() == 3 ? 0 : 3;
 }
 

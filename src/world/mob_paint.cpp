@@ -19,6 +19,7 @@
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int bossSize = 40;
@@ -126,7 +127,7 @@ void stepAtlas(Mob& m, const MobTemplate& t) {
 
 void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   const int transform = m.templateId == 219 || m.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR;
-  const bool sinks = (m.templateId == 98 || m.templateId == 99) && m.status == Mob::DYING;
+  const bool sinks = MobId::sinks(m.templateId) && m.status == Mob::DYING;
   if (m.isBoss && !sinks) {
     if (m.templateId <= sheetTemplates) return paintSheet(g, m, t, x, y);
     stepAtlas(m, t);
@@ -167,7 +168,7 @@ void paintTitle(mGraphics& g, const Mob& m, int x, int titleY, int plainY) {
 
 void paintHpBar(mGraphics& g, const Mob& m, int x, int y) {
   const bool isElite = m.eliteKind >= 1 && m.eliteKind <= 3;
-  int width = m.isBoss || m.templateId < 168 ? m.width : m.width / 2;
+  int width = m.isBoss || m.templateId < MobId::firstBoss ? m.width : m.width / 2;
   if (m.isBoss || isElite) width += width / 2;
   width += 2;
   const int height = m.isBoss || isElite ? 6 : 4;
@@ -223,9 +224,9 @@ bool Mob::isPaintable() {
   if (px < left || px > left + width || py < top || py > top + height + 30) return skip(*this, "OUTSIDE_CAMERA");
   if (!isBoss) {
     if (auto image = frameImage(*this, *t); !image || !image->texture) frame = first;
-    const bool hidesInGround = templateId == 175 || templateId == 179 || templateId == 202;
+    const bool hidesInGround = templateId == MobId::burrower || templateId == MobId::digger || templateId == MobId::egg;
     if (hidesInGround && status == HIDDEN) return skip(*this, "SPECIAL_HIDDEN");
-    if (templateId == 176 && frame <= 1) return skip(*this, "SPECIAL_FRAME_HIDDEN");
+    if (templateId == MobId::hider && frame <= 1) return skip(*this, "SPECIAL_FRAME_HIDDEN");
   }
   return status != GONE || skip(*this, "STATUS_ZERO");
 }

@@ -13,6 +13,7 @@
 #include "world/MobTemplate.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 #include "world/mob_attack.h"
 #include "world/mob_frames.h"
 
@@ -25,7 +26,6 @@ constexpr int roomAbove = 20, roomBelow = 24;  // how far fliers leave their hei
 
 int tick() { return GameCanvas::gameTick; }
 bool isFrozenByPlayer() { return ClientSettings::getPreferences().DongBang; }
-bool sinks(const Mob& m) { return m.templateId == 98 || m.templateId == 99; }
 bool isFlier(const MobTemplate& t) { return t.kind == 4 || t.kind == 5; }
 bool isOnGround(int x, int y) { return TileMap::hasTileBits(x, y, TileMap::TILE_GROUND); }
 
@@ -54,7 +54,7 @@ bool isOutOfSight(int x, int y) {
 // False once the body is gone.
 bool updateDying(Mob& m) {
   m.hasHeadIcon = m.isHeld = m.isBurning = m.isFrozen = m.isDazed = false;
-  if (sinks(m)) {
+  if (MobId::sinks(m.templateId)) {
     if (mSystem::currentTimeMillis() - m.dieTime > sinkMs) m.status = Mob::GONE;
     return true;
   }
@@ -67,7 +67,7 @@ bool updateDying(Mob& m) {
     m.stateTick = m.speedX = m.posX = m.posY = m.hurtTicks = 0;
     m.status = Mob::GONE;
     m.currentHp = m.getTemplate()->hp;
-    m.frame = m.templateId < 168 ? 0 : std::max(0, idleFrame(m, tick()));
+    m.frame = m.templateId < MobId::firstBoss ? 0 : std::max(0, idleFrame(m, tick()));
     return false;
   }
   if (m.bounceWait == 0 && isOnGround(m.posX, m.posY)) {
@@ -82,7 +82,7 @@ bool updateDying(Mob& m) {
 
 int motionFrame(const Mob& m, const MobTemplate& t, int otherFrame) {
   if (m.isBoss) return sequenceFrame(m, t.moveSequence);
-  return m.templateId < 168 ? (tick() % 4 < 2 ? 1 : otherFrame) : moveFrame(m, tick());
+  return m.templateId < MobId::firstBoss ? (tick() % 4 < 2 ? 1 : otherFrame) : moveFrame(m, tick());
 }
 
 bool isRested(const Mob& m) {
@@ -146,7 +146,7 @@ void walk(Mob& m, const MobTemplate& t) {
     m.status = Mob::STANDING;
     m.standStart = mSystem::currentTimeMillis();
   }
-  if (turnAtRange(m, t) && (m.templateId == 168 || m.templateId == 177)) {
+  if (turnAtRange(m, t) && (m.templateId == MobId::lurker || m.templateId == MobId::prowler)) {
     m.status = Mob::HIDING;
     m.stateTick = 0;
   }
@@ -156,7 +156,7 @@ void walk(Mob& m, const MobTemplate& t) {
 void fly(Mob& m, const MobTemplate& t) {
   const int step = t.speed + m.mobId % 2;
   m.posX += m.dir * step;
-  const bool hides = m.templateId == 175 || m.templateId == 179;
+  const bool hides = m.templateId == MobId::burrower || m.templateId == MobId::digger;
   const bool hovers = t.kind == 4;
   if (turnAtRange(m, t)) {
     m.stateTick = 0;
@@ -212,7 +212,7 @@ void updateMove(Mob& m, const MobTemplate& t) {
     return;
   }
   if (t.kind == 0) {
-    if (m.templateId == 176) m.status = Mob::HIDING;
+    if (m.templateId == MobId::hider) m.status = Mob::HIDING;
     m.frame = 0;
   } else if (t.kind <= 3) {
     walk(m, t);
@@ -282,7 +282,7 @@ void Mob::updateState() {
 
 void Mob::update() {
   if (!checkImages()) return;
-  const bool waitsForPrey = templateId == 168 || templateId == 175 || templateId == 179;
+  const bool waitsForPrey = templateId == MobId::lurker || templateId == MobId::burrower || templateId == MobId::digger;
   if (waitsForPrey && !targetChar) status = HIDDEN;
   if (status != ATTACKING && hitPending) deliverDamage(*this);
 

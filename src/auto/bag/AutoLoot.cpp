@@ -9,13 +9,14 @@
 #include "tabs/ClientManager.h"
 #include "tabs/tab.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace AutoLoot;
 constexpr auto record = "LootPanelV1";
 constexpr int highest = 32767, rangeDefault = 48, potionDefault = 10;
 constexpr int eventItem = 12, smallStones = 12;
-constexpr int weapon = 1, book = 15, hpPotion = 16, mpPotion = 17, yen = 19, stone = 26;
+constexpr int weapon = 1, book = 15;
 
 enum Kind { OnOff, Number, Ids };
 struct OptionKind {
@@ -122,9 +123,9 @@ bool isOfOption(const State& s, int option, const ItemTemplate& t) {
   const int lowest = s.values.at(std::size_t(option));
   switch (option) {
     case Everything: return true;
-    case Yen: return t.type == yen;
-    case Potions: return (t.type == hpPotion || t.type == mpPotion) && t.level >= lowest;
-    case Stones: return t.type == stone && stoneLevel(t) >= lowest;
+    case Yen: return t.type == ItemType::yen;
+    case Potions: return (t.type == ItemType::hpPotion || t.type == ItemType::mpPotion) && t.level >= lowest;
+    case Stones: return t.type == ItemType::stone && stoneLevel(t) >= lowest;
     case Weapons: return t.type == weapon && t.level >= lowest;
     case Equipment: return t.type >= 0 && t.type < book && t.type != weapon && t.level >= lowest;
     case Books: return t.type == book;
@@ -197,7 +198,7 @@ bool SetIdList(int option, const std::string& typed) {
 bool ShouldPick(const ItemTemplate& t) {
   const auto& s = state();
   const auto isListed = [&](int option) { return std::ranges::count(GetIdList(option), t.templateId) > 0; };
-  if (GameScr::autoRules.isYenPickup() && t.type == stone && t.templateId < smallStones) return true;
+  if (GameScr::autoRules.isYenPickup() && t.type == ItemType::stone && t.templateId < smallStones) return true;
   if (s.isOn[Nothing] || (s.isOn[Drop] && isListed(Drop))) return false;
   if (s.isOn[Only]) return isListed(Only);
   for (int option = 0; option < OptionCount; option++)

@@ -29,10 +29,11 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 using Handle::Notify;
-constexpr int reach = 22, usualStep = 50, healerClass = 6, zoneKeeper = 13, highestRange = 32767;
+constexpr int reach = 22, usualStep = 50, highestRange = 32767;
 
 struct Row {
   const char* word;
@@ -102,7 +103,7 @@ void goToNpc(int kind) {
 }
 
 void changeZone(int zone) {
-  if (const auto keeper = Char::findNearestNpc(zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
   Notify(text("Chuyển khu: ", zone));
   Service::GetCurrent()->changeZone(zone);
 }
@@ -145,7 +146,7 @@ const ChatCommand all("ts", [] { slaughter(-1); });  // template 0 only for who 
 void helpFromAfar(bool revives, const char* notice) {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
-  if (party.isEmpty() || own->getClassId() != healerClass || party.elementAt(0)->charId == own->charId) return;
+  if (party.isEmpty() || own->getClassId() != ClassId::healer || party.elementAt(0)->charId == own->charId) return;
   Notify(notice);
   Handle::StartRemoteBuff(revives, !revives);
 }

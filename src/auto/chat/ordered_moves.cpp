@@ -12,9 +12,10 @@
 #include "ui/Dialog.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int zoneKeeper = 13, waterfallMap = 20;
+constexpr int waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
 constexpr int returnScroll = 35, returnCharm = 37;
 constexpr int suicideMs = 1000;
@@ -88,7 +89,7 @@ void Suicide() {
   next = steadyMs() + suicideMs;
   const int right = TileMap::getPixelWidth(), bottom = TileMap::getPixelHeight();
   const auto own = Char::ownChar();
-  const auto keeper = Char::findNearestNpc(zoneKeeper);
+  const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
   if (TileMap::getMapId() == waterfallMap) {
     Char::stepTo(right, bottom);
     return;

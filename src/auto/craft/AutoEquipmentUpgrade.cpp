@@ -31,6 +31,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace upgrade;
@@ -132,7 +133,7 @@ void travel(Run& s) {
   if (std::ranges::count(smithMaps, map) == 0) return stop(s, "Map lang nang cap khong hop le.");
   if (TileMap::getMapId() != map) {
     if (TileMap::travelTo(map) == TileMap::Travel::NoWay) stop(s, "không có đường tới map đập đồ.");
-  } else if (Char::findNearestNpc(smith)) {
+  } else if (Char::findNearestNpc(NpcId::smith)) {
     s.phase = Phase::Prepare;
     s.nextAt = 0;
   } else {

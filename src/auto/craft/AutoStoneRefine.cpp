@@ -25,9 +25,10 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int smith = 6, reach = 30, smithMap = 22;
+constexpr int reach = 30;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250, dyingMs = 8000;
 
@@ -108,13 +109,13 @@ void travel(State& s, int map) {
 // Death is the shortest way there. Where it doesn't come, the character walks.
 void goToVillage(State& s) {
   const bool mayStillDie = now() < s.deadline - phaseMs + dyingMs;
-  if (Char::findNearestNpc(smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
-  else if (!Char::isVillageMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
-  else travel(s, smithMap);
+  if (Char::findNearestNpc(NpcId::smith)) s.phase = Phase::ToSmith, s.nextAt = 0;
+  else if (!Char::isOnPeacefulMap() && mayStillDie && !TileMap::isTravelling()) Handle::Suicide();
+  else travel(s, MapId::smithVillage);
 }
 
 void goToSmith(State& s) {
-  const auto npc = Char::findNearestNpc(smith);
+  const auto npc = Char::findNearestNpc(NpcId::smith);
   if (!npc) s.phase = Phase::ToVillage;
   else if (StepBeside(npc->x, npc->y, reach)) enter(s, Phase::Refine);
 }

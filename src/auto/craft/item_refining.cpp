@@ -17,12 +17,12 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 constexpr int answerMs = 8000, gemMs = 1800;
 constexpr int gemMode = 1, pointsOption = 104, firstGem = 652, lastGem = 655;
-constexpr int beastType = 15;
 
 struct State {
   static constexpr bool endsWithCharacter = true;
@@ -50,7 +50,7 @@ int beastStone(int itemTemplate) {
   return stones.at(std::size_t((itemTemplate - 397) / 2));
 }
 Price priceOf(const Item& item, int level) {
-  if (item.template_->type != beastType) return prices.at(std::size_t(level));
+  if (item.template_->type != ItemType::beast) return prices.at(std::size_t(level));
   return {beastStone(item.template_->templateId), level * 3 + 3, level * 2 + 10};
 }
 
@@ -68,7 +68,7 @@ void refineStep(const Ref<Item>& item) {
   if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
   if (level >= int(prices.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
   const auto price = priceOf(*item, level);
-  const bool isOfBeast = item->template_->type == beastType;
+  const bool isOfBeast = item->template_->type == ItemType::beast;
   if (isOfBeast && Char::ownChar()->goldBars < price.money) return stopAutoRefine("Không đủ lượng để tinh luyện.");
   if (!isOfBeast && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
   if (price.stone == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");

@@ -22,6 +22,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace upgrade;
@@ -32,7 +33,7 @@ const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
 
 bool stepToSmith(Run& s) {
-  const auto npc = Char::findNearestNpc(smith);
+  const auto npc = Char::findNearestNpc(NpcId::smith);
   if (npc && StepBeside(npc->x, npc->y, reach)) return true;
   if (!npc) s.phase = Phase::Travel;
   s.nextAt = now() + stepMs;

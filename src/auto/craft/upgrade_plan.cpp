@@ -8,10 +8,11 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace upgrade;
-constexpr int lastEquipmentType = 9, lowestRequired = 10, highestLevel = 16;
+constexpr int lowestRequired = 10, highestLevel = 16;
 constexpr int firstExcluded = 1129, lastExcluded = 1134;
 constexpr int bodySlots = 10;
 constexpr int mostStones = 18, mostBatch = 20;
@@ -56,7 +57,7 @@ int chooseStone(const Next& next, int need, bool isLast) {  // -1: none will do
 namespace upgrade {
 bool isWanted(const Item& item) {
   const auto& t = *item.template_;
-  if (t.type < 0 || t.type > lastEquipmentType || t.level < lowestRequired) return false;
+  if (t.type < 0 || t.type > ItemType::lastWorn || t.level < lowestRequired) return false;
   if (t.templateId >= firstExcluded && t.templateId <= lastExcluded) return false;
   return item.upgrade < std::min(std::clamp(wanted().UpgradeTarget, 1, highestLevel), item.maxUpgradeLevel());
 }

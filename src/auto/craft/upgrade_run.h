@@ -4,11 +4,11 @@
 #include <string>
 
 #include "auto/craft/upgrade_plan.h"
+#include "world/kinds.h"
 
 class myReader;
 
 namespace upgrade {
-inline constexpr int smith = 6;  // NPC
 inline constexpr int phaseMs = 120000, answerMs = 15000, stepMs = 700;
 
 enum class Phase {

@@ -24,11 +24,12 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int answerMs = 3000, reach = 30;
 constexpr int zoneSetting = 1;  // in GloryConfig
-constexpr int taskGiver = 2, headmaster = 0, zoneKeeper = 13, stoneType = 26;
+constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
@@ -95,7 +96,7 @@ bool AutoGlory::IsYenPickupPhase() {
 bool AutoGlory::IsWantedItem(const Ref<Item>& item) {
   const auto mode = running();
   if (!mode || !item || !item->template_) return false;
-  return item->template_->type == stoneType || mode->wanted_.contains(item->template_->templateId);
+  return item->template_->type == ItemType::stone || mode->wanted_.contains(item->template_->templateId);
 }
 
 void AutoGlory::startOver() {
@@ -152,7 +153,7 @@ void AutoGlory::act() {
   switch (phase_) {
     case TakeTask:
     case HandIn: zoneForMap_ = -1; return goToNpc(taskGiver);
-    case Headmaster: return goToNpc(headmaster);
+    case Headmaster: return goToNpc(NpcId::headmaster);
     case Travel: return route_.goTo(self(this), taskMap_, 0);
     case Duel: return glory::duel();
     default: break;
@@ -186,7 +187,7 @@ bool AutoGlory::isInPlace() {
   } else if (zone_ < 0) {
     zoneId = -1;
     zone_ = TileMap::getZoneId();
-    if (Char::findNearestNpc(zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
+    if (Char::findNearestNpc(NpcId::zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
   }
   if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // where the zone keeper has sent it
   if (TileMap::getZoneId() == zone_) return true;

@@ -100,7 +100,7 @@ void duel() {
 void huntPlayers(const std::set<int>& spared) {
   const auto own = Char::ownChar();
   const int limit = ClientSettings::getPreferences().PkPointLimit;
-  if (Char::isVillageMap() || !GameScr::autoRules.selectNextSkill() || own->pkType == Char::PK_CLOSED ||
+  if (Char::isOnPeacefulMap() || !GameScr::autoRules.selectNextSkill() || own->pkType == Char::PK_CLOSED ||
       (limit > 0 && own->pkPoints >= limit))
     return;
   Ref<Char> prey;

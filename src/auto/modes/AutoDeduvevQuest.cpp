@@ -16,6 +16,7 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace AutoDeduvevQuest;
@@ -66,14 +67,14 @@ bool ask(Quest quest, Deed action, int taskMap) {
   if (Auto::IsCharDead(*own) || GameCanvas::isLoading() || Char::isMapChangeRequested()) return false;
   const Wish wish{Handle::GetCurrentAuto(), quest, action, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
   if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
-  const auto npc = Char::findNearestNpc(questNpc);
+  const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || GameCanvas::getCurrentDialog() || steadyMs() < s.nextAsk) return false;
   Char::stepTo(npc->x, npc->y);
   own->npcFocus = npc;
   s.step = State::AskedForMenu;
   s.wish = wish;
   s.until = steadyMs() + patienceMs;
-  sendOwn([](Service& service) { service.requestNpcMenu(questNpc); });
+  sendOwn([](Service& service) { service.requestNpcMenu(NpcId::questMaster); });
   return true;
 }
 
@@ -97,7 +98,7 @@ bool isExpected(const State& s) {
   const auto npc = own->npcFocus.get();
   return isValid(s.wish) && !Auto::IsCharDead(*own) && s.wish.map == TileMap::getMapId() &&
          s.wish.zone == TileMap::getZoneId() && steadyMs() < s.until && npc &&
-         npc->template_->npcTemplateId == questNpc;
+         npc->template_->npcTemplateId == NpcId::questMaster;
 }
 
 // The player gets to see what it can't answer, and has a moment for it.
@@ -125,12 +126,12 @@ bool answer(const MyVector<Command>& menu) {
   if (entry < 0) return leaveToPlayer(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
   s.until = steadyMs() + patienceMs;
-  sendOwn([=](Service& service) { service.selectNpcOption(questNpc, entry, -1); });
+  sendOwn([=](Service& service) { service.selectNpcOption(NpcId::questMaster, entry, -1); });
   return true;
 }
 
 void hear(int npc, const std::string& speech) {
-  if (npc != questNpc) return;
+  if (npc != NpcId::questMaster) return;
   const auto mode = Handle::GetRunning<Auto>();
   if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
   const auto heard = toLower(speech);
@@ -160,7 +161,7 @@ bool OnTravelToTaskMap(int map) {
   return true;
 }
 
-bool holdsNpcMenu(int npcTemplate) { return npcTemplate == questNpc && isHandling(); }
+bool holdsNpcMenu(int npcTemplate) { return npcTemplate == NpcId::questMaster && isHandling(); }
 bool allowsMenuRequest(int npcTemplate) { return !holdsNpcMenu(npcTemplate) || tab<State>().isSending; }
 bool allowsOptionSelect(int npcTemplate) { return allowsMenuRequest(npcTemplate); }
 }  // namespace AutoDeduvevQuest

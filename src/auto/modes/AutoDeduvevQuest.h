@@ -1,10 +1,10 @@
 #pragma once
+#include "world/kinds.h"
 // The quest master's menus, which the daily tasks and the beast hunt answer by themselves. While they do, the player's
 // own requests to him are held back.
 #include <string>
 
 namespace AutoDeduvevQuest {
-constexpr int questNpc = 25;
 enum Quest { Daily, BeastHunt };
 enum Deed { Take, Finish, Leave };  // Leave: he takes one to where the order leads
 

@@ -16,9 +16,10 @@
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int healerClass = 6, healingSkill = 47;
+constexpr int healingSkill = 47;
 constexpr int firstClone = 67, lastClone = 72;
 constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, lookMs = 1000, partyMs = 300;
@@ -148,7 +149,7 @@ void Buff::Run() {
     return ClientAutoFlow::Delay(partyMs);
   }
   const auto leader = first->member.get();
-  if (talksALittle() || !leader || own->getClassId() != healerClass) return;
+  if (talksALittle() || !leader || own->getClassId() != ClassId::healer) return;
   if (!revive(leader)) buff(leader);
 }
 

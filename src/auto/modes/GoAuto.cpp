@@ -9,10 +9,11 @@
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
-constexpr int anyZone = -2, zoneKeeper = 13, zoneMs = 2000;
+constexpr int anyZone = -2, zoneMs = 2000;
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
@@ -38,7 +39,7 @@ void GoAuto::stepThere() {
 void GoAuto::Run() {
   if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
   const bool isOtherZone = mapId == TileMap::getMapId() && zoneId >= 0 && zoneId != TileMap::getZoneId();
-  if (isOtherZone && !Char::findNearestNpc(zoneKeeper)) {
+  if (isOtherZone && !Char::findNearestNpc(NpcId::zoneKeeper)) {
     Service::GetCurrent()->changeZone(zoneId);
     return ClientAutoFlow::Delay(zoneMs);
   }

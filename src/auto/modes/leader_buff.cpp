@@ -13,9 +13,10 @@
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int healerClass = 6, betweenMs = 350, readyMs = 100;
+constexpr int betweenMs = 350, readyMs = 100;
 
 struct State {
   Weak<Char> owner;
@@ -74,7 +75,7 @@ void Buff::ToggleLeaderAuto() {
     tab<State>().owner = nullptr;
     return Handle::Notify("Auto buff trưởng nhóm: Tắt");
   }
-  if (own->getClassId() != healerClass) return Handle::Notify("Auto buff trưởng nhóm chỉ dùng cho Quạt");
+  if (own->getClassId() != ClassId::healer) return Handle::Notify("Auto buff trưởng nhóm chỉ dùng cho Quạt");
   tab<State>().owner = own;
   Handle::Notify("Auto buff trưởng nhóm: Bật");
 }

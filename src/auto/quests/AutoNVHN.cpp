@@ -15,6 +15,7 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int perDay = 20, stepMs = 1500, byHandMs = 1000;
@@ -88,7 +89,7 @@ void AutoNVHN::Step(const Ref<TaskOrder>& order) {
   using namespace AutoDeduvevQuest;
   if (count_ > perDay) return end(text("Hoàn thành ", perDay, "/", perDay, " NVHN"));
   if (!TileMap::isSchoolMap(TileMap::getMapId())) return ReturnToSchool();
-  if (!Char::findNearestNpc(questNpc)) return end("Không tìm thấy NPC nhiệm vụ");
+  if (!Char::findNearestNpc(NpcId::questMaster)) return end("Không tìm thấy NPC nhiệm vụ");
   if (!order) Request(Daily, Take);
   else if (order->count < order->maxCount) Request(Daily, Leave);
   else if (Char::countFreeBagSlots() == 0) end("Hành trang đầy");

@@ -20,6 +20,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int beast = 3, reach = 30;
@@ -74,7 +75,7 @@ void AutoTaThu::Run() {
   nextStep_ = steadyMs() + stepMs;
   lastBeast_ = steadyMs();
   Char::ownChar()->mobFocus = nullptr;
-  if (TileMap::isSchoolMap(map) && Char::findNearestNpc(AutoDeduvevQuest::questNpc)) AskQuestMaster(order);
+  if (TileMap::isSchoolMap(map) && Char::findNearestNpc(NpcId::questMaster)) AskQuestMaster(order);
   else GoToSchool();
 }
 

@@ -8,10 +8,11 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int talkMs = 750, answerMs = 1000, buyMs = 2000;
-constexpr int swordMaster = 12, foodSeller = 4, home = 22;
+constexpr int swordMaster = 12, home = 22;
 constexpr int woodenSword = 194, riceBall = 23, food = 9, portions = 3;
 constexpr int any = -1;
 
@@ -86,8 +87,8 @@ void AutoTask::TakeSword() {
 }
 
 void AutoTask::BuyRice(int map) {
-  if (!Reach(Char::findNearestNpc(foodSeller) ? TileMap::getMapId() : map, foodSeller)) return;
-  Char::gotoNpcMenu(foodSeller, 0, 0);
+  if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
+  Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Service::GetCurrent()->buyItem(food, 0, portions, true);
   Rest(buyMs);
 }

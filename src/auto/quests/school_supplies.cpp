@@ -11,9 +11,9 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int foodSeller = 4, keeper = 5;
 constexpr int weaponSlot = 1, woodenSword = 194;
 constexpr int chest = 4, foodShop = 9, rations = 2;
 constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
@@ -82,8 +82,8 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   const int slot = findIn(own->box, itemTemplate);
   if (!own->box.empty() && slot < 0) return false;
   if (!IsHome()) return DieHome();
-  if (!Char::findNearestNpc(keeper)) return false;
-  Char::gotoNpcMenu(keeper, -1, 0);
+  if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
+  Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(chest);
   Rest(slot >= 0 ? wearMs : listMs);
@@ -93,12 +93,12 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 bool AutoTask::BuyFood(int itemTemplate) {
   if (steadyMs() < nextFood_) return false;
   if (!IsHome()) return DieHome();
-  if (!Char::findNearestNpc(foodSeller) || foodTries_++ >= buyTries) {
+  if (!Char::findNearestNpc(NpcId::foodSeller) || foodTries_++ >= buyTries) {
     nextFood_ = steadyMs() + hungryMs;
     foodTries_ = 0;
     return false;
   }
-  Char::gotoNpcMenu(foodSeller, 0, 0);
+  Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(foodShop);
   const int place = findIn(goods, itemTemplate);
   if (place >= 0) Service::GetCurrent()->buyItem(foodShop, goods[place]->index, rations, true);

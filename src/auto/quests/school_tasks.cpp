@@ -19,11 +19,12 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int any = -1, afterLastTask = 20;
 constexpr int schoolLevel = 10, trainingMap = 26;
-constexpr int weaponSlot = 1, woodenSword = 194, keeper = 5, zoneKeeper = 13;
+constexpr int weaponSlot = 1, woodenSword = 194;
 
 struct School {
   int map, master, option;  // in the master's menu
@@ -95,7 +96,7 @@ void AutoTask::JoinSchool() {
   }
   if (!Reach(school.map, school.master)) return;
   Char::gotoNpcMenu(school.master, 1, school.option);
-  Char::gotoNpcMenu(keeper, 1, 1);
+  Char::gotoNpcMenu(NpcId::areaGuide, 1, 1);
   Rest(2000);
 }
 
@@ -113,14 +114,14 @@ bool AutoTask::LearnBook(int number) {
 }
 
 void AutoTask::SpendPoints() {
-  constexpr int strength = 0, body = 2, spirit = 3, healer = 6;
+  constexpr int strength = 0, body = 2, spirit = 3;
   const auto own = Char::ownChar();
   const int classId = own->getClassId();
-  if (own->potentialPoints <= 0 || (classId != 1 && classId != 3 && classId != healer)) return;
+  if (own->potentialPoints <= 0 || (classId != 1 && classId != 3 && classId != ClassId::healer)) return;
   const int most = own->level <= schoolLevel ? 35 : 50, missing = most - own->potentials[body];
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
-  else service->addPotentialPoints(classId == healer ? spirit : strength, own->potentialPoints);
+  else service->addPotentialPoints(classId == ClassId::healer ? spirit : strength, own->potentialPoints);
   Rest(500);
 }
 
@@ -159,7 +160,7 @@ void AutoTask::CollectInZones() {
     return ClientAutoFlow::Delay(500);
   }
   zoneId = ((zoneId < 0 ? TileMap::getZoneId() : zoneId) + 1) % zones;
-  if (Char::findNearestNpc(zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), zoneId);
+  if (Char::findNearestNpc(NpcId::zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), zoneId);
   Service::GetCurrent()->changeZone(zoneId);
   ClientAutoFlow::Delay(2000);
 }

@@ -16,12 +16,12 @@
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int any = -1;
-constexpr int mostStones = 18, smith = 6, answerMs = 5000;
-constexpr int equipmentMap = 4, stoneMap = 46, smithMap = 22;
-constexpr int hpPotion = 16, mpPotion = 17;
+constexpr int mostStones = 18, answerMs = 5000;
+constexpr int equipmentMap = 4, stoneMap = 46;
 
 constexpr std::array slots{1, 9, 8};  // of the weapon and the two pieces that are improved, by step
 
@@ -69,13 +69,13 @@ void AutoTask::Upgrade(int step) {
   const int points = kind ? GameScr::entryOf(kind->points, item->upgrade).value_or(0) : 0;
   const int cost = kind ? GameScr::entryOf(kind->costs, item->upgrade).value_or(0) : 0;
   if (Char::bagStoneValue() < points || !GameScr::canPay(cost)) return DoHunt({0, 0, stoneMap, any, Everything});
-  if (!IsOn(smithMap)) return;
+  if (!IsOn(MapId::smithVillage)) return;
   const auto service = Service::GetCurrent();
   if (worn) {
     service->itemBodyToBag(slot);
     return Rest(1000);
   }
-  Char::gotoNpcMenu(smith, 0, 0);
+  Char::gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   GameScr::placeOrder({item, stones, nullptr});
   service->upgradeItem(item, stones, false, true);
@@ -93,8 +93,8 @@ void AutoTask::Duel(int arena) {
     Service::GetCurrent()->buyItem(shop, potion, potions - count, true);
     return Rest(2000);
   }
-  if (own->hp < own->maxHp / 2) own->useItemOfType(hpPotion);
-  if (own->mp < own->maxMp / 2) own->useItemOfType(mpPotion);
+  if (own->hp < own->maxHp / 2) own->useItemOfType(ItemType::hpPotion);
+  if (own->mp < own->maxMp / 2) own->useItemOfType(ItemType::mpPotion);
   const auto opponent = GameScr::getCharsInMap().elementAt(0);
   const auto skill = own->selectedSkill;
   if (!opponent || !skill) return;

@@ -28,9 +28,10 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int keeper = 12, near = 30, keeperMap = 22;
+constexpr int near = 30;
 constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
 constexpr int betweenMs = 1000, patienceMs = 180000, warningMs = 30000;
 constexpr auto cloneEntry = "Thứ thân";
@@ -103,12 +104,12 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return true;
   own.npcFocus = npc;
   s.phase = AskingKeeper;
-  Service::GetCurrent()->requestNpcMenu(keeper);
+  Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
   return true;
 }
 
 bool callClone(State& s, Char& own) {
-  if (const auto npc = Char::findNearestNpc(keeper)) {
+  if (const auto npc = Char::findNearestNpc(NpcId::cloneKeeper)) {
     s.scrollsRead = 0;
     return talkToKeeper(s, own, npc);
   }
@@ -119,7 +120,7 @@ bool callClone(State& s, Char& own) {
     Service::GetCurrent()->useItemChoice(item->index, toKeeper);
     return true;
   }
-  return s.trip.goTo(keeperMap);
+  return s.trip.goTo(MapId::smithVillage);
 }
 
 bool goBack(State& s) {
@@ -164,12 +165,13 @@ const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 bool chooseClone(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   const auto npc = Char::ownChar()->npcFocus.get();
-  if (s.phase != AskingKeeper || !isWanted(s) || !npc || npc->template_->npcTemplateId != keeper) return false;
+  if (s.phase != AskingKeeper || !isWanted(s) || !npc || npc->template_->npcTemplateId != NpcId::cloneKeeper)
+    return false;
   const auto entry = std::ranges::find_if(menu, [](auto& c) { return trim(c->caption) == cloneEntry; });
   if (entry == menu.end()) return false;
   s.phase = Calling;
   s.next = steadyMs() + betweenMs;
-  Service::GetCurrent()->selectNpcMenu(0, keeper, int(entry - menu.begin()), 0);
+  Service::GetCurrent()->selectNpcMenu(0, NpcId::cloneKeeper, int(entry - menu.begin()), 0);
   return true;
 }
 const bool isAnswering = [] {

@@ -69,7 +69,7 @@ bool canAttack(const Ref<Char>& other) {
   const auto& names = settings().pkNames;
   const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
   if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
-  if (Char::isVillageMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
+  if (Char::isOnPeacefulMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
   if (settings().PkMoveRule == stayRule && !isNear(*own, *other)) return false;
   return isAllowed(*own, *other);
 }

@@ -24,9 +24,10 @@
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int weaponSlot = 1, zoneKeeper = 13;
+constexpr int weaponSlot = 1;
 constexpr int talkX = 60, talkY = 40;  // nearer than that
 constexpr int pickRange = 35, autoPickRange = 48;
 constexpr int meleeGap = 12, mobHeightMargin = 10;
@@ -179,7 +180,7 @@ void approachNpc() {
   if (d.x >= talkX || d.y >= talkY) return walkTo(npc->getX());
   clearKeys();
   const int kind = npc->template_->npcTemplateId;
-  if (kind == zoneKeeper) requestZoneList();
+  if (kind == NpcId::zoneKeeper) requestZoneList();
   else Service::GetCurrent()->requestNpcMenu(kind);
   InfoDlg::showWait();
 }

@@ -13,9 +13,9 @@
 #include "requests/Service.h"
 #include "social/ChatTextField.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int fireKey = 5, candyMap = 130;
 constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
@@ -55,7 +55,7 @@ void pressFire(Char& own) {
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
   if (now - last >= doublePressMs || !GameScr::canUseCurrentSkill() || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
-  GameCanvas::pressedKeys()[fireKey] = false;
+  GameCanvas::pressedKeys()[Key::NUM5] = false;
 }
 
 // It tries in every tick. What it lacks is said now and then.
@@ -74,7 +74,7 @@ void fight(const Char& own) {
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
-bool isQuiet() { return TileMap::getMapId() == candyMap || GameScr::isCandyTarget(); }
+bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyTarget(); }
 }  // namespace
 
 namespace GameScr {
@@ -87,7 +87,7 @@ void updateFireKey() {
     setAutoAttackState(0);
     endHold(*own);
   }
-  if (GameCanvas::pressedKeys()[fireKey] && !isAnyPanelOpen()) pressFire(*own);
+  if (GameCanvas::pressedKeys()[Key::NUM5] && !isAnyPanelOpen()) pressFire(*own);
   fight(*own);
 }
 

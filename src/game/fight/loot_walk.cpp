@@ -18,11 +18,12 @@
 #include "world/MovePoint.h"
 #include "world/Npc.h"
 #include "world/SkillPaint.h"
+#include "world/kinds.h"
 
 namespace {
 using GameScr::autoRules;
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300, skipMs = 5000;
-constexpr int walkRange = 48, yenType = 19;
+constexpr int walkRange = 48;
 constexpr int flying = 2;
 
 struct Skip {
@@ -118,7 +119,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
     if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item; })) return false;
     const auto& t = *item->template_;
-    if (isFull && t.type != yenType && !(t.isStackable && hasSame(own, t))) return false;
+    if (isFull && t.type != ItemType::yen && !(t.isStackable && hasSame(own, t))) return false;
     return autoRules.wants(item->template_) && (!picksNear() || isWithin(own, *item, autoRules.nearRange()));
   };
   Ref<ItemMap> best;

@@ -15,9 +15,9 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/SkillPaint.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int hpPotion = 16, mpPotion = 17;
 constexpr int hpPotionEffect = 21;
 constexpr int helpMs = 500, helpAnimation = 49;
 
@@ -39,10 +39,10 @@ void useHpPotion() {
   const bool isWorking = std::ranges::any_of(Char::ownChar()->effects, [](auto& e) {
     return e && e->template_->type == hpPotionEffect && e->secondsLeft() > 1;
   });
-  if (!isWorking) usePotion(hpPotion, mResources::hpPotionsGone);
+  if (!isWorking) usePotion(ItemType::hpPotion, mResources::hpPotionsGone);
 }
 
-void useMpPotion() { usePotion(mpPotion, mResources::mpPotionsGone); }
+void useMpPotion() { usePotion(ItemType::mpPotion, mResources::mpPotionsGone); }
 
 void useSkillOnCharThrottled(int charId) {
   auto own = Char::ownChar();

@@ -26,10 +26,10 @@
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int reviveAnimation = 49, dismountEffect = 60;
-constexpr int candyMap = 130, candyEater = 144;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
@@ -110,7 +110,8 @@ void attackWithCurrentSkill(bool isAuto) {
   }
   if (isAutoBusy() || own->state == Char::STATE_DEAD || !canAttackFocus()) return;
   if (isCandyTarget()) return offerCandy(mResources::storeCandy);
-  if (auto mob = own->mobFocus.get(); mob && mob->templateId == candyEater && TileMap::getMapId() == candyMap)
+  if (auto mob = own->mobFocus.get();
+      mob && mob->templateId == MobId::candyEater && TileMap::getMapId() == MapId::candy)
     return offerCandy(mResources::giveCandyCaption);
   const auto& t = *own->selectedSkill->template_;
   own->castSkill(SkillPaint::find(t.id), 0);

@@ -16,10 +16,11 @@
 #include "world/Char.h"
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int keeper = 28, panelType = 37, none = -1;
+constexpr int panelType = 37, none = -1;
 constexpr int replyTime = 10000;  // ms
 constexpr int smallestList = 4;
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
@@ -41,7 +42,7 @@ int findEntry(const MyVector<Command>& menu, const std::string& caption) {
 }
 
 bool choose(int entry) {
-  if (entry != none) Service::GetCurrent()->selectNpcMenu(0, keeper, entry, 0);
+  if (entry != none) Service::GetCurrent()->selectNpcMenu(0, NpcId::marketKeeper, entry, 0);
   return entry != none;
 }
 
@@ -69,7 +70,7 @@ bool takeOver(const MyVector<Command>& menu) {
 
 bool intercept(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
-  if (!npc || !npc->template_ || npc->template_->npcTemplateId != keeper) return false;
+  if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
   if (tab<State>().awaited == none) return takeOver(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
   tab<State>().awaited = none;
@@ -95,7 +96,7 @@ bool requestMarketCategory(int index) {
   tab<State>().awaited = index;
   tab<State>().isListAwaited = true;
   tab<State>().until = mSystem::currentTimeMillis() + replyTime;
-  Service::GetCurrent()->requestNpcMenu(keeper);
+  Service::GetCurrent()->requestNpcMenu(NpcId::marketKeeper);
   return true;
 }
 

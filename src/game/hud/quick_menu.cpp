@@ -9,9 +9,10 @@
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int settingsShop = 40, fanClass = 6;
+constexpr int settingsShop = 40;
 
 struct Entry {
   std::string caption;
@@ -29,7 +30,7 @@ std::vector<Entry> entries() {
   else add(s.slaughter);
   if (s.isTaskRun()) all.push_back({"NV10", s.end});
   for (auto* one : {&s.dailyTasks, &s.beastHunt, &s.bossSearch}) add(*one);
-  if (Char::ownChar()->getClassId() == fanClass) add(s.leaderBuff);
+  if (Char::ownChar()->getClassId() == ClassId::healer) add(s.leaderBuff);
   if (s.openNpcMenu) all.push_back({"NPC", s.openNpcMenu});
   all.push_back({mResources::flipCard, AutoLatHinh::OpenMenu});
   all.push_back({mResources::settingsCaption, [] { openShop(settingsShop); }});

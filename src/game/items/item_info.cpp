@@ -22,6 +22,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -42,10 +43,10 @@ int yenUnder(int card) {
 }
 
 void writeCard(ItemLines& out, const Item& item) {
-  constexpr int moneyType = 19, moneyItem = 12, lastWorn = 9;
+  constexpr int moneyItem = 12;
   const int type = item.template_->type;
-  if (type <= lastWorn) return out.write(mFont::style11, "Max options");
-  const bool isMoney = type == moneyType || item.template_->templateId == moneyItem;
+  if (type <= ItemType::lastWorn) return out.write(mFont::style11, "Max options");
+  const bool isMoney = type == ItemType::yen || item.template_->templateId == moneyItem;
   const int yen = isMoney ? yenUnder(getItemSelect()) : 0;
   if (yen > 0) out.write(mFont::style13, text(KavroUtil::groupDigits(yen), " ", mResources::yen));
 }

@@ -25,6 +25,7 @@
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -38,7 +39,7 @@ void logOut();
 void startRegistration();
 constexpr int settingsShop = 40;
 constexpr int lowestToRegister = 3;
-constexpr int zoneKeeper = 13, reach = 22;
+constexpr int reach = 22;
 constexpr int goodbyeMs = 1000;
 
 void openFeatures() {
@@ -66,7 +67,7 @@ void suicide() {
 
 // The zones are changed at their keeper's: a short walk, when there is one.
 void goToZones() {
-  if (const auto keeper = Char::findNearestNpc(zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
   GameScr::requestZoneList();
 }
 

@@ -12,11 +12,12 @@
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 // The places of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
-constexpr int healerClass = 6, elder = 2;
+constexpr int elder = 2;
 constexpr int tapTicks = 5;  // the tap that has opened it doesn't close it
 
 // Nobody in focus, or hidden by now: nothing.
@@ -52,7 +53,7 @@ void GameScr::openPlayerActionMenu() {
   if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, [](auto& s, auto& c) { s.inviteToClan(c.charId); });
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, [](auto& s, auto& c) { s.requestJoinClan(c.charId); });
   menu.addElement(person::chat(other->name));
-  if (own->getClassId() == healerClass) {
+  if (own->getClassId() == ClassId::healer) {
     const auto& state = Char::getIsAResuscitate() ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
   }

@@ -15,7 +15,7 @@
 #include "world/char_steps.h"
 
 namespace {
-constexpr int fireKey = 5, nextSkillKey = 21;
+constexpr int nextSkillKey = 21;
 constexpr int sideJump = 4, waterSpeed = 5;
 
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
@@ -41,7 +41,7 @@ Wish wish() {
 }
 
 bool attack() {
-  const bool isFire = takePressed(fireKey), isSpace = takePressed(Key::SPACE);
+  const bool isFire = takePressed(Key::NUM5), isSpace = takePressed(Key::SPACE);
   if (isFire || isSpace) GameScr::attackWithCurrentSkill(false);
   return isFire || isSpace;
 }

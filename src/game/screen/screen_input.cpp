@@ -1,6 +1,7 @@
 // The keys and taps of one tick of the game screen, on screen only. The table says who is asked before whom; the first
 // that takes the input ends it. Panels have rows of their own, see panel_input.h.
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/guard.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
@@ -21,7 +22,6 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int fireKey = 5, leftKey = 12, rightKey = 13;
 constexpr int escapeCode = 27;
 constexpr int longPressMs = 800;
 
@@ -41,7 +41,7 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 // ---- The steps
 bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
-  const bool isFire = GameCanvas::pressedKeys()[fireKey] && !ChatTextField::instance()->isShown;
+  const bool isFire = GameCanvas::pressedKeys()[Key::NUM5] && !ChatTextField::instance()->isShown;
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();
   GameScr::openRevivalMenu();
@@ -52,7 +52,8 @@ bool revival() {
 bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown) return false;
-  if (!choose(rightKey, chat->rightCommand) && !choose(leftKey, chat->okCommand)) choose(fireKey, chat->okCommand);
+  if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
+    choose(Key::NUM5, chat->okCommand);
   GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
@@ -61,8 +62,8 @@ bool chatLine() {
 
 bool ownPanel() {
   if (InfoDlg::isWaiting() || ChatPopup::getCurrent() || GameScr::isAnyPanelOpen() || screen().left) return false;
-  if (!takePressed(leftKey)) return false;
-  GameCanvas::heldKeys()[leftKey] = false;
+  if (!takePressed(Key::LEFT_SOFT)) return false;
+  GameCanvas::heldKeys()[Key::LEFT_SOFT] = false;
   GameScr::openOwnCharPanelFromMenu();
   return true;
 }
@@ -94,17 +95,17 @@ bool fire() {
 
 // The right soft key, held down: who else is here.
 bool playerList() {
-  if (GameScr::getIsCharsInMapPanel() || !GameCanvas::heldKeys()[rightKey]) return false;
+  if (GameScr::getIsCharsInMapPanel() || !GameCanvas::heldKeys()[Key::RIGHT_SOFT]) return false;
   if (mSystem::currentTimeMillis() - GameCanvas::lastInputMs < longPressMs) return false;
-  GameCanvas::heldKeys()[rightKey] = false;
+  GameCanvas::heldKeys()[Key::RIGHT_SOFT] = false;
   GameScr::openCharsInMapPanel();
   return true;
 }
 
 bool commands() {
-  if (auto speech = ChatPopup::getCurrent()) choose(fireKey, speech->nextCommand);
-  else if (!choose(leftKey, screen().left) && !choose(rightKey, screen().right))
-    choose(fireKey, screen().center, false);
+  if (auto speech = ChatPopup::getCurrent()) choose(Key::NUM5, speech->nextCommand);
+  else if (!choose(Key::LEFT_SOFT, screen().left) && !choose(Key::RIGHT_SOFT, screen().right))
+    choose(Key::NUM5, screen().center, false);
   return false;
 }
 
@@ -161,7 +162,7 @@ constexpr Step steps[] = {
 // Escape leaves the chat line, or else the open panel.
 void GameScr::Screen::keyPress(int code) {
   const bool leaves = code == escapeCode && !ChatTextField::instance()->isShown;
-  if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[rightKey] = true;
+  if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   else if (leaves) isQuickMenuOpen = false;
   ChatTextField::instance()->keyPressed(code);
 }

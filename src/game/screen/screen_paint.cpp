@@ -40,10 +40,11 @@
 #include "world/MobSoul.h"
 #include "world/Npc.h"
 #include "world/Set.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int clanWarMap = 111, playersInFull = 20;  // in that crowd
-constexpr int topMargin = 200;                       // some pieces of the HUD begin above the screen
+constexpr int playersInFull = 20;  // in that crowd
+constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
 
 void paintEach(mGraphics& g, auto& list, const char* tag) {
   each(list, tag, [&](auto& e) { e.paint(g); });
@@ -60,7 +61,7 @@ void paintMobs(mGraphics& g) {
 
 void paintPlayers(mGraphics& g) {
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
-  const bool isCrowd = TileMap::getMapId() == clanWarMap;
+  const bool isCrowd = TileMap::getMapId() == MapId::clanWar;
   int index = 0;
   each(GameScr::getCharsInMap(), "paint player", [&](Char& c) {
     c.hpBarTick = -1;

@@ -14,6 +14,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace GameScr {
 constexpr Slots upgradeSlots{getUpgradeSlots, setUpgradeSlots}, processSlots{getProcessSlots, setProcessSlots},
@@ -26,12 +27,10 @@ constexpr Place upgradeTarget{getUpgradeTarget, setUpgradeTarget}, processItem{g
 namespace {
 using namespace GameScr;
 
-constexpr int insuranceType = 28;
-
 constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
 constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
 
-bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == insuranceType; }
+bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
 
 void leaveBag(const Ref<Item>& item) {
   if (isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;

@@ -15,12 +15,13 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
 void agreed();
-constexpr int lowestLevel = 10, lastEquipmentType = 9;
+constexpr int lowestLevel = 10;
 
 bool canStart() {
   const auto target = getUpgradeTarget();
@@ -31,7 +32,7 @@ bool canStart() {
 // ---- Into the panel
 void put(const Ref<Item>& item) {
   if (!item->isWearable()) putUpgradeMaterial(item);
-  else if (item->template_->level < lowestLevel || item->template_->type > lastEquipmentType)
+  else if (item->template_->level < lowestLevel || item->template_->type > ItemType::lastWorn)
     GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
   else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
   else putAlone(upgradeTarget, item);

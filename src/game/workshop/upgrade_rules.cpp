@@ -8,9 +8,10 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int stoneType = 26, hardestLevel = 13;
+constexpr int hardestLevel = 13;
 }
 
 namespace GameScr {
@@ -35,7 +36,7 @@ std::optional<int> optionOf(const Item& item, int option) {
   return value;
 }
 
-bool isStone(const Ref<Item>& item) { return item && item->template_->type == stoneType; }
+bool isStone(const Ref<Item>& item) { return item && item->template_->type == ItemType::stone; }
 
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted) {
   std::int64_t points = 0;

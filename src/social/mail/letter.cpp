@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_layout.h"
@@ -34,7 +35,6 @@ constexpr int buttonWidth = 72, buttonHeight = 24;
 constexpr int mostCells = 6, cellPitch = 30, lineHeight = 12;
 constexpr int letterColor = 0x6E2300, cellColor = 0x001919, pressedColor = 0x404040;
 constexpr int buttonEdge = 0xC9C1B4, offColor = 0x808080, offEdge = 0xA0A0A0;
-constexpr int rightKey = 13;
 
 struct Line {
   Ref<mFont> font;
@@ -120,9 +120,9 @@ bool handle() {
   const auto l = layout();
   const auto mail = GetOpenMail();
   auto& s = tab<State>();
-  if (GameCanvas::pressedKeys()[rightKey] || isColumnTapped(l.box)) {
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT] || isColumnTapped(l.box)) {
     CloseMail();
-    return GameCanvas::pressedKeys()[rightKey];
+    return GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
   }
   cutIntoLines(l.body.w - 4);
   s.scroll.setStyle(int(s.lines.size()), lineHeight, l.body.x, l.body.y, l.body.w, l.body.h);

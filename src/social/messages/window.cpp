@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "app/Main.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
@@ -33,7 +34,6 @@ constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
 constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
 constexpr int nearEnd = 5;
-constexpr int rightKey = 13;
 
 struct State {
   Scroll scroll;
@@ -76,7 +76,7 @@ bool isTappedBeside() {
 }
 
 bool handleClose() {
-  if (!GameCanvas::pressedKeys()[rightKey] && !isTappedBeside()) return false;
+  if (!GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && !isTappedBeside()) return false;
   GameScr::closeAllPanels();
   GameScr::clearInput();
   return true;

@@ -1,0 +1,59 @@
+#pragma once
+// The numbers by which servers name classes, kinds of items, people, monsters and maps, as far as the program treats
+// one differently from the others.
+struct ClassId {
+  enum : int { none = 0, healer = 6 };
+};
+
+struct ItemType {
+  enum : int {
+    weapon = 1,
+    lastWorn = 9,
+    beast = 15,  // and books
+    hpPotion = 16,
+    mpPotion = 17,
+    food = 18,
+    yen = 19,
+    announcesItself = 20,  // the server says what became of it
+    opensPanel = 24,
+    stone = 26,
+    insurance = 28
+  };
+};
+
+struct NpcId {
+  enum : int {
+    headmaster = 0,
+    foodSeller = 4,
+    areaGuide = 5,
+    smith = 6,
+    ferryman = 7,
+    coachman = 8,
+    cloneKeeper = 12,
+    zoneKeeper = 13,
+    questMaster = 25,
+    marketKeeper = 28,
+    lantern = 31
+  };
+};
+
+struct MobId {
+  enum : int {
+    sinkingBoulder = 98,  // these two sink into the ground when they die
+    sinkingStump = 99,
+    candyEater = 144,
+    firstBoss = 168,  // from here on they have frames of their own
+    lurker = 168,     // wait for prey and turn where their range ends
+    burrower = 175,   // hide in the ground
+    hider = 176,
+    prowler = 177,
+    roller = 178,
+    digger = 179,
+    egg = 202
+  };
+  static bool sinks(int id) { return id == sinkingBoulder || id == sinkingStump; }
+};
+
+struct MapId {
+  enum : int { smithVillage = 22, stoneArea = 98, clanWar = 111, candy = 130 };
+};
