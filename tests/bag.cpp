@@ -13,6 +13,9 @@
 #include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/NClass.h"
+#include "world/Skill.h"
+#include "world/SkillTemplate.h"
 
 namespace {
 struct Bag : testing::Test {
@@ -183,6 +186,31 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   GameScr::setViewedChar(me);
   for (int slot = 0; slot < me->bag.size(); slot++) put(slot, claw->template_);
   EXPECT_EQ(requests(key), 0) << "there is no room";
+}
+
+// The skills that make a clone grow with it: points would be lost.
+TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
+  constexpr int skillsTab = 1;
+  for (const int id : {66, 67, 72, 73}) {
+    const auto kind = make<SkillTemplate>();
+    kind->id = id, kind->maxPoint = 10;
+    const auto skill = make<Skill>();
+    skill->template_ = kind, skill->point = 1;
+    me->nClass = make<NClass>();
+    me->nClass->skillTemplates = {kind};
+    me->skills = {};
+    me->skills.addElement(skill);
+    me->skillPoints = 5;
+    GameScr::showCharTab(skillsTab);
+    GameScr::selectCharCell(0);
+    press(mResources::addPoint);
+    press(mResources::addPoint);
+    Service::GetCurrent()->itemBodyToBag(0);
+    int sent = 0;
+    for (auto request = link.take(); request.command != takeOff; request = link.take())
+      sent += request.command == -30 && request.reader().readByte() == -108;
+    EXPECT_EQ(sent, id == 66 || id == 73) << id;
+  }
 }
 
 // Of somebody else's things the player sees all and can take nothing.

@@ -175,7 +175,7 @@ TEST_F(Clans, AnEggWhoseTimeIsOverIsAskedForNowAndThen) {
   });
   askedFor(link);
   EXPECT_EQ(askedFor(link), "");
-  rig.machine.host.utc += 5000;
+  rig.machine.skip(5000);
   rig.tick(150);
   EXPECT_EQ(askedFor(link), "-28:-111 -28:-111");
 }

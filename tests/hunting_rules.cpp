@@ -1,6 +1,8 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
 #include "auto/Auto.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/steps/AutoPkRules.h"
+#include "auto/steps/PartyHunt.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/goods_state.h"
@@ -253,7 +255,7 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
     settings.PkOnlyListed = c.listed[0] != 0;
     settings.pkNames = MyVector<std::string>({c.listed}), settings.noPkNames = MyVector<std::string>({c.spared});
     other->pkType = c.otherMode, other->huntCharId = c.hunts;
-    EXPECT_EQ(GameScr::autoRules.canAttackPlayer(other), c.isFought) << c.what;
+    EXPECT_EQ(AutoPkRules::CanAttack(other), c.isFought) << c.what;
   }
   asked();
   settings.PkPeopleRule = 2;
@@ -263,7 +265,7 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   pass(3);
   EXPECT_TRUE(asked(panel).empty()) << "in a war the server decides";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
-  EXPECT_FALSE(GameScr::autoRules.canAttackPlayer(other)) << "a friend";
+  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "a friend";
 }
 
 TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
@@ -299,10 +301,10 @@ TEST_F(HuntingRules, OnlyTheLeadersOrdersAreTakenForOrders) {
                   {"[VIP][V]Kappa", "[TSN1]77|5|1|3|0", false},
                   {"Kappa", "[TSN1]77|5|0|3|0", true},
                   {"[V]  Kappa", "[TSN1]77|5|1|3|0", true, true}}) {
-    EXPECT_EQ(GameScr::partyAnswers.isOrder(c.sender, c.line), c.isOrder) << c.sender << c.line;
+    EXPECT_EQ(PartyHunt::Hear(c.sender, c.line), c.isOrder) << c.sender << c.line;
     EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
   }
-  EXPECT_TRUE(GameScr::partyAnswers.isOrder("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
+  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
   pass(0.1);
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }

@@ -64,10 +64,10 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
   EXPECT_EQ(body.readInt(), kIcon);
 
   frames(30);
-  machine.host.utc += 59'000;
+  machine.skip(59'000);
   frames(30);
   EXPECT_TRUE(third.isSilent(50));
-  machine.host.utc += 1'000;
+  machine.skip(1'000);
   frames(60);
   EXPECT_EQ(third.take().command, -28);
   EXPECT_TRUE(first.isSilent(50));
@@ -81,7 +81,7 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
   ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord(std::to_string(kIcon)), picture()); });
   EXPECT_TRUE(RMS::loadRecord(std::to_string(kIcon)).empty());
 
-  machine.host.utc += 180'001;
+  machine.skip(180'001);
   SmallImage::purgeUnused();
   frames(60);  // read from the record
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);

@@ -1,6 +1,5 @@
 // Letters: what comes with them is taken once, and a strange or late message takes nothing away.
 #include "asked.h"
-#include "game/hud/news.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "practice.h"
@@ -118,9 +117,9 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   tapDelete();
   EXPECT_EQ(askedFor(link), "") << "there is still something in it";
   GameCanvas::endDialog();
-  EXPECT_TRUE(GameScr::hudNews.isMailUnread());
+  EXPECT_TRUE(TinNhanMail::HasUnread());
   link.send(mail, mark(3, 7));
-  rig.until([] { return !GameScr::hudNews.isMailUnread(); });
+  rig.until([] { return !TinNhanMail::HasUnread(); });
   rig.run(3.1);
   tapClaim();
   tapDelete();
@@ -134,7 +133,7 @@ TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
   EXPECT_EQ(GetDaysLeft(*TinNhan::GetOpenMail()), 1);
   rig.run(2.1);
   EXPECT_TRUE(GetMails().isEmpty());
-  EXPECT_FALSE(GameScr::hudNews.isMailUnread());
+  EXPECT_FALSE(TinNhanMail::HasUnread());
   tapClaim();
   EXPECT_EQ(askedFor(link), "");
   EXPECT_TRUE(TinNhan::GetOpenMail());

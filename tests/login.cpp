@@ -13,6 +13,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "platform/RMS.h"
 #include "requests/Service.h"
 #include "rig.h"
@@ -32,7 +33,7 @@ using namespace game_server;
 
 void login(const std::string& account) {
   SelectServerScr::startConnecting();
-  Service::GetCurrent()->login(account, "secret", "2.5.1");
+  sendLogin(account, "secret");
 }
 
 template <class Screen>
@@ -47,8 +48,7 @@ bool isNoticeShown() {
 
 // Ticks without a picture: quick enough to wait for a network, or for minutes.
 void tick(Rig& rig, int ms = 33) {
-  rig.machine.host.time = rig.machine.host.time + ms / 1000.0;
-  rig.machine.host.utc += ms;
+  rig.machine.skip(ms);
   rig.program.fixedTick();
 }
 void pass(Rig& rig, int seconds) {

@@ -76,8 +76,7 @@ struct Maps : testing::Test {
     return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   }
   void skip(double seconds) {  // nothing is painted meanwhile
-    rig.machine.host.time += seconds;
-    rig.machine.host.utc += std::int64_t(seconds * 1000);
+    rig.machine.skip(std::int64_t(seconds * 1000));
     rig.tick(2);
   }
 };

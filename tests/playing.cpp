@@ -101,8 +101,7 @@ struct Playing : testing::Test {
   // Time without pictures: they take most of it.
   void pass(double seconds) {
     for (double left = seconds; left > 0; left -= 0.033) {
-      rig.machine.host.time = rig.machine.host.time + 0.033;
-      rig.machine.host.utc += 33;
+      rig.machine.skip(33);
       rig.program.fixedTick();
     }
   }
@@ -299,10 +298,14 @@ TEST_F(Playing, WhoIsOutOfReachIsWalkedTo) {
   }
 }
 
+void pickEverythingUp() {
+  for (int option : {AutoLoot::Nothing, AutoLoot::Near})
+    if (AutoLoot::IsOn(option)) AutoLoot::ToggleOption(option);
+  if (!AutoLoot::IsOn(AutoLoot::Everything)) AutoLoot::ToggleOption(AutoLoot::Everything);
+}
+
 TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
-  GameScr::autoRules.picksNothing = [] { return false; };
-  GameScr::autoRules.picksNear = [] { return false; };
-  GameScr::autoRules.wants = [](auto&) { return true; };
+  pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   const auto mob = addMob(330);
   me->mobFocus = mob;
@@ -322,8 +325,7 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
 }
 
 TEST_F(Playing, WhoIsFreedWhileItPicksSomethingUpStaysFree) {
-  GameScr::autoRules.picksNothing = GameScr::autoRules.picksNear = [] { return false; };
-  GameScr::autoRules.wants = [](auto&) { return true; };
+  pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
   me->isMoveLocked = true;

@@ -16,8 +16,7 @@ struct Practice : testing::Test {
 
   void tick() {
     server.poll(0);
-    rig.machine.host.time = rig.machine.host.time + 0.033;
-    rig.machine.host.utc += 33;
+    rig.machine.skip(33);
     rig.program.fixedTick();
   }
   template <class F>

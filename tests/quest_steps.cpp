@@ -2,10 +2,10 @@
 #include "asked.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
 #include "game/character/game_data.h"
-#include "game/tasks/server_menu.h"
 #include "map/travel.h"
 #include "maps.h"
 #include "requests/Service.h"
@@ -228,7 +228,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
 
 TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   AutoNVHN::Begin();
-  const auto hear = [](const char* speech) { GameScr::menuAnswers.hear(25, speech); };
+  const auto hear = [](const char* speech) { AutoDeduvevQuest::Hear(25, speech); };
   const auto status = [] { return Handle::GetCurrentAuto()->ToString(); };
   hear("Đây là lần nhận nhiệm vụ thứ 7 trong ngày hôm nay. Cố lên!");
   EXPECT_EQ(status(), "Auto NVHN: 7/20");

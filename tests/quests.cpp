@@ -1,6 +1,8 @@
 // Accounts that do their tasks by themselves on the practice server, from one townsman to the next.
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/quests/AutoTaThu.h"
 #include "game/fight/auto_rules.h"
 #include "login/SelectServerScr.h"
 #include "practice.h"
@@ -35,7 +37,7 @@ TEST_F(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   enter();
   Service::GetCurrent()->chat("/level 8");
   until("the level", [] { return Char::ownChar()->level == 8; });
-  GameScr::autoSwitches.dailyTasks.toggle();
+  AutoNVHN::Toggle();
   const auto order = [] { return Char::findTaskOrder(0); };
   until("the task", [&] { return bool(order()); });
   SelectServerScr::setAccount("player of Naruto1");
@@ -57,7 +59,7 @@ TEST_F(Quests, ABeastIsFoundAndHandedIn) {
   enter();
   Service::GetCurrent()->chat("/level 12");
   until("the level", [] { return Char::ownChar()->level == 12; });
-  GameScr::autoSwitches.beastHunt.toggle();
+  AutoTaThu::Toggle();
   until("the order", [&] { return bool(Char::findTaskOrder(1)); });
   const auto order = Char::findTaskOrder(1);
   until(

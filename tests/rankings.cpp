@@ -91,7 +91,7 @@ TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   sendPage({});              // it looks like the first one's
   EXPECT_FALSE(isShown());
   pressKeys({port::Left, port::Right});
-  rig.machine.host.utc += 16000;
+  rig.machine.skip(16000);
   pressKeys({port::Right});
   sendPage({});
   EXPECT_TRUE(isShown());

@@ -106,8 +106,7 @@ class Reconnects : public testing::Test {
     EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
   }
   void tick(int ms = 33) {
-    machine.host.utc += ms;
-    machine.host.time = machine.host.time + ms / 1000.0;
+    machine.skip(ms);
     Session_ME::pumpAll();
   }
   template <class F>

@@ -65,8 +65,7 @@ class Rig {
   }
   void pass(double seconds) {  // ticks of the game alone, without a picture
     for (int i = 0; i < seconds * 30; i++) {
-      machine.host.time = machine.host.time + 0.033;
-      machine.host.utc += 33;
+      machine.skip(33);
       program.fixedTick();
     }
   }

@@ -1,7 +1,6 @@
 // What the server says about goods, offers and people, and what it asks.
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
-#include "game/hud/news.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
@@ -272,8 +271,8 @@ TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_CLAN)->messages.elementAt(0)->text, "Họp");
   EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.elementAt(0)->sender, "ID 77");
   EXPECT_EQ(TinNhan::GetCharMeta("ID 77").level, 30);
-  EXPECT_EQ(GameScr::hudNews.privateSenders(), 1);
-  EXPECT_TRUE(GameScr::hudNews.isClanNew());
+  EXPECT_EQ(ChatManager::countNewSenders(), 1);
+  EXPECT_TRUE(ChatManager::hasNewClanMessage());
 
   GameScr::setIsTinNhanPanel(true);
   TinNhan::SetView(TinNhan::PRIVATE);

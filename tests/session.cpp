@@ -49,10 +49,7 @@ class Sessions : public testing::Test {
     EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
   }
 
-  void pass(int ms) {
-    machine.host.utc += ms;
-    machine.host.time = machine.host.time + ms / 1000.0;
-  }
+  void pass(int ms) { machine.skip(ms); }
   Peer::Link connect(Peer& to, int tab = 0) {
     const int keys = machine.host.logged("HANDSHAKE READY");
     Session_ME::Get(tab)->connect("127.0.0.1", to.port());

@@ -111,10 +111,7 @@ class Stage {
     return skill;
   }
 
-  void pass(int ms) {
-    machine.host.utc += ms;
-    machine.host.time = machine.host.time + ms / 1000.0;
-  }
+  void pass(int ms) { machine.skip(ms); }
   void tick(int count = 1) {
     for (int i = 0; i < count; i++) {
       pass(33);

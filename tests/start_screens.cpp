@@ -160,12 +160,12 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   fill({" abcde ", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
   next(118);
-  rig.machine.host.utc += 20001;
+  rig.machine.skip(20001);
   rig.tick(2);
   EXPECT_EQ(shownText(), mResources::registrationNotAnswered);
   EXPECT_TRUE(server.isClosed());
   rig.key(port::Enter);
-  rig.machine.host.utc += 60000;
+  rig.machine.skip(60000);
   rig.tick(2);
   EXPECT_EQ(shownText(), "");
 
@@ -268,7 +268,7 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   EXPECT_EQ(in.readByte(), 24);
   rig.key(port::Enter);  // one request is enough
   EXPECT_TRUE(screen->isWaiting);
-  rig.machine.host.utc += 15000;
+  rig.machine.skip(15000);
   rig.tick(2);
   EXPECT_EQ(shownText(), mResources::createNotAnswered);
   EXPECT_FALSE(screen->isWaiting);

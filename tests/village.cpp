@@ -9,7 +9,6 @@
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
-#include "game/hud/news.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
@@ -117,11 +116,11 @@ TEST_F(Village, TwoAccountsTalkInEveryChannel) {
       return heard && !heard->messages.isEmpty() && heard->messages.lastElement()->text == words;
     });
   }
-  EXPECT_EQ(GameScr::hudNews.privateSenders(), 1);
-  GameScr::hudNews.readPrivate();
+  EXPECT_EQ(ChatManager::countNewSenders(), 1);
+  GameScr::readPrivateMessages();
   rig.tick();
   EXPECT_EQ(TinNhan::GetPrivateTab()->name, "Momochi");
-  EXPECT_EQ(GameScr::hudNews.privateSenders(), 0);
+  EXPECT_EQ(ChatManager::countNewSenders(), 0);
 }
 
 TEST_F(Village, TwoAccountsChatAndTrade) {

@@ -111,10 +111,10 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   Handle::SetEnabled(true);
   pass(5);
   EXPECT_EQ(asked(refineStones).size(), 1);
-  EXPECT_TRUE(GameScr::autoRules.isRefining());
+  EXPECT_TRUE(AutoStoneRefine::IsBusy());
   pass(100);
   EXPECT_TRUE(asked(refineStones).empty());
-  EXPECT_FALSE(GameScr::autoRules.isRefining());
+  EXPECT_FALSE(AutoStoneRefine::IsBusy());
   EXPECT_EQ(own->bag[3]->template_->templateId, 0);
 
   AutoStoneRefine::ClearPause();
@@ -122,7 +122,7 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   EXPECT_EQ(asked(refineStones).size(), 1);
   Handle::EndAuto();
   pass(20);
-  EXPECT_FALSE(GameScr::autoRules.isRefining());
+  EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
 TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {

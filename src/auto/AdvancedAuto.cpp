@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
@@ -98,7 +99,8 @@ const AutoStep steps[] = {{AutoStep::EntryItems, "entry items", useEntryItem},
 
 namespace AdvancedAuto {
 bool IsAnyAutoActive() {
-  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh() || IsGroupHunting();
+  return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh() ||
+         PartyHunt::IsActive();
 }
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {

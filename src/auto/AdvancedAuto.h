@@ -8,7 +8,6 @@ class Item;
 
 namespace AdvancedAuto {
 bool IsAnyAutoActive();  // a mode, the fire key's fighting, a group hunt: nobody plays by hand
-inline bool (*IsGroupHunting)() = [] { return false; };
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name);  // whatever the case
 Ref<Item> FindBagItem(int itemTemplate);

@@ -9,6 +9,8 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/craft/AutoStoneRefine.h"
+#include "auto/steps/AutoEntryReturn.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
@@ -42,13 +44,13 @@ void revive(State& s, const Char& own) {
     s.tries = 0;
     s.nextRevive = 0;
     s.deathMap = TileMap::getMapId();
-    AutoRecovery::OnDeath();
+    AutoEntryReturn::NoteDeath();
   }
   if (steadyMs() < s.nextRevive) return;
   s.nextRevive = steadyMs() + reviveMs;
   ClientAutoFlow::ResetGate();
   const auto mode = Handle::GetRunning<Auto>();
-  const bool wantsVillage = GameScr::autoRules.isRefining() || (mode && mode->WakesInVillage());
+  const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
   const bool pays =
       !wantsVillage && ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
   if (pays) Service::GetCurrent()->reviveInPlace();

@@ -7,6 +7,9 @@
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/steps/AutoFiveSkills.h"
+#include "auto/steps/AutoMobAvoid.h"
+#include "auto/steps/AutoPkRules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/zone_list.h"
@@ -20,7 +23,6 @@
 #include "world/SkillTemplate.h"
 
 namespace {
-using GameScr::autoRules;
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 constexpr int mostZones = 30;
 constexpr int beast = 3;
@@ -38,7 +40,7 @@ Ref<Char> findPkTarget(const Char& own) {
   Ref<Char> best;
   std::pair<bool, std::int64_t> bestPlace;
   for (auto& player : GameScr::getCharsInMap()) {
-    if (!player || !autoRules.canAttackPlayer(player)) continue;
+    if (!player || !AutoPkRules::CanAttack(player)) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
     const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
     if (best && place >= bestPlace) continue;
@@ -66,7 +68,7 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
-  autoRules.noteSkillCast(skill);
+  AutoFiveSkills::NoteCast(skill);
 }
 
 // True: this step went to a player.
@@ -80,9 +82,9 @@ bool Auto::PkStep() {
     own->charFocus = nullptr;
     return isOnlyPlayers;
   }
-  autoRules.notePlayerTarget(player);
-  if (!autoRules.selectNextSkill() || !own->selectedSkill) return true;
-  if (!autoRules.prepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
+  AutoPkRules::NoteTarget(player);
+  if (!AutoFiveSkills::SelectNext() || !own->selectedSkill) return true;
+  if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
   own->charFocus = player;
   own->mobFocus = nullptr;
   if (!isInReach(*own, *player)) {
@@ -114,7 +116,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto own = Char::ownChar();
-  if (autoRules.mustKeepAway() || GameScr::isHutPickActive()) return;
+  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && PkStep()) return;
@@ -123,7 +125,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     target = Fight(mobTemplate, mobId);
   if (!target) return ChangeZoneWhenNoMob(mobTemplate, mobId);
 
-  if (!autoRules.selectNextSkill() && !IsBossHunt()) return;
+  if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   ApproachTarget(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
@@ -140,7 +142,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
       mobs.addElement(mob);
   if (ClientSettings::getPreferences().PkTargetMode == Everybody && !IsBossHunt())
     for (auto& player : GameScr::getCharsInMap())
-      if (hasRoom() && player && autoRules.canAttackPlayer(player) && Char::isTargetable(player) &&
+      if (hasRoom() && player && AutoPkRules::CanAttack(player) && Char::isTargetable(player) &&
           isWithin(player->getX(), player->getY(), target->getX(), target->getY(), own->skillRangeX(),
                    own->skillRangeY()))
         chars.addElement(player);
@@ -149,7 +151,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
 
 void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
   if (!mob || mob->eliteKind != beast || mob->currentHp <= 0 || mob->status <= Mob::DYING) return;
-  if (GameScr::isHutPickActive() || !autoRules.selectNextSkill()) return;
+  if (GameScr::isHutPickActive() || !AutoFiveSkills::SelectNext()) return;
   const auto own = Char::ownChar();
   own->mobFocus = mob;
   ApproachTarget(mob);

@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
+#include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -61,7 +62,7 @@ Ref<Mob> findMob(Test isRight) {
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
-  if (!mob || !isAlive(*mob) || !isListed(*mob, settings) || !GameScr::autoRules.isSafeTarget(mob)) return false;
+  if (!mob || !isAlive(*mob) || !isListed(*mob, settings) || !AutoMobAvoid::IsSafeTarget(mob)) return false;
   if (settings.PriorityBoss && isSpecial(*mob)) return true;
   if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
   switch (mob->eliteKind) {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
+#include "auto/glory/AutoGlory.h"
 #include "auto/steps/StepBeside.h"
 #include "base/guard.h"
 #include "base/random.h"
@@ -34,11 +35,11 @@ struct ZoneList {
 };
 
 // Who fights for fame is in a hurry.
-int patience(int ms) { return GameScr::autoSwitches.isGlory() ? 1 : ms; }
+int patience(int ms) { return AutoGlory::IsRunning() ? 1 : ms; }
 
 std::vector<int> quietZones(const std::set<int>& without) {
   const auto& zones = GameScr::getZones();
-  const bool takesAny = GameScr::autoSwitches.isGlory();
+  const bool takesAny = AutoGlory::IsRunning();
   std::vector<int> best;
   for (int zone = 0; zone < zones.size(); zone++) {
     if (zones[zone].players >= fullZone) continue;

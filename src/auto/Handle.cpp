@@ -10,7 +10,6 @@
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
-#include "game/hud/news.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
@@ -61,16 +60,18 @@ const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegion
                           {AutoStep::Mode, "current auto", runMode}};
 
 // ---- What the HUD asks
-Ref<Auto> running() { return Handle::GetRunning<Auto>(); }
-const bool isShown = [] {
-  GameScr::hudNews.autoStatus = [] { return running() ? running()->ToString() : ""; };
-  GameScr::hudNews.autoWord = [] { return running() ? running()->GetWord() : ""; };
-  GameScr::autoSwitches.end = Handle::EndAuto;
-  return true;
-}();
 }  // namespace
 
 namespace Handle {
+std::string GetStatus() {
+  const auto mode = GetRunning<Auto>();
+  return mode ? mode->ToString() : "";
+}
+std::string GetWord() {
+  const auto mode = GetRunning<Auto>();
+  return mode ? mode->GetWord() : "";
+}
+
 void StartAuto(const Ref<Auto>& mode) {
   if (!mode) return;
   SetCurrentAuto(mode);

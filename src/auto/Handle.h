@@ -17,7 +17,9 @@ Ref<Mode> GetRunning() {
 
 void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
 void StartRemoteBuff(bool revives, bool buffs);
-inline void (*StartGlory)(const Ref<Auto>& fallback) = nullptr;  // in place of slaughter, when the player wants fame
+
+std::string GetStatus();  // what it is doing; "" when the player plays
+std::string GetWord();    // for the round button, of a mode that has one
 
 void Notify(const std::string& text);  // in a bubble over the own character, for a second
 

@@ -25,6 +25,4 @@ inline bool RunSpeedOverrideOn = true;
 inline int RunSpeedOverride = 8;
 
 // What features of the automatic play take over or ask of the character. Each sets its own.
-inline bool (*TakeRefineResult)(const Ref<Item>& stone, bool success) = nullptr;  // true: it was its stone
-inline bool (*ShouldSummonClone)() = nullptr;
 }  // namespace Handle

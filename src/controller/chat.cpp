@@ -1,4 +1,5 @@
 // What players say: to those around them, to one of them, to party, clan and world.
+#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -54,7 +55,7 @@ void onWorldChat(Message& m) {
 
 void onPartyChat(Message& m) {
   const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  if (GameScr::partyAnswers.isOrder(sender, said)) return;
+  if (PartyHunt::Hear(sender, said)) return;
   add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }

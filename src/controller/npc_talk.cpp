@@ -1,8 +1,11 @@
 // Townspeople and the server's own menus: what they say, what they offer.
 #include "app/GameCanvas.h"
+#include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/quests/As10.h"
+#include "auto/steps/AutoCloneReturn.h"
+#include "game/goods/market.h"
 #include "game/panel/info_box.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/server_menu.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "requests/Service.h"
@@ -19,7 +22,8 @@ constexpr int menuLayout = 3, optionLayout = 2, speechTicks = 1000;
 void chooseEntry(int entry, int option) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (npc) ChatPopup::addChatPopup("", 1, npc);
-  Service::GetCurrent()->selectNpcMenu(0, npc ? npc->template_->npcTemplateId : 0, entry, option);
+  const int kind = npc ? npc->template_->npcTemplateId : 0;
+  if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->selectNpcMenu(0, kind, entry, option);
 }
 
 MyVector<Command> readCaptions(myReader& in) {
@@ -29,8 +33,10 @@ MyVector<Command> readCaptions(myReader& in) {
   return menu;
 }
 
-bool isAnswered(const MyVector<Command>& menu, std::initializer_list<GameScr::MenuAnswers::Answer> answers) {
-  return std::ranges::any_of(answers, [&](auto answer) { return answer(menu); });
+// Something that plays by itself has answered in the player's place.
+bool isAnswered(const MyVector<Command>& menu) {
+  return As10::AnswerMenu(menu) || AutoDeduvevQuest::AnswerMenu(menu) || AutoCloneReturn::AnswerMenu(menu) ||
+         GameScr::answerMarketMenu(menu);
 }
 
 // Whom the own character talks to; null when it is another one by now.
@@ -48,8 +54,7 @@ void endWait() {
 
 void onServerMenu(Message& m) {
   const auto menu = readCaptions(m.reader());
-  const auto& by = GameScr::menuAnswers;
-  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
+  if (isAnswered(menu)) return;
   GameCanvas::getMenu()->startAt(menu, menuLayout);
 }
 
@@ -72,8 +77,7 @@ void addRow(MyVector<Command>& menu, const MyVector<std::string>& row) {
 void onNpcMenu(Message& m) {
   endWait();
   auto menu = readCaptions(m.reader());
-  const auto& by = GameScr::menuAnswers;
-  if (isAnswered(menu, {by.firstTasks, by.questNpc, by.cloneReturn, by.market})) return;
+  if (isAnswered(menu)) return;
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc) return;
   if (npc->template_)
@@ -99,7 +103,7 @@ void onNpcSpeech(Message& m) {
   if (!npc) return;
   const auto speech = m.reader().readUTF();
   ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
-  GameScr::menuAnswers.hear(npcTemplate, speech);
+  AutoDeduvevQuest::Hear(npcTemplate, speech);
 }
 
 void onNpcOptions(Message& m) {
@@ -115,7 +119,7 @@ void onNpcOptions(Message& m) {
       Service::GetCurrent()->selectNpcOption(npcTemplate, GameCanvas::getMenu()->selected);
     }));
   }
-  if (!GameScr::menuAnswers.options(npcTemplate, texts)) GameCanvas::getMenu()->startAt(menu, optionLayout);
+  if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::getMenu()->startAt(menu, optionLayout);
 }
 
 void onNumberedMenu(Message& m) {

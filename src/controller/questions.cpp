@@ -1,5 +1,6 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
 #include "app/GameCanvas.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/people/people.h"
@@ -53,7 +54,7 @@ void onInputAsked(Message& m) {
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
-  if (GameScr::partyAnswers.acceptsInvitation(inviter, name)) return;
+  if (AutoPartyPanel::AcceptInvitation(inviter, name)) return;
   ask(
       text(name, " ", mResources::invitesToParty), [inviter](auto& service) { service.acceptPartyInvitation(inviter); },
       [inviter](auto& service) { service.declinePartyInvitation(inviter); });

@@ -1,5 +1,7 @@
 // Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
 #include "app/GameCanvas.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
+#include "auto/craft/AutoGemRefine.h"
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
@@ -7,7 +9,6 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
-#include "game/workshop/workshop_answers.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -46,7 +47,7 @@ void tellUpgrade(int result, int level) {
 void onUpgraded(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
-  if (GameScr::workshopAnswers.takesUpgrade(result, m.reader())) return;
+  if (AutoEquipmentUpgrade::TakeResult(result, m.reader())) return;
   const auto order =
       GameScr::finishOrder({GameScr::getUpgradeTarget(), GameScr::getUpgradeSlots(), GameScr::getProcessItem()});
   const auto target = order.item;
@@ -86,8 +87,7 @@ enum Process { TakenAway, Improved, FirstFailure, LastFailure };
 void onProcessed(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
-  if (result == Improved && GameScr::workshopAnswers.awaitsGem())
-    return GameScr::workshopAnswers.takeGem(m.reader().readByte());
+  if (result == Improved && AutoGemRefine::IsAwaited()) return AutoGemRefine::TakeResult(m.reader().readByte());
   if (result >= TakenAway && result <= LastFailure) {
     const auto item = GameScr::finishOrder({GameScr::getProcessItem(), GameScr::getProcessSlots(), nullptr}).item;
     if (result == TakenAway) GameScr::useUp(item);

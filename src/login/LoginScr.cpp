@@ -13,6 +13,7 @@
 #include "game/screen/GameScr.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/Image.h"
@@ -170,7 +171,7 @@ void LoginScr::doLogin() {
   GameCanvas::connect();
   GameCanvas::startCancelDlg(mResources::loggingIn);
   setAutoLogin(isQuiet);
-  Service::GetCurrent()->login(account, passwordField->text, GameMidlet::version);
+  sendLogin(account, passwordField->text);
   setLoginSent(true);
   saveRememberChoice();
 }

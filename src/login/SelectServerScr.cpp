@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "login/backdrop.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -40,10 +41,6 @@ const At shown(Moment::TabShown, "health warning", showWarning);
 
 // Plays with an account that the server made up: another login would lose its character.
 bool isOnTrial() { return !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount(); }
-
-void login(const std::string& account, const std::string& password) {
-  Service::GetCurrent()->login(account, password, GameMidlet::version);
-}
 
 // The player takes over: a reconnect would log in the account before, and take him out of the forms.
 void endReconnect() {
@@ -213,7 +210,7 @@ void SelectServerScr::playOn() {
   commitPendingAccount();
   forgetGameOfOthers(getAccount());
   startConnecting();
-  login(getAccount(), getPassword());
+  sendLogin(getAccount(), getPassword());
 }
 
 void SelectServerScr::askAsGuest() {
@@ -234,7 +231,7 @@ void SelectServerScr::changeAccount() {
 void SelectServerScr::playAsGuest() {
   forgetGameOfOthers(guestUser);
   startConnecting();
-  login(guestUser, guestPassword());
+  sendLogin(guestUser, guestPassword());
   commitPendingAccount();
 }
 

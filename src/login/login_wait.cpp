@@ -1,10 +1,12 @@
 #include "login/login_wait.h"
 
 #include "app/GameCanvas.h"
+#include "app/GameMidlet.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/MsgDlg.h"
 
@@ -28,6 +30,11 @@ Routine watch() {
   if (isPlayerWaiting()) failLogin(mResources::serverBusy);
 }
 }  // namespace
+
+void sendLogin(const std::string& account, const std::string& password) {
+  Service::GetCurrent()->login(account, password, GameMidlet::version);
+  awaitLoginStep(serverAnswerMs);
+}
 
 void awaitLoginStep(int withinMs) {
   auto& wait = tab<State>();

@@ -5,6 +5,7 @@
 
 constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
+void sendLogin(const std::string& account, const std::string& password);
 void awaitLoginStep(int withinMs);
 void endLoginWait();
 void failLogin(const std::string& reason);  // back at the start screen, the connection closed

@@ -6,6 +6,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mSystem.h"
@@ -91,7 +92,7 @@ void Session_ME::logInAgain() {
     return setAutoReconnect(false);
   }
   LoginScr::setLoginSent(true);
-  Service::Get(tab_)->login(account, SelectServerScr::getPassword(), GameMidlet::version);
+  sendLogin(account, SelectServerScr::getPassword());
   enter(LoginSent);
   log(text("[RECONNECT TAB ", tab_ + 1, "] LOGIN_SENT keyReady=true"));
 }

@@ -56,7 +56,7 @@ void paintParty(mGraphics& g, const State& s) {
 }
 
 void paintClock(mGraphics& g, const State& s) {
-  const auto now = mSystem::toLocalTime(mSystem::currentTimeMillis());
+  const auto now = mSystem::toLocalTime(mSystem::currentTimeMillisUtc());
   char time[16];
   std::snprintf(time, sizeof time, "%02d:%02d:%02d", now.tm_hour % 24, now.tm_min % 60, now.tm_sec % 61);
   const Ref<Image>& border = hud::mapBorder;

@@ -79,7 +79,7 @@ class Service : public Object {
   void openUI(int kind);
   void claimEvaluationReward();
   void claimResultReward();
-  void sendLatHinh();  // turns the selected card
+  void sendLatHinh(int card);  // turns the selected card
   void sendComboKey(int key);
 
   // Data and pictures that are missing here (Service_data.cpp)
@@ -209,8 +209,8 @@ class Service : public Object {
   void inviteAllToClanWar();
   void acceptClanWarInvitation();
   void openClanFeature();
-  void giveClanItem(Text name);  // the warehouse slot selected on the panel
-  void useClanItem();
+  void giveClanItem(int slot, Text name);  // the warehouse slot selected on the panel
+  void useClanItem(int slot);
   void distributeToClan(const Slots& items);
   void requestClanList();
   void applyToClan(Text clan);

@@ -1,7 +1,6 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/environment.h"
-#include "login/login_wait.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
@@ -26,7 +25,6 @@ void Service::login(Text account, Text password, Text version) {
   if (!deviceCode) return logError("The login was not sent: this TAB has no device code");
   send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(*deviceCode),
        i8(ServerAddress::getServerLogin()));
-  awaitLoginStep(serverAnswerMs);
 }
 
 void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }

@@ -1,7 +1,4 @@
-#include "app/GameCanvas.h"
-#include "game/panel/panel_state.h"
 #include "requests/request.h"
-#include "ui/MsgDlg.h"
 
 using namespace request;
 
@@ -28,12 +25,9 @@ void Service::inviteAllToClanWar() { send(-28, i8(-69)); }
 void Service::acceptClanWarInvitation() { send(-28, i8(-68)); }
 void Service::openClanFeature() { send(-28, i8(-62)); }
 
-void Service::giveClanItem(Text name) { send(-28, i8(-61), i8(GameScr::getItemSelect()), utf(name)); }
-void Service::useClanItem() { send(-28, i8(-60), i8(GameScr::getItemSelect())); }
-void Service::distributeToClan(const Slots& items) {
-  GameCanvas::getMsgDlg()->showWait();
-  send(126, indexes(items));
-}
+void Service::giveClanItem(int slot, Text name) { send(-28, i8(-61), i8(slot), utf(name)); }
+void Service::useClanItem(int slot) { send(-28, i8(-60), i8(slot)); }
+void Service::distributeToClan(const Slots& items) { send(126, indexes(items)); }
 
 // The list of all clans
 void Service::requestClanList() { send(-124, i8(4), i8(1)); }

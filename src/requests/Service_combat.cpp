@@ -6,7 +6,6 @@
 using namespace request;
 
 namespace {
-constexpr int kFirstCloneSkill = 67, kLastCloneSkill = 72;
 
 // An empty monster slot ends the request.
 auto ids(const MyVector<Mob>& mobs) {
@@ -42,9 +41,5 @@ void Service::focusMob(int mobIndex) { send(119, i8(mobIndex)); }
 void Service::giveCandy(int mobTemplate) { send(113, i16(mobTemplate)); }
 
 void Service::addPotentialPoints(int stat, int amount) { send(-30, i8(-109), i8(stat), i16(amount)); }
-void Service::addSkillPoints(int skillTemplate, int amount) {
-  if (skillTemplate >= kFirstCloneSkill && skillTemplate <= kLastCloneSkill)
-    return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
-  send(-30, i8(-108), i16(skillTemplate), i8(amount));
-}
+void Service::addSkillPoints(int skillTemplate, int amount) { send(-30, i8(-108), i16(skillTemplate), i8(amount)); }
 void Service::setPkMode(int mode) { send(-30, i8(-93), i8(mode)); }

@@ -1,32 +1,15 @@
-#include "game/panel/panels.h"
 #include "requests/request.h"
-#include "ui/InfoDlg.h"
-#include "world/Char.h"
-#include "world/ItemTemplate.h"
-#include "world/kinds.h"
 
 using namespace request;
 
 namespace {
 constexpr int kUseAll = 79;
-
-bool opensPanel(int bagIndex) {
-  auto own = Char::peekOwnChar();
-  if (!own || bagIndex < 0 || bagIndex >= own->bag.size()) return false;
-  auto item = own->bag[bagIndex];
-  return item && item->template_ && item->template_->type == ItemType::opensPanel;
-}
 }  // namespace
 
 void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
 void Service::dropItem(int bagIndex) { send(-12, i8(bagIndex)); }
 
-void Service::useItem(int bagIndex) {
-  send(11, i8(bagIndex));
-  if (!opensPanel(bagIndex)) return;
-  GameScr::closeAllPanels();
-  InfoDlg::showWaitMessage("");
-}
+void Service::useItem(int bagIndex) { send(11, i8(bagIndex)); }
 void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, i8(bagIndex), i8(kUseAll), i16(itemTemplate)); }
 void Service::useItemChoice(int bagIndex, int choice) { send(12, i8(bagIndex), i8(choice)); }
 void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), i8(bagIndex), i32(amount)); }

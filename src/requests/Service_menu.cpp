@@ -1,18 +1,12 @@
-#include "auto/modes/AutoDeduvevQuest.h"
-#include "game/panel/panel_state.h"
 #include "requests/request.h"
 
 using namespace request;
 
-void Service::requestNpcMenu(int npcTemplate) {
-  if (AutoDeduvevQuest::allowsMenuRequest(npcTemplate)) send(40, i16(npcTemplate));
-}
+void Service::requestNpcMenu(int npcTemplate) { send(40, i16(npcTemplate)); }
 void Service::selectNpcMenu(int kind, int npcTemplate, int entry, int option) {
-  if (AutoDeduvevQuest::holdsNpcMenu(npcTemplate)) return;
   send(29, i8(kind), i8(npcTemplate), i8(entry), i8(option));
 }
 void Service::selectNpcOption(int npcTemplate, int entry, int option) {
-  if (!AutoDeduvevQuest::allowsOptionSelect(npcTemplate)) return;
   send(47, i8(npcTemplate), i8(entry), when(option >= 0, i8(option)));
 }
 
@@ -27,5 +21,5 @@ void Service::challengeListAction(int action, Text name) { send(121, i8(action),
 void Service::openUI(int kind) { send(-30, i8(-103), i8(kind)); }
 void Service::claimEvaluationReward() { send(-28, i8(-82)); }
 void Service::claimResultReward() { send(-28, i8(-79)); }
-void Service::sendLatHinh() { send(-28, i8(-72), i8(GameScr::getItemSelect())); }
+void Service::sendLatHinh(int card) { send(-28, i8(-72), i8(card)); }
 void Service::sendComboKey(int key) { send(-28, i8(122), i8(4), i8(key)); }

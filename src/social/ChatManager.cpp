@@ -4,7 +4,6 @@
 #include <deque>
 
 #include "base/text.h"
-#include "game/hud/news.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -120,10 +119,6 @@ int count() {
 const bool isConnected = [] {
   InfoMe::readers.push_back(
       [](const std::string& toast) { ChatManager::channel(ChatTab::TYPE_SYSTEM)->add(newMessage("", toast)); });
-  GameScr::hudNews.privateSenders = count<&ChatTab::isMarked>;
-  GameScr::hudNews.isClanNew = ChatManager::hasNewClanMessage;
-  GameScr::hudNews.isPartyNew = ChatManager::hasNewPartyMessage;
-  GameScr::hudNews.isAnythingUnread = [] { return count<&ChatTab::isUnread>() > 0; };
   return true;
 }();
 }  // namespace
@@ -143,6 +138,8 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
 }
 
 namespace ChatManager {
+int countNewSenders() { return count<&ChatTab::isMarked>(); }
+bool isAnythingUnread() { return count<&ChatTab::isUnread>() > 0; }
 CHAT_STATE(TAB_DEFINE)
 
 MyVector<ChatTab>& getTabs() {

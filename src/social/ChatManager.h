@@ -39,6 +39,8 @@ namespace ChatManager {
   ROW(bool, hasNewPartyMessage, setNewPartyMessage, newParty, false)
 CHAT_STATE(TAB_DECLARE)
 
+int countNewSenders();  // who wrote in private and was not read
+bool isAnythingUnread();
 MyVector<ChatTab>& getTabs();  // the five channels, then the conversations in the order in which they began
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet

@@ -58,7 +58,7 @@ void ChatTextField::send() {
   if (!isShown) return;
   const auto text = field->text;
   if (text.empty()) return close();
-  const auto now = mSystem::currentTimeMillisUtc();
+  const auto now = mSystem::currentTimeMillis();
   if (!target_ || now - lastSendTime_ < sendEveryMs) return;
   lastSendTime_ = now;
   target_->onChatSubmit(text, receiver_);

@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"
@@ -292,7 +293,7 @@ void Char::gotoNpcMenu(int templateId, int menu, int option) {
   if (!npc) return;
   stepTo(npc->getX(), npc->getY());
   ownChar()->npcFocus = npc;
-  if (auto service = Service::GetCurrent()) service->selectNpcMenu(255, templateId, menu, option);
+  if (!AutoDeduvevQuest::holdsNpcMenu(templateId)) Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
 }
 
 Ref<TaskOrder> Char::findTaskOrder(int kind) {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "auto/auto_state.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
@@ -239,7 +240,7 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     if (paidInYen) yen = in.readInt();
     if (!paidInYen || in.available() > 0) coins = in.readInt();
     if (!item->template_) return;
-    if (Handle::TakeRefineResult && Handle::TakeRefineResult(item, isSuccess)) return;
+    if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
 
     if (GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel()) {
       Items staged(refineSlots);

@@ -7,6 +7,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/auto_state.h"
+#include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastAside.h"
 #include "base/base.h"
 #include "game/fight/skill_use.h"
@@ -158,7 +159,7 @@ void castOnOneself(const Char& c, const Ref<Skill>& skill) {
 }
 
 void buff(Char& c, const Preferences& settings) {
-  const bool wantsClone = settings.isAutoClone || (Handle::ShouldSummonClone && Handle::ShouldSummonClone());
+  const bool wantsClone = settings.isAutoClone || AutoPkRules::WantsClone();
   const bool isAnyOn = settings.isABuff || settings.isAutoManaShield || settings.isAutoBurnAndHide || wantsClone;
   if (!isAnyOn || now() - c.lastAutoBuffTime <= buffMs) return;
   for (auto& skill : c.skills) {

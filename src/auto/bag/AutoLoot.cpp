@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "auto/glory/AutoGlory.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "platform/RMS.h"
@@ -135,15 +136,6 @@ bool isOfOption(const State& s, int option, const ItemTemplate& t) {
   }
 }
 
-const bool isAsked = [] {
-  auto& rules = GameScr::autoRules;
-  rules.picksNothing = [] { return IsOn(Nothing); };
-  rules.picksNear = [] { return IsOn(Near); };
-  rules.nearRange = [] { return GetValue(Near); };
-  rules.wants = [](const Ref<ItemTemplate>& t) { return t && ShouldPick(*t); };
-  rules.prefersTaskItems = [] { return IsOn(TaskItems); };
-  return true;
-}();
 }  // namespace
 
 namespace AutoLoot {
@@ -198,7 +190,7 @@ bool SetIdList(int option, const std::string& typed) {
 bool ShouldPick(const ItemTemplate& t) {
   const auto& s = state();
   const auto isListed = [&](int option) { return std::ranges::count(GetIdList(option), t.templateId) > 0; };
-  if (GameScr::autoRules.isYenPickup() && t.type == ItemType::stone && t.templateId < smallStones) return true;
+  if (AutoGlory::IsYenPickupPhase() && t.type == ItemType::stone && t.templateId < smallStones) return true;
   if (s.isOn[Nothing] || (s.isOn[Drop] && isListed(Drop))) return false;
   if (s.isOn[Only]) return isListed(Only);
   for (int option = 0; option < OptionCount; option++)

@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/chat/npc_menu.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
@@ -16,10 +18,13 @@ void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
   if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
   own->npcFocus = npc;  // the answer is for whoever talks
-  Service::GetCurrent()->requestNpcMenu(npc->template_->npcTemplateId);
+  const int kind = npc->template_->npcTemplateId;
+  if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
 }
 
-void open() {
+}  // namespace
+
+void openNpcMenu() {
   MyVector<Command> people;
   for (auto& npc : GameScr::getNpcs()) {
     if (!npc || !npc->template_) continue;
@@ -29,9 +34,3 @@ void open() {
   }
   GameCanvas::getMenu()->startAt(people);
 }
-
-const bool isOffered = [] {
-  GameScr::autoSwitches.openNpcMenu = open;
-  return true;
-}();
-}  // namespace

@@ -18,7 +18,6 @@
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
-#include "game/workshop/workshop_answers.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -275,10 +274,6 @@ void forgetAnswers() {
 const At backInGame(Moment::BackInGame, "equipment upgrade", forgetAnswers);
 
 const AutoLoot::Keep keep([](auto& item) { return upgrade::isReserved(item) || (item && item == run().target); });
-const bool isAnswered = [] {
-  GameScr::workshopAnswers.takesUpgrade = takeResult;
-  return true;
-}();
 
 // The player sees it work, and can only close the panel: that switches it off.
 bool guardPanel() {

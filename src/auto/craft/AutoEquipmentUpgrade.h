@@ -7,12 +7,14 @@
 #include "base/ref.h"
 
 class Item;
+class myReader;
 
 namespace AutoEquipmentUpgrade {
 bool IsActive();
 bool IsPanelStaged();                  // the upgrade panel is its own: the player's upgrade requests are held back
 int StagedQuantity(const Item& item);  // of a stack in that panel, how many it takes; else the whole stack
 std::string StatusText();
-int InsuranceBuyAmount(int kind);  // 0 to 3, see upgrade_plan.h
-void ClearStop();                  // the player has changed something: it may begin again
+int InsuranceBuyAmount(int kind);              // 0 to 3, see upgrade_plan.h
+void ClearStop();                              // the player has changed something: it may begin again
+bool TakeResult(int result, myReader& level);  // false: it was the player who asked
 }  // namespace AutoEquipmentUpgrade

@@ -13,7 +13,6 @@
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
-#include "game/workshop/workshop_answers.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
 #include "requests/Service.h"
@@ -100,7 +99,12 @@ void tick() {
   refine(s);
 }
 
-void takeResult(int level) {
+const At moments[] = {{Moment::TabTick, "gem refining", tick}, {Moment::LinkEnded, "gem refining", forget}};
+}  // namespace
+
+bool AutoGemRefine::IsAwaited() { return bool(state().target); }
+
+void AutoGemRefine::TakeResult(int level) {
   const auto done = state();
   forget();
   if (!GameScr::isInBag(done.target)) return;
@@ -108,14 +112,6 @@ void takeResult(int level) {
     if (GameScr::isInBag(gem) && gem->quantity == quantity && --gem->quantity <= 0) GameScr::useUp(gem);
   GameScr::noteWork(*done.target, level);
 }
-
-const At moments[] = {{Moment::TabTick, "gem refining", tick}, {Moment::LinkEnded, "gem refining", forget}};
-const bool isAnswered = [] {
-  GameScr::workshopAnswers.awaitsGem = [] { return bool(state().target); };
-  GameScr::workshopAnswers.takeGem = takeResult;
-  return true;
-}();
-}  // namespace
 
 namespace AutoGemRefine {
 bool MakeWay() {

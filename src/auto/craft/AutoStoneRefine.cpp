@@ -157,18 +157,6 @@ void refine(State& s) {
   else Service::GetCurrent()->refineStonesYen(stones, true);
 }
 
-bool takeResult(const Ref<Item>& stone, bool isSuccess) {
-  auto& s = state();
-  if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
-  GameScr::useUp(s.stones);
-  Char::ownChar()->bag[stone->index] = stone;
-  InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
-  enter(s, Phase::Refine);
-  s.nextAt = now() + stepMs;
-  if (!isOn() || s.isPaused) goBack(s);
-  return true;
-}
-
 void endPhase(State& s) {
   if (s.phase == Phase::Return) {
     s.phase = Phase::Idle;
@@ -204,12 +192,19 @@ const AutoStep step(AutoStep::StoneRefine, "stone refining", AutoStoneRefine::Ti
 const At backInGame(Moment::BackInGame, "stone refining", [] {
   if (state().phase == Phase::Result) enter(state(), Phase::Refine);
 });
-const bool isAnswered = [] {
-  Handle::TakeRefineResult = takeResult;
-  GameScr::autoRules.isRefining = AutoStoneRefine::IsBusy;
-  return true;
-}();
 }  // namespace
+
+bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
+  auto& s = state();
+  if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
+  GameScr::useUp(s.stones);
+  Char::ownChar()->bag[stone->index] = stone;
+  InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
+  enter(s, Phase::Refine);
+  s.nextAt = now() + stepMs;
+  if (!isOn() || s.isPaused) goBack(s);
+  return true;
+}
 
 namespace AutoStoneRefine {
 bool IsBusy() { return state().phase != Phase::Idle; }

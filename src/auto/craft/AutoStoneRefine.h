@@ -3,8 +3,13 @@
 // village; then the running TAB's character goes back to where it was. Preferences: AutoLuyenDaCap, LuyenDaMoneyMode.
 #include "auto/AutoStep.h"
 
+#include "base/ref.h"
+
+class Item;
+
 namespace AutoStoneRefine {
 bool IsBusy();
-AutoStep::Result Tick();  // of the automatic play
-void ClearPause();        // the player has changed something: it may begin again
+AutoStep::Result Tick();                                  // of the automatic play
+void ClearPause();                                        // the player has changed something: it may begin again
+bool TakeResult(const Ref<Item>& stone, bool isSuccess);  // true: it was its stone
 }  // namespace AutoStoneRefine

@@ -61,26 +61,6 @@ Service::Slots stacksOf(int itemTemplate) {
   return {found.begin(), found.end()};
 }
 
-// ---- Equipment
-void refineStep(const Ref<Item>& item) {
-  if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
-  const int level = getRefineLevel(*item);
-  if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
-  if (level >= int(prices.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
-  const auto price = priceOf(*item, level);
-  const bool isOfBeast = item->template_->type == ItemType::beast;
-  if (isOfBeast && Char::ownChar()->goldBars < price.money) return stopAutoRefine("Không đủ lượng để tinh luyện.");
-  if (!isOfBeast && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
-  if (price.stone == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");
-  const int count = countInBag(price.stone);
-  if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
-  setAutoRefineWaiting(true);
-  setAutoRefineItem(item);
-  tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
-  Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
-}
-
 void tickRefining() {
   if (getAutoRefineSlot() < 0 || !Session_ME::isCurrentConnected()) return;
   const auto item = ownItem(getAutoRefineSlot());
@@ -88,7 +68,7 @@ void tickRefining() {
   const auto& sent = tab<State>();
   const bool isSame =
       item == getAutoRefineItem() && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
-  if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return refineStep(item);
+  if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return GameScr::refineStep(item);
   askForDetails(*item);
   if (steadyMs() >= sent.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
 }
@@ -96,7 +76,18 @@ void tickRefining() {
 // ---- Gems
 constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng.";
 
-void gemStep(const Ref<Item>& gem) {
+void tickGem() {
+  if (getAutoGemSlot() < 0 || steadyMs() < getAutoGemNextTime() || !Session_ME::isCurrentConnected()) return;
+  const auto gem = ownItem(getAutoGemSlot());
+  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
+  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
+  GameScr::gemStep(gem);
+}
+
+const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
+}  // namespace
+
+void GameScr::gemStep(const Ref<Item>& gem) {
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (id < firstGem || id > lastGem || gem->upgrade <= 1)
     return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
@@ -120,17 +111,22 @@ void gemStep(const Ref<Item>& gem) {
   setAutoGemNextTime(steadyMs() + gemMs);
 }
 
-void tickGem() {
-  if (getAutoGemSlot() < 0 || steadyMs() < getAutoGemNextTime() || !Session_ME::isCurrentConnected()) return;
-  const auto gem = ownItem(getAutoGemSlot());
-  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
-  if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  gemStep(gem);
+// ---- Equipment
+void GameScr::refineStep(const Ref<Item>& item) {
+  if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
+  const int level = getRefineLevel(*item);
+  if (level < 0) return stopAutoRefine("Trang bị chưa dịch chuyển.");
+  if (level >= int(prices.size())) return stopAutoRefine("Trang bị đã tinh luyện tối đa.");
+  const auto price = priceOf(*item, level);
+  const bool isOfBeast = item->template_->type == ItemType::beast;
+  if (isOfBeast && Char::ownChar()->goldBars < price.money) return stopAutoRefine("Không đủ lượng để tinh luyện.");
+  if (!isOfBeast && !canPay(price.money)) return stopAutoRefine("Không đủ xu hoặc yên để tinh luyện.");
+  if (price.stone == 0) return stopAutoRefine("Không xác định được thạch tinh luyện.");
+  const int count = countInBag(price.stone);
+  if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
+  setAutoRefineWaiting(true);
+  setAutoRefineItem(item);
+  tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
+  Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
 }
-
-const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
-const bool isOffered = [] {
-  autoItemSteps = {.refine = refineStep, .refineGem = gemStep};
-  return true;
-}();
-}  // namespace

@@ -150,7 +150,9 @@ void send(Run& s) {
   enter(s, Phase::Result, answerMs);
 }
 
-bool takeResult(int result, myReader& in) {
+}  // namespace upgrade
+
+bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   auto& s = run();
   if (s.phase != Phase::Result || (result != 0 && result != 1)) return false;
   const auto order = GameScr::takeOrder();
@@ -171,4 +173,3 @@ bool takeResult(int result, myReader& in) {
   if (upgrade::isWanted(*s.target)) s.nextAt = now() + std::max(0, wanted().UpgradeDelay) * std::int64_t{1000};
   return true;
 }
-}  // namespace upgrade

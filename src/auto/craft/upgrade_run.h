@@ -55,5 +55,4 @@ void prepare(Run& s);     // buys what is missing, pays attention to the money, 
 bool awaitGoods(Run& s);  // true: what it buys, or the shop, is still to come
 void waitForTakeOff(Run& s);
 void send(Run& s);
-bool takeResult(int result, myReader& in);
 }  // namespace upgrade

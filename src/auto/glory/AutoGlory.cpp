@@ -34,15 +34,9 @@ constexpr int taskGiver = 2;
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
 
-void begin(const Ref<Auto>&) {
-  ClientAutoFlow::ResetGate();
-  TileMap::stopTravel();
-  Handle::StartAuto(make<AutoGlory>());
-}
-
 // It goes before the other steps: they would lead the character away.
 AutoStep::Result step() {
-  if (isOn() && Handle::GetRunning<TanSat>()) begin(nullptr);
+  if (isOn() && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
   const auto mode = running();
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy()) AutoStoneRefine::Tick();
@@ -62,19 +56,19 @@ const AutoStep row(AutoStep::Glory, "fame", step);
 const Incoming rows(Family::Minus124, {{11, onMessage}});
 const At moments[] = {{Moment::Revived, "fame", startOver}, {Moment::BackInGame, "fame", startOver}};
 const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
-const bool isAsked = [] {
-  Handle::StartGlory = begin;
-  GameScr::autoSwitches.isGlory = AutoGlory::IsRunning;
-  GameScr::autoRules.isYenPickup = AutoGlory::IsYenPickupPhase;
-  return true;
-}();
 }  // namespace
+
+void AutoGlory::Begin() {
+  ClientAutoFlow::ResetGate();
+  TileMap::stopTravel();
+  Handle::StartAuto(make<AutoGlory>());
+}
 
 // ---- On and off
 void AutoGlory::SetEnabled(bool on) {
   const auto mode = Handle::GetRunning<AutoGlory>();
   ClientSettings::getPreferences().AutoGloryEnabled = on;
-  if (on && Handle::GetRunning<TanSat>()) begin(nullptr);
+  if (on && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
   if (!on && mode) {
     mode->onStopped();
     ClientAutoFlow::ResetGate();

@@ -14,6 +14,7 @@ class Message;
 class AutoGlory : public Auto {
  public:
   static void SetEnabled(bool on);  // and begins or ends it, when the automatic play is on
+  static void Begin();
   static bool IsRunning();
   static bool IsYenPickupPhase();
   static bool IsWantedItem(const Ref<Item>& item);  // is not to be sold

@@ -8,6 +8,7 @@
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/steps/AutoFiveSkills.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/GameScr.h"
@@ -21,7 +22,7 @@ constexpr int levelRange = 10, sweep = 100;
 constexpr int elite = 1, chief = 2, beast = 3;
 
 bool isReady(const Char& own) {
-  return GameScr::autoRules.selectNextSkill() && own.selectedSkill && own.selectedSkill->template_ &&
+  return AutoFiveSkills::SelectNext() && own.selectedSkill && own.selectedSkill->template_ &&
          !own.selectedSkill->isCooldown();
 }
 bool hasMana(const Char& own) { return own.mp >= own.selectedSkill->manaUse; }
@@ -100,7 +101,7 @@ void duel() {
 void huntPlayers(const std::set<int>& spared) {
   const auto own = Char::ownChar();
   const int limit = ClientSettings::getPreferences().PkPointLimit;
-  if (Char::isOnPeacefulMap() || !GameScr::autoRules.selectNextSkill() || own->pkType == Char::PK_CLOSED ||
+  if (Char::isOnPeacefulMap() || !AutoFiveSkills::SelectNext() || own->pkType == Char::PK_CLOSED ||
       (limit > 0 && own->pkPoints >= limit))
     return;
   Ref<Char> prey;

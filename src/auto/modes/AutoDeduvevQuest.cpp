@@ -7,7 +7,6 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "base/text.h"
-#include "game/tasks/server_menu.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
@@ -35,15 +34,7 @@ struct State {
   enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
   Wish wish;
   std::int64_t until = 0, nextAsk = 0;
-  bool isSending = false;  // a request of its own
 };
-
-template <class F>
-void sendOwn(F send) {
-  tab<State>().isSending = true;
-  send(*Service::GetCurrent());
-  tab<State>().isSending = false;
-}
 
 bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
 
@@ -74,7 +65,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   s.step = State::AskedForMenu;
   s.wish = wish;
   s.until = steadyMs() + patienceMs;
-  sendOwn([](Service& service) { service.requestNpcMenu(NpcId::questMaster); });
+  Service::GetCurrent()->requestNpcMenu(NpcId::questMaster);
   return true;
 }
 
@@ -108,7 +99,23 @@ bool leaveToPlayer(State& s) {
   return false;
 }
 
-bool answer(const MyVector<Command>& menu) {
+}  // namespace
+
+void AutoDeduvevQuest::Hear(int npc, const std::string& speech) {
+  if (npc != NpcId::questMaster) return;
+  const auto mode = Handle::GetRunning<Auto>();
+  if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
+  const auto heard = toLower(speech);
+  const auto isSaid = [&](const char* words) { return heard.find(toLower(words)) != std::string::npos; };
+  const bool isOver = isModeOf(BeastHunt) && isSaid("Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết");
+  const bool isTooYoung = (isModeOf(Daily) || isModeOf(BeastHunt)) && isSaid("đạt cấp ") && isSaid(" rồi quay lại");
+  if (!isOver && !isTooYoung) return;
+  tab<State>().step = State::Idle;
+  InfoMe::showSystemMessage(speech);
+  Handle::EndAuto();
+}
+
+bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
@@ -126,30 +133,9 @@ bool answer(const MyVector<Command>& menu) {
   if (entry < 0) return leaveToPlayer(s);
   s.step = s.step == State::AskedForMenu ? State::ChoseQuest : State::ChoseAction;
   s.until = steadyMs() + patienceMs;
-  sendOwn([=](Service& service) { service.selectNpcOption(NpcId::questMaster, entry, -1); });
+  Service::GetCurrent()->selectNpcOption(NpcId::questMaster, entry, -1);
   return true;
 }
-
-void hear(int npc, const std::string& speech) {
-  if (npc != NpcId::questMaster) return;
-  const auto mode = Handle::GetRunning<Auto>();
-  if (const auto daily = as<AutoNVHN>(mode)) daily->Hear(speech);
-  const auto heard = toLower(speech);
-  const auto isSaid = [&](const char* words) { return heard.find(toLower(words)) != std::string::npos; };
-  const bool isOver = isModeOf(BeastHunt) && isSaid("Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết");
-  const bool isTooYoung = (isModeOf(Daily) || isModeOf(BeastHunt)) && isSaid("đạt cấp ") && isSaid(" rồi quay lại");
-  if (!isOver && !isTooYoung) return;
-  tab<State>().step = State::Idle;
-  InfoMe::showSystemMessage(speech);
-  Handle::EndAuto();
-}
-
-const bool isOffered = [] {
-  GameScr::menuAnswers.questNpc = answer;
-  GameScr::menuAnswers.hear = hear;
-  return true;
-}();
-}  // namespace
 
 namespace AutoDeduvevQuest {
 bool Request(Quest quest, Deed action) { return isModeOf(quest) && ask(quest, action, -1); }
@@ -162,6 +148,4 @@ bool OnTravelToTaskMap(int map) {
 }
 
 bool holdsNpcMenu(int npcTemplate) { return npcTemplate == NpcId::questMaster && isHandling(); }
-bool allowsMenuRequest(int npcTemplate) { return !holdsNpcMenu(npcTemplate) || tab<State>().isSending; }
-bool allowsOptionSelect(int npcTemplate) { return allowsMenuRequest(npcTemplate); }
 }  // namespace AutoDeduvevQuest

@@ -4,6 +4,12 @@
 // own requests to him are held back.
 #include <string>
 
+#include <string>
+
+#include "base/MyVector.h"
+
+class Command;
+
 namespace AutoDeduvevQuest {
 enum Quest { Daily, BeastHunt };
 enum Deed { Take, Finish, Leave };  // Leave: he takes one to where the order leads
@@ -11,7 +17,8 @@ enum Deed { Take, Finish, Leave };  // Leave: he takes one to where the order le
 bool Request(Quest quest, Deed action);  // from the mode of that quest; asked again and again
 bool OnTravelToTaskMap(int map);         // true: he takes the character there
 
-bool allowsMenuRequest(int npcTemplate);
-bool holdsNpcMenu(int npcTemplate);
-bool allowsOptionSelect(int npcTemplate);
+bool holdsNpcMenu(int npcTemplate);  // the player is not to disturb
+
+bool AnswerMenu(const MyVector<Command>& menu);  // true: taken, the player is not asked
+void Hear(int npcTemplate, const std::string& speech);
 }  // namespace AutoDeduvevQuest

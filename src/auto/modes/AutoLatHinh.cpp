@@ -59,7 +59,7 @@ void AutoLatHinh::SetInterval(std::int64_t ms) {
 std::string AutoLatHinh::ToString() const { return text("Auto lat hinh: ", left_); }
 
 void AutoLatHinh::Run() {
-  Service::GetCurrent()->sendLatHinh();
+  Service::GetCurrent()->sendLatHinh(0);
   ClientAutoFlow::Delay(GetInterval());
   if (--left_ == 0) Handle::EndAuto();
 }

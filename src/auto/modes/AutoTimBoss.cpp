@@ -67,18 +67,6 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::FoundBoss, "boss search", tick);
 
-void toggle() {
-  const bool wasSearching = AutoTimBoss::IsSearching();
-  if (wasSearching) AutoTimBoss::Stop();
-  else AutoTimBoss::Start();
-  GameCanvas::startOKDlg(wasSearching ? "Đã tắt tìm Boss." : "Đã bật tìm Boss.");
-}
-const bool isOffered = [] {
-  GameScr::autoSwitches.bossSearch.isOn = AutoTimBoss::IsSearching;
-  GameScr::autoSwitches.bossSearch.toggle = toggle;
-  return true;
-}();
-
 Ref<Skill> firstAttack(const Char& own) {
   for (auto& skill : own.skills)
     if (skill && skill->template_->type == SkillTemplate::ATTACK &&
@@ -87,6 +75,13 @@ Ref<Skill> firstAttack(const Char& own) {
   return nullptr;
 }
 }  // namespace
+
+void AutoTimBoss::Toggle() {
+  const bool wasSearching = AutoTimBoss::IsSearching();
+  if (wasSearching) AutoTimBoss::Stop();
+  else AutoTimBoss::Start();
+  GameCanvas::startOKDlg(wasSearching ? "Đã tắt tìm Boss." : "Đã bật tìm Boss.");
+}
 
 void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }
 void AutoTimBoss::Stop() { tab<State>().search.reset(); }

@@ -5,6 +5,7 @@
 namespace AutoTimBoss {
 void Start();  // on the map the running TAB's character is on
 void Stop();
+void Toggle();
 bool IsSearching();
 }  // namespace AutoTimBoss
 

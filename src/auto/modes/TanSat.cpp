@@ -2,6 +2,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
+#include "auto/glory/AutoGlory.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -29,11 +30,13 @@ bool isStranded(int home) {
          !GameScr::isHutPickActive() && TileMap::travelTo(home) == TileMap::Travel::NoWay;
 }
 
-// ---- The switch of the HUD
-bool isOn() { return Handle::GetRunning<TanSat>() || GameScr::autoSwitches.isGlory(); }
+}  // namespace
 
-void toggle() {
-  const bool wasOn = isOn();
+// ---- The switch of the HUD
+bool TanSat::IsOn() { return Handle::GetRunning<TanSat>() || AutoGlory::IsRunning(); }
+
+void TanSat::Toggle() {
+  const bool wasOn = TanSat::IsOn();
   Handle::EndAuto();
   if (wasOn) return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
   Handle::StartTanSat(-1, -1);
@@ -41,12 +44,6 @@ void toggle() {
   InfoMe::showSystemMessageStyled(text(what, " tại map ", TileMap::getMapName(), ", khu ", TileMap::getZoneId()), 0,
                                   mFont::style11);
 }
-const bool isOffered = [] {
-  GameScr::autoSwitches.slaughter.isOn = isOn;
-  GameScr::autoSwitches.slaughter.toggle = toggle;
-  return true;
-}();
-}  // namespace
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   auto& settings = ClientSettings::getPreferences();
@@ -84,7 +81,6 @@ void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {
-  const auto mode = make<TanSat>(mobTemplate, mobId);
-  if (StartGlory && ClientSettings::getPreferences().AutoGloryEnabled) StartGlory(mode);
-  else StartAuto(mode);
+  if (ClientSettings::getPreferences().AutoGloryEnabled) AutoGlory::Begin();
+  else StartAuto(make<TanSat>(mobTemplate, mobId));
 }

@@ -5,7 +5,9 @@
 class TanSat : public Auto {
  public:
   TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
-  static void TakeZone();              // the one that runs goes by what the player has set now
+  static bool IsOn();                  // or what the player takes for it: the fight for fame
+  static void Toggle();
+  static void TakeZone();  // the one that runs goes by what the player has set now
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }
   void Run() override;

@@ -57,11 +57,6 @@ AutoStep::Result tick() {
   return AutoStep::End;
 }
 const AutoStep step(AutoStep::LeaderBuff, "leader buff", tick);
-const bool isOffered = [] {
-  GameScr::autoSwitches.leaderBuff.isOn = Buff::IsLeaderAuto;
-  GameScr::autoSwitches.leaderBuff.toggle = Buff::ToggleLeaderAuto;
-  return true;
-}();
 }  // namespace
 
 bool Buff::IsLeaderAuto() {

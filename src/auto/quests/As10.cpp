@@ -8,7 +8,6 @@
 #include "auto/quests/AutoTask.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
-#include "game/tasks/server_menu.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
@@ -62,7 +61,24 @@ int findEntry(const State& s, const MyVector<Command>& menu) {
   return it == menu.end() ? -1 : int(it - menu.begin());
 }
 
-bool answerMenu(const MyVector<Command>& menu) {
+const ChatCommand word("as10", [] {
+  Handle::Notify("Bắt đầu auto nhiệm vụ 1-10");
+  As10::Start();
+});
+}  // namespace
+
+bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
+  auto& s = tab<State>();
+  if (s.phase != State::AwaitsOptions || npc != s.npc || !isPending(s)) return false;
+  const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
+  if (it == texts.end()) return false;
+  s.phase = State::Idle;
+  Service::GetCurrent()->selectNpcOption(npc, int(it - texts.begin()), -1);
+  ClientAutoFlow::Delay(answerMs);
+  return true;
+}
+
+bool As10::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
@@ -77,30 +93,6 @@ bool answerMenu(const MyVector<Command>& menu) {
   ClientAutoFlow::Delay(answerMs);
   return true;
 }
-
-bool answerOptions(int npc, const MyVector<std::string>& texts) {
-  auto& s = tab<State>();
-  if (s.phase != State::AwaitsOptions || npc != s.npc || !isPending(s)) return false;
-  const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
-  if (it == texts.end()) return false;
-  s.phase = State::Idle;
-  Service::GetCurrent()->selectNpcOption(npc, int(it - texts.begin()), -1);
-  ClientAutoFlow::Delay(answerMs);
-  return true;
-}
-
-const bool isOffered = [] {
-  GameScr::menuAnswers.firstTasks = answerMenu;
-  GameScr::menuAnswers.options = answerOptions;
-  GameScr::autoSwitches.isTaskRun = As10::IsRunning;
-  return true;
-}();
-
-const ChatCommand word("as10", [] {
-  Handle::Notify("Bắt đầu auto nhiệm vụ 1-10");
-  As10::Start();
-});
-}  // namespace
 
 namespace As10 {
 bool IsRunning() {

@@ -1,6 +1,12 @@
 #pragma once
 // The first tasks of the running TAB's character: begins and ends their run, and answers the menus of those who give
 // them in the player's place.
+#include <string>
+
+#include "base/MyVector.h"
+
+class Command;
+
 namespace As10 {
 void Start();  // goes on where the character is
 void Stop();
@@ -9,4 +15,8 @@ bool IsRunning();
 // Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time.
 enum Wish { TakeOrFinish, Talk, Sword };
 void TalkToNpc(int npcTemplate, Wish wish);
+
+// What the server sends while the run waits for it. True: taken, the player is not asked.
+bool AnswerMenu(const MyVector<Command>& menu);
+bool AnswerOptions(int npcTemplate, const MyVector<std::string>& texts);
 }  // namespace As10

@@ -27,7 +27,9 @@ void end(const std::string& why) {
   InfoMe::showSystemMessage(why);
 }
 
-void toggle() {
+}  // namespace
+
+void AutoNVHN::Toggle() {
   if (AutoNVHN::IsRunning()) {
     AutoNVHN::End();
     return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", 0, mFont::style10);
@@ -39,12 +41,6 @@ void toggle() {
   AutoNVHN::Begin();
   InfoMe::showSystemMessageStyled("Đã bật Auto NVHN", 0, mFont::style11);
 }
-const bool isOffered = [] {
-  GameScr::autoSwitches.dailyTasks.isOn = AutoNVHN::IsRunning;
-  GameScr::autoSwitches.dailyTasks.toggle = toggle;
-  return true;
-}();
-}  // namespace
 
 void AutoNVHN::Begin() { Handle::StartAuto(make<AutoNVHN>()); }
 void AutoNVHN::End() {

@@ -8,6 +8,7 @@ class AutoNVHN : public Auto {
  public:
   static void Begin();
   static void End();
+  static void Toggle();
   static bool IsRunning();
 
   std::string ToString() const override;

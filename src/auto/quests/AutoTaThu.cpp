@@ -33,7 +33,9 @@ bool isFull(const TaskOrder& order) { return order.count >= order.maxCount; }
 
 int schoolOf(int classId) { return classId >= 5 ? 27 : classId < 3 ? 1 : 72; }
 
-void toggle() {
+}  // namespace
+
+void AutoTaThu::Toggle() {
   if (AutoTaThu::IsRunning()) {
     AutoTaThu::Stop();
     return InfoMe::showSystemMessageStyled("Đã tắt Auto NVTT", 0, mFont::style10);
@@ -42,12 +44,6 @@ void toggle() {
   AutoTaThu::Start();
   InfoMe::showSystemMessageStyled("Đã bật Auto bắt tà thú", 0, mFont::style11);
 }
-const bool isOffered = [] {
-  GameScr::autoSwitches.beastHunt.isOn = AutoTaThu::IsRunning;
-  GameScr::autoSwitches.beastHunt.toggle = toggle;
-  return true;
-}();
-}  // namespace
 
 void AutoTaThu::Start() {
   if (!IsRunning()) Handle::StartAuto(make<AutoTaThu>());

@@ -8,6 +8,7 @@ class AutoTaThu : public Auto {
  public:
   static void Start();
   static void Stop();
+  static void Toggle();
   static bool IsRunning();
 
   std::string ToString() const override;

@@ -85,8 +85,16 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
 
+}  // namespace
+
+bool AutoPartyPanel::AcceptRequest(const Party& request) {
+  if (!isLeader() || !hasRoom() || !isInvited(Name(request.name))) return false;
+  Service::GetCurrent()->acceptJoinRequest(request.name);
+  return true;
+}
+
 // ---- What others ask
-bool acceptInvitation(int inviter, const std::string& name) {
+bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
   const auto leader = Name(wanted().PartyLeaderName);
   if (isLeader() || !wanted().PartyRequestEnabled || !GameScr::getPartyMembers().isEmpty() || leader.empty() ||
       Name(name) != leader)
@@ -94,19 +102,6 @@ bool acceptInvitation(int inviter, const std::string& name) {
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
 }
-
-bool acceptRequest(const Party& request) {
-  if (!isLeader() || !hasRoom() || !isInvited(Name(request.name))) return false;
-  Service::GetCurrent()->acceptJoinRequest(request.name);
-  return true;
-}
-
-const bool isAsked = [] {
-  GameScr::partyAnswers.acceptsInvitation = acceptInvitation;
-  GameScr::partyAnswers.acceptsRequest = acceptRequest;
-  return true;
-}();
-}  // namespace
 
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }

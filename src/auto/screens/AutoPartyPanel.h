@@ -4,6 +4,8 @@
 // PartyPanelRole, PartyInviteNames, PartyInviteEnabled, PartyLeaderName and PartyRequestEnabled.
 #include <string>
 
+class Party;
+
 namespace AutoPartyPanel {
 enum Role { Leader, Member };
 constexpr int places = 6;
@@ -11,4 +13,8 @@ constexpr int places = 6;
 std::string Name(const std::string& typed);  // as names are compared: without blanks around it and the mark of a VIP
 void ActAtOnce();                            // after a change
 void WaitForName();                          // while one is typed, it could be somebody else's
+
+// True: accepted, the player is not asked.
+bool AcceptInvitation(int inviter, const std::string& name);
+bool AcceptRequest(const Party& request);
 }  // namespace AutoPartyPanel

@@ -7,6 +7,7 @@
 #include "app/NativeTextInput.h"
 #include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
@@ -44,11 +45,6 @@ void flip(int field) {
 // Two titles stand between the rows; a low screen has less for each.
 constexpr int titleGap = 2, rows = fieldCount + 2;
 int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, 14, 18); }
-int width() { return std::max(80, std::min(200, GameCanvas::width - 12)); }
-int height(int top) {
-  const int members = GameScr::getPartyMembers().size(), list = members > 0 ? members * memberHeight + 5 : 25;
-  return std::max(rows * rowHeight(top) + 3 * titleGap, list + 24);
-}
 
 int memberTop(const Area& box) { return box.y + (places + 1) * rowHeight(box.y) + titleGap; }
 Area fieldArea(const Area& box, int field) {
@@ -128,32 +124,6 @@ void paintTick(mGraphics& g, int x, int y, bool isOn) {
   g.fillRect(x + 2, y + 2, 6, 6);
 }
 
-void paint(mGraphics& g, const Area& box) {
-  tab<State>().unpainted = 0;
-  const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
-  const int half = box.w / 2, member = memberTop(box);
-  g.setColor(lineColor);
-  g.drawRect(box.x, box.y, box.w, box.h);
-  g.fillRect(box.x + half, box.y + 2, 1, box.h - 4);
-  g.fillRect(box.x + 3, member - 1, half - 6, 1);
-  paintTick(g, box.x + 4, box.y + 4, !isMember);
-  paintTick(g, box.x + 4, member + 4, isMember);
-  auto& font = *mFont::style10;
-  font.drawString(g, "Trưởng nhóm", box.x + 17, box.y + 2, mFont::LEFT);
-  font.drawString(g, "Thành viên", box.x + 17, member + 2, mFont::LEFT);
-  font.drawString(g, "Nhóm đã tham gia", box.x + half + 4, box.y + 2, mFont::LEFT);
-  auto& all = fields();
-  for (int i = 0; i < fieldCount; i++) {
-    const auto area = fieldArea(box, i);
-    auto& field = *all.at(std::size_t(i));
-    field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
-    field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
-    paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
-    field.paint(g);
-  }
-  GameCanvas::resetTranslateClip(g);
-}
-
 // ---- Touch
 void changed() {
   AutoPartyPanel::ActAtOnce();
@@ -183,7 +153,9 @@ void tap(const Area& box, int x, int y) {
   }
 }
 
-bool touch(const Area& box) {
+}  // namespace
+
+bool PartyBox::touch(const Area& box) {
   if (!box.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst())) return false;
   if (!box.isTapped()) return GameCanvas::isPointerDown();
   const int x = GameCanvas::px(), y = GameCanvas::py();
@@ -192,8 +164,35 @@ bool touch(const Area& box) {
   return true;
 }
 
-const bool isShown = [] {
-  GameScr::partyOptions = {width, height, paint, touch};
-  return true;
-}();
-}  // namespace
+void PartyBox::paint(mGraphics& g, const Area& box) {
+  tab<State>().unpainted = 0;
+  const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
+  const int half = box.w / 2, member = memberTop(box);
+  g.setColor(lineColor);
+  g.drawRect(box.x, box.y, box.w, box.h);
+  g.fillRect(box.x + half, box.y + 2, 1, box.h - 4);
+  g.fillRect(box.x + 3, member - 1, half - 6, 1);
+  paintTick(g, box.x + 4, box.y + 4, !isMember);
+  paintTick(g, box.x + 4, member + 4, isMember);
+  auto& font = *mFont::style10;
+  font.drawString(g, "Trưởng nhóm", box.x + 17, box.y + 2, mFont::LEFT);
+  font.drawString(g, "Thành viên", box.x + 17, member + 2, mFont::LEFT);
+  font.drawString(g, "Nhóm đã tham gia", box.x + half + 4, box.y + 2, mFont::LEFT);
+  auto& all = fields();
+  for (int i = 0; i < fieldCount; i++) {
+    const auto area = fieldArea(box, i);
+    auto& field = *all.at(std::size_t(i));
+    field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
+    field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
+    paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
+    field.paint(g);
+  }
+  GameCanvas::resetTranslateClip(g);
+}
+
+int PartyBox::height(int top) {
+  const int members = GameScr::getPartyMembers().size(), list = members > 0 ? members * memberHeight + 5 : 25;
+  return std::max(rows * rowHeight(top) + 3 * titleGap, list + 24);
+}
+
+int PartyBox::width() { return std::max(80, std::min(200, GameCanvas::width - 12)); }

@@ -9,6 +9,8 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/craft/AutoStoneRefine.h"
+#include "auto/steps/AutoCloneReturn.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/CastAside.h"
 #include "auto/steps/StepBeside.h"
@@ -16,7 +18,6 @@
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
-#include "game/tasks/server_menu.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
@@ -70,7 +71,7 @@ void letGo(State& s) {
 
 // ---- Before: where it hunts
 bool isElsewhere() {  // for a while, on some errand
-  return GameScr::isAutoBusy() || GameScr::autoRules.isRefining() || AutoEntryReturn::IsReturning();
+  return GameScr::isAutoBusy() || AutoStoneRefine::IsBusy() || AutoEntryReturn::IsReturning();
 }
 
 void watch(State& s, const Char& own) {
@@ -162,7 +163,9 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
-bool chooseClone(const MyVector<Command>& menu) {
+}  // namespace
+
+bool AutoCloneReturn::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   const auto npc = Char::ownChar()->npcFocus.get();
   if (s.phase != AskingKeeper || !isWanted(s) || !npc || npc->template_->npcTemplateId != NpcId::cloneKeeper)
@@ -174,8 +177,3 @@ bool chooseClone(const MyVector<Command>& menu) {
   Service::GetCurrent()->selectNpcMenu(0, NpcId::cloneKeeper, int(entry - menu.begin()), 0);
   return true;
 }
-const bool isAnswering = [] {
-  GameScr::menuAnswers.cloneReturn = chooseClone;
-  return true;
-}();
-}  // namespace

@@ -8,6 +8,7 @@
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/Trip.h"
 #include "game/fight/auto_rules.h"
@@ -31,22 +32,6 @@ struct State {
   std::int64_t nextZoneRequest = 0;
 };
 
-void arm() {
-  const auto mode = Handle::GetRunning<Auto>();
-  const int map = TileMap::getMapId();
-  if (PartyHunt::IsActive()) return PartyHunt::HoldPlace();
-  if (GameScr::autoRules.isRefining() || TileMap::isSpecialAreaMap(map) || (mode && mode->KnowsItsWay())) return;
-  TileMap::stopTravel();
-  auto& s = tab<State>();
-  const bool diedOnTheWay = s.entry && s.entry->owner == mode;
-  if (!diedOnTheWay) s.entry = Entry{mode, map, TileMap::getZoneId()};
-  s.zoneRequests = 0;
-}
-const bool isTold = [] {
-  AutoRecovery::OnDeath = arm;
-  return true;
-}();
-
 bool isStillWanted(const Entry& e) {
   const bool isWarOver =
       ClientRegionTravel::isClanWarMap(e.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
@@ -57,7 +42,7 @@ bool isStillWanted(const Entry& e) {
 
 AutoStep::Result comeBack() {
   auto& s = tab<State>();
-  if (!s.entry || GameScr::autoRules.isRefining()) return AutoStep::GoOn;
+  if (!s.entry || AutoStoneRefine::IsBusy()) return AutoStep::GoOn;
   const auto [mode, map, zone] = *s.entry;
   const bool isBack = map == TileMap::getMapId() && zone == TileMap::getZoneId();
   if (isBack && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
@@ -82,6 +67,18 @@ AutoStep::Result comeBack() {
 }
 const AutoStep step(AutoStep::EntryReturn, "return to where it died", comeBack);
 }  // namespace
+
+void AutoEntryReturn::NoteDeath() {
+  const auto mode = Handle::GetRunning<Auto>();
+  const int map = TileMap::getMapId();
+  if (PartyHunt::IsActive()) return PartyHunt::HoldPlace();
+  if (AutoStoneRefine::IsBusy() || TileMap::isSpecialAreaMap(map) || (mode && mode->KnowsItsWay())) return;
+  TileMap::stopTravel();
+  auto& s = tab<State>();
+  const bool diedOnTheWay = s.entry && s.entry->owner == mode;
+  if (!diedOnTheWay) s.entry = Entry{mode, map, TileMap::getZoneId()};
+  s.zoneRequests = 0;
+}
 
 namespace AutoEntryReturn {
 bool IsReturning() { return tab<State>().entry.has_value(); }

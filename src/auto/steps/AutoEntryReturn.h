@@ -3,4 +3,5 @@
 namespace AutoEntryReturn {
 bool IsReturning();  // from its death until it is there
 void Disarm();       // somebody else takes it back
+void NoteDeath();    // once a death while the automatic play runs
 }  // namespace AutoEntryReturn

@@ -10,6 +10,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/CastAside.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -63,27 +64,6 @@ void dieWithoutMana(const Char& own) {
   if (isOut && Handle::GetRunning<Auto>() && ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
 }
 
-bool selectNextSkill() {
-  if (!isOn()) return true;
-  if (steadyMs() < tab<State>().next) return false;
-  const auto own = Char::ownChar();
-  const auto skill = chooseAttack(*own);
-  if (skill) own->selectedSkill = own->lastSkill = skill;
-  else dieWithoutMana(*own);
-  return bool(skill);
-}
-
-void noteSkillCast(const Ref<Skill>& skill) {
-  if (!isOn() || !skill || !skill->template_) return;
-  auto& s = tab<State>();
-  s.next = steadyMs() + betweenMs;
-  const auto& slots = GameScr::getOnscreenSkills();
-  const auto it = std::ranges::find_if(
-      slots, [&](auto& one) { return one && one->template_ && one->template_->id == skill->template_->id; });
-  if (it == slots.end()) return;
-  (isAttack(*skill) ? s.firstAttack : s.firstOther) = int(it - slots.begin() + 1) % slots.size();
-}
-
 // ---- What isn't cast on enemies
 bool isActive(const Char& own, const SkillTemplate& t) {
   return std::ranges::any_of(own.effects,
@@ -117,14 +97,30 @@ AutoStep::Result help() {
   if (!chosen) return AutoStep::GoOn;
   if (isForOther) CastAside(chosen, other);
   else CastAside(chosen);
-  noteSkillCast(chosen);
+  AutoFiveSkills::NoteCast(chosen);
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
-const bool isAsked = [] {
-  GameScr::autoRules.selectNextSkill = selectNextSkill;
-  GameScr::autoRules.noteSkillCast = noteSkillCast;
-  return true;
-}();
 }  // namespace
+
+void AutoFiveSkills::NoteCast(const Ref<Skill>& skill) {
+  if (!isOn() || !skill || !skill->template_) return;
+  auto& s = tab<State>();
+  s.next = steadyMs() + betweenMs;
+  const auto& slots = GameScr::getOnscreenSkills();
+  const auto it = std::ranges::find_if(
+      slots, [&](auto& one) { return one && one->template_ && one->template_->id == skill->template_->id; });
+  if (it == slots.end()) return;
+  (isAttack(*skill) ? s.firstAttack : s.firstOther) = int(it - slots.begin() + 1) % slots.size();
+}
+
+bool AutoFiveSkills::SelectNext() {
+  if (!isOn()) return true;
+  if (steadyMs() < tab<State>().next) return false;
+  const auto own = Char::ownChar();
+  const auto skill = chooseAttack(*own);
+  if (skill) own->selectedSkill = own->lastSkill = skill;
+  else dieWithoutMana(*own);
+  return bool(skill);
+}

@@ -13,6 +13,7 @@
 #include "auto/Handle.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -128,20 +129,15 @@ const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway
                              return AutoStep::GoOn;
                            }}};
 
-bool mustKeepAway() {
-  if (!isEnabled() || GameScr::isAutoBusy()) return false;
-  const auto own = Char::ownChar();
-  return steadyMs() < tab<State>().holdUntil || !isSafePoint(own->x, own->y);
-}
+}  // namespace
 
-bool isSafeTarget(const Ref<Mob>& mob) {
+bool AutoMobAvoid::IsSafeTarget(const Ref<Mob>& mob) {
   if (!isEnabled()) return true;
   return mob && !isDangerous(*mob) && isSafePoint(mob->getX(), mob->getY()) && isSafePoint(mob->homeX, mob->homeY);
 }
 
-const bool isAsked = [] {
-  GameScr::autoRules.mustKeepAway = mustKeepAway;
-  GameScr::autoRules.isSafeTarget = isSafeTarget;
-  return true;
-}();
-}  // namespace
+bool AutoMobAvoid::MustKeepAway() {
+  if (!isEnabled() || GameScr::isAutoBusy()) return false;
+  const auto own = Char::ownChar();
+  return steadyMs() < tab<State>().holdUntil || !isSafePoint(own->x, own->y);
+}

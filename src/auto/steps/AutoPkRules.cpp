@@ -63,17 +63,6 @@ bool isAllowed(const Char& own, const Char& other) {
   }
 }
 
-bool canAttack(const Ref<Char>& other) {
-  const auto own = Char::ownChar();
-  if (!isFair(own, other) || AdvancedAuto::ListContainsName(settings().noPkNames, other->name)) return false;
-  const auto& names = settings().pkNames;
-  const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
-  if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
-  if (Char::isOnPeacefulMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
-  if (settings().PkMoveRule == stayRule && !isNear(*own, *other)) return false;
-  return isAllowed(*own, *other);
-}
-
 // ---- What the server has to allow first
 bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
 
@@ -82,27 +71,6 @@ bool mayRequest(int pauseMs) {
   if (steadyMs() < next) return false;
   next = steadyMs() + pauseMs;
   return true;
-}
-
-bool prepareAttack(const Ref<Char>& other) {
-  if (!canAttack(other)) return false;
-  const auto own = Char::ownChar();
-  if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
-  if (rule() == Declared && own->huntCharId != other->charId) {
-    if (mayRequest(requestMs)) Service::GetCurrent()->requestBerserker(other->charId);
-    return false;
-  }
-  const int mode = modes.at(std::size_t(rule()));
-  if (mode != Char::PK_NONE && own->pkType != mode) {
-    if (mayRequest(requestMs)) Service::GetCurrent()->setPkMode(mode);
-    return false;
-  }
-  return Char::isTargetable(other);
-}
-
-void noteTarget(const Ref<Char>& other) {
-  tab<State>().target = other;
-  tab<State>().targetUntil = steadyMs() + fightMs;
 }
 
 // Back to peace, too, when nobody is to be fought any more.
@@ -134,14 +102,41 @@ AutoStep::Result useHlct() {
 
 const AutoStep steps[] = {{AutoStep::PkTarget, "PK mode", keepMode}, {AutoStep::ItemUse, "PK points", useHlct}};
 
-const bool isAsked = [] {
-  GameScr::autoRules.canAttackPlayer = canAttack;
-  GameScr::autoRules.prepareAttack = prepareAttack;
-  GameScr::autoRules.notePlayerTarget = noteTarget;
-  Handle::ShouldSummonClone = [] { return settings().PkSummonClone && IsInPkFight(); };
-  return true;
-}();
 }  // namespace
+
+void AutoPkRules::NoteTarget(const Ref<Char>& other) {
+  tab<State>().target = other;
+  tab<State>().targetUntil = steadyMs() + fightMs;
+}
+
+bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
+  if (!AutoPkRules::CanAttack(other)) return false;
+  const auto own = Char::ownChar();
+  if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
+  if (rule() == Declared && own->huntCharId != other->charId) {
+    if (mayRequest(requestMs)) Service::GetCurrent()->requestBerserker(other->charId);
+    return false;
+  }
+  const int mode = modes.at(std::size_t(rule()));
+  if (mode != Char::PK_NONE && own->pkType != mode) {
+    if (mayRequest(requestMs)) Service::GetCurrent()->setPkMode(mode);
+    return false;
+  }
+  return Char::isTargetable(other);
+}
+
+bool AutoPkRules::WantsClone() { return settings().PkSummonClone && IsInPkFight(); }
+
+bool AutoPkRules::CanAttack(const Ref<Char>& other) {
+  const auto own = Char::ownChar();
+  if (!isFair(own, other) || AdvancedAuto::ListContainsName(settings().noPkNames, other->name)) return false;
+  const auto& names = settings().pkNames;
+  const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
+  if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
+  if (Char::isOnPeacefulMap() || Char::isInParty(*other) || (settings().PkOnlyListed && !isListed)) return false;
+  if (settings().PkMoveRule == stayRule && !isNear(*own, *other)) return false;
+  return isAllowed(*own, *other);
+}
 
 namespace AutoPkRules {
 bool IsInPkFight() {

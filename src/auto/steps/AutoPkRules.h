@@ -2,6 +2,10 @@
 // Which players the automatic play of the running TAB may fight, and what it does for it: the PK mode, a declared hunt,
 // the item that takes PK points away. Preferences: PkRulesConfigured puts PkPeopleRule and the others in force; without
 // it only the lists of names count.
+#include "base/ref.h"
+
+class Char;
+
 namespace AutoPkRules {
 enum PeopleRule {
   Nobody,
@@ -13,4 +17,8 @@ enum PeopleRule {
 };
 bool IsInPkFight();
 bool UsesHlct();  // that item is left to it
+bool CanAttack(const Ref<Char>& other);
+bool PrepareAttack(const Ref<Char>& other);  // false: the server is asked for it first
+void NoteTarget(const Ref<Char>& other);
+bool WantsClone();
 }  // namespace AutoPkRules

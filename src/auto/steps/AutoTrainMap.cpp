@@ -5,6 +5,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/PartyHunt.h"
@@ -49,7 +50,7 @@ AutoStep::Result tick() {
     AutoTrainMap::Cancel();
     return AutoStep::GoOn;
   }
-  if (AutoEntryReturn::IsReturning() || PartyHunt::IsActive() || GameScr::autoRules.isRefining()) {
+  if (AutoEntryReturn::IsReturning() || PartyHunt::IsActive() || AutoStoneRefine::IsBusy()) {
     s.isTravelling = false;
     return AutoStep::GoOn;
   }

@@ -8,6 +8,7 @@
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/Trip.h"
@@ -84,23 +85,9 @@ void follow(State& s, const HuntOrder& order) {
   if (!Handle::GetRunning<HuntAuto>()) begin(s);
 }
 
-// True: the line was for the program.
-bool hear(const std::string& sender, const std::string& line) {
-  const auto order = HuntOrder::read(line);
-  const auto leader = partyLeader();
-  if (!order || !leader || order->leader != leader->charId || withoutVipTag(sender) != withoutVipTag(leader->name))
-    return false;
-  auto& s = tab<State>();
-  noticeEnd(s);
-  if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
-  if (order->leader == s.leader && order->session < s.session) return true;
-  follow(s, *order);
-  return true;
-}
-
 AutoStep::Result goToTarget() {
   auto& s = tab<State>();
-  if (!s.isActive || GameScr::autoRules.isRefining() || s.target == here()) return AutoStep::GoOn;
+  if (!s.isActive || AutoStoneRefine::IsBusy() || s.target == here()) return AutoStep::GoOn;
   const auto own = Char::ownChar();
   if (s.target.map != TileMap::getMapId()) {
     own->itemFocus = nullptr;
@@ -121,7 +108,7 @@ void tellOwnAccounts(const std::string& name, const std::string& line) {
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto* other = ClientManager::contextAt(tab);
     if (tab == sender || !other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen)) continue;
-    ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { hear(name, line); }); });
+    ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { PartyHunt::Hear(name, line); }); });
   }
 }
 
@@ -153,12 +140,21 @@ const AutoStep steps[] = {{AutoStep::PartyHunt, "group hunt", lead},
                           {AutoStep::FollowLeader, "after the leader", goToTarget}};
 const ChatCommand words[] = {
     {"tsn", PartyHunt::Start}, {"end", PartyHunt::Stop}, {"e", PartyHunt::Stop}, {"pe", PartyHunt::Stop}};
-const bool isAsked = [] {
-  GameScr::partyAnswers.isOrder = hear;
-  AdvancedAuto::IsGroupHunting = PartyHunt::IsActive;
-  return true;
-}();
 }  // namespace
+
+// True: the line was for the program.
+bool PartyHunt::Hear(const std::string& sender, const std::string& line) {
+  const auto order = HuntOrder::read(line);
+  const auto leader = partyLeader();
+  if (!order || !leader || order->leader != leader->charId || withoutVipTag(sender) != withoutVipTag(leader->name))
+    return false;
+  auto& s = tab<State>();
+  noticeEnd(s);
+  if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
+  if (order->leader == s.leader && order->session < s.session) return true;
+  follow(s, *order);
+  return true;
+}
 
 std::string HuntAuto::ToString() const { return text("Tàn sát nhóm - map ", mapId, " khu ", zoneId); }
 

@@ -2,10 +2,13 @@
 // A party hunts together: after its leader has typed "tsn", every member follows to the leader's map and zone and
 // fights there. The leader's program says where in a line of party chat that nobody sees; accounts of one player hear
 // it at once.
+#include <string>
+
 namespace PartyHunt {
 void Start();  // as the leader, or again after a stop
 void Stop();   // the player's own wish: later lines of the leader don't begin it again
 bool IsActive();
-void HoldPlace();                       // the leader comes back here: the others stay
-bool NeedsEntryItem(int itemTemplate);  // to get where the hunt is
+void HoldPlace();                                               // the leader comes back here: the others stay
+bool NeedsEntryItem(int itemTemplate);                          // to get where the hunt is
+bool Hear(const std::string& sender, const std::string& said);  // true: it was an order, nobody is to read it
 }  // namespace PartyHunt

@@ -18,7 +18,7 @@ constexpr int kFrameOverhead = 5, kLongestBody = 65535;
 std::atomic<int> running{0};
 
 std::string utcNow() {
-  const auto ms = mSystem::currentTimeMillis();
+  const auto ms = mSystem::currentTimeMillisUtc();
   const auto seconds = std::time_t(ms / 1000);
   std::tm utc{};
   gmtime_r(&seconds, &utc);

@@ -2,12 +2,17 @@
 
 #include <algorithm>
 
+#include "base/environment.h"
 #include "base/text.h"
 #include "port/port.h"
 
 namespace mSystem {
 
-std::int64_t currentTimeMillis() { return port::get().host.utcMs(); }
+std::int64_t currentTimeMillisUtc() { return port::get().host.utcMs(); }
+std::int64_t currentTimeMillis() {
+  static const std::int64_t start = currentTimeMillisUtc() - steadyMs();
+  return start + steadyMs();
+}
 
 std::tm toLocalTime(std::int64_t ms) {
   const auto seconds = std::time_t(ms / 1000);
@@ -15,7 +20,7 @@ std::tm toLocalTime(std::int64_t ms) {
   localtime_r(&seconds, &local);
   return local;
 }
-int getLocalHour() { return toLocalTime(currentTimeMillis()).tm_hour; }
+int getLocalHour() { return toLocalTime(currentTimeMillisUtc()).tm_hour; }
 
 std::string formatCompactNumber(std::int64_t n) {
   if (n <= 0) return "0";

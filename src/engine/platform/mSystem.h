@@ -8,8 +8,8 @@
 #include "platform/ArrayCast.h"
 
 namespace mSystem {
-std::int64_t currentTimeMillis();  // since 1970-01-01 UTC; follows the wall clock
-inline std::int64_t currentTimeMillisUtc() { return currentTimeMillis(); }
+std::int64_t currentTimeMillis();     // the time of the start and what has passed since: for all waiting and animation
+std::int64_t currentTimeMillisUtc();  // since 1970-01-01 UTC, as the computer is set: for dates from the server
 std::tm toLocalTime(std::int64_t ms);
 int getLocalHour();
 std::string formatCompactNumber(std::int64_t n);  // 150500 -> "150K5"

@@ -104,7 +104,7 @@ void toggleRefine(const Value& param) {
   stopAutoRefine("");
   setAutoRefineSlot(item->index);
   say("Đã bật tự tinh luyện.");
-  if (autoItemSteps.refine) autoItemSteps.refine(item);
+  refineStep(item);
 }
 
 void toggleGemRefine(const Value& param) {
@@ -117,7 +117,7 @@ void toggleGemRefine(const Value& param) {
   setAutoGemSlot(gem->index);
   setAutoGemStartLevel(gem->upgrade);
   say("Đã bật tự luyện ngọc lên 1 cấp.");
-  if (autoItemSteps.refineGem) autoItemSteps.refineGem(gem);
+  gemStep(gem);
 }
 
 template void toggleMark<true>(const Value&);

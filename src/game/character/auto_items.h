@@ -1,7 +1,6 @@
 #pragma once
 // What the player has told the automatic play to do with one item of the running TAB's bag, beside the marks of its
-// kind (AutoLoot.h, social_state.h). The menu of an item switches it; whoever does it puts its steps into
-// autoItemSteps. All of it ends with the character.
+// kind (AutoLoot.h, social_state.h). The menu of an item switches it. All of it ends with the character.
 #include <cstdint>
 
 #include "base/MyVector.h"
@@ -37,9 +36,7 @@ void transferOnce(const Value& item);
 void toggleRefine(const Value& item);
 void toggleGemRefine(const Value& gem);
 
-struct AutoItemSteps {  // one attempt each; one that isn't there isn't offered
-  void (*refine)(const Ref<Item>& item) = nullptr;
-  void (*refineGem)(const Ref<Item>& gem) = nullptr;
-};
-inline AutoItemSteps autoItemSteps;
+// One attempt each; item_refining.cpp has the others.
+void refineStep(const Ref<Item>& item);
+void gemStep(const Ref<Item>& gem);
 }  // namespace GameScr

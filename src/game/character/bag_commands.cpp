@@ -16,6 +16,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
@@ -24,6 +25,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 namespace r = mResources;
@@ -62,7 +64,14 @@ void afterQuestion(const Value& param) {
 }
 
 constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
-constexpr auto useAgreed = afterQuestion<[](auto& item) { service().useItem(item->index); }>;
+// Some items open a panel: the answer brings it.
+void use(const Ref<Item>& item) {
+  service().useItem(item->index);
+  if (item->template_->type != ItemType::opensPanel) return;
+  GameScr::closeAllPanels();
+  InfoDlg::showWaitMessage("");
+}
+constexpr auto useAgreed = afterQuestion<use>;
 constexpr auto sellOne = withItem<[](auto& item) { service().sellItem(item->index, 1); }>;
 constexpr auto sellStack = withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>;
 void ask(const std::string& question, Action action, const Ref<Item>& item) {
@@ -80,10 +89,9 @@ void showMenu(const Ref<Item>& item) {
   add(r::use, GameScr::useFromBag);
   if (item->isWearable() || item->isKind29To33()) {
     add("Tự dịch chuyển", GameScr::transferOnce);
-    if (GameScr::autoItemSteps.refine)
-      add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", GameScr::toggleRefine);
+    add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", GameScr::toggleRefine);
   }
-  if (GameScr::autoItemSteps.refineGem && isGem(*item) && item->upgrade > 1)
+  if (isGem(*item) && item->upgrade > 1)
     add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", GameScr::toggleGemRefine);
   add(r::dropOnGround, drop);
   add(GameScr::getMarkedToUse().contains(kind) ? "Tắt Tự dùng" : "Tự dùng", GameScr::toggleUse);
@@ -177,7 +185,7 @@ void startUse(const Ref<Item>& item) {
   if (kind.templateId == returnScroll || kind.templateId == returnCharm) return showJourneys(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
-  service().useItem(item->index);
+  use(item);
 }
 
 void openAll(const Ref<Item>& item) {

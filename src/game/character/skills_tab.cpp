@@ -22,6 +22,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -31,6 +32,7 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
+#include "world/clone.h"
 
 namespace {
 using namespace GameScr;
@@ -202,7 +204,10 @@ void handle() {
 void spendOnSkill(const Value& param, int points) {
   const auto t = param.object<SkillTemplate>();
   if (points > mostSkillPoints) return GameCanvas::startOKDlg(r::valueInvalid);
-  if (t && points > 0) Service::GetCurrent()->addSkillPoints(t->id, points);
+  if (!t || points <= 0) return;
+  if (isCloneSkill(t->id))
+    return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
+  Service::GetCurrent()->addSkillPoints(t->id, points);
 }
 
 void openAssignMenu(const Value& t) {

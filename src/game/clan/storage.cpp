@@ -4,7 +4,6 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/clan/clan_panel.h"
-#include "game/clan/storage.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
@@ -93,6 +92,15 @@ void handle() {
 }
 
 // ---- Commands. Each carries its item: the storage may have changed before the player chooses.
+// False, and the player knows: something else lies in its slot now.
+bool isStillStored(const Ref<Item>& item) {
+  const auto& items = stored();
+  const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
+  if (now && now->template_->templateId == item->template_->templateId) return true;
+  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  return false;
+}
+
 void openMenu(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
@@ -102,13 +110,15 @@ void openMenu(const Value& param) {
 
 void view(const Value& item) { getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>()); }
 void use(const Value& item) {
-  if (clan::selectStored(item.object<Item>())) Service::GetCurrent()->useClanItem();
+  const auto order = item.object<Item>();
+  if (isStillStored(order)) Service::GetCurrent()->useClanItem(order->index);
 }
 void nameTyped(const Value& item) {
   const auto member = GameCanvas::getInputDlg()->field->text;
   GameCanvas::endDialog();
   if (member.empty()) return GameCanvas::startOKDlg(mResources::valueInvalid);
-  if (clan::selectStored(item.object<Item>())) Service::GetCurrent()->giveClanItem(member);
+  const auto gift = item.object<Item>();
+  if (isStillStored(gift)) Service::GetCurrent()->giveClanItem(gift->index, member);
 }
 
 void give(const Value& item) {
@@ -117,17 +127,4 @@ void give(const Value& item) {
 }
 }  // namespace
 
-namespace clan {
-const Tab storage{paint, updateKeys, handle};
-
-bool selectStored(const Ref<Item>& item) {
-  const auto& items = stored();
-  const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
-  if (!now || now->template_->templateId != item->template_->templateId) {
-    InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
-    return false;
-  }
-  setItemSelect(item->index);
-  return true;
-}
-}  // namespace clan
+const clan::Tab clan::storage{paint, updateKeys, handle};

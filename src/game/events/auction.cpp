@@ -119,5 +119,5 @@ void requestList(int list) {
   Service::GetCurrent()->requestAuctionList(list);
 }
 
-int now() { return int(mSystem::currentTimeMillis() / 1000); }
+int now() { return int(mSystem::currentTimeMillisUtc() / 1000); }
 }  // namespace Auction

@@ -2,6 +2,7 @@
 // by jumping to the place where it lives.
 #include <cstdlib>
 
+#include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -25,7 +26,7 @@ struct State {
 };
 
 bool canPick(const Char& own) {
-  if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || GameScr::autoRules.mustKeepAway()) return false;
+  if (GameScr::isAutoBusy() || GameScr::isHutPickActive() || AutoMobAvoid::MustKeepAway()) return false;
   if (GameScr::getAutoAttackState() != 1 || own.mobFocus || own.npcFocus || own.itemFocus) return false;
   return own.state != Char::STATE_DEAD && own.mp > 0;
 }
@@ -85,7 +86,7 @@ void scanHuntTargets() {
   for (int i = 0; i < mobs.size(); i++) {
     const auto mob = mobs.elementAt(i);
     if (!mob || i == tab<State>().lastPick || mob->status < Mob::STANDING || mob->eliteKind == beast) continue;
-    if (!isWithinReach(*mob, *own) || !autoRules.isSafeTarget(mob)) continue;
+    if (!isWithinReach(*mob, *own) || !AutoMobAvoid::IsSafeTarget(mob)) continue;
     tab<State>().lastPick = i;
     return attack(*own, mob);
   }

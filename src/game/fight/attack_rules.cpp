@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/modes/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
@@ -181,7 +182,7 @@ void approachNpc() {
   clearKeys();
   const int kind = npc->template_->npcTemplateId;
   if (kind == NpcId::zoneKeeper) requestZoneList();
-  else Service::GetCurrent()->requestNpcMenu(kind);
+  else if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
   InfoDlg::showWait();
 }
 

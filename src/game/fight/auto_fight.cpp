@@ -3,6 +3,9 @@
 
 #include "app/ClientSettings.h"
 #include "auto/auto_state.h"
+#include "auto/steps/AutoFiveSkills.h"
+#include "auto/steps/AutoMobAvoid.h"
+#include "auto/steps/AutoPkRules.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -26,13 +29,13 @@ void strike(const Char& own, const MyVector<Mob>& mobs, const MyVector<Char>& ch
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
   skill->markUsed(0, true);
-  GameScr::autoRules.noteSkillCast(skill);
+  AutoFiveSkills::NoteCast(skill);
 }
 
 bool strikeMob(Char& own) {
   const auto mob = own.mobFocus.get();
   if (!mob) return false;
-  if (!GameScr::autoRules.isSafeTarget(mob)) {
+  if (!AutoMobAvoid::IsSafeTarget(mob)) {
     own.mobFocus = nullptr;
     return false;
   }
@@ -43,18 +46,17 @@ bool strikeMob(Char& own) {
 
 void strikePlayer(Char& own) {
   const auto player = own.charFocus.get();
-  const auto& rules = GameScr::autoRules;
-  if (!player || player->charId == own.charId || player->hp <= 0 || !rules.canAttackPlayer(player)) return;
-  rules.notePlayerTarget(player);
-  if (rules.prepareAttack(player) && Char::isTargetable(player) && isInReach(own, *player))
+  if (!player || player->charId == own.charId || player->hp <= 0 || !AutoPkRules::CanAttack(player)) return;
+  AutoPkRules::NoteTarget(player);
+  if (AutoPkRules::PrepareAttack(player) && Char::isTargetable(player) && isInReach(own, *player))
     strike(own, {}, MyVector<Char>({player}), 2);
 }
 }  // namespace
 
 void GameScr::autoFightStep() {
   const auto own = Char::ownChar();
-  if (autoRules.mustKeepAway() || isHutPickActive() || isAutoBusy()) return;
-  if (own->hp <= 0 || own->isDead() || !autoRules.selectNextSkill()) return;
+  if (AutoMobAvoid::MustKeepAway() || isHutPickActive() || isAutoBusy()) return;
+  if (own->hp <= 0 || own->isDead() || !AutoFiveSkills::SelectNext()) return;
   const auto& skill = own->selectedSkill;
   if (!skill || !skill->template_ || skill->isCooldown()) return;
   if (!strikeMob(*own)) strikePlayer(*own);

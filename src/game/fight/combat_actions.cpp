@@ -1,5 +1,8 @@
 // What the buttons of a fight do.
+#include "auto/Handle.h"
 #include "auto/auto_state.h"
+#include "auto/modes/Buff.h"
+#include "auto/modes/TanSat.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/combat_hud.h"
@@ -11,17 +14,15 @@
 namespace {
 constexpr float longPress = 0.8f;
 
-bool isOn(const GameScr::AutoSwitch& s) { return s.isOn && s.isOn(); }
-
 void toggleAuto() {
   using namespace GameScr;
-  if (isOn(autoSwitches.leaderBuff)) return autoSwitches.leaderBuff.toggle();
+  if (Buff::IsLeaderAuto()) return Buff::ToggleLeaderAuto();
   if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
     stopAutoAttack();
     setIsTuDanh(false);
-    return autoSwitches.end();
+    return Handle::EndAuto();
   }
-  if (autoSwitches.slaughter.toggle) autoSwitches.slaughter.toggle();
+  TanSat::Toggle();
 }
 }  // namespace
 

@@ -4,6 +4,9 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/bag/AutoLoot.h"
+#include "auto/craft/AutoStoneRefine.h"
+#include "auto/glory/AutoGlory.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -21,7 +24,6 @@
 #include "world/kinds.h"
 
 namespace {
-using GameScr::autoRules;
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300, skipMs = 5000;
 constexpr int walkRange = 48;
 constexpr int flying = 2;
@@ -47,15 +49,15 @@ std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 bool isReady(const Char& own) {
   return own.hp > 0 && !own.isDead() && own.bag.size() > 0 && !Char::isMapChangeRequested() && !Char::isMapLoading() &&
-         !TileMap::isTravelling() && !autoRules.isRefining() && GameCanvas::getCurrentScreen() == GameScr::instance() &&
-         Session_ME::isCurrentConnected();
+         !TileMap::isTravelling() && !AutoStoneRefine::IsBusy() &&
+         GameCanvas::getCurrentScreen() == GameScr::instance() && Session_ME::isCurrentConnected();
 }
 
 bool isSamePlace(const State& s, const Ref<Char>& own) {
   return s.owner.get() == own && s.mapId == TileMap::getMapId() && s.zoneId == TileMap::getZoneId();
 }
 
-bool picksNear() { return autoRules.picksNear() && !autoRules.isYenPickup(); }
+bool picksNear() { return AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase(); }
 
 bool isWithin(const Char& own, const ItemMap& item, int range) {
   return std::abs(own.getX() - item.getX()) <= range && std::abs(own.getY() - item.getY()) <= range;
@@ -110,7 +112,7 @@ int rankOf(const Char& own, const Ref<ItemMap>& item) {
   if (own.itemFocus.get() == item) return 0;
   const int type = item->template_->type;
   const bool isForTask = type == 23 || type == 24 || type == 25 || type == 28;
-  return isForTask && autoRules.prefersTaskItems() ? 1 : 2;
+  return isForTask && AutoLoot::IsOn(AutoLoot::TaskItems) ? 1 : 2;
 }
 
 Ref<ItemMap> findBest(const State& s, const Char& own) {
@@ -120,7 +122,8 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item; })) return false;
     const auto& t = *item->template_;
     if (isFull && t.type != ItemType::yen && !(t.isStackable && hasSame(own, t))) return false;
-    return autoRules.wants(item->template_) && (!picksNear() || isWithin(own, *item, autoRules.nearRange()));
+    return AutoLoot::ShouldPick(*item->template_) &&
+           (!picksNear() || isWithin(own, *item, AutoLoot::GetValue(AutoLoot::Near)));
   };
   Ref<ItemMap> best;
   std::pair bestPlace{3, 0};
@@ -172,7 +175,7 @@ void begin(State& s, Char& own, const Ref<ItemMap>& item) {
 
 void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
-  if (picksNear() != s.isNear || !isThere || !autoRules.wants(s.target->template_)) return release(s, own, true);
+  if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
   if (now() - s.startedAt >= giveUpMs) {
     skip(s);
     return release(s, own, true);
@@ -183,7 +186,7 @@ void goOn(State& s, Char& own) {
     lookAt(own, s.target);
   }
   if (now() - s.askedAt < askMs) return;
-  if (isWithin(own, *s.target, s.isNear ? autoRules.nearRange() : walkRange)) ask(s);
+  if (isWithin(own, *s.target, s.isNear ? AutoLoot::GetValue(AutoLoot::Near) : walkRange)) ask(s);
   else s.askedAt = now();
 }
 
@@ -201,8 +204,8 @@ void HutVP() {
     return s.skipped.clear();
   }
   if (!isHere) s = State{.owner = own, .mapId = TileMap::getMapId(), .zoneId = TileMap::getZoneId()};
-  if (!canPick || now() < s.resumeAt || (autoRules.picksNothing() && !autoRules.isYenPickup())) return;
-  if (!autoRules.picksNear() && !autoRules.isYenPickup() && isOccupied(*own)) return;
+  if (!canPick || now() < s.resumeAt || (AutoLoot::IsOn(AutoLoot::Nothing) && !AutoGlory::IsYenPickupPhase())) return;
+  if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
   std::erase_if(s.skipped, [](auto& one) { return one.until <= now() || !getItemMaps().contains(one.item.get()); });
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }

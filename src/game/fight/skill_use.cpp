@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/questions.h"
+#include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
@@ -105,8 +106,8 @@ void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dro
 void attackWithCurrentSkill(bool isAuto) {
   const auto own = Char::ownChar();
   if (!isAuto) {
-    if (autoRules.mustKeepAway()) return;
-    if (auto mob = own->mobFocus.get(); mob && !autoRules.isSafeTarget(mob)) own->mobFocus = nullptr;
+    if (AutoMobAvoid::MustKeepAway()) return;
+    if (auto mob = own->mobFocus.get(); mob && !AutoMobAvoid::IsSafeTarget(mob)) own->mobFocus = nullptr;
   }
   if (isAutoBusy() || own->state == Char::STATE_DEAD || !canAttackFocus()) return;
   if (isCandyTarget()) return offerCandy(mResources::storeCandy);

@@ -161,6 +161,6 @@ void GameScr::turnCard() {
   if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
   setFlippedCard(getItemSelect());
   setFlipGain(0);
-  Service::GetCurrent()->sendLatHinh();
+  Service::GetCurrent()->sendLatHinh(getItemSelect());
   GameCanvas::startWaitDlgNoCancel();
 }

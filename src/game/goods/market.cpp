@@ -6,7 +6,6 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/tasks/server_menu.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -68,7 +67,9 @@ bool takeOver(const MyVector<Command>& menu) {
   return true;
 }
 
-bool intercept(const MyVector<Command>& menu) {
+}  // namespace
+
+bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
   if (tab<State>().awaited == none) return takeOver(menu);
@@ -76,12 +77,6 @@ bool intercept(const MyVector<Command>& menu) {
   tab<State>().awaited = none;
   return false;
 }
-
-const bool isHooked = [] {
-  menuAnswers.market = intercept;
-  return true;
-}();
-}  // namespace
 
 namespace GameScr {
 Array<std::string> marketCategories() {

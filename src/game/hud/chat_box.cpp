@@ -7,13 +7,13 @@
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/news.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/chat_summary.h"
+#include "social/mail/mailbox.h"
 #include "social/messages/pieces.h"
 #include "ui/Scroll.h"
 
@@ -74,7 +74,7 @@ void paintMail(mGraphics& g) {
   const float scale = std::min(float(place.w - 8) / float(w), float(place.h - 2) / float(h));
   const int width = std::max(1, int(float(w) * scale)), height = std::max(1, int(float(h) * scale));
   g.drawImageStretched(picture, place.x + (place.w - width) / 2, place.y + (place.h - height) / 2, width, height);
-  if (GameScr::hudNews.isMailUnread()) UiNotice::paintDot(g, place, false);
+  if (TinNhanMail::HasUnread()) UiNotice::paintDot(g, place, false);
 }
 }  // namespace
 

@@ -6,13 +6,13 @@
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/news.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/ChatManager.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -39,7 +39,7 @@ void paintGridButton(mGraphics& g, int index) {
   auto& icon = *gridIcons[index];
   index == giftCell ? hud::paintFitted(g, icon, place) : hud::paintPiece(g, icon, place);
   const bool isNew =
-      (index == chatCell && GameScr::hudNews.isAnythingUnread()) || (index == bagCell && UiNotice::hasNotice());
+      (index == chatCell && ChatManager::isAnythingUnread()) || (index == bagCell && UiNotice::hasNotice());
   if (isNew) UiNotice::paintDot(g, pictureIn(place, icon), true);
 }
 }  // namespace

@@ -4,16 +4,18 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "auto/modes/Buff.h"
 #include "base/base.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/clone_timer.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/news.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -23,6 +25,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "social/ChatManager.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
@@ -134,17 +137,15 @@ void addPoints(Block& block) {
 }
 
 void addAutoPlay(Block& block) {
-  const auto status = GameScr::hudNews.autoStatus();
+  const auto status = Handle::GetStatus();
   if (!status.empty()) block.addNotice(0, status, 4);
-  const auto isBuffing = GameScr::autoSwitches.leaderBuff.isOn;
-  if (isBuffing && isBuffing()) block.add("Auto buff", mFont::style11);
+  if (Buff::IsLeaderAuto()) block.add("Auto buff", mFont::style11);
 }
 
 void addMessages(Block& block) {
-  const auto& news = GameScr::hudNews;
-  if (const int senders = news.privateSenders())
+  if (const int senders = ChatManager::countNewSenders())
     block.addNotice(0, text("+", senders, " ", mResources::privateMessages), 4);
-  const bool isClan = news.isClanNew(), isParty = news.isPartyNew();
+  const bool isClan = ChatManager::hasNewClanMessage(), isParty = ChatManager::hasNewPartyMessage();
   if (isClan || isParty) block.addNotice(1, mResources::groupMessages[isClan && isParty ? 0 : isClan ? 1 : 2], 7);
 }
 
@@ -247,7 +248,7 @@ void updateInfoBlock() {
 void endServerTimer() { tab<State>().timerEnd = 0; }
 
 bool touchNotices() {
-  void (*const read[])() = {hudNews.readPrivate, hudNews.readGroup};
+  void (*const read[])() = {GameScr::readPrivateMessages, GameScr::readGroupMessages};
   for (std::size_t row = 0; row < std::size(read); row++) {
     if (noticeRowX.at(row) < 0 || !Area{noticeRowX.at(row), noticeRowY.at(row), 100, lineHeight}.isTapped()) continue;
     consumeTap();

@@ -1,7 +1,16 @@
 // The column of switches over the HUD's menu button.
 #include <algorithm>
 
+#include "auto/Handle.h"
+#include "auto/chat/npc_menu.h"
+#include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoLatHinh.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/Buff.h"
+#include "auto/modes/TanSat.h"
+#include "auto/quests/As10.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/quests/AutoTaThu.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
@@ -20,20 +29,20 @@ struct Entry {
 };
 
 std::vector<Entry> entries() {
-  using namespace GameScr;
-  const auto& s = autoSwitches;
   std::vector<Entry> all;
-  const auto add = [&](const AutoSwitch& one) {
-    if (one.isOn) all.push_back({text(one.caption, one.isOn() ? mResources::on : mResources::off), one.toggle});
+  const auto add = [&](const char* caption, bool isOn, void (*toggle)()) {
+    all.push_back({text(caption, isOn ? mResources::on : mResources::off), toggle});
   };
-  if (s.isGlory()) all.push_back({text("Danh vọng: ", mResources::on), [] {}});
-  else add(s.slaughter);
-  if (s.isTaskRun()) all.push_back({"NV10", s.end});
-  for (auto* one : {&s.dailyTasks, &s.beastHunt, &s.bossSearch}) add(*one);
-  if (Char::ownChar()->getClassId() == ClassId::healer) add(s.leaderBuff);
-  if (s.openNpcMenu) all.push_back({"NPC", s.openNpcMenu});
+  if (AutoGlory::IsRunning()) all.push_back({text("Danh vọng: ", mResources::on), [] {}});
+  else add("Tàn sát: ", TanSat::IsOn(), TanSat::Toggle);
+  if (As10::IsRunning()) all.push_back({"NV10", Handle::EndAuto});
+  add("NVHN: ", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
+  add("NVTT: ", AutoTaThu::IsRunning(), AutoTaThu::Toggle);
+  add("Tìm Boss: ", AutoTimBoss::IsSearching(), AutoTimBoss::Toggle);
+  if (Char::ownChar()->getClassId() == ClassId::healer) add("Buff: ", Buff::IsLeaderAuto(), Buff::ToggleLeaderAuto);
+  all.push_back({"NPC", openNpcMenu});
   all.push_back({mResources::flipCard, AutoLatHinh::OpenMenu});
-  all.push_back({mResources::settingsCaption, [] { openShop(settingsShop); }});
+  all.push_back({mResources::settingsCaption, [] { GameScr::openShop(settingsShop); }});
   return all;
 }
 }  // namespace

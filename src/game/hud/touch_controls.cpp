@@ -4,7 +4,9 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
+#include "auto/Handle.h"
 #include "auto/auto_state.h"
+#include "auto/modes/Buff.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/fight/auto_attack.h"
@@ -20,7 +22,6 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
-#include "game/hud/news.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"
@@ -91,9 +92,8 @@ void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudIma
 // What fights or runs by itself; "" when nothing does.
 std::string autoWord() {
   using namespace GameScr;
-  const auto isBuffing = autoSwitches.leaderBuff.isOn;
-  if (isBuffing && isBuffing()) return "Buff";
-  if (const auto word = hudNews.autoWord(); !word.empty()) return word;
+  if (Buff::IsLeaderAuto()) return "Buff";
+  if (const auto word = Handle::GetWord(); !word.empty()) return word;
   if (getAutoAttackState() == 1) return isFireHold() ? "Đứng" : "Đánh";
   return getIsTuDanh() ? "AK" : Handle::GetCurrentAuto() ? "Auto" : "";
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "auto/screens/party_box.h"
 #include "base/base.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
@@ -53,12 +54,10 @@ Area box() {
   using namespace GameScr;
   if (!isParty()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * lineHeight + 4);
   const int top = trackerBox(0, 0).y;
-  if (partyOptions.paint) return trackerBox(partyOptions.width(), partyOptions.height(top));
-  return trackerBox(tasksWidth, std::max(1, getPartyMembers().size()) * rowHeight + 10);
+  return trackerBox(PartyBox::width(), PartyBox::height(top));
 }
 Area partyList() {
   auto list = box();
-  if (!GameScr::partyOptions.paint) return {list.x + 4, list.y + 1, list.w - 8, list.h - 4};
   return {list.x + list.w / 2 + 4, list.y + 24, list.w - list.w / 2 - 8, list.h - 24};
 }
 
@@ -162,13 +161,7 @@ void createPartyIfNone() {
   if (getPartyMembers().isEmpty()) Service::GetCurrent()->createParty();
 }
 
-bool touchPartyBox() {
-  if (partyOptions.touch) return partyOptions.touch(box());
-  if (!partyList().isTapped()) return false;
-  consumeTap();
-  createPartyIfNone();
-  return true;
-}
+bool touchPartyBox() { return PartyBox::touch(box()); }
 
 int trackerBottom() {
   const auto place = box();
@@ -193,7 +186,7 @@ void paintTracker(mGraphics& g) {
   g.setColorAlpha(0, 0.5f);
   g.fillRect(place.x, place.y, place.w, place.h);
   if (!isParty()) return paintTasks(g, place);
-  if (partyOptions.paint) partyOptions.paint(g, place);
+  PartyBox::paint(g, place);
   paintParty(g);
 }
 }  // namespace GameScr

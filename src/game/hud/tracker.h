@@ -12,13 +12,5 @@ int trackerBottom();    // what stands below it begins here
 int trackerRight();     // what stands beside it, there
 int leftControlsTop();  // it all ends above the controls of the left hand
 
-// The options of the automatic party have the left half of the party's tab; without them the list has it all.
-struct PartyOptions {
-  int (*width)() = nullptr;
-  int (*height)(int top) = nullptr;
-  void (*paint)(mGraphics& g, const Area& box) = nullptr;
-  bool (*touch)(const Area& box) = nullptr;  // true: taken
-};
-inline PartyOptions partyOptions;
 void createPartyIfNone();
 }  // namespace GameScr

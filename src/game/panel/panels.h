@@ -25,9 +25,11 @@ void openAuction();
 void openGiftCode();
 void openChat(int firstKey = 0);  // the chat line; a key that writes nothing doesn't open it
 void openMail();
-void openDunItemPanel();    // the versus list
-void openChallengePanel();  // the ranked one
-void openMessages();        // the messages window, where it was left
+void openDunItemPanel();     // the versus list
+void openChallengePanel();   // the ranked one
+void openMessages();         // the messages window, where it was left
+void readPrivateMessages();  // the conversation that has something new
+void readGroupMessages();    // clan or party, whichever has
 void openPlayerMenu(const Value& name);
 void openFriendPanel();
 void openClanMenu();   // the tabs of the own clan, or the clans to join

@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/people/party_commands.h"
@@ -109,7 +110,7 @@ void highestTyped() { onLevel(false); }
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (partyAnswers.acceptsRequest(request)) return true;
+  if (AutoPartyPanel::AcceptRequest(request)) return true;
   if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
   const auto sender = findPlayer(request.name);
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;

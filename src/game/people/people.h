@@ -25,12 +25,4 @@ void sortClanMembers();
 // New soft keys for the panels of the party.
 void updatePartyCommands();
 void updatePartyFinderCommands();
-
-// What the automatic play answers in the player's place. The feature behind a question puts its own answer here.
-struct PartyAnswers {
-  bool (*acceptsInvitation)(int inviter, const std::string& name) = [](int, auto&) { return false; };
-  bool (*acceptsRequest)(const Party& request) = [](auto&) { return false; };
-  bool (*isOrder)(const std::string& sender, const std::string& text) = [](auto&, auto&) { return false; };  // in chat
-};
-inline PartyAnswers partyAnswers;
 }  // namespace GameScr

@@ -8,6 +8,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/MsgDlg.h"
 #include "world/Item.h"
 
 namespace {
@@ -27,7 +28,9 @@ void showMenu(const Value& item) {
 }
 
 void send(const Value&) {
-  if (countStaged(processSlots) > 0) Service::GetCurrent()->distributeToClan(getProcessSlots());
+  if (countStaged(processSlots) == 0) return;
+  GameCanvas::getMsgDlg()->showWait();
+  Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 
 constexpr auto putIn = fromBag<put>;

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "base/environment.h"
-#include "game/hud/news.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mSystem.h"
@@ -24,7 +23,7 @@ struct State {
   std::int64_t askedAt = -askAgainMs;
 };
 
-std::int64_t remaining(const MailData& mail) { return mail.expiresAt - mSystem::currentTimeMillis(); }
+std::int64_t remaining(const MailData& mail) { return mail.expiresAt - mSystem::currentTimeMillisUtc(); }
 
 // Whoever reads a letter that isn't in the mailbox any more still sees what has become of it.
 Ref<MailData> findMail(int id) {
@@ -51,10 +50,6 @@ void onMail(Message& m) {
 }
 const Incoming rows(Family::Main, {{127, onMail}});
 
-const bool isConnected = [] {
-  GameScr::hudNews.isMailUnread = HasUnread;
-  return true;
-}();
 }  // namespace
 
 namespace TinNhanMail {

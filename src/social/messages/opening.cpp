@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
-#include "game/hud/news.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/party_commands.h"
@@ -24,27 +23,22 @@ bool isOtherPlayer(const std::string& name) {
   return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
 }
 
-// ---- From the HUD
-void readPrivate() {
-  const auto& tabs = ChatManager::getTabs();
-  const auto marked = std::ranges::find_if(tabs, [](auto& tab) { return tab->isMarked; });
-  if (marked == tabs.end()) TinNhan::Open(TinNhan::PRIVATE_LIST);
-  else TinNhan::Open(*marked);
-}
+}  // namespace
 
-void readGroup() {
+void GameScr::readGroupMessages() {
   const bool isClan = ChatManager::hasNewClanMessage();
   ChatManager::setNewClanMessage(false);
   ChatManager::setNewPartyMessage(false);
   TinNhan::Open(isClan ? TinNhan::CLAN : TinNhan::PARTY);
 }
 
-const bool isConnected = [] {
-  GameScr::hudNews.readPrivate = readPrivate;
-  GameScr::hudNews.readGroup = readGroup;
-  return true;
-}();
-}  // namespace
+// ---- From the HUD
+void GameScr::readPrivateMessages() {
+  const auto& tabs = ChatManager::getTabs();
+  const auto marked = std::ranges::find_if(tabs, [](auto& tab) { return tab->isMarked; });
+  if (marked == tabs.end()) TinNhan::Open(TinNhan::PRIVATE_LIST);
+  else TinNhan::Open(*marked);
+}
 
 void GameScr::openMessages() { TinNhan::Open(TinNhan::View(TinNhan::GetView())); }
 

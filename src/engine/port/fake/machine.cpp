@@ -111,6 +111,11 @@ FakeMachine::FakeMachine() {
   environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
 }
 
+void FakeMachine::skip(std::int64_t ms) {
+  host.time = host.time + double(ms) / 1000;
+  host.utc += ms;
+}
+
 void FakeMachine::frame(port::App& app, double seconds) {
   const auto before = std::llround(host.time * 1000);
   host.time = host.time + seconds;

@@ -135,6 +135,7 @@ class FakeMachine {
   port::Platform platform{painter, input, audio, store, net, host};
 
   static constexpr double kFrame = 1 / 60.0;
+  void skip(std::int64_t ms);                           // time passes, and nothing runs meanwhile
   void frame(port::App& app, double seconds = kFrame);  // one pass of the loop, seconds after the one before
   void run(port::App& app, double seconds);
   void tap(port::App& app, float x, float y);

@@ -1,0 +1,10 @@
+#pragma once
+// Keeps the running TAB's character away from elite monsters and bosses, as far as its player wishes.
+#include "base/ref.h"
+
+class Mob;
+
+namespace AutoMobAvoid {
+bool MustKeepAway();
+bool IsSafeTarget(const Ref<Mob>& mob);
+}  // namespace AutoMobAvoid
