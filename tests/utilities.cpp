@@ -5,7 +5,6 @@
 
 #include "base/text.h"
 #include "platform/KavroUtil.h"
-#include "platform/Net.h"
 #include "platform/Res.h"
 #include "platform/mSystem.h"
 #include "rig.h"
@@ -84,32 +83,4 @@ TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {
   EXPECT_EQ(host.openedUrls, std::vector<std::string>{"https://example.org/game"});
 }
 
-struct Answers : HTTPHandler {
-  std::string all;
-  bool asksAgain = false;
-  void onResponse(const std::string& text) override {
-    all += text + ';';
-    if (std::exchange(asksAgain, false)) Net::httpGet("again", self(this));
-  }
-};
-
-TEST(Fetcher, OnlyTheLatestRequestIsAnswered) {
-  FakeMachine machine;
-  machine.net.pages = {{"first", "1"}, {"second", "2"}};
-  auto answers = make<Answers>();
-  answers->asksAgain = true;
-  Net::httpGet("first", answers);
-  Net::httpGet("second", answers);
-  EXPECT_EQ(machine.host.logged("GET HTTP BUSY"), 1);
-  Net::poll();
-  machine.net.answer();
-  EXPECT_EQ(answers->all, "");
-  Net::poll();
-  Net::poll();
-  EXPECT_EQ(answers->all, "2;");
-  machine.net.answer();
-  Net::poll();
-  EXPECT_EQ(answers->all, "2;;");
-  EXPECT_EQ(machine.host.logged("GET HTTP BUSY"), 1);
-}
 }  // namespace

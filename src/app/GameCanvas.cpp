@@ -159,8 +159,6 @@ namespace GameCanvas {
 CANVAS_STATE(TAB_DEFINE)
 
 bool isReduced() { return lowGraphic || mGraphics::zoomLevel == 1; }
-int getGuiWidth() { return int(ScaleGUI::logicalWidth); }
-int getGuiHeight() { return int(ScaleGUI::logicalHeight); }
 
 Ref<mScreen> getCurrentScreen() { return ClientManager::currentContext().currentScreen; }
 void setCurrentScreen(Ref<mScreen> screen) { ClientManager::currentContext().currentScreen = std::move(screen); }

@@ -40,8 +40,6 @@ inline bool isTouch = true, isTouchControl = false, isTouchControlLarge = false;
 inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
 inline bool altKeyMap = false, isGprs = true;
 bool isReduced();  // leave out decorations
-int getGuiWidth();
-int getGuiHeight();
 
 inline int gameTick = 0;                            // 0-10000, animations take their phase from it
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
@@ -81,7 +79,6 @@ void startOKDlg(const std::string& text);
 void startCancelDlg(const std::string& text);
 void startWaitDlg();          // "Xin chờ", can be cancelled
 void startWaitDlgNoCancel();  // closes itself after 500 updates
-void startFullScreenWait(const std::string& text, bool fullScreen);
 void startMessageDlg(const std::string& text, Action ok);
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no);
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text);

@@ -20,7 +20,6 @@
 #include "net/Connection.h"
 #include "platform/ClientFps.h"
 #include "platform/ImageLoader.h"
-#include "platform/Net.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
@@ -178,7 +177,7 @@ struct Step {
   void (*run)();
 };
 constexpr Step tickSteps[] = {
-    {"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}, {"http", Net::poll}};
+    {"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
 constexpr Step frameSteps[] = {
     {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
 
@@ -186,7 +185,6 @@ bool isRunning() { return isStarted && !Main::isQuitting(); }
 }  // namespace
 
 bool Main::isQuitting() { return Quit::hasBegun(); }
-bool Main::isMainThread() { return std::this_thread::get_id() == mainThread; }
 void Main::startRoutine(Routine r) { routines.start(std::move(r)); }
 void Main::quitApplication() { Quit::request(); }
 

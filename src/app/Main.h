@@ -18,7 +18,6 @@ class Main : public port::App {
   static constexpr const char* res = "res";
 
   static bool isQuitting();                           // any thread
-  static bool isMainThread();                         // any thread
   static void quitApplication();                      // sockets closed at once, every TAB saved, then the window
   static void saveWindowSize(int width, int height);  // for the next start
   static void startRoutine(Routine r);                // belongs to the program, not to a TAB; one step each frame

@@ -19,6 +19,21 @@ constexpr int maxType = StaticObj::BG_TYPES - 1;
 struct State {
   static constexpr bool outlivesLogin = true;
   BACKGROUND_STATE(TAB_FIELD)
+  Array<Ref<Image>> layers = {};
+  Array<int> layerWidths = {};
+  Array<int> layerShifts = {};
+  int fillHeight = 0;
+  int y0 = 0;
+  int y1 = 0;
+  int y2 = 0;
+  int y3 = 0;
+  int farY0 = 0;
+  int farY1 = 0;
+  Ref<Image> sun = nullptr;
+  int sunX = 0;
+  int sunY = 0;
+  Ref<Image> cloud = nullptr;
+  Array<int> cloudY = {};
 };
 struct Puff {
   int x = 0, y = 0, frame = -1;  // -1: free

@@ -65,11 +65,6 @@ void startWaitDlgNoCancel() {
   getMsgDlg()->showWait();
   getMsgDlg()->isWait = true;
 }
-void startFullScreenWait(const std::string& text, bool fullScreen) {
-  getMsgDlg()->setInfoFullScreen(text, nullptr, nullptr, nullptr, fullScreen);
-  getMsgDlg()->show();
-  getMsgDlg()->isWait = true;
-}
 void startMessageDlg(const std::string& text, Action ok) {
   show(text, nullptr, make<Command>(mResources::ok, std::move(ok)), nullptr);
 }

@@ -140,7 +140,6 @@ void clearPointer() {
   auto& i = input();
   i.isDown = i.isClick = i.isJustRelease = i.began = false;
 }
-bool isInputIdle() { return mSystem::currentTimeMillis() - lastInputMs >= 800; }
 
 void keyPressed(int code, bool isRepeat) {
   if (isRepeat && isInWorld()) return;

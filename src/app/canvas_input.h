@@ -40,7 +40,6 @@ void clearKeyHold();
 void clearPointer();  // down, click, release and began
 
 inline std::int64_t lastInputMs = 0;
-bool isInputIdle();  // for 800 ms
 
 // From the window.
 void keyPressed(int code, bool isRepeat = false);

@@ -157,7 +157,6 @@ bool isSpecialAreaMap(int map) {
   return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }
 
-int getChainNextMap(int map) { return map == ringEnd ? ringStart : getChainPrevMap(map + 1) == map ? map + 1 : -1; }
 int getChainPrevMap(int map) {
   for (auto& chain : chains)
     if (placeIn(chain, map) > 0) return map - 1;

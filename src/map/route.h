@@ -16,6 +16,5 @@ std::optional<RouteStep> nextStep(int from, int to);
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-int getChainNextMap(int map);  // of the special areas; -1: none
 int getChainPrevMap(int map);
 }  // namespace TileMap

@@ -27,10 +27,6 @@ void Command::performAction() {
   run(param);
 }
 
-void Command::invokeChat(const std::string& text) {
-  if (chatAction) chatAction(text);
-}
-
 void Command::setPos(int x, int y) {
   this->x = x;
   this->y = y;

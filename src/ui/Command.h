@@ -29,7 +29,6 @@ class Command : public Object {
   Value param;
 
   void performAction();
-  void invokeChat(const std::string& text);
   void setPos(int x, int y);
   void paint(mGraphics& g);
   bool isPointerPressedIn();

@@ -11,6 +11,9 @@
 namespace {
 struct State {
   INFO_STATE(TAB_FIELD)
+  int counter = 0;
+  int x = 0;
+  int textWidth = 0;
   MyVector<InfoItem> queue;
   TinNhan::TextLine line;
 };

@@ -10,12 +10,9 @@ class InfoItem;
 class mFont;
 class mGraphics;
 
-#define INFO_STATE(ROW)                                   \
+#define INFO_STATE(ROW) \
   ROW(Ref<InfoItem>, getCurrent, setCurrent, current, {}) \
-  ROW(int, getState, setState, phase, 5)                  \
-  ROW(int, getCounter, setCounter, counter, 0)            \
-  ROW(int, getX, setX, x, 0)                              \
-  ROW(int, getTextWidth, setTextWidth, textWidth, 0)      \
+  ROW(int, getState, setState, phase, 5) \
   ROW(int, getBandHeight, setBandHeight, bandHeight, 15)
 
 namespace Info {

@@ -14,6 +14,9 @@
 namespace {
 struct State {
   INFO_DLG_STATE(TAB_FIELD)
+  std::string title = {};
+  std::string subtitle = {};
+  int delay = 0;
 };
 constexpr int waitTicks = 5000, quietTicks = 10;  // a quick answer shows no box at all
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;

@@ -7,11 +7,8 @@
 
 class mGraphics;
 
-#define INFO_DLG_STATE(ROW)                                \
-  ROW(bool, isShow, setShow, shown, false)                 \
-  ROW(std::string, getTitle, setTitle, title, {})          \
-  ROW(std::string, getSubtitle, setSubtitle, subtitle, {}) \
-  ROW(int, getDelay, setDelay, delay, 0)                   \
+#define INFO_DLG_STATE(ROW) \
+  ROW(bool, isShow, setShow, shown, false) \
   ROW(bool, isWaiting, setIsWaiting, waiting, false)
 
 namespace InfoDlg {

@@ -102,17 +102,13 @@ void Char::resetForLogin() {
 bool Char::getIsAHP() { return ClientSettings::getPreferences().isAHP; }
 void Char::setIsAHP(bool on) { ClientSettings::getPreferences().isAHP = on; }
 bool Char::getIsAMP() { return ClientSettings::getPreferences().isAMP; }
-void Char::setIsAMP(bool on) { ClientSettings::getPreferences().isAMP = on; }
 bool Char::getIsAFood() { return ClientSettings::getPreferences().isAFood; }
 void Char::setIsAFood(bool on) { ClientSettings::getPreferences().isAFood = on; }
-bool Char::getIsABuff() { return ClientSettings::getPreferences().isABuff; }
-void Char::setIsABuff(bool on) { ClientSettings::getPreferences().isABuff = on; }
 bool Char::getIsAResuscitate() { return ClientSettings::getPreferences().isAResuscitate; }
 void Char::setIsAResuscitate(bool on) { ClientSettings::getPreferences().isAResuscitate = on; }
 int Char::getAHpValue() { return ClientSettings::getPreferences().aHpValue; }
 void Char::setAHpValue(int percent) { ClientSettings::getPreferences().aHpValue = percent; }
 int Char::getAMpValue() { return ClientSettings::getPreferences().aMpValue; }
-void Char::setAMpValue(int percent) { ClientSettings::getPreferences().aMpValue = percent; }
 int Char::getAFoodValue() { return ClientSettings::getPreferences().aFoodValue; }
 void Char::setAFoodValue(int level) { ClientSettings::getPreferences().aFoodValue = level; }
 

@@ -248,17 +248,13 @@ class Char : public MainObject {
   static bool getIsAHP();
   static void setIsAHP(bool on);
   static bool getIsAMP();
-  static void setIsAMP(bool on);
   static bool getIsAFood();
   static void setIsAFood(bool on);
-  static bool getIsABuff();
-  static void setIsABuff(bool on);
   static bool getIsAResuscitate();
   static void setIsAResuscitate(bool on);
   static int getAHpValue();
   static void setAHpValue(int percent);
   static int getAMpValue();
-  static void setAMpValue(int percent);
   static int getAFoodValue();
   static void setAFoodValue(int level);
 
@@ -300,7 +296,6 @@ class Char : public MainObject {
   std::string getCombatPowerText() const;
   void setCombatPower(std::int64_t v);
   static int seasonTier();
-  static int absDiff(int a, int b) { return a > b ? a - b : b - a; }
 
   // ---- Life
   virtual void update();
@@ -339,7 +334,6 @@ class Char : public MainObject {
   static int distance(int x1, int y1, int x2, int y2);
   static void gotoNpcMenu(int templateId, int menu, int option);
   static Ref<TaskOrder> findTaskOrder(int kind);
-  static int indexOfChar(int charId);  // -1: not on the map
   static bool isInParty(const Char& other);
   static bool isOnPeacefulMap();  // the schools and most villages
   void queueMoveTo(int x, int y);
@@ -377,11 +371,7 @@ class Char : public MainObject {
 
   // ---- Painting for others
   void paintNameBlock(mGraphics& g);
-  void paintPartyHook(mGraphics&) {}
-  int getNameBlockTop();
   bool isPartyMember() const;
-  std::string getNameTag() const;  // "[tag]" at the start of the name
-  std::string getGenderName() const;
   void paintCostumeBackPreviewRear(mGraphics& g, int x, int y, int frame);
   void paintCostumeBackPreviewFront(mGraphics& g, int x, int y, int frame);
   void paintCostumeWeaponPreviewRear(mGraphics& g, int x, int y, int frame);

@@ -259,6 +259,4 @@ int PaintedY(const Object* object, int value) {
   const Point* p = last.hasPaintCamera && last.isOfNow() ? last.find(object) : nullptr;
   return p && p->isPainted ? p->paintedY : value;
 }
-int PaintedCharX(const Char& c) { return PaintedX(&c, c.getX()); }
-int PaintedCharY(const Char& c) { return PaintedY(&c, c.getY()); }
 }  // namespace ClientRender

@@ -52,6 +52,4 @@ int CameraX(int value);
 int CameraY(int value);
 int PaintedX(const Object* object, int value);
 int PaintedY(const Object* object, int value);
-int PaintedCharX(const Char& c);
-int PaintedCharY(const Char& c);
 }  // namespace ClientRender

@@ -40,8 +40,6 @@ Ref<Mob> EggMonters::getEggMob() {
   return nullptr;
 }
 
-void EggMonters::setEggMob(const Ref<Mob>& m) { tab<Chosen>().mob = m; }
-
 bool EggMonters::isVisible() const {
   auto m = getEggMob();
   return isInWorldView(getX(), getY()) && (!m || m->status != Mob::HIDDEN);

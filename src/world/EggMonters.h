@@ -16,7 +16,6 @@ class EggMonters : public Object {
   void paint(mGraphics& g);
 
   static Ref<Mob> getEggMob();  // the monster that hatching wakes
-  static void setEggMob(const Ref<Mob>& m);
 
   int posX = 0, posY = 0;
   int frame = 0;  // 6: hatched

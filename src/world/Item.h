@@ -45,9 +45,6 @@ class Item : public Object {
   bool isUiKind3To5Or39() const;
   bool isUiKindSetB() const;
   bool isUiKind7Or9() const { return uiKind == 7 || uiKind == 9; }
-  bool isUiKind14() const { return uiKind == 14; }
-  bool isUiKind15() const { return uiKind == 15; }
-  bool isUiKind32() const { return uiKind == 32; }
   bool isUiKind34() const { return uiKind == 34; }
   bool isUiKind39() const { return uiKind == CLAN_STORAGE; }
   bool showsOptionRange() const;

@@ -20,7 +20,6 @@ class ItemTemplate : public Object {
   int partId = -1;
   bool isStackable = false;
 
-  bool isTaskItemType() const { return type >= 25 && type <= 28; }
 };
 
 namespace ItemTemplates {

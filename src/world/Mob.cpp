@@ -93,8 +93,6 @@ int Mob::bob() const {
 
 int Mob::hpBarColor() const { return hpColorKind == 2 ? 0x0080FF : hpColorKind == 3 ? 0x719563 : 0xFF0000; }
 
-int Mob::distanceXToOwnChar() const { return distanceXToChar(*Char::ownChar()); }
-int Mob::distanceYToOwnChar() const { return std::abs(homeY - Char::ownChar()->getY()); }
 int Mob::distanceXToChar(const Char& c) const { return std::abs(homeX - c.getX()); }
 
 Ref<Mob> Mob::findById(int mobId) {

@@ -84,8 +84,6 @@ class Mob : public MainObject {
   Ref<MobTemplate> getTemplate() const;  // null when the table has none
   void getBounds(int& x, int& y, int& w, int& h) const;
   int hpBarColor() const;
-  int distanceXToOwnChar() const;
-  int distanceYToOwnChar() const;
   int distanceXToChar(const Char& c) const;
 
   void update();

@@ -302,12 +302,6 @@ Ref<TaskOrder> Char::findTaskOrder(int kind) {
   return nullptr;
 }
 
-int Char::indexOfChar(int charId) {
-  auto& chars = GameScr::getCharsInMap();
-  auto it = std::find_if(chars.begin(), chars.end(), [&](auto& c) { return c && c->charId == charId; });
-  return it == chars.end() ? -1 : int(it - chars.begin());
-}
-
 bool Char::isInParty(const Char& other) {
   return std::ranges::any_of(GameScr::getPartyMembers(), [&](auto& p) { return p && p->charId == other.charId; });
 }

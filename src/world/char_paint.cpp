@@ -215,17 +215,6 @@ void Char::paintNameBlock(mGraphics& g) {
   paintMark(g, *this);
 }
 
-int Char::getNameBlockTop() {
-  return getY() - (maxHp > 0 ? 11 : 5) - height - (isRiding(*this) ? 20 : 5) - mountHeight(*this);
-}
-
-std::string Char::getNameTag() const {
-  const auto end = name.find(']');
-  return name.starts_with('[') && end != std::string::npos ? name.substr(0, end + 1) : "";
-}
-
-std::string Char::getGenderName() const { return gender == 0 ? "Girl" : "Boy"; }
-
 void Char::paintCostumeBackPreviewRear(mGraphics& g, int px, int py, int f) {
   paintPreview(g, *this, COSTUME_BACK, px, py, f, true, false);
 }

@@ -108,7 +108,6 @@ std::string composed(std::string_view s) {
   return plain ? std::string(s) : mapped(s, UTF8PROC_STABLE | UTF8PROC_COMPOSE);
 }
 std::string toLower(std::string_view s) { return each(s, utf8proc_tolower); }
-std::string toUpper(std::string_view s) { return each(s, utf8proc_toupper); }
 
 std::string withoutMarks(std::string_view s) {
   std::string out = mapped(s, UTF8PROC_STABLE | UTF8PROC_DECOMPOSE | UTF8PROC_STRIPMARK);

@@ -40,6 +40,5 @@ std::vector<char32_t> codePoints(std::string_view utf8);                // damag
 std::string fromCodePoint(char32_t c);
 std::string composed(std::string_view utf8);  // NFC, damaged bytes replaced: where a text enters the program
 std::string toLower(std::string_view utf8);
-std::string toUpper(std::string_view utf8);
 std::string withoutMarks(std::string_view utf8);       // "Đánh quái" -> "Danh quai"
 std::string withoutLastLetter(std::string_view utf8);  // Backspace: a letter goes with its marks

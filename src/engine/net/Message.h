@@ -18,7 +18,6 @@ class Message : public Object {
   myWriter& writer() { return writer_; }
   Bytes getData() const { return writer_.toByteArray(); }  // what was written
   int getTab() const { return tab; }
-  void cleanup() {}
 
  private:
   myReader reader_;

@@ -47,7 +47,6 @@ class Session_ME : public ISession {
   // Wakes whatever waits for this session.
   void waitFor(int ms);
   void pulseAll();
-  static void waitSignal(int ms) { GetCurrent()->waitFor(ms); }
   static void pulseSignal() { GetCurrent()->pulseAll(); }
 
  private:

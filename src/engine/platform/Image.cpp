@@ -66,18 +66,5 @@ Ref<Image> Image::createBlankImage(int widthPx, int heightPx) {
   return fromPixels({{widthPx, heightPx}, std::vector<port::Color>(std::size_t(widthPx) * heightPx, {0, 0, 0, 0})});
 }
 
-Ref<Image> Image::createRegion(const Ref<Image>& source, int x, int y, int w, int h, int transform) {
-  const port::Bitmap from = source->pixels();
-  if (x < 0 || y < 0 || w < 0 || h < 0 || x > from.size.w - w || y > from.size.h - h) throw OutOfRange();
-  port::Bitmap region{{w, h}, {}};
-  for (int row = y; row < y + h; row++) {
-    const auto first = from.px.begin() + std::ptrdiff_t(row) * from.size.w + x;
-    region.px.insert(region.px.end(), first, first + w);
-    if (transform == Sprite::TRANS_MIRROR) std::reverse(region.px.end() - w, region.px.end());
-  }
-  return fromPixels(region);
-}
-
 port::Bitmap Image::pixels() const { return texture ? texture->pixels() : port::Bitmap(); }
 
-void Image::setPixels(const port::Bitmap& pixels) { *this = *fromPixels(pixels); }

@@ -29,8 +29,6 @@ class Image : public Object {
   static Ref<Image> fromTexture(std::shared_ptr<port::Texture> texture);
   static Ref<Image> fromPixels(const port::Bitmap& pixels);
   static Ref<Image> createBlankImage(int widthPx, int heightPx);
-  static Ref<Image> createRegion(const Ref<Image>& source, int x, int y, int w, int h, int transform);  // pixels
 
   port::Bitmap pixels() const;
-  void setPixels(const port::Bitmap& pixels);
 };

@@ -35,10 +35,6 @@ std::string formatDuration(int t) {
   return text(t / 86400, 'd', t / 3600 % 24, 'h');
 }
 
-Array<std::string> splitText(std::string_view s, std::string_view separator) {
-  const auto pieces = ::split(s, separator);
-  return Array<std::string>(pieces.begin(), pieces.end());
-}
 std::string replace(std::string_view s, std::string_view from, std::string_view to) {
   return replaceAll(std::string(s), from, to);
 }

@@ -15,7 +15,6 @@ std::string groupDigits(std::int64_t n);
 std::string groupDigits(std::string_view text);  // "-4321" -> "-4.321"
 std::string twoDigits(std::int64_t n);           // 5 -> "05"
 std::string formatDuration(int seconds);         // "01:01", "1h1'", "1d1h"
-Array<std::string> splitText(std::string_view text, std::string_view separator);
 std::string replace(std::string_view text, std::string_view from, std::string_view to);
 
 // A 32-bit length, then that many bytes, with 0 for a few missing ones. Empty when the length can't be meant.

@@ -159,7 +159,6 @@ void endBatch() {
   if (depth > 0) depth--;
   if (depth == 0 && dirty) write();
 }
-void requestFlush() { changed(); }
 void flushAll() {
   std::lock_guard hold(lock);
   depth = 0;

@@ -28,6 +28,5 @@ std::string storageKey(std::string_view name);
 // Writes come to disk one by one, or all at once at the end of the outermost batch.
 void beginBatch();
 void endBatch();
-void requestFlush();
 void flushAll();  // at quit: closes every open batch and writes
 }  // namespace RMS

@@ -63,9 +63,6 @@ float getMusicVolume() { return audio().volume(port::Track::Music); }
 void setMusicVolume(float volume) { audio().setVolume(port::Track::Music, volume); }
 void stopMusic() { audio().stop(port::Track::Music); }
 
-void playWater(int id, float volume, bool isLoop) { play(port::Track::Water, id, volume, isLoop); }
 void stopWater() { audio().stop(port::Track::Water); }
-void playRun(int id, float volume) { play(port::Track::Run, id, volume, false); }
-bool isRunPlaying() { return audio().playing(port::Track::Run); }
 void stopRun() { audio().stop(port::Track::Run); }
 }  // namespace Sound

@@ -19,9 +19,6 @@ float getMusicVolume();
 void setMusicVolume(float volume);
 void stopMusic();
 
-void playWater(int id, float volume, bool isLoop);
 void stopWater();
-void playRun(int id, float volume);
-bool isRunPlaying();
 void stopRun();
 }  // namespace Sound

@@ -240,11 +240,6 @@ MyVector<std::string> mFont::wrap(std::string_view text, int maxWidth) {
   return lines;
 }
 
-Array<std::string> mFont::wrapToArray(std::string_view text, int maxWidth) {
-  const auto lines = wrap(text, maxWidth);
-  return {lines.begin(), lines.end()};
-}
-
 Array<std::string> mFont::splitString(std::string_view text, std::string_view separator) {
   const auto pieces = split(text, separator);
   return {pieces.begin(), pieces.end()};

@@ -20,7 +20,6 @@ std::tm toLocalTime(std::int64_t ms) {
   localtime_r(&seconds, &local);
   return local;
 }
-int getLocalHour() { return toLocalTime(currentTimeMillisUtc()).tm_hour; }
 
 std::string formatCompactNumber(std::int64_t n) {
   if (n <= 0) return "0";
@@ -31,20 +30,6 @@ std::string formatCompactNumber(std::int64_t n) {
     return tenth > 0 ? text(n / unit, letter, tenth) : text(n / unit, letter);
   }
   return "";
-}
-
-void arraycopy(const Bytes& source, int from, Bytes& target, int to, int count) {
-  if (from < 0 || to < 0 || count < 0 || count > source.size() - from || count > target.size() - to) throw OutOfRange();
-  if (&source == &target && from < to)
-    std::copy_backward(source.begin() + from, source.begin() + from + count, target.begin() + to + count);
-  else std::copy_n(source.begin() + from, count, target.begin() + to);
-}
-
-Bytes asciiBytes(std::string_view utf8) {
-  Bytes out(length(utf8));
-  int i = 0;
-  for (char32_t c : codePoints(utf8)) out[i++] = std::int8_t(c < 128 ? c : '?');
-  return out;
 }
 
 }  // namespace mSystem

@@ -11,11 +11,8 @@ namespace mSystem {
 std::int64_t currentTimeMillis();     // the time of the start and what has passed since: for all waiting and animation
 std::int64_t currentTimeMillisUtc();  // since 1970-01-01 UTC, as the computer is set: for dates from the server
 std::tm toLocalTime(std::int64_t ms);
-int getLocalHour();
 std::string formatCompactNumber(std::int64_t n);  // 150500 -> "150K5"
 
-void arraycopy(const Bytes& source, int from, Bytes& target, int to, int count);  // throws outside either array
-Bytes asciiBytes(std::string_view utf8);                                          // "?" for a character outside ASCII
 using ArrayCast::toBytes;
 using ArrayCast::toChars;
 using ArrayCast::toSbytes;

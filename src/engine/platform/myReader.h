@@ -29,9 +29,7 @@ class myReader {
   int readInt() { return std::int32_t(wide(4)); }
   std::int64_t readLong() { return std::int64_t(wide(8)); }
   std::string readUTF();  // throws when the length is negative
-  std::string readString() { return readUTF(); }
   int readInto(Bytes& target);  // fills all of it, with 0 past the end
-  int readArray(Bytes& target) { return readInto(target); }
   void readFully(Bytes& target);  // all of it or nothing
   Bytes readBytes(int count);     // count bytes; throws when fewer are left
 

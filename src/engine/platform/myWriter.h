@@ -18,7 +18,6 @@ class myWriter {
   void writeInt(std::int64_t v) { put(v, 4); }
   void writeLong(std::int64_t v) { put(v, 8); }
   void writeBytes(const Bytes& v) { bytes_.insert(bytes_.end(), v.begin(), v.end()); }
-  void writeSbytes(const Bytes& v) { writeBytes(v); }
   void writeUTF(std::string_view utf8);  // a 2-byte count, then the bytes; throws above 65535 bytes
 
   int size() const { return int(bytes_.size()); }

@@ -29,7 +29,6 @@ bool isValidTab(int tab) { return tab >= 0 && tab < tabCount; }
 bool isTabReady(int tab) { return isValidTab(tab) && contextAt(tab)->isReady; }
 ClientContext* contextAt(int tab) { return isValidTab(tab) ? &contexts[std::size_t(tab)] : nullptr; }
 ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())]; }
-ClientContext& activeContext() { return contexts[std::size_t(activeTab)]; }
 
 void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;

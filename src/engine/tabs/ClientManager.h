@@ -18,7 +18,6 @@ bool isValidTab(int tab);
 bool isTabReady(int tab);
 ClientContext* contextAt(int tab);  // null outside 0-5
 ClientContext& currentContext();
-ClientContext& activeContext();
 std::string tabKey(std::string_view key);  // "Pelq_TAB_3_key"
 void tabLog(std::string_view line);
 

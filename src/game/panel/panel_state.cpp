@@ -41,9 +41,7 @@ void resetPanels() {
 }
 bool isAnyPanelOpen() { return isItemPanelOpen() || PanelInput::isAnyAlone(); }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
-void setIsPaintChatSummary(bool on) { ClientSettings::getPreferences().isPaintChatSummary = on; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }
-void setIsPaintGridMenu(bool on) { ClientSettings::getPreferences().isPaintGridMenu = on; }
 std::span<const int> getCharPanelTabs() {
   static constexpr int ownTabs[] = {0, 1, 3, 4, 5, 6}, otherTabs[] = {3, 4, 5, 6};
   const auto viewed = getViewedChar();

@@ -114,9 +114,7 @@ bool isAnyShopPanelOpen();     // one of SHOP_PANELS
 void resetPanels();            // all closed, nothing selected
 bool isAnyPanelOpen();         // or an overlay that keeps its own state
 bool getIsPaintChatSummary();  // a setting, like the next
-void setIsPaintChatSummary(bool on);
 bool getIsPaintGridMenu();
-void setIsPaintGridMenu(bool on);
 std::span<const int> getCharPanelTabs();  // of the viewed character: the own one has more
 Scroll& getPanelScroll();                 // the main list or grid
 Scroll& getDetailScroll();                // the detail area

@@ -48,7 +48,6 @@ MyVector<Char>& getCharsInMap() { return tab<World>().chars; }
 MyVector<Mob>& getMobs() { return tab<World>().mobs; }
 MyVector<Npc>& getNpcs() { return tab<World>().npcs; }
 MyVector<ItemMap>& getItemMaps() { return tab<World>().itemMaps; }
-MyVector<MobAttack>& getMobAttacks() { return tab<World>().mobAttacks; }
 MyVector<Set>& getSetEffects() { return tab<World>().setEffects; }
 MyVector<MobSoul>& getMobSouls() { return tab<World>().mobSouls; }
 MyVector<BuNhin>& getBuNhins() { return tab<World>().buNhins; }

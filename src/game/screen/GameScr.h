@@ -45,7 +45,6 @@ MyVector<Char>& getCharsInMap();  // the other players
 MyVector<Mob>& getMobs();
 MyVector<Npc>& getNpcs();
 MyVector<ItemMap>& getItemMaps();
-MyVector<MobAttack>& getMobAttacks();
 MyVector<Set>& getSetEffects();
 MyVector<MobSoul>& getMobSouls();
 MyVector<BuNhin>& getBuNhins();
