@@ -55,23 +55,23 @@ struct Connected {
   std::vector<Peer::Link> links;
 };
 
-constexpr int kBatch = 2000, kFrame = 3 + 7;
+constexpr int batch = 2000, frame = 3 + 7;
 
 void framesSent(benchmark::State& state) {
   Connected c(int(state.range(0)));
   for (auto _ : state) {
     std::vector<std::jthread> readers;
-    for (auto& link : c.links) readers.emplace_back([&link] { link.takeRaw(kBatch * kFrame); });
-    for (int i = 0; i < kBatch; i++)
+    for (auto& link : c.links) readers.emplace_back([&link] { link.takeRaw(batch * frame); });
+    for (int i = 0; i < batch; i++)
       for (int tab = 0; tab < int(c.links.size()); tab++) {
         auto m = make<Message>(1);
-        m->writer().writeBytes(Bytes(kFrame - 3, 1));
+        m->writer().writeBytes(Bytes(frame - 3, 1));
         Session_ME::Get(tab)->sendMessage(m);
       }
   }
-  state.SetItemsProcessed(state.iterations() * kBatch * state.range(0));
+  state.SetItemsProcessed(state.iterations() * batch * state.range(0));
 }
-BENCHMARK(framesSent)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(framesSent)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::millisecond);
 
 void framesReceived(benchmark::State& state) {
   Connected c(int(state.range(0)));
@@ -80,15 +80,15 @@ void framesReceived(benchmark::State& state) {
     std::vector<std::jthread> writers;
     for (auto& link : c.links)
       writers.emplace_back([&link] {
-        Bytes frames(kBatch * kFrame);
-        for (int i = 0; i < kBatch; i++) frames[i * kFrame] = 1, frames[i * kFrame + 2] = kFrame - 3;
+        Bytes frames(batch * frame);
+        for (int i = 0; i < batch; i++) frames[i * frame] = 1, frames[i * frame + 2] = frame - 3;
         link.sendFrame(frames);
       });
-    while (c.counter->messages < kBatch * int(c.links.size())) Session_ME::pumpAll();
+    while (c.counter->messages < batch * int(c.links.size())) Session_ME::pumpAll();
   }
-  state.SetItemsProcessed(state.iterations() * kBatch * state.range(0));
+  state.SetItemsProcessed(state.iterations() * batch * state.range(0));
 }
-BENCHMARK(framesReceived)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(framesReceived)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::millisecond);
 
 void latency(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
@@ -97,13 +97,13 @@ void latency(benchmark::State& state) {
   for (auto _ : state) {
     Clock::time_point read;
     std::jthread server([&] {
-      c.links[0].takeRaw(kFrame);
+      c.links[0].takeRaw(frame);
       read = Clock::now();
     });
     std::this_thread::sleep_for(port::Ms(1));  // a game sends now and then
     const auto sent = Clock::now();
     auto m = make<Message>(1);
-    m->writer().writeBytes(Bytes(kFrame - 3, 1));
+    m->writer().writeBytes(Bytes(frame - 3, 1));
     Session_ME::Get(0)->sendMessage(m);
     server.join();
     us.push_back(std::chrono::duration<double, std::micro>(read - sent).count());
@@ -112,7 +112,7 @@ void latency(benchmark::State& state) {
   state.counters["median_us"] = us[us.size() / 2];
   state.counters["99%_us"] = us[us.size() * 99 / 100];
 }
-BENCHMARK(latency)->Iterations(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(latency)->Iterations(1000)->Unit(benchmark::millisecond);
 
 void thousandRecordsInABatch(benchmark::State& state) {
   FakeMachine machine;
@@ -130,5 +130,5 @@ void thousandRecordsInABatch(benchmark::State& state) {
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(thousandRecordsInABatch)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(thousandRecordsInABatch)->UseRealTime()->Unit(benchmark::millisecond);
 }  // namespace

@@ -2,6 +2,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
+#include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "ui/Input2Dlg.h"

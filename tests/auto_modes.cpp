@@ -1,7 +1,6 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/bag/sell_ids.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "game/goods/goods_state.h"
@@ -230,7 +229,8 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
   auto& p = ClientSettings::getPreferences();
   p.isAHP = p.AutoDungCoLenh = p.isAutoAcceptPartyRequest = true;
   p.aHpValue = 45, p.SoLuongCoLenh = 1, p.autoSkillMode = 11, p.gameSpeedValue = 7;
-  for (int id = 0; id < 125; id++) Handle::AddSellId(id);
+  p.sellIds = Array<int>(125);
+  for (int id = 0; id < 125; id++) p.sellIds[id] = id;
   const auto check = [](const Preferences& after, const char* from) {
     EXPECT_TRUE(after.isAHP && after.AutoDungCoLenh && after.isAutoAcceptPartyRequest) << from;
     EXPECT_EQ(after.aHpValue * 100 + after.autoSkillMode, 4511) << from;

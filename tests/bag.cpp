@@ -4,6 +4,7 @@
 #include "game/character/char_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/people/people_panels.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"

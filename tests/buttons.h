@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
 #include "ui/Command.h"

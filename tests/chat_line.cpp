@@ -1,6 +1,5 @@
 // Writing on the chat line: what leaves it, and when.
-#include "game/chat_line.h"
-#include "game/panel/panels.h"
+#include "social/chat_line.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"

@@ -4,7 +4,6 @@
 #include "game/clan/clan_panel.h"
 #include "game/events/ClanList.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"

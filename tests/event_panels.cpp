@@ -1,5 +1,7 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
+#include "game/events/activities.h"
 #include "game/events/bank_topup.h"
+#include "game/events/gift_codes.h"
 #include "game/events/welfare.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/feature_panel.h"

@@ -12,7 +12,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int kIcon = 31234;
+constexpr int iconId = 31234;
 
 struct Icons : testing::Test {
   FakeMachine machine;
@@ -37,7 +37,7 @@ struct Icons : testing::Test {
   void frames(int count) {
     for (int i = 0; i < count; i++) {
       machine.painter.begin(machine.host.size);
-      ClientManager::runInTab(2, [&] { SmallImage::drawSmallImage(g, kIcon, 0, 0, 0, 0); });
+      ClientManager::runInTab(2, [&] { SmallImage::drawSmallImage(g, iconId, 0, 0, 0, 0); });
       machine.host.clock.advance(0.016, [] {});
       SmallImage::update();
       std::this_thread::sleep_for(port::Ms(1));  // the loader works meanwhile
@@ -61,7 +61,7 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
   EXPECT_EQ(request.command, -28);
   auto body = request.reader();
   body.readByte();
-  EXPECT_EQ(body.readInt(), kIcon);
+  EXPECT_EQ(body.readInt(), iconId);
 
   frames(30);
   machine.skip(59'000);
@@ -74,12 +74,12 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
 }
 
 TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
-  ClientManager::runInTab(2, [] { SmallImage::onServerImage(kIcon, picture()); });
+  ClientManager::runInTab(2, [] { SmallImage::onServerImage(iconId, picture()); });
   frames(5);
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(2, 2), 0);
-  ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord(std::to_string(kIcon)), picture()); });
-  EXPECT_TRUE(RMS::loadRecord(std::to_string(kIcon)).empty());
+  ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord(std::to_string(iconId)), picture()); });
+  EXPECT_TRUE(RMS::loadRecord(std::to_string(iconId)).empty());
 
   machine.skip(180'001);
   SmallImage::purgeUnused();

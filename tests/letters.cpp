@@ -1,11 +1,11 @@
 // Letters: what comes with them is taken once, and a strange or late message takes nothing away.
 #include "asked.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "practice.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/layout.h"
+#include "social/messages/opening.h"
 #include "ui/MsgDlg.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

@@ -16,7 +16,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr unsigned kLimitSeconds = 120;
+constexpr unsigned limitSeconds = 120;
 
 bool matchesOne(const std::string& name, const std::string& patterns) {
   for (auto& pattern : split(patterns, ":"))
@@ -55,7 +55,7 @@ pid_t begin(const std::string& name, std::FILE* output) {
   dup2(fileno(output), STDOUT_FILENO);
   dup2(fileno(output), STDERR_FILENO);
   const char* fuzzing = std::getenv("PELQ_FUZZ_SECONDS");
-  alarm(kLimitSeconds + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
+  alarm(limitSeconds + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
   GTEST_FLAG_SET(filter, name);
   std::exit(RUN_ALL_TESTS());
 }

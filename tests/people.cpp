@@ -6,7 +6,6 @@
 #include "game/character/game_data.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people_panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/world_touch.h"

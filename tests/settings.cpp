@@ -2,6 +2,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/own_state.h"
+#include "game/menu/game_menu.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "platform/mResources.h"

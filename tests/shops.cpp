@@ -5,6 +5,7 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "login/SelectServerScr.h"
 #include "rig.h"

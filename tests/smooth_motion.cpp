@@ -32,12 +32,12 @@ struct SmoothMotion : testing::Test {
 
   void tick(int x) {
     mover->x = x;
-    machine.host.clock.advance(Clock::kTick, [] {});
+    machine.host.clock.advance(Clock::tickSeconds, [] {});
     ClientRender::CaptureFrame();
   }
   template <class F>
   void paint(double ticksLater, F look) {
-    machine.host.clock.advance(Clock::kTick * ticksLater, [] {});
+    machine.host.clock.advance(Clock::tickSeconds * ticksLater, [] {});
     ClientRender::BeginPaint();
     look();
     ClientRender::EndPaint();
@@ -55,7 +55,7 @@ TEST_F(SmoothMotion, HalfwayBetweenTwoTicks) {
     tick(c.to);
     EXPECT_EQ(drawnX(), c.to) << "outside a paint";
     paint(0.5, [&] { EXPECT_EQ(drawnX(), c.drawn) << c.from << " to " << c.to; });
-    machine.host.clock.advance(Clock::kTick / 2, [] {});
+    machine.host.clock.advance(Clock::tickSeconds / 2, [] {});
   }
 }
 

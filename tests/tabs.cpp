@@ -3,6 +3,7 @@
 #include "app/PelqFloatingButton.h"
 #include "base/random.h"
 #include "buttons.h"
+#include "game/menu/game_menu.h"
 #include "game/screen/camera.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"

@@ -6,6 +6,7 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
 #include "game_server.h"
 #include "platform/mResources.h"
 #include "practice.h"

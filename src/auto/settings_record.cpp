@@ -5,7 +5,6 @@
 
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
-#include "auto/bag/sell_ids.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "platform/RMS.h"
@@ -190,23 +189,4 @@ void SaveSettings() {
   for (auto* file : {"buffmap", "buffzone"}) port::get().store.writeFile(file, "-2");  // a healer stays where it is
 }
 
-void AddSellId(int itemTemplate) {
-  auto& ids = ClientSettings::getPreferences().sellIds;
-  if (std::ranges::count(ids, itemTemplate) > 0) return;
-  auto free = std::ranges::find_if(ids, [](int id) { return id < 0; });
-  if (free == ids.end()) {
-    Array<int> longer(ids.size() + 10, -1);
-    free = std::ranges::copy(ids, longer.begin()).out;
-    std::swap(ids, longer);
-  }
-  *free = itemTemplate;
-}
-
-void RemoveSellId(int itemTemplate) {
-  std::ranges::replace(ClientSettings::getPreferences().sellIds, itemTemplate, -1);
-}
-
-void CompactSellIds() {
-  std::ranges::stable_partition(ClientSettings::getPreferences().sellIds, [](int id) { return id >= 0; });
-}
 }  // namespace Handle

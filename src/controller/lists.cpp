@@ -6,6 +6,7 @@
 #include "game/hud/clone_timer.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/people/people_panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/decorations.h"

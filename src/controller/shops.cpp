@@ -5,6 +5,7 @@
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"

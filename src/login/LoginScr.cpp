@@ -9,7 +9,7 @@
 #include "app/NativeTextInput.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/panels.h"
+#include "game/menu/game_menu.h"
 #include "game/screen/GameScr.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"

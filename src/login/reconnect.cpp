@@ -17,8 +17,8 @@
 
 namespace {
 enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
-constexpr int kLimitMs[] = {0, 5000, 20000, 30000, 30000};
-constexpr auto kKeepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
+constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};
+constexpr auto keepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
 bool isInGame(const ClientContext& context) {
   return context.isLoggedIn && as<GameScr::Screen>(context.currentScreen) && !GameCanvas::isLoading();
@@ -27,12 +27,12 @@ bool isInGame(const ClientContext& context) {
 
 void Session_ME::keepAutoForReturn() {
   runSteps(Moment::LinkEnded);
-  getContext()->setValue(kKeepAuto, true);
+  getContext()->setValue(keepAuto, true);
 }
 
 void Session_ME::enter(int phase) {
   phase_ = phase;
-  phaseDeadline_ = mSystem::currentTimeMillis() + kLimitMs[phase];
+  phaseDeadline_ = mSystem::currentTimeMillis() + limitMs[phase];
 }
 
 void Session_ME::beginAutoReconnect() {
@@ -52,7 +52,7 @@ void Session_ME::setAutoReconnect(bool on) {
   autoReconnect_ = on;
   if (on) return;
   phase_ = None;
-  getContext()->removeValue(kKeepAuto);
+  getContext()->removeValue(keepAuto);
   if (!wasRunning || !as<GameScr::Screen>(getContext()->currentScreen)) return;
   runSteps(Moment::BackInGame);
   log(text("[RECONNECT TAB ", tab_ + 1, "] RESUMED"));

@@ -31,7 +31,7 @@ class Service : public Object {
   static Ref<Message> subMessage29(int sub);
   void sendMessage(Ref<Message> message);
 
-  // Account and character (Service_account.cpp)
+  // Account and character (service_account.cpp)
   void sendClientInfo();
   void login(Text account, Text password, Text version);  // with the client information before it
   void requestPassword(Text account);
@@ -53,7 +53,7 @@ class Service : public Object {
   void saveRMS(Text record, const Bytes& data, int flag);  // records that the server keeps for the character
   void loadRMS(Text record);
 
-  // Movement, maps and zones (Service_move.cpp)
+  // Movement, maps and zones (service_move.cpp)
   void sendMove(int x, int y);            // not twice in a row for the same place
   void syncMove(Text tag, int x, int y);  // the same; the tag stays here
   void forgetLastMove();                  // the server has placed the character itself
@@ -65,7 +65,7 @@ class Service : public Object {
   void reviveInPlace();
   void setOfflineTraining(bool on, int hours);  // 1 to 72 hours; only while connected
 
-  // NPCs, menus and questions (Service_menu.cpp)
+  // NPCs, menus and questions (service_menu.cpp)
   void requestNpcMenu(int npcTemplate);
   void selectNpcMenu(int kind, int npcTemplate, int entry, int option);
   void selectNpcOption(int npcTemplate, int entry, int option = -1);
@@ -82,7 +82,7 @@ class Service : public Object {
   void sendLatHinh(int card);  // turns the selected card
   void sendComboKey(int key);
 
-  // Data and pictures that are missing here (Service_data.cpp)
+  // Data and pictures that are missing here (service_data.cpp)
   void requestGameData();
   void requestMapData();
   void requestSkillData();
@@ -95,7 +95,7 @@ class Service : public Object {
   void requestEffectImage(int effect);
   void requestSkillEffectData(int effect);
 
-  // Fights and skills (Service_combat.cpp)
+  // Fights and skills (service_combat.cpp)
   void sendAttack(const MyVector<Mob>& mobs, const MyVector<Char>& chars, int kind);  // focus: 1 monster, 2 character
   void selectSkill(int skillTemplate);
   void useSkillOnSelf();
@@ -106,7 +106,7 @@ class Service : public Object {
   void addSkillPoints(int skillTemplate, int amount);
   void setPkMode(int mode);
 
-  // Items: bag, box, body, mount (Service_item.cpp)
+  // Items: bag, box, body, mount (service_item.cpp)
   void pickItem(int groundItem);
   void dropItem(int bagIndex);
   void useItem(int bagIndex);
@@ -125,7 +125,7 @@ class Service : public Object {
   void requestItemInfo(int place, int index);
   void requestItemPlayer(int charId, int slot);
 
-  // Shops, stalls, upgrades and stones (Service_shop.cpp). Not silent: the wait dialog comes up first.
+  // Shops, stalls, upgrades and stones (service_shop.cpp). Not silent: the wait dialog comes up first.
   void buyItem(int shop, int index, int quantity, bool silent = false, bool extra = false);
   void sellItem(int bagIndex, int quantity = 1);
   void sellItemSilent(int bagIndex, int quantity = 1);
@@ -143,7 +143,7 @@ class Service : public Object {
   void refineGem(int mode, const Ref<Item>& target, const Ref<Item>& gem, const Slots& materials, bool interactive);
   void transformItem(int bagIndex1, int bagIndex2, int bagIndex3);
 
-  // Chat and voice (Service_chat.cpp). A line may link one of the own items: where it lies, and its index.
+  // Chat and voice (service_chat.cpp). A line may link one of the own items: where it lies, and its index.
   void chat(Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatPrivate(Text name, Text text, bool hasItem = false, int source = -1, int index = -1);
   void chatWorld(Text text);
@@ -157,7 +157,7 @@ class Service : public Object {
   void voiceClan(int durationMs, int codec, const Bytes& sound);
   void sendVoice(int command, Text name, int durationMs, int codec, const Bytes& sound);
 
-  // Other players: party, friends, trade, duels (Service_social.cpp)
+  // Other players: party, friends, trade, duels (service_social.cpp)
   void createParty();
   void leaveParty();
   void requestPartySearch();
@@ -188,7 +188,7 @@ class Service : public Object {
   void requestPlayerInfo(Text name);
   void requestCharsInfo(const MyVector<Char>& chars);
 
-  // Clan (Service_clan.cpp)
+  // Clan (service_clan.cpp)
   void inviteToClan(int charId);
   void acceptClanInvitation(int inviter);
   void requestJoinClan(int charId);
@@ -218,7 +218,7 @@ class Service : public Object {
   void clearClanApplications();
   void answerClanApplication(Text name, bool accepted);
 
-  // Feature panels, mail and auction (Service_panel.cpp)
+  // Feature panels, mail and auction (service_panel.cpp)
   void requestWelfareState();
   void buyWelfarePackage(int operation, int tab, int subTab, int package, int price = 0);
   void requestActivityTab(int tab, int subTab);

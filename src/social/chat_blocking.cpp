@@ -1,7 +1,7 @@
 // The menu in which the player silences the world channel or private messages.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "game/panel/panels.h"
+#include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "ui/Command.h"

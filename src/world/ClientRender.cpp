@@ -24,8 +24,8 @@
 #include "world/Set.h"
 
 namespace {
-constexpr int kJump = 96;            // farther than that in one tick nobody glides
-constexpr int kNarrowMapShift = 40;  // the game screen centres one narrow map by it
+constexpr int jump = 96;            // farther than that in one tick nobody glides
+constexpr int narrowMapShift = 40;  // the game screen centres one narrow map by it
 
 struct Point {
   int prevX = 0, prevY = 0, x = 0, y = 0;  // at the tick before the last one, and at the last
@@ -67,7 +67,7 @@ int paintedTab = -1, paintedTick = -1;
 int nearest(float v) { return int(std::nearbyint(v)); }
 float blended(int from, int to) { return float(from) + float(to - from) * alpha; }
 bool isGone(int state) { return state == Char::STATE_DEAD || state == Char::STATE_REMOVED; }
-bool isFar(int a, int b, int limit = kJump) { return std::abs(a - b) > limit; }
+bool isFar(int a, int b, int limit = jump) { return std::abs(a - b) > limit; }
 
 bool isGameScreen() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 
@@ -96,7 +96,7 @@ void trackAll(const Ref<Char>& own) {
 // Drawn in the world, and not on the screen over it.
 bool isWorld(int translateX, int translateY) {
   return translateY == -last.paintCameraY &&
-         (translateX == -last.paintCameraX || translateX == -last.paintCameraX - kNarrowMapShift);
+         (translateX == -last.paintCameraX || translateX == -last.paintCameraX - narrowMapShift);
 }
 
 // The part of a pixel that the drawing context adds.
@@ -183,7 +183,7 @@ void BeginPaint() {
   active = last.isOfNow() && isGameScreen() && !Char::isMapChangeRequested();
   mGraphics::motion = active ? shiftOf : nullptr;
   if (active) {
-    const double passed = (port::get().host.gameTime() - last.fixedTime) / Clock::kTick;
+    const double passed = (port::get().host.gameTime() - last.fixedTime) / Clock::tickSeconds;
     alpha = float(std::clamp(passed, 0.0, 1.0));
     const float x = blended(last.prevCameraX, last.cameraX), y = blended(last.prevCameraY, last.cameraY);
     last.paintCameraX = nearest(x);

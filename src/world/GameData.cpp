@@ -11,7 +11,7 @@
 #include "world/ImageIcon.h"
 
 namespace {
-constexpr int kAskAgain = 11;  // seconds
+constexpr int askAgain = 11;  // seconds
 
 std::int64_t now() { return mSystem::currentTimeMillis() / 1000; }
 
@@ -32,7 +32,7 @@ Ref<Image> stored(int id) {
 
 Ref<ImageIcon> GameData::getImage(int id) {
   const auto icon = entry(id);
-  if (icon->image || now() - icon->lastRequest < kAskAgain) return icon;
+  if (icon->image || now() - icon->lastRequest < askAgain) return icon;
   icon->lastRequest = now();
   icon->image = stored(id);
   if (!icon->image && id >= idBase) icon->image = GameCanvas::loadImage(text("/eff_auto/", id - idBase));

@@ -18,9 +18,9 @@
 #include "tabs/ClientManager.h"
 
 namespace {
-constexpr int kAskAgainMs = 60'000, kUnusedMs = 180'000;
-constexpr int kPicturesInAFrame = 4;  // read from records or sent by servers
-constexpr int kFramesFrom = 35;       // a taller icon holds three frames, one below the other
+constexpr int askAgainMs = 60'000, unusedMs = 180'000;
+constexpr int picturesInAFrame = 4;  // read from records or sent by servers
+constexpr int framesFrom = 35;       // a taller icon holds three frames, one below the other
 
 struct Row {
   int sheet = 0, x = 0, y = 0, w = 0, h = 0;
@@ -66,7 +66,7 @@ bool isCurrent(const Ref<MyImage>& entry, int zoom) {
 bool takeTurn() {
   const int frame = port::get().host.frame();
   if (std::exchange(turnFrame, frame) != frame) turns = 0;
-  return turns++ < kPicturesInAFrame;
+  return turns++ < picturesInAFrame;
 }
 
 struct Loading {
@@ -106,7 +106,7 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
   const auto& image = SmallImage::getEntry(id)->image;
   if (!image) return;
   int top = 0, height = image->getHeight();
-  if (frame >= 0 && height > kFramesFrom) {
+  if (frame >= 0 && height > framesFrom) {
     height /= 3;
     top = frame * height;
   }
@@ -127,8 +127,8 @@ void SmallImage::reloadTable() {
   myReader in(record);
   table = Array<Row>(std::max(0, in.readShort()));
   hasTable = true;
-  constexpr int kRowBytes = 9;
-  for (int i = 0; i < table.size() && in.available() >= kRowBytes; i++) {
+  constexpr int rowBytes = 9;
+  for (int i = 0; i < table.size() && in.available() >= rowBytes; i++) {
     Row& r = table[i];
     r.sheet = in.readUnsignedByte();
     for (int* field : {&r.x, &r.y, &r.w, &r.h}) *field = in.readShort();
@@ -155,7 +155,7 @@ Ref<MyImage> SmallImage::getEntry(int id) {
   const auto entry = entryOf(id);
   entry->lastUse = now();
   if (id < 0 || entry->image || loading.contains(id)) return entry;
-  if (entry->lastRequest == 0 || entry->lastUse - entry->lastRequest >= kAskAgainMs) {
+  if (entry->lastRequest == 0 || entry->lastUse - entry->lastRequest >= askAgainMs) {
     entry->lastRequest = entry->lastUse;
     routines.start(fetch(entry, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
   }
@@ -174,5 +174,5 @@ void SmallImage::update() {
 }
 
 void SmallImage::purgeUnused() {
-  std::erase_if(entries, [limit = now() - kUnusedMs](auto& e) { return e.second->lastUse < limit; });
+  std::erase_if(entries, [limit = now() - unusedMs](auto& e) { return e.second->lastUse < limit; });
 }

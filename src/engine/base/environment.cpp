@@ -12,7 +12,7 @@
 Environment environment;
 
 namespace {
-constexpr std::int64_t kRepeatMs = 5000;
+constexpr std::int64_t repeatMs = 5000;
 
 void write(LogLevel level, std::string_view line) {
   if (environment.log) environment.log(level, line);
@@ -38,7 +38,7 @@ void logFailure(std::string_view tag, const std::exception& e) {
   {
     std::lock_guard hold(lock);
     auto [entry, isNew] = last.try_emplace(text(tag, '#', tab), now);
-    if (!isNew && now - entry->second < kRepeatMs) return;
+    if (!isNew && now - entry->second < repeatMs) return;
     entry->second = now;
   }
   if (tag.ends_with(' ')) logError(text(tag, e.what()));

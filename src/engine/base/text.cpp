@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr char32_t kReplacement = 0xFFFD;
+constexpr char32_t replacement = 0xFFFD;
 
 // The code point at s[i]; moves i behind it.
 char32_t next(std::string_view s, std::size_t& i) {
@@ -15,7 +15,7 @@ char32_t next(std::string_view s, std::size_t& i) {
   auto left = utf8proc_ssize_t(s.size() - i);
   auto used = utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(s.data()) + i, left, &c);
   i += used > 0 ? std::size_t(used) : 1;
-  return used > 0 ? char32_t(c) : kReplacement;
+  return used > 0 ? char32_t(c) : replacement;
 }
 
 std::string mapped(std::string_view s, int options) {
@@ -100,7 +100,7 @@ std::vector<char32_t> codePoints(std::string_view s) {
 std::string fromCodePoint(char32_t c) {
   utf8proc_uint8_t b[4];
   auto n = utf8proc_encode_char(utf8proc_int32_t(c), b);
-  return n > 0 ? std::string(reinterpret_cast<char*>(b), std::size_t(n)) : fromCodePoint(kReplacement);
+  return n > 0 ? std::string(reinterpret_cast<char*>(b), std::size_t(n)) : fromCodePoint(replacement);
 }
 
 std::string composed(std::string_view s) {

@@ -10,10 +10,10 @@
 #include "platform/mSystem.h"
 
 namespace {
-constexpr int kKey = -27, kExtended = -32;
-constexpr int kConnectLimitMs = 8000, kKeyLimitMs = 20000, kShortLifeMs = 500;
-constexpr std::size_t kBuffer = 65536;
-constexpr int kFrameOverhead = 5, kLongestBody = 65535;
+constexpr int keyCommand = -27, extended = -32;
+constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLifeMs = 500;
+constexpr std::size_t buffer = 65536;
+constexpr int frameOverhead = 5, longestBody = 65535;
 
 std::atomic<int> running{0};
 
@@ -97,7 +97,7 @@ std::optional<Connection::Item> Connection::take() {
   return item;
 }
 
-bool Connection::isMute() const { return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= kKeyLimitMs; }
+bool Connection::isMute() const { return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= keyLimitMs; }
 
 void Connection::report(News news, Ref<Message> message) {
   std::lock_guard hold(inboxLock_);
@@ -125,13 +125,13 @@ void Connection::run() {
   std::jthread sender;  // ends with this scope
   bool isShort = true;
   try {
-    write({std::uint8_t(kKey), 0, 0});
+    write({std::uint8_t(keyCommand), 0, 0});
     log(text("[Pelq][HANDSHAKE SENT] TAB=", tab_ + 1));
     sender = std::jthread([this](std::stop_token end) { sendAll(end); });
     for (;;) receive();
   } catch (const std::exception& e) {
     if (stop_.stop_requested()) return;
-    isShort = steadyMs() - connectTick_ <= kShortLifeMs && !isSendFailed_;
+    isShort = steadyMs() - connectTick_ <= shortLifeMs && !isSendFailed_;
     logEnd(e);
   }
   phase_ = Phase::Ended;
@@ -145,7 +145,7 @@ std::unique_ptr<port::Socket> Connection::open() {
   const auto address = net.resolve(host_);  // can't be stopped
   if (stop_.stop_requested()) throw std::runtime_error("stopped");
   log(text("[Pelq][CONNECT ENDPOINT] TAB=", tab_ + 1, " HOST=", host_, " IP=", address, " PORT=", port_));
-  auto socket = net.connect(address, port_, port::Ms(kConnectLimitMs), stop_.get_token());
+  auto socket = net.connect(address, port_, port::Ms(connectLimitMs), stop_.get_token());
   log(text("[Pelq][TCP CONNECTED] TAB=", tab_ + 1, " IP=", address, " PORT=", port_));
   return socket;
 }
@@ -154,13 +154,13 @@ void Connection::receive() {
   auto message = readMessage();
   lastReceiveMs_ = mSystem::currentTimeMillis();
   lastCommand_ = message->command;
-  if (message->command == kKey) readKey(message->reader());
+  if (message->command == keyCommand) readKey(message->reader());
   else report(News::Message, std::move(message));
 }
 
 Ref<Message> Connection::readMessage() {
   int command = std::int8_t(readNumber(1));
-  const bool isExtended = command == kExtended;
+  const bool isExtended = command == extended;
   if (isExtended && !isKeyReady_) throw std::runtime_error("extended frame before the key");
   if (isExtended) command = std::int8_t(readNumber(1));
   const int length = readNumber(isExtended ? 4 : 2);
@@ -169,10 +169,10 @@ Ref<Message> Connection::readMessage() {
   std::vector<std::uint8_t> body;  // grows with what arrives, whatever the length says
   while (body.size() < std::size_t(length)) {
     const auto have = body.size();
-    body.resize(have + std::min(std::size_t(length) - have, kBuffer));
+    body.resize(have + std::min(std::size_t(length) - have, buffer));
     fill(std::span(body).subspan(have));
   }
-  outbox_->receivedBytes += length + kFrameOverhead;
+  outbox_->receivedBytes += length + frameOverhead;
   readKey_.apply(body);
   auto message = make<Message>(command, ArrayCast::toSbytes(body));
   message->tab = tab_;
@@ -240,7 +240,7 @@ void Connection::sendAll(std::stop_token end) {
 
 void Connection::writeFrame(Message& m) {
   const auto& body = m.writer().written();
-  if (body.size() > kLongestBody) return logError(text("Request ", m.command, " is too long: ", body.size(), " bytes"));
+  if (body.size() > longestBody) return logError(text("Request ", m.command, " is too long: ", body.size(), " bytes"));
   std::vector<std::uint8_t> frame;
   frame.reserve(body.size() + 3);
   frame.push_back(std::uint8_t(m.command));
@@ -256,7 +256,7 @@ void Connection::writeFrame(Message& m) {
 
 void Connection::write(const std::vector<std::uint8_t>& frame) {
   socket_->write(frame);
-  outbox_->sentBytes += std::int64_t(frame.size()) - 3 + kFrameOverhead;
+  outbox_->sentBytes += std::int64_t(frame.size()) - 3 + frameOverhead;
 }
 
 void Connection::logEnd(const std::exception& e) const {

@@ -13,8 +13,8 @@
 #include "tabs/moments.h"
 
 namespace {
-constexpr int kMostMessages = 32, kPumpMs = 3;  // for each session and tick
-constexpr int kLastThreadsMs = 300;
+constexpr int mostMessages = 32, pumpMs = 3;  // for each session and tick
+constexpr int lastThreadsMs = 300;
 }  // namespace
 
 struct Session_ME::Signal {
@@ -28,7 +28,7 @@ Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>())
 Session_ME::~Session_ME() {
   if (!connection_) return;
   connection_->stop();
-  Connection::waitForThreads(kLastThreadsMs);
+  Connection::waitForThreads(lastThreadsMs);
 }
 
 Ref<Session_ME> Session_ME::getAt(int tab) {
@@ -91,7 +91,7 @@ void Session_ME::pumpAll() {
 
 void Session_ME::pump() {
   const auto start = mSystem::currentTimeMillis();
-  for (int messages = 0; messages < kMostMessages && mSystem::currentTimeMillis() - start < kPumpMs;) {
+  for (int messages = 0; messages < mostMessages && mSystem::currentTimeMillis() - start < pumpMs;) {
     const auto item = connection_ ? connection_->take() : std::nullopt;  // a handler may close or connect
     if (!item) break;
     if (item->message) messages++;

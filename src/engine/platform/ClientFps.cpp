@@ -8,8 +8,8 @@
 #include "port/port.h"
 
 namespace {
-constexpr const char* kKey = "Vumo_Client_FPS";
-constexpr double kWindow = 2;  // seconds
+constexpr const char* record = "Vumo_Client_FPS";
+constexpr double window = 2;  // seconds
 
 // The window that is being measured.
 double start = 0;
@@ -25,7 +25,7 @@ void openWindow() {
 
 namespace ClientFps {
 void Init() {
-  const auto stored = number(port::get().store.get(kKey).value_or(""));
+  const auto stored = number(port::get().store.get(record).value_or(""));
   TargetFps = stored == 30 || stored == 120 ? int(*stored) : 60;
   Apply();
 }
@@ -33,7 +33,7 @@ void Init() {
 void Next() {
   TargetFps = TargetFps == 30 ? 60 : TargetFps == 60 ? 120 : 30;
   Apply();
-  port::get().store.set(kKey, std::to_string(TargetFps));
+  port::get().store.set(record, std::to_string(TargetFps));
   port::get().store.flush();
 }
 
@@ -46,7 +46,7 @@ void Apply() {
 void Tick() {
   frames++;
   const double elapsed = port::get().host.now() - start;
-  if (elapsed < kWindow) return;
+  if (elapsed < window) return;
   ActualFps = float(frames / elapsed);
   RenderFps = float(renders / elapsed);
   LogicFps = float(ticks / elapsed);

@@ -10,7 +10,7 @@
 #include "platform/Image.h"
 
 namespace {
-constexpr int kWorkers = 2;
+constexpr int workerCount = 2;
 
 struct Pool {
   std::mutex lock;
@@ -50,7 +50,7 @@ Ref<ImageLoad> ImageLoader::load(std::string_view path, int priority) {
     std::lock_guard hold(p.lock);
     p.waiting.emplace(priority, load->path);
   }
-  while (p.workers.size() < kWorkers) p.workers.emplace_back([&p](std::stop_token stop) { p.work(stop); });
+  while (p.workers.size() < workerCount) p.workers.emplace_back([&p](std::stop_token stop) { p.work(stop); });
   p.wake.notify_one();
   return load;
 }

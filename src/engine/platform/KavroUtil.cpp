@@ -4,7 +4,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr int kMostMissing = 65535;  // a length beyond the data is a damaged one
+constexpr int mostMissing = 65535;  // a length beyond the data is a damaged one
 }  // namespace
 
 namespace KavroUtil {
@@ -42,7 +42,7 @@ std::string replace(std::string_view s, std::string_view from, std::string_view 
 Bytes readByteArrayFrom(myReader& r) {
   if (r.available() < 4) return {};
   const int length = r.readInt();
-  if (length < 0 || length - r.available() > kMostMissing) return {};
+  if (length < 0 || length - r.available() > mostMissing) return {};
   Bytes bytes(length);
   r.readInto(bytes);
   return bytes;

@@ -13,17 +13,17 @@
 
 namespace {
 // Shared by the whole device.
-constexpr std::string_view kGlobal[] = {
+constexpr std::string_view global[] = {
     "levelScreenKN", "lastZoomlevel", "screenW",    "screenH",     "indLanguage", "isSoftKey",
     "mapKey",        "isSound",       "lowGraphic", "tirn_arrow",  "tirn_effect", "tirn_image",
     "tirn_part",     "tirn_skill",    "data",       "dataVersion", "map",         "mapVersion",
     "skill",         "skillVersion",  "item",       "itemVersion",
 };
-constexpr std::string_view kCache[] = {
+constexpr std::string_view cache[] = {
     "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill", "data",        "dataVersion",
     "map",        "mapVersion",  "skill",      "skillVersion", "item",       "itemVersion", "TirnAuto",
 };
-constexpr std::size_t kLongestString = 65535;
+constexpr std::size_t longestString = 65535;
 
 std::mutex lock;
 int depth = 0;
@@ -78,7 +78,7 @@ void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RM
 namespace RMS {
 
 std::string storageKey(std::string_view name) {
-  return std::ranges::find(kGlobal, name) != std::end(kGlobal) ? std::string(name) : ClientManager::tabKey(name);
+  return std::ranges::find(global, name) != std::end(global) ? std::string(name) : ClientManager::tabKey(name);
 }
 
 void saveRecord(std::string_view name, const Bytes& bytes) {
@@ -112,7 +112,7 @@ void saveBool(std::string_view name, bool value) { saveInt8(name, value ? 0 : 1)
 bool loadBool(std::string_view name) { return loadInt8(name) == 0; }
 
 void saveString(std::string_view name, std::string_view s) {
-  if (s.size() > kLongestString) return logError(text("The record ", name, " is too long and keeps its old text"));
+  if (s.size() > longestString) return logError(text("The record ", name, " is too long and keeps its old text"));
   guard("RMS", [&] {
     myWriter w;
     w.writeUTF(s);
@@ -142,7 +142,7 @@ void deleteRecord(std::string_view name) {
 }
 void clearDataCache() {
   beginBatch();
-  for (auto name : kCache) deleteRecord(name);
+  for (auto name : cache) deleteRecord(name);
   endBatch();
 }
 void clearProfile() {

@@ -14,7 +14,7 @@
 #include "platform/mSystem.h"
 
 namespace {
-constexpr int kSecond = 1000, kMinute = 60 * kSecond, kHour = 60 * kMinute, kDay = 24 * kHour;
+constexpr int second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 
 // Sine x 1024 of 0..90 degrees.
 const std::array<int, 91> sine = [] {
@@ -82,11 +82,11 @@ Array<std::string> split(std::string_view s, std::string_view separator, int) {
 
 std::string timeLeftText(std::int64_t start, std::int64_t duration) {
   const auto left = start + duration - mSystem::currentTimeMillis();
-  if (left < kSecond) return "";
-  if (left < kMinute) return text(KavroUtil::twoDigits(left / kSecond), 's');
-  if (left < kHour) return text(left / kMinute, 'm', KavroUtil::twoDigits(left % kMinute / kSecond), 's');
+  if (left < second) return "";
+  if (left < minute) return text(KavroUtil::twoDigits(left / second), 's');
+  if (left < hour) return text(left / minute, 'm', KavroUtil::twoDigits(left % minute / second), 's');
   const auto [unit, letter, part, partLetter] =
-      left < kDay ? std::tuple{kHour, 'h', kMinute, 'm'} : std::tuple{kDay, 'd', kHour, 'h'};
+      left < day ? std::tuple{hour, 'h', minute, 'm'} : std::tuple{day, 'd', hour, 'h'};
   const auto rest = left % unit / part;
   return rest > 0 ? text(left / unit, letter, KavroUtil::twoDigits(rest), partLetter) : text(left / unit, letter);
 }

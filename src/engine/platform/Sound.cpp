@@ -23,11 +23,11 @@ port::ClipPtr clip(int id) {
   Known& known = clips[std::size_t(id)];
   if (auto clip = known.playing.lock()) return clip;
 
-  constexpr int kSameAs29 = 20;
-  constexpr std::size_t kLong = 100'000;  // bytes
-  const auto file = port::get().store.resource(text("res/music/", id == kSameAs29 ? 29 : id));
+  constexpr int sameAs29 = 20;
+  constexpr std::size_t longClip = 100'000;  // bytes
+  const auto file = port::get().store.resource(text("res/music/", id == sameAs29 ? 29 : id));
   const auto clip = file ? audio().load(*file) : nullptr;
-  known = {!clip, clip && file->size() < kLong ? clip : nullptr, clip};
+  known = {!clip, clip && file->size() < longClip ? clip : nullptr, clip};
   return clip;
 }
 

@@ -10,9 +10,9 @@
 #include "port/port.h"
 
 namespace {
-constexpr int kNone = mFont::kNone, kBlack = 0x000000, kGrey = 0x555555;
+constexpr int none = mFont::none, black = 0x000000, grey = 0x555555;
 
-constexpr std::array<mFont::Look, 39> kLooks = {{
+constexpr std::array<mFont::Look, 39> looks = {{
     {},
     {3, 0xFF0000},
     {3, 0x0000FF},
@@ -30,23 +30,23 @@ constexpr std::array<mFont::Look, 39> kLooks = {{
     {1, 0x0080FE},
     {1, 0x83C629},
     {3, 0xEDE017},
-    {0, 0xFFEB04, kBlack},
-    {0, 0xFF0000, kBlack},
-    {0, 0x00FF00, kBlack},
-    {0, 0xFFFFFF, kBlack},
-    {0, 0xF49B38, kBlack},
-    {4, 0xFFEB04, kGrey},
-    {4, 0xFF0000, kGrey},
-    {4, 0x00FF00, kGrey},
-    {4, 0xFFFFFF, kGrey},
-    {4, 0xF49B38, kGrey},
+    {0, 0xFFEB04, black},
+    {0, 0xFF0000, black},
+    {0, 0x00FF00, black},
+    {0, 0xFFFFFF, black},
+    {0, 0xF49B38, black},
+    {4, 0xFFEB04, grey},
+    {4, 0xFF0000, grey},
+    {4, 0x00FF00, grey},
+    {4, 0xFFFFFF, grey},
+    {4, 0xF49B38, grey},
     {4, 0xFFFFFF},
-    {5, 0xFF0000, kGrey},
-    {5, 0xFFFFFF, kGrey},
-    {5, 0xFFEB04, kBlack},
-    {5, 0x00FF00, kGrey},
-    {5, 0xF49B38, kGrey},
-    {5, 0x0000FF, kGrey},
+    {5, 0xFF0000, grey},
+    {5, 0xFFFFFF, grey},
+    {5, 0xFFEB04, black},
+    {5, 0x00FF00, grey},
+    {5, 0xF49B38, grey},
+    {5, 0x0000FF, grey},
     {1, 0x48FE00},
     {1, 0x8C4400, 0x9A7257},
     {5, 0x570000},
@@ -80,8 +80,8 @@ const std::map<std::string, Face>& faces() {
 
 // A requested size in pixels. It grows a little less than the zoom.
 int scaledPixels(float size) {
-  constexpr std::array<float, 5> kFactors = {1.311f, 1.311f, 2.622f, 4.8f, 6.4f};
-  return int(size * kFactors[std::size_t(std::clamp(mGraphics::zoomLevel, 0, 4))]);
+  constexpr std::array<float, 5> factors = {1.311f, 1.311f, 2.622f, 4.8f, 6.4f};
+  return int(size * factors[std::size_t(std::clamp(mGraphics::zoomLevel, 0, 4))]);
 }
 
 int logical(int pixels) { return (pixels + mGraphics::zoomLevel - 1) / mGraphics::zoomLevel; }
@@ -93,7 +93,7 @@ void mFont::loadStyles() {
                                 &style16, &style17, &style18, &style19, &style20, &style21, &style22, &style23,
                                 &style24, &style25, &style26, &style27, &style28, &style29, &style30, &style31,
                                 &style32, &style33, &style34, &style35, &style36, &style37, nullptr};
-  for (int i = 0; i < int(kLooks.size()); i++)
+  for (int i = 0; i < int(looks.size()); i++)
     if (styles[i]) *styles[i] = make<mFont>(i);
 }
 
@@ -103,7 +103,7 @@ const port::Font* mFont::font() {
   if (loadedZoom_ == mGraphics::zoomLevel) return font_.get();
   loadedZoom_ = mGraphics::zoomLevel;
   font_ = nullptr;
-  const int number = style_ >= 0 && style_ < int(kLooks.size()) ? kLooks[std::size_t(style_)].font : 2;
+  const int number = style_ >= 0 && style_ < int(looks.size()) ? looks[std::size_t(style_)].font : 2;
   const auto face = faces().find(text("normalFont", number));
   if (face == faces().end()) return nullptr;
   pixels_ = face->second.pixels * loadedZoom_;
@@ -118,8 +118,8 @@ int mFont::width(std::string_view text, float scale) {
 int mFont::getWidth(std::string_view text) { return width(text, 1); }
 
 int mFont::getHeight() {
-  constexpr int kSpace = 2;
-  return font() ? logical(font_->lineHeight() + kSpace) : 10;
+  constexpr int lineGap = 2;
+  return font() ? logical(font_->lineHeight() + lineGap) : 10;
 }
 
 void mFont::drawString(mGraphics& g, std::string_view text, int x, int y, int align) {
@@ -157,14 +157,14 @@ void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float 
 }
 
 mFont::Look mFont::lookOf(int style, const mFont* shadow) {
-  if (style < 0 || style >= int(kLooks.size())) return {};
-  Look look = kLooks[std::size_t(style)];
+  if (style < 0 || style >= int(looks.size())) return {};
+  Look look = looks[std::size_t(style)];
   if (shadow) look.shadow = lookOf(shadow->style_).color;
   return look;
 }
 
 void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, Look look, float scale) {
-  if (text.empty() || look.color == kNone || !font()) return;
+  if (text.empty() || look.color == none || !font()) return;
   if (align == RIGHT) x -= width(text, scale);
   if (align == CENTER || align == 3) x -= width(text, scale) / 2;
   x -= look.font == 0 ? 3 : 1;
@@ -172,10 +172,10 @@ void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, L
   if (mGraphics::zoomLevel == 4) y += 2;
   // The shadow falls downwards, or to the right of the digits of font 0. It reaches from the letters to where it falls
   // and half as far around them: they can be read on any ground.
-  constexpr float kHalf = 0.5f;
-  const float right = look.font == 0 ? kHalf : 0, down = kHalf - right;
-  if (look.shadow != kNone)
-    g.drawString(text, float(x) + right, float(y) + down, *font_, opaque(look.shadow), scale, kHalf);
+  constexpr float halfPixel = 0.5f;
+  const float right = look.font == 0 ? halfPixel : 0, down = halfPixel - right;
+  if (look.shadow != none)
+    g.drawString(text, float(x) + right, float(y) + down, *font_, opaque(look.shadow), scale, halfPixel);
   g.drawString(text, float(x), float(y), *font_, opaque(look.color), scale);
 }
 

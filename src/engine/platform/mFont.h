@@ -50,9 +50,9 @@ class mFont : public Object {
   MyVector<std::string> wrap(std::string_view text, int maxWidth);
   static Array<std::string> splitString(std::string_view text, std::string_view separator);
 
-  static constexpr int kNone = -1;
+  static constexpr int none = -1;
   struct Look {
-    int font = 2, color = kNone, shadow = kNone;  // the number of the font; 0xRRGGBB
+    int font = 2, color = none, shadow = none;  // the number of the font; 0xRRGGBB
   };
 
  private:

@@ -9,7 +9,7 @@
 
 namespace {
 // By the codes of Sprite.
-constexpr std::array<port::Turn, 8> kTurns = {{
+constexpr std::array<port::Turn, 8> turns = {{
     {},
     {.flipY = true},
     {.flipX = true},
@@ -133,7 +133,7 @@ void mGraphics::drawRegionScaled(const Ref<Image>& image, int sx, int sy, int sw
   const int top = (anchor & VCENTER ? -dh / 2 : 0) - (anchor & BOTTOM ? dh : 0);
   painter_.draw(*image->texture, {across.from, down.from, across.length, down.length},
                 {screenX(float(x)) + float(left), screenY(float(y)) + float(top), float(dw), float(dh)},
-                kTurns[transform >= 0 && transform < 8 ? std::size_t(transform) : 0]);
+                turns[transform >= 0 && transform < 8 ? std::size_t(transform) : 0]);
 }
 
 void mGraphics::drawImageStretched(const Ref<Image>& image, int x, int y, int w, int h) {

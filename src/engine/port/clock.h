@@ -4,8 +4,8 @@
 
 class Clock {
  public:
-  static constexpr double kTick = 0.033;
-  static constexpr int kMostTicks = 10;  // in one frame; after a longer stall the rest is dropped
+  static constexpr double tickSeconds = 0.033;
+  static constexpr int mostTicks = 10;  // in one frame; after a longer stall the rest is dropped
 
   double scale = 1;
   double time() const { return time_; }
@@ -17,12 +17,12 @@ class Clock {
   void advance(double seconds, F&& tick) {
     frame_++;
     time_ += seconds * scale;
-    for (int n = 0; time_ - fixed_ >= kTick; n++) {
-      if (n == kMostTicks) {
-        fixed_ = time_ - std::fmod(time_ - fixed_, kTick);
+    for (int n = 0; time_ - fixed_ >= tickSeconds; n++) {
+      if (n == mostTicks) {
+        fixed_ = time_ - std::fmod(time_ - fixed_, tickSeconds);
         return;
       }
-      fixed_ += kTick;
+      fixed_ += tickSeconds;
       tick();
     }
   }

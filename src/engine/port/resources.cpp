@@ -9,7 +9,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* kEndings[] = {"", ".png", ".ttf", ".otf", ".ogg", ".wav", ".txt", ".gif", ".jpg", ".bmp"};
+constexpr const char* endings[] = {"", ".png", ".ttf", ".otf", ".ogg", ".wav", ".txt", ".gif", ".jpg", ".bmp"};
 
 // Every "res" beside the program or above it, the outermost first: what lies in the source's goes before what was made.
 std::vector<fs::path> findFolders() {
@@ -29,7 +29,7 @@ std::optional<port::Bytes> resources::read(std::string_view path) {
   if (path.starts_with("res/")) path.remove_prefix(4);
   if (path.find("..") != path.npos) return {};
   for (auto& folder : folders)
-    for (auto* ending : kEndings) {
+    for (auto* ending : endings) {
       const fs::path file = folder / (std::string(path) + ending);
       std::error_code failed;
       if (!fs::is_regular_file(file, failed)) continue;

@@ -28,4 +28,7 @@ void showCharTab(int tab);                  // nothing selected
 void selectCharCell(int cell);              // -1: back to the tab row
 bool moveCharCell(int count, int columns);  // by the direction keys. True: another cell is selected
 bool isOwnCharShown();
+void openViewedCharPanel();  // the character panel, on getViewedChar()
+void openOwnCharPanel();     // the bag
+void openOwnCharPanelFromMenu();
 }  // namespace GameScr

@@ -11,7 +11,6 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "login/standing_figure.h"
 #include "platform/Sound.h"

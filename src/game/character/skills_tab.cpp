@@ -14,7 +14,6 @@
 #include "game/items/item_cells.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

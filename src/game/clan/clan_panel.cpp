@@ -12,7 +12,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"

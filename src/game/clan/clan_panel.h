@@ -27,3 +27,8 @@ void openOfficeMenu();  // what the leader and the deputies can do for the clan 
 bool isOfficer();       // of the own clan: leader, deputy or elder
 std::string roleName(int role);
 }  // namespace clan
+
+namespace GameScr {
+void openClanMenu();   // the tabs of the own clan, or the clans to join
+void openClanPanel();  // of the own clan
+}  // namespace GameScr

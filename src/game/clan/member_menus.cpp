@@ -12,6 +12,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/Scroll.h"

@@ -18,6 +18,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"

@@ -26,3 +26,7 @@ bool isLoading();
 void requestList(int list);
 int now();
 }  // namespace Auction
+
+namespace GameScr {
+void openAuction();
+}  // namespace GameScr

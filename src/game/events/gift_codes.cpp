@@ -15,7 +15,6 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
-#include "game/panel/panels.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"

@@ -3,3 +3,7 @@
 namespace GiftCodePanel {
 bool IsOpen();
 }
+
+namespace GameScr {
+void openGiftCode();
+}  // namespace GameScr

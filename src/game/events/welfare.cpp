@@ -12,7 +12,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people_rows.h"
 #include "net/Message.h"
 #include "net/incoming.h"

@@ -5,3 +5,7 @@
 namespace PhucLoi {
 std::int64_t GetCoinBalance();  // as the server told it last
 }
+
+namespace GameScr {
+void openWelfare();
+}  // namespace GameScr

@@ -7,7 +7,7 @@
 #include "game/fight/auto_rules.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/panels.h"
+#include "game/people/people_panels.h"
 #include "platform/Sound.h"
 #include "world/Char.h"
 

@@ -9,7 +9,6 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "platform/Image.h"

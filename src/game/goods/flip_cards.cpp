@@ -11,7 +11,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"

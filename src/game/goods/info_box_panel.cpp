@@ -10,11 +10,11 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/messages/opening.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
@@ -47,7 +47,7 @@ void paint(mGraphics& g) {
                                mGraphics::TOP | mGraphics::LEFT);
   paintColouredLines(g, lines, place.x + 10, place.y, mFont::LEFT);
 }
-const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint}};
+const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
 // "Ninja" in "@Ninja đã vào nhóm"; empty when nobody else is named.
 std::string playerIn(const std::string& line) {

@@ -5,7 +5,7 @@
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"

@@ -8,12 +8,12 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/chat_summary.h"
 #include "social/mail/mailbox.h"
+#include "social/messages/opening.h"
 #include "social/messages/pieces.h"
 #include "ui/Scroll.h"
 

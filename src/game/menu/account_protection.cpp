@@ -3,7 +3,7 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
-#include "game/panel/panels.h"
+#include "game/menu/game_menu.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

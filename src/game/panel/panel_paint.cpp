@@ -1,5 +1,6 @@
 #include "game/panel/panel_paint.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "app/GameCanvas.h"
@@ -12,7 +13,9 @@ auto& table() {
 }
 }  // namespace
 
-PanelPaint::PanelPaint(std::initializer_list<Row> rows) { table().insert(table().end(), rows); }
+PanelPaint::PanelPaint(std::initializer_list<Row> rows) {
+  for (auto& row : rows) table().insert(std::ranges::upper_bound(table(), row.layer, {}, &Row::layer), row);
+}
 
 void PanelPaint::paintOpen(mGraphics& g) {
   for (auto& row : table()) {

@@ -6,7 +6,6 @@
 #include "game/hud/pieces.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/people_rows.h"

@@ -5,4 +5,8 @@ namespace GameScr {
 void openPartyPanel();
 void openPartyFinder();
 void openEnemyPanel();
+void openCharsInMapPanel();  // the other players here
+void openDunItemPanel();     // the versus list
+void openChallengePanel();   // the ranked one
+void openFriendPanel();
 }  // namespace GameScr

@@ -4,6 +4,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people.h"
+#include "game/people/people_panels.h"
 #include "game/people/people_rows.h"
 #include "game/people/row_panel.h"
 #include "game/screen/GameScr.h"

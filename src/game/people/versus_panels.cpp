@@ -5,6 +5,7 @@
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/people/people_panels.h"
 #include "game/people/row_panel.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"

@@ -3,7 +3,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "net/Message.h"

@@ -8,7 +8,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/zone_list.h"
 #include "map/TileMap.h"
 #include "platform/Sound.h"

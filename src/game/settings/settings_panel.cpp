@@ -12,6 +12,7 @@
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
+#include "game/shop/open_shop.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"

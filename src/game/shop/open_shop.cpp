@@ -9,6 +9,7 @@
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/open_shop.h"
 #include "requests/Service.h"
 #include "world/Char.h"
 

@@ -5,6 +5,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/screen_tables.h"
+#include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "requests/Service.h"
 #include "world/Char.h"

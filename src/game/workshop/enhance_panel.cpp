@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"

@@ -2,7 +2,6 @@
 #include "app/GameCanvas.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"

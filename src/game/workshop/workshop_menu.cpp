@@ -3,7 +3,8 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
+#include "game/workshop/workshop_menu.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
 

@@ -4,13 +4,13 @@
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"
-#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"
 #include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
+#include "social/messages/opening.h"
 #include "social/messages/views.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "social/messages/typing.h"
 
 #include "base/text.h"
-#include "game/chat_line.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "social/ChatManager.h"
+#include "social/chat_line.h"
 #include "social/messages/links.h"
 #include "social/messages/views.h"
 #include "ui/TField.h"

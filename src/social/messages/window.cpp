@@ -254,7 +254,7 @@ void paint(mGraphics& g) {
   MessageOverlays::paint(g);
 }
 
-const PanelPaint paints{{"messages", GameScr::getIsTinNhanPanel, paint}};
+const PanelPaint paints{{"messages", GameScr::getIsTinNhanPanel, paint, PanelPaint::Window}};
 const PanelInput inputs{{PanelInput::Alone, "messages", GameScr::getIsTinNhanPanel, handle}};
 }  // namespace
 

@@ -128,7 +128,7 @@ void FakeMachine::frame(port::App& app, double seconds) {
 }
 
 void FakeMachine::run(port::App& app, double seconds) {
-  for (const double end = host.time + seconds - kFrame / 2; host.time < end && !host.hasQuit;) frame(app);
+  for (const double end = host.time + seconds - frameSeconds / 2; host.time < end && !host.hasQuit;) frame(app);
 }
 
 void FakeMachine::tap(port::App& app, float x, float y) {

@@ -134,9 +134,9 @@ class FakeMachine {
   MemoryPainter painter{store};
   port::Platform platform{painter, input, audio, store, net, host};
 
-  static constexpr double kFrame = 1 / 60.0;
-  void skip(std::int64_t ms);                           // time passes, and nothing runs meanwhile
-  void frame(port::App& app, double seconds = kFrame);  // one pass of the loop, seconds after the one before
+  static constexpr double frameSeconds = 1 / 60.0;
+  void skip(std::int64_t ms);                                 // time passes, and nothing runs meanwhile
+  void frame(port::App& app, double seconds = frameSeconds);  // one pass of the loop, seconds after the one before
   void run(port::App& app, double seconds);
   void tap(port::App& app, float x, float y);
   void key(port::App& app, int key, bool shift = false);

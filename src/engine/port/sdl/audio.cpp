@@ -5,7 +5,7 @@
 #include <numbers>
 
 namespace {
-constexpr int kRate = 22050;  // of the sounds that come with the program: none has to be converted
+constexpr int ownRate = 22050;  // of the sounds that come with the program: none has to be converted
 
 struct MixerClip : port::Clip {
   ~MixerClip() override { Mix_FreeChunk(chunk); }
@@ -23,10 +23,10 @@ int level(float volume) { return int(std::lround(std::clamp(volume, 0.0f, 1.0f) 
 
 MixerAudio::MixerAudio() {
   isOpen_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-            Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_SAMPLES_CHANGE) == 0;
+            Mix_OpenAudioDevice(ownRate, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_SAMPLES_CHANGE) == 0;
   if (!isOpen_) return;
-  Mix_AllocateChannels(kTracks + kOnce);
-  Mix_ReserveChannels(kTracks);
+  Mix_AllocateChannels(tracks + oneShots);
+  Mix_ReserveChannels(tracks);
 }
 
 MixerAudio::~MixerAudio() {
@@ -47,9 +47,9 @@ port::ClipPtr MixerAudio::load(port::View file) {
 port::ClipPtr MixerAudio::make(std::span<const float> mono, int rate) {
   if (!isOpen_ || rate <= 0 || mono.empty()) return nullptr;
   auto clip = std::make_shared<MixerClip>();
-  const auto count = std::size_t(double(mono.size()) * kRate / rate);
+  const auto count = std::size_t(double(mono.size()) * ownRate / rate);
   for (std::size_t i = 0; i < count; i++) {
-    const double at = double(i) * rate / kRate;
+    const double at = double(i) * rate / ownRate;
     const std::size_t before = std::min(std::size_t(at), mono.size() - 1),
                       after = std::min(before + 1, mono.size() - 1);
     const float value = std::lerp(mono[before], mono[after], float(at - double(before)));
@@ -61,7 +61,7 @@ port::ClipPtr MixerAudio::make(std::span<const float> mono, int rate) {
 }
 
 void MixerAudio::forgetEnded() {
-  for (int channel = 0; channel < kTracks + kOnce; channel++)
+  for (int channel = 0; channel < tracks + oneShots; channel++)
     if (!Mix_Playing(channel)) playing_[std::size_t(channel)] = nullptr;
 }
 
@@ -76,7 +76,7 @@ void MixerAudio::once(const port::ClipPtr& clip, float volume) {
 
 void MixerAudio::stopOnce() {
   if (!isOpen_) return;
-  for (int channel = kTracks; channel < kTracks + kOnce; channel++) Mix_HaltChannel(channel);
+  for (int channel = tracks; channel < tracks + oneShots; channel++) Mix_HaltChannel(channel);
 }
 
 void MixerAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) {

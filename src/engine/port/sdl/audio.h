@@ -29,9 +29,9 @@ class MixerAudio : public port::Audio {
 
  private:
   void forgetEnded();
-  static constexpr int kTracks = 4, kOnce = 32;
+  static constexpr int tracks = 4, oneShots = 32;
   bool isOpen_ = false;
-  std::array<port::ClipPtr, kTracks + kOnce> playing_;  // a channel's clip lives as long as it may sound
+  std::array<port::ClipPtr, tracks + oneShots> playing_;  // a channel's clip lives as long as it may sound
   SDL_AudioDeviceID microphone_ = 0;
   std::size_t mostSamples_ = 0;
   std::vector<float> captured_;

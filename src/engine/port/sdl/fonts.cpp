@@ -11,9 +11,9 @@
 #include "base/text.h"
 
 namespace {
-constexpr int kCommon = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
-constexpr int kLargest = 400;
-constexpr const char* kSpare = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
+constexpr int commonLetters = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
+constexpr int largest = 400;
+constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
 
 FT_Library library() {
   static FT_Library library = [] {
@@ -48,11 +48,11 @@ port::Rect common(port::Rect a, port::Rect b) {
 }  // namespace
 
 TextFont::TextFont(Face face, Face spare, int pixels, int rim)
-    : face_(std::move(face)), spare_(std::move(spare)), pixels_(std::clamp(pixels, 1, kLargest)), rim_(rim) {
+    : face_(std::move(face)), spare_(std::move(spare)), pixels_(std::clamp(pixels, 1, largest)), rim_(rim) {
   FT_Set_Pixel_Sizes(face_.get(), 0, FT_UInt(pixels_));
   ascent_ = int(face_->size->metrics.ascender + 63) / 64;
   lineHeight_ = int(std::lround(double(face_->height) * pixels_ / face_->units_per_EM));
-  common_.resize(kCommon);
+  common_.resize(commonLetters);
 }
 
 TextFont::Glyph TextFont::load(char32_t c) const {
@@ -90,13 +90,13 @@ TextFont::Glyph TextFont::load(char32_t c) const {
     bitmap.num_grays = 256;
     FT_Outline_Translate(&slot->outline, -left * 64, -bottom * 64);
     FT_Outline_Get_Bitmap(library(), &slot->outline, &bitmap);
-    FT_Outline_Translate(&slot->outline, left * 64 + 64 / kPhases, bottom * 64);
+    FT_Outline_Translate(&slot->outline, left * 64 + 64 / phases, bottom * 64);
   }
   return glyph;
 }
 
 const TextFont::Glyph& TextFont::glyph(char32_t c) const {
-  std::uint16_t& number = c < kCommon ? common_[c] : rare_[c];
+  std::uint16_t& number = c < commonLetters ? common_[c] : rare_[c];
   if (!number) {
     glyphs_.push_back(load(c));
     number = std::uint16_t(glyphs_.size());
@@ -117,8 +117,8 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
   const int top = int(std::lround(y));
   while (!utf8.empty()) {
     const Glyph& glyph = this->glyph(next(utf8));
-    const int at = pen + 32 / kPhases;  // the nearest of the places it was drawn for
-    const Shape& shape = glyph.shapes[std::size_t(at & 63) * kPhases / 64];
+    const int at = pen + 32 / phases;  // the nearest of the places it was drawn for
+    const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
     const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h}, seen = common(whole, clip);
     pen += glyph.advance;
     if (seen.w <= 0 || seen.h <= 0) continue;
@@ -128,7 +128,7 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
 }
 
 const TextFont& TextFont::variant(float scale, float rim) const {
-  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, kLargest), wide = int(rim * 64);
+  const int pixels = std::clamp(int(std::lround(float(pixels_) * scale)), 1, largest), wide = int(rim * 64);
   if (pixels == pixels_ && wide == rim_) return *this;
   auto& font = variants_[{pixels, wide}];
   if (!font) font = std::make_unique<TextFont>(face_, spare_, pixels, wide);
@@ -150,5 +150,5 @@ std::shared_ptr<TextFont> Fonts::open(port::Store& store, std::string_view resou
   auto& font = fonts_[{std::string(resource), pixels}];
   if (font) return font;
   auto main = face(store, resource);
-  return main ? font = std::make_shared<TextFont>(main, face(store, kSpare), pixels) : nullptr;
+  return main ? font = std::make_shared<TextFont>(main, face(store, spareFont), pixels) : nullptr;
 }

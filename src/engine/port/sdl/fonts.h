@@ -26,14 +26,14 @@ class TextFont : public port::Font {
   const TextFont& variant(float scale, float rim) const;  // the same face in another size or thicker, as sharp as this
 
  private:
-  static constexpr int kPhases = 4;
+  static constexpr int phases = 4;
   struct Shape {
     int left = 0, top = 0, w = 0, h = 0, pitch = 0;
     std::size_t coverage = 0;
   };
   struct Glyph {
     int advance = 0;  // 1/64 pixel
-    std::array<Shape, kPhases> shapes;
+    std::array<Shape, phases> shapes;
   };
   const Glyph& glyph(char32_t c) const;
   Glyph load(char32_t c) const;

@@ -8,7 +8,7 @@ struct Row {
   int key;
   const char* name;
 };
-constexpr Row kRows[] = {
+constexpr Row rows[] = {
     {SDLK_RETURN, port::Enter, "Enter"},
     {SDLK_KP_ENTER, port::KeypadEnter, "KeypadEnter"},
     {SDLK_ESCAPE, port::Escape, "Escape"},
@@ -42,14 +42,14 @@ constexpr Row kRows[] = {
 int keyOf(SDL_Keycode code) {
   if (code >= SDLK_F1 && code <= SDLK_F12) return port::F1 + code - SDLK_F1;
   if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return '1' + code - SDLK_KP_1;
-  for (auto& row : kRows)
+  for (auto& row : rows)
     if (row.code == code) return row.key;
   return code > 32 && code < 256 ? code : 0;
 }
 
 int keyNamed(std::string_view name) {
   if (name.size() == 1) return name[0];
-  for (auto& row : kRows)
+  for (auto& row : rows)
     if (row.name == name) return row.key;
   return keyOf(SDL_GetKeyFromName(std::string(name).c_str()));
 }

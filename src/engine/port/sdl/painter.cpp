@@ -10,7 +10,7 @@ using port::Rect;
 using port::Size;
 using raster::Pixel;
 
-constexpr int kLargest = 8192;  // sides of a picture that is drawn in another size
+constexpr int largest = 8192;  // sides of a picture that is drawn in another size
 
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 
@@ -43,8 +43,8 @@ struct Picture : port::Texture {
   const std::vector<Pixel>& resized(Rect part, Size wanted) const {
     for (auto& p : parts_)
       if (p.part == part && p.wanted == wanted) return p.pixels;
-    constexpr std::size_t kKept = 8;
-    if (parts_.size() == kKept) parts_.erase(parts_.begin());
+    constexpr std::size_t kept = 8;
+    if (parts_.size() == kept) parts_.erase(parts_.begin());
     // What lies outside of the picture is transparent.
     std::vector<Pixel> cut(std::size_t(part.w) * part.h), made(std::size_t(wanted.w) * wanted.h);
     const Rect inside = common(part, {0, 0, size_.w, size_.h});
@@ -169,7 +169,7 @@ void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const po
     pitch = picture.size_.w;
     first = picture.pixels_.data() + src.y * pitch + src.x;
   } else {
-    if (std::max({to.w, to.h, src.w, src.h}) > kLargest) return;
+    if (std::max({to.w, to.h, src.w, src.h}) > largest) return;
     pitch = to.w;
     first = picture.resized(src, {to.w, to.h}).data();
   }

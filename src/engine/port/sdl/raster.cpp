@@ -9,7 +9,7 @@ namespace {
 // Four pixels at a time. Multiplied as two halves, red with blue and alpha with green: each byte has 16 bits of room.
 using Pixels4 = Pixel __attribute__((vector_size(16)));
 using Words8 = std::uint16_t __attribute__((vector_size(16)));
-constexpr Pixel kHalf = 0x00FF00FF;
+constexpr Pixel twoBytes = 0x00FF00FF;
 
 Pixels4 load(const Pixel* p) {
   Pixels4 v;
@@ -26,7 +26,7 @@ Pixels4 part(Pixels4 half, Words8 factor) {
 // Every byte times its pixel's factor, 0 to 255.
 Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
   const auto both = (Words8)(factor | factor << 16);
-  return part(pixels & kHalf, both) | part(pixels >> 8 & kHalf, both) << 8;
+  return part(pixels & twoBytes, both) | part(pixels >> 8 & twoBytes, both) << 8;
 }
 
 // Lays new pixels over those that are there.
@@ -34,8 +34,8 @@ void cover(Pixel* to, Pixels4 over) {
   std::uint64_t half[2];
   std::memcpy(half, &over, sizeof half);
   if (!(half[0] | half[1])) return;
-  constexpr std::uint64_t kOpaque = 0xFF000000FF000000;
-  if ((half[0] & half[1] & kOpaque) != kOpaque) over += scaled(load(to), 255 - (over >> 24));
+  constexpr std::uint64_t opaque = 0xFF000000FF000000;
+  if ((half[0] & half[1] & opaque) != opaque) over += scaled(load(to), 255 - (over >> 24));
   std::memcpy(to, &over, sizeof over);
 }
 
@@ -129,16 +129,16 @@ void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, 
 }
 
 namespace {
-constexpr int kWhole = 256;  // the sum of the weights that make one pixel
+constexpr int whole = 256;  // the sum of the weights that make one pixel
 
 struct Sum {
   Words8 redBlue{}, alphaGreen{};
   void add(Pixels4 pixels, Pixels4 weight) {
-    redBlue += (Words8)(pixels & kHalf) * (Words8)weight;
-    alphaGreen += (Words8)(pixels >> 8 & kHalf) * (Words8)weight;
+    redBlue += (Words8)(pixels & twoBytes) * (Words8)weight;
+    alphaGreen += (Words8)(pixels >> 8 & twoBytes) * (Words8)weight;
   }
   Pixels4 result() const {
-    return (Pixels4)((redBlue + kWhole / 2) >> 8) | (Pixels4)((alphaGreen + kWhole / 2) >> 8) << 8;
+    return (Pixels4)((redBlue + whole / 2) >> 8) | (Pixels4)((alphaGreen + whole / 2) >> 8) << 8;
   }
 };
 
@@ -159,11 +159,11 @@ Resizer::Axis::Axis(int from, int to) : first(std::size_t(padded(to))) {
       // Beyond the edge its last pixel goes on.
       const double start = first[i] + tap == 0 ? left : std::max(left, double(first[i] + tap));
       const double end = first[i] + tap == from - 1 ? right : std::min(right, first[i] + tap + 1.0);
-      weight(tap) = Pixel(std::max(0.0, end - start) / reach * kWhole + 0.5);
+      weight(tap) = Pixel(std::max(0.0, end - start) / reach * whole + 0.5);
       given += int(weight(tap));
       if (weight(tap) > weight(largest)) largest = tap;
     }
-    weight(largest) += Pixel(kWhole - given);
+    weight(largest) += Pixel(whole - given);
     for (int tap = 0; tap < count; tap++) weight(tap) |= weight(tap) << 16;
   }
 }

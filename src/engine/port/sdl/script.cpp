@@ -9,7 +9,7 @@
 
 namespace {
 using port::Event;
-constexpr double kTouch = 0.06;  // how long a tap or a key lasts: the game must see it in a tick of its own
+constexpr double touch = 0.06;  // how long a tap or a key lasts: the game must see it in a tick of its own
 }  // namespace
 
 Script::Script(const std::string& file) : in_(file) {
@@ -32,7 +32,7 @@ std::vector<Event> Script::step(double now, bool isTyping) {
 void Script::key(int key, double seconds, bool shift) {
   at(0, {.type = Event::Type::KeyDown, .key = key, .shift = shift});
   at(seconds, {.type = Event::Type::KeyUp, .key = key, .shift = shift});
-  next_ = now_ + seconds + kTouch;
+  next_ = now_ + seconds + touch;
 }
 
 void Script::type(const std::string& typed, bool isTyping) {
@@ -42,7 +42,7 @@ void Script::type(const std::string& typed, bool isTyping) {
     if (isTyping) at(0, {.type = Event::Type::Text, .text = fromCodePoint(c)});
     if (c < 128) at(0, {.type = Event::Type::KeyUp, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
   }
-  next_ = now_ + kTouch;
+  next_ = now_ + touch;
 }
 
 void Script::read(const std::string& line, bool isTyping) {
@@ -51,7 +51,7 @@ void Script::read(const std::string& line, bool isTyping) {
   words >> what;
   const auto pointer = [&](Event::Type type, double seconds) {
     at(seconds, {.type = type, .x = x_, .y = y_});
-    next_ = now_ + seconds + kTouch;
+    next_ = now_ + seconds + touch;
   };
   if (what.empty() || what[0] == '#') return;
   if (what == "tap" || what == "press" || what == "drag" || what == "release") words >> x_ >> y_;
@@ -62,7 +62,7 @@ void Script::read(const std::string& line, bool isTyping) {
     next_ = now_ + ms / 1000;
   } else if (what == "tap") {
     pointer(Event::Type::PointerDown, 0);
-    pointer(Event::Type::PointerUp, kTouch);
+    pointer(Event::Type::PointerUp, touch);
   } else if (what == "press") {
     pointer(Event::Type::PointerDown, 0);
   } else if (what == "drag") {
@@ -70,20 +70,20 @@ void Script::read(const std::string& line, bool isTyping) {
   } else if (what == "release") {
     pointer(Event::Type::PointerUp, 0);
   } else if (what == "key" || what == "hold") {
-    double ms = kTouch * 1000;
+    double ms = touch * 1000;
     words >> name >> ms;
     key(keyNamed(name), ms / 1000);
   } else if (what == "down" || what == "up") {
     words >> name;
     at(0, {.type = what == "down" ? Event::Type::KeyDown : Event::Type::KeyUp, .key = keyNamed(name)});
-    next_ = now_ + kTouch;
+    next_ = now_ + touch;
   } else if (what == "type") {
     type(line.substr(std::min(line.size(), line.find("type") + 5)), isTyping);
   } else if (what == "wheel") {
     Event e{.type = Event::Type::Wheel, .x = x_, .y = y_};
     words >> e.wheel;
     at(0, e);
-    next_ = now_ + kTouch;
+    next_ = now_ + touch;
   } else if (what == "shot") {
     words >> shot_;
   } else if (what == "quit") {

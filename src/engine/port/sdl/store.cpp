@@ -185,10 +185,10 @@ port::Bytes DiskStore::seal(std::string_view secret) {
 
 std::optional<std::string> DiskStore::unseal(port::View sealed) {
   std::lock_guard hold(lock_);
-  constexpr std::size_t kExtra = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
+  constexpr std::size_t sealBytes = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
   const auto key = this->key();
-  if (!key || sealed.size() < kExtra) return {};
-  std::string secret(sealed.size() - kExtra, '\0');
+  if (!key || sealed.size() < sealBytes) return {};
+  std::string secret(sealed.size() - sealBytes, '\0');
   if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
                                  sealed.data() + crypto_secretbox_NONCEBYTES,
                                  sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), key->data()) != 0)

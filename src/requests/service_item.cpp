@@ -3,14 +3,14 @@
 using namespace request;
 
 namespace {
-constexpr int kUseAll = 79;
+constexpr int useAll = 79;
 }  // namespace
 
 void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
 void Service::dropItem(int bagIndex) { send(-12, i8(bagIndex)); }
 
 void Service::useItem(int bagIndex) { send(11, i8(bagIndex)); }
-void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, i8(bagIndex), i8(kUseAll), i16(itemTemplate)); }
+void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, i8(bagIndex), i8(useAll), i16(itemTemplate)); }
 void Service::useItemChoice(int bagIndex, int choice) { send(12, i8(bagIndex), i8(choice)); }
 void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), i8(bagIndex), i32(amount)); }
 

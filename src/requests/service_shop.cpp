@@ -9,9 +9,9 @@
 using namespace request;
 
 namespace {
-constexpr int kExtra = 65;    // closes a purchase of the automatic steps
-constexpr int kCounted = -1;  // before stones that come with their counts
-constexpr int kTransferCrystal = 454, kCrystalsForTransfer = 20;
+constexpr int closing = 65;  // closes a purchase of the automatic steps
+constexpr int counted = -1;  // before stones that come with their counts
+constexpr int transferCrystal = 454, crystalsForTransfer = 20;
 
 void showWait() { GameCanvas::getMsgDlg()->showWait(); }
 
@@ -40,7 +40,7 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 
 void Service::buyItem(int shop, int index, int quantity, bool silent, bool extra) {
   if (!silent) showWait();
-  send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(kExtra)));
+  send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
 }
 void Service::sellItem(int bagIndex, int quantity) {
   showWait();
@@ -72,7 +72,7 @@ void Service::upgradeItem(const Ref<Item>& item, const Slots& stones, bool insur
                           const Array<int>& counts) {
   if (!silent && AutoEquipmentUpgrade::IsPanelStaged()) return;
   if (!silent) showWait();
-  send(21, flag(insurance), indexOf(item), when(!counts.empty(), i8(kCounted)), stonesWithCounts(stones, counts));
+  send(21, flag(insurance), indexOf(item), when(!counts.empty(), i8(counted)), stonesWithCounts(stones, counts));
 }
 void Service::splitItem(const Ref<Item>& item) {
   showWait();
@@ -86,10 +86,10 @@ void Service::transferEquipment(const Ref<Item>& item, const Slots& crystals) {
   if (!item) return;
   int count = 0;
   for (auto& crystal : crystals)
-    if (isOf(crystal, {kTransferCrystal})) count += crystal->quantity;
-  if (count < kCrystalsForTransfer) return GameCanvas::startOKDlg(mResources::twentyTransferCrystals);
+    if (isOf(crystal, {transferCrystal})) count += crystal->quantity;
+  if (count < crystalsForTransfer) return GameCanvas::startOKDlg(mResources::twentyTransferCrystals);
   showWait();
-  send(112, indexOf(item), indexesOf(crystals, {kTransferCrystal}));
+  send(112, indexOf(item), indexesOf(crystals, {transferCrystal}));
 }
 
 void Service::refineGem(int mode, const Ref<Item>& target, const Ref<Item>& gem, const Slots& materials,

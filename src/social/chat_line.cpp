@@ -1,11 +1,10 @@
-#include "game/chat_line.h"
+#include "social/chat_line.h"
 
 #include <cstdlib>
 
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/hud/hud.h"
-#include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"

@@ -5,7 +5,7 @@ using namespace request;
 
 namespace {
 enum Channel { Map = -23, Private = -22, World = -21, Party = -20, Clan = -19 };
-constexpr int kLongestSound = 64000;
+constexpr int longestSound = 64000;
 
 auto link(bool hasItem, int source, int index) {
   return [=](myWriter& w) {
@@ -46,7 +46,7 @@ void Service::voiceClan(int durationMs, int codec, const Bytes& sound) {
 
 // A chat line that says how many seconds the sound takes, then the sound.
 void Service::sendVoice(int command, Text name, int durationMs, int codec, const Bytes& sound) {
-  if (sound.empty() || sound.size() > kLongestSound) return;
+  if (sound.empty() || sound.size() > longestSound) return;
   const int seconds = std::max(1, (durationMs + 999) / 1000);
   send(command, when(command == Private, utf(name)), utf(text(seconds, '"')), link(false, -1, -1),  //
        i8(1), i8(codec), i16(durationMs), i16(sound.size()), raw(sound));

@@ -1,0 +1,8 @@
+#pragma once
+// The running TAB's main menu and the smaller ones that it leads to.
+namespace GameScr {
+void openAccountProtection();
+void openChatBlocking();  // the world channel and private messages
+void openErrorReport();   // to the administrators
+void openMainMenu();      // quick switches of the automatic play, leaving and others
+}  // namespace GameScr
