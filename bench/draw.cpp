@@ -101,11 +101,11 @@ void IconsFromCold(benchmark::State& state) {
   state.counters["icons"] = found;
 }
 
-BENCHMARK(Sprites1500)->Unit(benchmark::millisecond);
-BENCHMARK(Sprites1500Mirrored)->Unit(benchmark::millisecond);
-BENCHMARK(Frame1500SpritesHalfMirrored200Texts)->Unit(benchmark::millisecond);
-BENCHMARK(FrameInWideZoom)->Unit(benchmark::millisecond);
+BENCHMARK(Sprites1500)->Unit(benchmark::kMillisecond);
+BENCHMARK(Sprites1500Mirrored)->Unit(benchmark::kMillisecond);
+BENCHMARK(Frame1500SpritesHalfMirrored200Texts)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameInWideZoom)->Unit(benchmark::kMillisecond);
 BENCHMARK(TextsMeasured);
-BENCHMARK(ParagraphsWrapped)->Unit(benchmark::microsecond);
-BENCHMARK(IconsFromCold)->Unit(benchmark::millisecond)->UseRealTime();
+BENCHMARK(ParagraphsWrapped)->Unit(benchmark::kMicrosecond);
+BENCHMARK(IconsFromCold)->Unit(benchmark::kMillisecond)->UseRealTime();
 }  // namespace

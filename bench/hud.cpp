@@ -33,12 +33,12 @@ void FrameOfTheHud(benchmark::State& state) {
     benchmark::DoNotOptimize(stage.machine.painter.finish().first);
   }
 }
-BENCHMARK(FrameOfTheHud)->Unit(benchmark::microsecond);
+BENCHMARK(FrameOfTheHud)->Unit(benchmark::kMicrosecond);
 
 void TickOfTheHud(benchmark::State& state) {
   Stage stage;
   stage.own();
   for (auto _ : state) GameScr::updateInfoBlock();
 }
-BENCHMARK(TickOfTheHud)->Unit(benchmark::microsecond);
+BENCHMARK(TickOfTheHud)->Unit(benchmark::kMicrosecond);
 }  // namespace

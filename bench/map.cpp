@@ -107,8 +107,8 @@ void NextMapEntry(benchmark::State& state) {
   }
 }
 
-BENCHMARK(FirstMapEntry)->Unit(benchmark::millisecond)->Iterations(1)->UseRealTime();  // before the others load tiles
-BENCHMARK(NextMapEntry)->Unit(benchmark::millisecond);
-BENCHMARK(MapFrame1280x720)->Unit(benchmark::millisecond);
-BENCHMARK(WholeGameFrame1280x720)->Unit(benchmark::millisecond);
+BENCHMARK(FirstMapEntry)->Unit(benchmark::kMillisecond)->Iterations(1)->UseRealTime();  // before the others load tiles
+BENCHMARK(NextMapEntry)->Unit(benchmark::kMillisecond);
+BENCHMARK(MapFrame1280x720)->Unit(benchmark::kMillisecond);
+BENCHMARK(WholeGameFrame1280x720)->Unit(benchmark::kMillisecond);
 }  // namespace

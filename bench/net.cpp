@@ -71,7 +71,7 @@ void framesSent(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * batch * state.range(0));
 }
-BENCHMARK(framesSent)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::millisecond);
+BENCHMARK(framesSent)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 void framesReceived(benchmark::State& state) {
   Connected c(int(state.range(0)));
@@ -88,7 +88,7 @@ void framesReceived(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations() * batch * state.range(0));
 }
-BENCHMARK(framesReceived)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::millisecond);
+BENCHMARK(framesReceived)->Arg(1)->Arg(6)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 void latency(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
@@ -112,7 +112,7 @@ void latency(benchmark::State& state) {
   state.counters["median_us"] = us[us.size() / 2];
   state.counters["99%_us"] = us[us.size() * 99 / 100];
 }
-BENCHMARK(latency)->Iterations(1000)->Unit(benchmark::millisecond);
+BENCHMARK(latency)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
 void thousandRecordsInABatch(benchmark::State& state) {
   FakeMachine machine;
@@ -130,5 +130,5 @@ void thousandRecordsInABatch(benchmark::State& state) {
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(thousandRecordsInABatch)->UseRealTime()->Unit(benchmark::millisecond);
+BENCHMARK(thousandRecordsInABatch)->UseRealTime()->Unit(benchmark::kMillisecond);
 }  // namespace

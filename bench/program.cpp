@@ -104,7 +104,7 @@ void FrameWithFiveHunters(benchmark::State& state) {
   for (auto _ : state) game.machine.frame(game.program);
 }
 
-BENCHMARK(FirstPicture)->Unit(benchmark::millisecond)->Iterations(1);
-BENCHMARK(FrameOfSixAccounts)->Unit(benchmark::millisecond);
-BENCHMARK(FrameWithFiveHunters)->Unit(benchmark::millisecond);
+BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(FrameOfSixAccounts)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithFiveHunters)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -16,5 +16,5 @@ void settingsSavedAndLoaded(benchmark::State& state) {
   }
   state.SetItemsProcessed(state.iterations());
 }
-BENCHMARK(settingsSavedAndLoaded)->Unit(benchmark::microsecond);
+BENCHMARK(settingsSavedAndLoaded)->Unit(benchmark::kMicrosecond);
 }  // namespace

@@ -49,6 +49,6 @@ void FrameOfACrowdedMap(benchmark::State& state) {
   }
 }
 
-BENCHMARK(TickOfACrowdedMap)->Unit(benchmark::millisecond);
-BENCHMARK(FrameOfACrowdedMap)->Unit(benchmark::millisecond);
+BENCHMARK(TickOfACrowdedMap)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameOfACrowdedMap)->Unit(benchmark::kMillisecond);
 }  // namespace
