@@ -7,6 +7,8 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/bag/Passes.h"
+#include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
@@ -20,10 +22,10 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int betweenMs = 1200, pkModeMs = 1500;
+constexpr int pkModeMs = 1500;
 
 struct State {
-  std::int64_t nextItem = 0, nextPkMode = 0;
+  std::int64_t nextPkMode = 0;
 };
 
 // ---- Items that open an area
@@ -38,31 +40,36 @@ constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferen
 
 bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
 
-// Where the mode wants to be decides, then where the character is, then the order of the table.
+bool isWanted(const Entry& e) { return ClientSettings::getPreferences().*e.isWanted; }
+
+const Entry* entryTo(int map) {
+  const auto it = std::ranges::find_if(entries, [=](const Entry& e) { return leadsTo(e, map); });
+  return it == entries.end() ? nullptr : &*it;
+}
+
+// Where the player wants it to be decides; who wants it nowhere else goes where the first pass in use leads.
 const Entry* entryToUse(const Ref<Auto>& mode) {
-  const auto isWanted = [](const Entry& e) { return ClientSettings::getPreferences().*e.isWanted; };
-  const auto find = [&](auto test) {
-    const auto it = std::ranges::find_if(entries, [&](const Entry& e) { return isWanted(e) && test(e); });
-    return it == entries.end() ? nullptr : &*it;
-  };
-  const Entry* found = mode ? find([&](const Entry& e) { return leadsTo(e, mode->mapId); }) : nullptr;
-  if (!found) found = find([](const Entry& e) { return leadsTo(e, TileMap::getMapId()); });
-  return found ? found : find([](const Entry&) { return true; });
+  const auto& settings = ClientSettings::getPreferences();
+  const bool hasPlace = PartyHunt::IsActive() || (mode && mode->KnowsItsWay());
+  const bool isTraining = !hasPlace && settings.TrainMapEnabled && settings.TrainMapId >= 0;
+  const int wanted = isTraining ? settings.TrainMapId : mode ? mode->mapId : -1;
+  const auto* entry = entryTo(wanted);
+  if (!entry && !hasPlace && !isTraining) entry = entryTo(TileMap::getMapId());
+  if (entry || hasPlace || isTraining) return entry && isWanted(*entry) ? entry : nullptr;
+  const auto it = std::ranges::find_if(entries, isWanted);
+  return it == entries.end() ? nullptr : &*it;
 }
 
 AutoStep::Result useEntryItem() {
-  auto& next = tab<State>().nextItem;
-  if (steadyMs() < next || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
+  if (AutoStoneRefine::IsBusy() || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
   if (!entry || leadsTo(*entry, TileMap::getMapId())) return AutoStep::GoOn;
   if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
-  const auto item = AdvancedAuto::FindBagItem(entry->item);
-  if (!item) return AutoStep::GoOn;
-  next = steadyMs() + betweenMs;
+  if (!AdvancedAuto::FindBagItem(entry->item)) return AutoStep::GoOn;
   const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&
                           TileMap::travelTo(mode->mapId) != TileMap::Travel::NoWay;
-  if (!isOnTheWay) Service::GetCurrent()->useItem(item->index);
+  if (!isOnTheWay) Passes::Use(entry->item);
   return AutoStep::Hold;
 }
 

@@ -3,12 +3,12 @@
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "game/fight/auto_rules.h"
@@ -20,7 +20,6 @@
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "world/Char.h"
-#include "world/Item.h"
 #include "world/Mob.h"
 
 namespace {
@@ -65,19 +64,16 @@ bool hasMoved(const State& s, const Char& own) {
 void goHome(State& s) {
   s.stuckAt = steadyMs() + noItemMs;
   for (int kind : returnItems) {
-    const auto item = AdvancedAuto::FindBagItem(kind);
-    if (!item) continue;
+    if (!Passes::Use(kind)) continue;
     TileMap::stopTravel();
     ClientAutoFlow::ResetGate();
-    Service::GetCurrent()->useItem(item->index);
     s.stuckAt = steadyMs() + stuckMs;
     return;
   }
 }
 
 void watch(State& s, const Char& own) {
-  const bool isOnTheWay = GameScr::isAutoBusy() || GameCanvas::isLoading();
-  if (!isOnTheWay || hasMoved(s, own)) {
+  if (!TileMap::isTravelling() || hasMoved(s, own)) {
     s.x = own.x, s.y = own.y, s.map = TileMap::getMapId(), s.zone = TileMap::getZoneId();
     s.stuckAt = steadyMs() + stuckMs;
   } else if (steadyMs() >= s.stuckAt) {

@@ -24,6 +24,7 @@ auto& rows() {
 
 bool needsFreeCharacter(AutoStep::Place place) {
   switch (place) {
+    case AutoStep::EntryItems:
     case AutoStep::Upgrade:
     case AutoStep::StoneRefine:
     case AutoStep::AreaMonsters:

@@ -19,7 +19,7 @@ class AutoStep {
     PartyHunt,
     Purchase,
     EntryReturn,
-    EntryItems,
+    EntryItems,  // free
     FollowLeader,
     RegionTravel,
     TrainingTravel,

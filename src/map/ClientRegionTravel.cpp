@@ -168,9 +168,9 @@ std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
 }
 
 std::optional<RouteStep> useItem(State& s, int to) {
-  const int wanted = isHubRegion(to) ? hubItem : outerItem, index = Char::indexOfItemInBag(wanted);
-  if (index < 0) return noStep(s, to, text("no item ", wanted));
-  return RouteStep{.kind = RouteStep::Item, .item = index};
+  const int wanted = isHubRegion(to) ? hubItem : outerItem;
+  if (Char::indexOfItemInBag(wanted) < 0) return noStep(s, to, text("no item ", wanted));
+  return RouteStep{.kind = RouteStep::Item, .item = wanted};
 }
 }  // namespace
 

@@ -8,7 +8,7 @@ struct RouteStep {
   int to = -1;                           // the next map; -1: nobody knows
   int door = -1;                         // Door
   int npc = -1, menu = -1, option = -1;  // Talk: what to choose with whom
-  int item = -1;                         // Item: where it lies in the bag
+  int item = -1;                         // Item: its template
 };
 // The first step of the way for the running TAB's character, by its level; nothing: there is no way.
 std::optional<RouteStep> nextStep(int from, int to);

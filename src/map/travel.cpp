@@ -6,6 +6,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/bag/Passes.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
@@ -99,7 +100,7 @@ void take(const RouteStep& step) {
       if (step.npc == NpcId::questMaster && AutoDeduvevQuest::OnTravelToTaskMap(step.to)) return;
       return Char::gotoNpcMenu(step.npc, step.menu, step.option);
     case RouteStep::Escort: return followFirstNpc();
-    case RouteStep::Item: return Service::GetCurrent()->useItem(step.item);
+    case RouteStep::Item: Passes::Use(step.item); return;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
@@ -25,7 +26,6 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -109,7 +109,7 @@ bool choose(Run& s) {
 
 bool begin(Run& s) {
   if (!isOn() || s.isStopped || now() < s.nextAt || isPlayerBusy(s)) return false;
-  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
+  if (IsPlayerAsked()) return false;
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   s.charId = Char::ownChar()->charId;

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/panel/panel_state.h"
@@ -54,8 +55,7 @@ bool isWatching(State& s) {
 bool canAct() {
   const bool isPlaying = Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
   const auto own = Char::peekOwnChar();
-  if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || GameCanvas::getCurrentDialog())
-    return false;
+  if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || IsPlayerAsked()) return false;
   return Session_ME::isCurrentConnected() && !GameScr::getIsTradePanel() && !GameScr::getIsGemRefinePanel() &&
          !GameScr::getIsGemSocketPanel() && !GameScr::getIsGemCutPanel() && !GameScr::getIsGemRemovePanel();
 }

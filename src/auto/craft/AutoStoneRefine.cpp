@@ -7,6 +7,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/steps/StepBeside.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
@@ -20,7 +21,6 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -76,7 +76,7 @@ GameScr::Items findStones() {
 
 bool isPlayerBusy() {
   return GameScr::getIsTradePanel() || GameScr::getIsUpgradePanel() || GameScr::getIsStoneRefinePanel() ||
-         GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing;
+         IsPlayerAsked();
 }
 
 bool begin(State& s) {

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "base/text.h"
@@ -59,7 +60,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   const Wish wish{Handle::GetCurrentAuto(), quest, action, taskMap, TileMap::getMapId(), TileMap::getZoneId()};
   if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
-  if (!npc || GameCanvas::getCurrentDialog() || steadyMs() < s.nextAsk) return false;
+  if (!npc || IsPlayerAsked() || steadyMs() < s.nextAsk) return false;
   Char::stepTo(npc->x, npc->y);
   own->npcFocus = npc;
   s.step = State::AskedForMenu;

@@ -7,6 +7,7 @@ class Buff : public Auto {
   Buff(bool revives, bool buffs);  // it stays where it is now
   std::string ToString() const override;
   void Run() override;
+  bool KnowsItsWay() const override { return true; }
 
   // Beside any other mode: only the buffs of the party. It belongs to the character that has switched it on.
   static bool IsLeaderAuto();

@@ -4,11 +4,12 @@
 #include <optional>
 
 #include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
+#include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/AutoCloneReturn.h"
 #include "auto/steps/AutoEntryReturn.h"
@@ -22,9 +23,7 @@
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
-#include "world/Item.h"
 #include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
@@ -102,7 +101,7 @@ bool callWithSkill(const Char& own) {
 bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   if (!StepBeside(npc->x, npc->y, near)) return true;
   if (!isCloneOut(own)) return callWithSkill(own);
-  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return true;
+  if (IsPlayerAsked()) return true;
   own.npcFocus = npc;
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
@@ -115,10 +114,8 @@ bool callClone(State& s, Char& own) {
     return talkToKeeper(s, own, npc);
   }
   for (int scroll : scrolls) {
-    const auto item = AdvancedAuto::FindBagItem(scroll);
-    if (!item || s.scrollsRead >= mostScrolls) continue;
-    s.scrollsRead++;
-    Service::GetCurrent()->useItemChoice(item->index, toKeeper);
+    if (!AdvancedAuto::FindBagItem(scroll) || s.scrollsRead >= mostScrolls) continue;
+    if (Passes::Use(scroll, toKeeper)) s.scrollsRead++;
     return true;
   }
   return s.trip.goTo(MapId::smithVillage);

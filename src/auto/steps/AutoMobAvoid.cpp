@@ -11,6 +11,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoMobAvoid.h"
@@ -113,7 +114,7 @@ void flee(State& s, Char& own) {
 
 // True: nothing else, just now.
 bool keepAway() {
-  if (!isEnabled() || ClientAutoFlow::IsBusy() || GameCanvas::getCurrentDialog() || GameScr::isAutoBusy() ||
+  if (!isEnabled() || ClientAutoFlow::IsBusy() || IsPlayerAsked() || GameScr::isAutoBusy() ||
       GameScr::isHutPickActive())
     return false;
   auto& s = tab<State>();

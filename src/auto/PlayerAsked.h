@@ -1,0 +1,5 @@
+#pragma once
+// Whether the running TAB's player is being asked something now, so that the automatic play had better not begin
+// anything that would disturb the answer. A notice is no question, nor is what nobody has answered for long: then the
+// player isn't there. Steps ask this, never for a dialog.
+bool IsPlayerAsked();

@@ -1,0 +1,31 @@
+#include "auto/bag/Passes.h"
+
+#include "auto/AdvancedAuto.h"
+#include "map/TileMap.h"
+#include "requests/Service.h"
+#include "tabs/tab.h"
+#include "world/Item.h"
+
+namespace {
+constexpr int betweenMs = 1200, answerMs = 5000;
+
+struct State {
+  static constexpr bool endsWithCharacter = true;
+  int map = -1;  // where the last one was used
+  std::int64_t nextAt = 0, answeredBy = 0;
+};
+
+bool isReady(const State& s) {
+  return steadyMs() >= s.nextAt && (steadyMs() >= s.answeredBy || s.map != TileMap::getMapId());
+}
+}  // namespace
+
+bool Passes::Use(int itemTemplate, int choice) {
+  auto& s = tab<State>();
+  const auto item = isReady(s) ? AdvancedAuto::FindBagItem(itemTemplate) : nullptr;
+  if (!item) return false;
+  s = {TileMap::getMapId(), steadyMs() + betweenMs, steadyMs() + answerMs};
+  if (choice < 0) Service::GetCurrent()->useItem(item->index);
+  else Service::GetCurrent()->useItemChoice(item->index, choice);
+  return true;
+}
