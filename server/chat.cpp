@@ -86,6 +86,11 @@ const Trick tricks[] = {
     {"/party", [](Game& game, Player& player, int) { gatherParty(game, player); }},
     {"/wait", lockOut},
     {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
+    {"/unkind",
+     [](Game& game, Player& player, int) {
+       game.isUnkind = !game.isUnkind;
+       notice(player, game.isUnkind ? "Máy chủ khó tính" : "Máy chủ dễ tính");
+     }},
     {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},
 };
 

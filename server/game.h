@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -142,12 +143,19 @@ struct Clan {
   std::size_t mostMembers() const { return static_cast<std::size_t>(45 + 5 * level); }
 };
 
+struct Request {  // that is answered later
+  int command = 0;
+  std::string body;
+  std::int64_t at = 0;
+};
+
 struct Session {
   std::unique_ptr<Link> link;
   std::string account;  // "" before the login
   std::unique_ptr<Player> player;
   int zoom = 1;
   bool closing = false, listSent = false;
+  std::deque<Request> late;
 
   void send(const Out& message) {
     if (!closing) link->send(message);
@@ -167,6 +175,7 @@ struct Game {
   std::function<std::int64_t()> clock;
   std::int64_t now = 0;  // milliseconds, the same during one message or tick
   std::mt19937 random{1};
+  bool isUnkind = false;  // see unkind.cpp
   int nextId = 1;
   std::string pictures;  // the folder that holds the art, x1 to x4
   std::map<std::type_index, std::shared_ptr<void>> features;

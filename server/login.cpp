@@ -17,12 +17,12 @@ void onLogin(Game& game, Session& session, Reader& in) {
   const std::string account = accountKey(in.name()), password = in.text();
   const std::int64_t wait = game.lockedOut[account] - game.now;
   if (wait > 0) {
-    alert(session, "Bạn chỉ có thể vào lại game sau " + std::to_string(wait / 1000 + 1) + " giây nữa");
+    refuseLogin(game, session, "Bạn chỉ có thể vào lại game sau " + std::to_string(wait / 1000 + 1) + " giây nữa");
     return;
   }
-  if (account.empty()) return alert(session, "Bạn chưa nhập tên tài khoản");
+  if (account.empty()) return refuseLogin(game, session, "Bạn chưa nhập tên tài khoản");
   if (const auto own = game.passwords.find(account); own != game.passwords.end() && own->second != password)
-    return alert(session, "Sai mật khẩu. Hãy nhập lại");
+    return refuseLogin(game, session, "Sai mật khẩu. Hãy nhập lại");
   if (account != "-1") return welcome(game, session, account);
 
   const std::string guest = "tmpusr" + std::to_string(game.random());  // clients keep it and come back with it
@@ -32,8 +32,8 @@ void onLogin(Game& game, Session& session, Reader& in) {
 
 void onRegister(Game& game, Session& session, Reader& in) {
   const std::string account = in.name(), password = in.text(), key = accountKey(account);
-  if (account.empty() || account == "-1") return alert(session, "Tên tài khoản không hợp lệ");
-  if (!game.accounts.try_emplace(key).second) return alert(session, "Tên tài khoản đã có người dùng");
+  if (account.empty() || account == "-1") return refuseLogin(game, session, "Tên tài khoản không hợp lệ");
+  if (!game.accounts.try_emplace(key).second) return refuseLogin(game, session, "Tên tài khoản đã có người dùng");
   game.passwords[key] = password;
   session.send(Out(118).text(account).text(password));
 }

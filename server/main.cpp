@@ -12,9 +12,10 @@
 namespace {
 
 constexpr const char* Usage =
-    "practice-server [--port N] [--data DIR] [--save FILE] [--with-parent]\n"
+    "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
     "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444.\n"
     "  --save FILE keeps the characters; without it they are gone at the end.\n"
+    "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it together with the program that started it.\n";
 
 practice::PracticeServer* running = nullptr;
@@ -36,6 +37,7 @@ int main(int count, char** words) {
     if (word == "--port" && hasValue) options.port = std::atoi(words[++i]);
     else if (word == "--data" && hasValue) options.data = words[++i];
     else if (word == "--save" && hasValue) options.save = words[++i];
+    else if (word == "--unkind") options.unkind = true;
     else if (word == "--with-parent") withParent = true;
     else return std::fputs(Usage, stderr), 2;
   }

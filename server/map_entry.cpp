@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int Settling = 1000;
+constexpr int Settling = 1000, MostPlayers = 20;
 
 void sendMap(const Game& game, Player& player) {
   const Place& place = *player.place;
@@ -59,11 +59,9 @@ void onDoor(Game& game, Player& player, Reader&) {
     return;
   }
   const auto next = game.content.maps.find(nearest->to);
-  if (next == game.content.maps.end()) {
-    player.x = nearest->arriveX;
-    player.y = nearest->arriveY;
-    player.session.send(Out(52).s16(player.x).s16(player.y));
-    return alert(player.session, "Cửa này vẫn chưa được mở.");
+  if (next == game.content.maps.end() || isClosed(game)) {
+    if (!game.isUnkind) player.x = nearest->arriveX, player.y = nearest->arriveY;
+    return refusePlace(game, player, "Cửa này vẫn chưa được mở.");
   }
   const Door* back = next->second.doorTo(player.place->map);
   enterMap(game, player, nearest->to, player.place->zone, back ? back->arriveX : -1, back ? back->arriveY : -1);
@@ -74,28 +72,34 @@ void onZoneList(Game& game, Player& player, Reader&) {
   out.s8(Zones);
   for (int zone = 0; zone < Zones; ++zone) {
     const auto place = game.places.find({player.place->map, zone});
-    out.s8(place == game.places.end() ? 0 : static_cast<int>(place->second.players.size())).s8(0);
+    const int players = place == game.places.end() ? 0 : static_cast<int>(place->second.players.size());
+    out.s8(isFull(game, zone) ? MostPlayers : players).s8(0);
   }
   player.session.send(out);
 }
 
 void onChangeZone(Game& game, Player& player, Reader& in) {
   const int zone = in.u8();
-  if (zone >= Zones || player.dead) {
-    player.session.send(Out(52).s16(player.x).s16(player.y));
-    return alert(player.session, "Khu vực này đã đầy.");
-  }
+  if (zone >= Zones || player.dead || isFull(game, zone)) return refusePlace(game, player, "Khu vực này đã đầy.");
   enterMap(game, player, player.place->map, zone, player.x, player.y);
 }
 
-const Playing rows{{{-28, -109}, onTemplate}, {-17, onDoor}, {36, onZoneList}, {28, onChangeZone}};
+void onTeleport(Game& game, Player& player, Reader& in) {
+  const int map = in.u8();
+  if (player.dead || game.content.maps.count(map) == 0 || isClosed(game))
+    return notice(player, "Bạn chưa thể đi đến khu vực này.Hãy hoàn thành nhiệm vụ trước.");
+  enterMap(game, player, map, player.place->zone, -1, -1);
+}
+
+const Playing rows{
+    {{-28, -109}, onTemplate}, {-17, onDoor}, {36, onZoneList}, {28, onChangeZone}, {{-30, -70}, onTeleport}};
 
 }  // namespace
 
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
-  if (player.place) player.session.send(Out(-16));
+  if (player.place && !game.isUnkind) player.session.send(Out(-16));
   leavePlace(game, player);
-  Place& place = game.place(map, zone);
+  Place& place = game.place(map, freeZone(game, zone));
   const MapKind& kind = game.content.maps.at(map);
   player.place = &place;
   player.x = x < 0 ? kind.startX : x;

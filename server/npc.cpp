@@ -25,12 +25,25 @@ const NpcKind* near(const Game& game, const Player& player, int id) {
   return nullptr;
 }
 
+void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
+
+// Some have no menu for what is nearly always wanted: they show their goods, or say a word.
+bool skipsMenu(Game& game, Player& player, int id, const NpcKind* npc) {
+  if (!npc) return alert(player.session, "Hãy lại gần hơn."), true;
+  if (npc->menu.empty()) return say(player, id, npc->greeting), true;
+  const std::string& first = npc->menu[0].second;
+  if (!taskWith(game, player, id).empty() || !first.starts_with("shop ") || game.chance(50)) return false;
+  openShop(player, wholeNumber(first.substr(5)));
+  return true;
+}
+
 void onAsk(Game& game, Player& player, Reader& in) {
   const int id = in.s16();
   game.of<Submenus>().of.erase(player.self.id);
   game.of<Asked>().npc[player.self.id] = id;
-  Out out(40);  // without captions it still ends the client's wait
   const NpcKind* npc = near(game, player, id);
+  if (game.isUnkind && skipsMenu(game, player, id, npc)) return;
+  Out out(40);  // without captions it still ends the client's wait
   if (npc) {
     if (const std::string task = taskWith(game, player, id); !task.empty()) out.text(task);
     for (const auto& [caption, deed] : npc->menu) out.text(caption);
@@ -38,8 +51,6 @@ void onAsk(Game& game, Player& player, Reader& in) {
   player.session.send(out);
   if (npc && !npc->greeting.empty()) say(player, id, npc->greeting);
 }
-
-void openShop(Player& player, int type) { player.session.send(Out(30).s8(type).text("").text("")); }
 
 void openMarket(Game& game, Player& player) {
   Menu menu;

@@ -24,7 +24,8 @@ Out look(const Game& game, const Player& player, const Seen& seen) {
   out.s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c));
   for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, c, slot));
   out.s8(seen.pet > 0 ? seen.pet : -1).s16(seen.x).s16(seen.y).s16(0).s16(0);
-  return out.s8(0).flag(seen.isBody).flag(seen.isCopy).times(4, -1).times(10, -1).s16(-1);
+  out.s8(0).flag(seen.isBody).flag(seen.isCopy).times(4, -1);
+  return game.isUnkind ? out : out.times(10, -1).s16(-1);
 }
 
 }  // namespace
@@ -54,8 +55,8 @@ Out ownCharacter(const Game& game, const Player& player) {
     if (item) out.s8(item.upgrade).s8(0);
   }
   out.flag(!player.clone.isPlayed).flag(false);
-  out.times(4, -1).times(10, -1).times(16, -1).s16(-1);  // no costume, no effects, no second set, no aura
-  return out;
+  out.times(4, -1);  // no costume, no effects, no second set, no aura
+  return game.isUnkind ? out : out.times(10, -1).times(16, -1).s16(-1);
 }
 
 Out otherCharacter(const Game& game, const Player& player) {

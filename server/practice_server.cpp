@@ -75,6 +75,7 @@ struct PracticeServer::Impl {
     game.now = game.clock();
     game.pictures = options.pictures.empty() ? findFolder("res") : options.pictures;
     game.random.seed(static_cast<unsigned>(game.now));
+    game.isUnkind = options.unkind;
     if (!options.save.empty()) loadCharacters(game, options.save);
   }
 
@@ -105,12 +106,13 @@ struct PracticeServer::Impl {
   }
 
   // Whatever one client sends, the others play on: a message that can't be read ends its sender's connection.
-  void serve(Session& session) {
+  void serve(Session& session, bool hasData) {
     try {
       const auto pass = [&](int command, std::string_view body) {
-        if (!session.closing) handle(game, session, command, body);
+        if (!session.closing) receive(game, session, command, body);
       };
-      if (!session.link->receive(pass)) session.closing = true;
+      if (hasData && !session.link->receive(pass)) session.closing = true;
+      catchUp(game, session);
     } catch (const std::exception& e) {
       std::fprintf(stderr, "a client was sent away: %s\n", e.what());
       session.closing = true;
@@ -136,7 +138,7 @@ struct PracticeServer::Impl {
     ::poll(sockets.data(), sockets.size(), milliseconds);
     game.now = game.clock();
     for (std::size_t i = 1; i < sockets.size(); ++i) {
-      if (sockets[i].revents & (POLLIN | POLLHUP | POLLERR)) serve(*game.sessions[i - 1]);
+      serve(*game.sessions[i - 1], sockets[i].revents & (POLLIN | POLLHUP | POLLERR));
     }
     if (game.now >= nextTick) {
       nextTick = game.now + TickTime;

@@ -17,6 +17,7 @@ class PracticeServer {
     std::string pictures;                 // the folder with x1 to x4; "" looks in the same places
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
+    bool unkind = false;                  // late, short and rude, as other servers are: see unkind.cpp
   };
 
   explicit PracticeServer(Options options);

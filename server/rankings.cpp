@@ -74,8 +74,9 @@ void sendFighters(const Game& game, Player& player, int subTab) {
   if (subTab > static_cast<int>(classes.size())) return;
   const int classId = subTab == 0 ? Everybody : classes[static_cast<std::size_t>(subTab - 1)];
   const Characters rows = best(game, classId, [](const Character& c) { return c.exp; });
-  Out out = subTab == 0 ? page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"}, rows.size())
-                        : page({"Hạng", "Nhân vật", "Cấp độ"}, rows.size());
+  Out out = subTab > 0      ? page({"Hạng", "Nhân vật", "Cấp độ"}, rows.size())
+            : game.isUnkind ? page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian"}, rows.size())
+                            : page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"}, rows.size());
   int rank = 0;
   for (const Character* c : rows) {
     out.s32(++rank).s8(c->classId).text(c->name).text("").text(std::to_string(levelOf(*c))).text("");

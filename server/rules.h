@@ -32,6 +32,15 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
 void showMount(Player& rider);
 
+// unkind.cpp: each also says what a kind server does
+void receive(Game& game, Session& session, int command, std::string_view body);  // now or later
+void catchUp(Game& game, Session& session);                                      // with what is due
+void refuseLogin(const Game& game, Session& session, const std::string& why);
+bool isClosed(Game& game);  // a door, this time
+void refusePlace(Game& game, Player& player, const std::string& why);
+bool isFull(const Game& game, int zone);
+int freeZone(const Game& game, int zone);  // that one, or the next with room
+
 // health.cpp
 void setHp(Game& game, Player& player, int hp);
 void setMp(Game& game, Player& player, int mp);

@@ -239,6 +239,26 @@ TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) 
   peer.await(-28, -123);
 }
 
+// Late, short and rude: what a client has to live with elsewhere.
+TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
+  constexpr int Registered = 118, Nobody = 99;
+  Server server;
+  Peer peer(server), guest(server);
+  peer.play("Nguyễn An");
+  peer.say("/unkind");
+  guest.shakeHands();
+  guest.send(Out(Registered).text("").text("secret").text("0"));
+  EXPECT_NE(Reader(guest.await(-26).body).text(), "");
+  EXPECT_FALSE(guest.isOpen());
+
+  peer.await(-24);
+  peer.send(Out(40).s16(Nobody));
+  EXPECT_THROW(peer.await(-26), std::runtime_error);
+  server.pass(2000);
+  peer.await(-26);
+  EXPECT_THROW(peer.await(40), std::runtime_error) << "the text is all";
+}
+
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   Server server;
   Peer peer(server);

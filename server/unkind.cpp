@@ -1,0 +1,56 @@
+// What other servers do and a client has to live with, on /unkind in the chat or with --unkind. Answers come late, and
+// some not at all; what is refused is refused by a text alone, or by a place in the doorway; most zones are full; a
+// refused login is hung up on; and what a message may leave out, or what needn't be sent, is left out.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+constexpr int Delay = 250, LongDelay = 1500, ZoneTime = 60000;
+constexpr int SlowPercent = 5, LostPercent = 4, RefusedPercent = 25;
+
+// Without these nobody could play on: steps, doors, revivals and what a map consists of.
+bool isNeeded(int command) {
+  constexpr int needed[] = {1, -9, -10, -17, -28};
+  return std::find(std::begin(needed), std::end(needed), command) != std::end(needed);
+}
+
+}  // namespace
+
+void receive(Game& game, Session& session, int command, std::string_view body) {
+  const bool isLate = game.isUnkind && session.player;
+  if (!isLate && session.late.empty()) return handle(game, session, command, body);
+  if (isLate && !isNeeded(command) && game.chance(LostPercent)) return;
+  const std::int64_t at = game.now + (!isLate ? 0 : game.chance(SlowPercent) ? LongDelay : Delay);
+  session.late.push_back({command, std::string(body), at});
+}
+
+void catchUp(Game& game, Session& session) {
+  while (!session.closing && !session.late.empty() && session.late.front().at <= game.now) {
+    const Request next = std::move(session.late.front());
+    session.late.pop_front();
+    handle(game, session, next.command, next.body);
+  }
+}
+
+void refuseLogin(const Game& game, Session& session, const std::string& why) {
+  alert(session, why);
+  session.closing = game.isUnkind;
+}
+
+bool isClosed(Game& game) { return game.isUnkind && game.chance(RefusedPercent); }
+
+void refusePlace(Game& game, Player& player, const std::string& why) {
+  const bool isByText = game.isUnkind && game.chance(50);
+  if (!isByText) player.session.send(Out(52).s16(player.x).s16(player.y));
+  if (isByText || !game.isUnkind) alert(player.session, why);
+}
+
+bool isFull(const Game& game, int zone) { return game.isUnkind && (zone + game.now / ZoneTime) % 3 != 0; }
+
+int freeZone(const Game& game, int zone) {
+  while (isFull(game, zone)) zone = (zone + 1) % Zones;
+  return zone;
+}
+
+}  // namespace practice
