@@ -134,6 +134,9 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
   GameScr::setIsTuDanh(true);
   const auto refineByHand = [&] { Service::GetCurrent()->refineGem(1, nullptr, best, {other}, true); };
   pass(1);
+  EXPECT_TRUE(asked(gems).empty()) << "nobody knows yet how many points it has";
+  best->detailsLoaded = true;
+  pass(1);
   EXPECT_EQ(asked(gems).size(), 1);
   refineByHand();
   EXPECT_TRUE(asked(gems).empty());

@@ -71,6 +71,7 @@ Ref<Item> readSlot(myReader& in, Item::UiKind place, int index) {
   item->template_ = ItemTemplates::getTemplate(templateId);
   if (!item->template_) throw std::runtime_error(text("unknown item ", templateId));
   item->uiKind = place;
+  item->quantity = 1;
   item->index = index;
   return item;
 }

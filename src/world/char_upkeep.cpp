@@ -5,11 +5,12 @@
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastAside.h"
 #include "base/base.h"
+#include "game/fight/attack_rules.h"
+#include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -30,7 +31,7 @@
 
 namespace {
 using GameScr::autoSkillLevels;
-constexpr int potionMs = 5000, buffMs = 500, pointsMs = 1000, noticeMs = 5000;
+constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, noticeMs = 5000;
 constexpr int foodEffect = 0, potionEffect = 17;
 constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
 
@@ -38,6 +39,7 @@ struct State {
   std::int64_t lastSkillPoints = 0;
   std::int64_t lastTooFar = 0;
   std::int64_t lastNoMp = 0;
+  std::int64_t lastMp = 0, lastMeal = 0, lastRevival = 0;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -63,22 +65,25 @@ void drinkHp(Char& c) {
 }
 
 void drinkMp(const Char& c) {
-  if (!Char::getIsAMP() || GameCanvas::gameTick % 4 != 0 || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
+  auto& last = tab<State>().lastMp;
+  if (!Char::getIsAMP() || now() - last < answerMs || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
     return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
   });
   auto& lastNoMp = tab<State>().lastNoMp;
   if (!hasPotion && now() - lastNoMp < noticeMs) return;
-  if (!hasPotion) lastNoMp = now();
+  (hasPotion ? last : lastNoMp) = now();
   GameScr::useMpPotion();
 }
 
 void eat(const Char& c) {
-  if (!Char::getIsAFood() || GameCanvas::gameTick % 10 != 0 || GameScr::getIsSettingsPanel()) return;
+  auto& last = tab<State>().lastMeal;
+  if (!Char::getIsAFood() || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
   if (hasEffect(c, foodEffect)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
     if (!item || item->template_->type != ItemType::food || item->template_->level != Char::getAFoodValue()) continue;
+    last = now();
     return Service::GetCurrent()->useItem(i);
   }
 }
@@ -152,10 +157,9 @@ bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 
-// The automatic play goes on with the skill it fights with.
-void castOnOneself(const Char& c, const Ref<Skill>& skill) {
-  if (!Handle::GetCurrentAuto()) GameScr::useSkill(skill, true, true, false);
-  else if (c.mp >= skill->manaUse) CastAside(skill);
+// Between the player's own blows.
+bool canCast(const Char& c, const Ref<Skill>& skill) {
+  return Handle::GetCurrentAuto() ? c.mp >= skill->manaUse : !c.skillPaint && GameScr::canUseSkill(skill);
 }
 
 void buff(Char& c, const Preferences& settings) {
@@ -164,8 +168,8 @@ void buff(Char& c, const Preferences& settings) {
   if (!isAnyOn || now() - c.lastAutoBuffTime <= buffMs) return;
   for (auto& skill : c.skills) {
     if (!skill || skill->isCooldown() || isActive(c, *skill->template_)) continue;
-    if (!isWanted(c, *skill->template_, settings, wantsClone)) continue;
-    castOnOneself(c, skill);
+    if (!isWanted(c, *skill->template_, settings, wantsClone) || !canCast(c, skill)) continue;
+    CastAside(skill);
     c.lastAutoBuffTime = now();
     return;
   }
@@ -182,11 +186,11 @@ void reviveChosen(Char& c) {
   if (it == c.skills.end()) return;
   const auto skill = *it;
   if (std::abs(target->getX() - c.getX()) < skill->dx && std::abs(target->getY() - c.getY()) < skill->dy) {
-    const auto before = std::exchange(c.selectedSkill, skill);
-    GameScr::useSkillOnCharThrottled(targetId);
+    auto& last = tab<State>().lastRevival;
+    if (now() - last < reviveMs || skill->isCooldown() || c.mp < skill->manaUse) return;
+    last = now();
+    CastAside(skill, target);
     Char::setReviveTargetDied(false);
-    c.restoreLastSkill();
-    if (c.selectedSkill == skill) c.selectedSkill = before;  // no attack was remembered
   } else if (auto& last = tab<State>().lastTooFar; now() - last >= noticeMs) {
     last = now();
     InfoMe::showSystemMessageStyled(mResources::tooFarToRevive, 20, mFont::style10);

@@ -64,7 +64,8 @@ enum Fate { Stays, IsDropped, IsSold };
 Fate fateOf(const State& s, const Item& item) {
   const int id = item.template_->templateId;
   const bool isForSale = s.toSell.contains(id), isForGround = s.toDrop.contains(id);
-  const bool isDear = item.isAlwaysKept() || item.upgrade > 0;
+  if (item.upgrade > 0) return Stays;
+  const bool isDear = item.isAlwaysKept();
   const bool isUnwanted = isForGround || (!isDear && !isForSale && isListed(AutoLoot::Drop, id));
   if (isUnwanted && !item.isLock && (id < firstKept || id > lastKept)) return IsDropped;
   return !isDear && (isForSale || (!isForGround && isListed(AutoLoot::Sell, id))) ? IsSold : Stays;

@@ -222,6 +222,7 @@ void endWhenSwitchedOff(Run& s) {
 }
 
 void endPhase(Run& s) {
+  if (s.phase == Phase::Return) return reset(s);                                           // the work is done
   if (s.phase == Phase::Result && s.isStopped) return enter(s, Phase::Restore, answerMs);  // it won't come any more
   stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");
 }

@@ -9,6 +9,7 @@
 #include "auto/PlayerAsked.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
+#include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/screen_tables.h"
 #include "game/workshop/order.h"
@@ -63,13 +64,21 @@ bool canAct() {
 int pointsOf(const Item& gem) { return GameScr::optionOf(gem, pointsOption).value_or(0); }
 bool isGem(const Ref<Item>& item) { return GameScr::isInBag(item) && item->isKind34(); }
 
+bool isTarget(const Ref<Item>& item) { return isGem(item) && item->upgrade >= 1 && item->upgrade <= highestGoal; }
+
+// Their points are among their details. Nothing: those of one haven't come yet.
 Ref<Item> bestGem() {
-  const auto worth = [](const Item& gem) { return std::pair(gem.upgrade, pointsOf(gem)); };
-  Ref<Item> best;
+  int level = 0;
   for (auto& item : Char::ownChar()->bag)
-    if (isGem(item) && item->upgrade >= 1 && item->upgrade <= highestGoal && (!best || worth(*item) > worth(*best)))
-      best = item;
-  return best;
+    if (isTarget(item)) level = std::max(level, item->upgrade);
+  Ref<Item> best;
+  bool areKnown = true;
+  for (auto& item : Char::ownChar()->bag) {
+    if (!isTarget(item) || item->upgrade != level) continue;
+    if (!item->detailsLoaded) GameScr::askForDetails(*item), areKnown = false;
+    else if (!best || pointsOf(*item) > pointsOf(*best)) best = item;
+  }
+  return areKnown ? best : nullptr;
 }
 
 void refine(State& s) {

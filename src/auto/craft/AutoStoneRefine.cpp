@@ -145,7 +145,10 @@ void refine(State& s) {
   const auto stones = findStones();
   if (stones.empty()) return goBack(s);
   const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
-  if (!cost) return goBack(s);
+  if (!cost) {
+    pause(s, "Auto luyện đá dừng: máy chủ chưa gửi bảng giá.");
+    return goBack(s);
+  }
   if (*cost < 0 || !canPay(*cost) || Char::countFreeBagSlots() == 0) {
     pause(s, "Auto luyện đá dừng: thiếu xu/yên hoặc cần 1 ô hành trang trống.");
     return goBack(s);

@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
+#include "auto/craft/AutoGemRefine.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_settings.h"
 #include "base/text.h"
@@ -51,6 +52,7 @@ const Settings rows{
     {.place = {tab, 1, 4},
      .name = "Luyện ngọc",
      .field = &P::AutoGemRefine,
+     .changed = [] { AutoGemRefine::MakeWay(); },
      .value = shown<&P::GemRefineLevel>,
      .change =
          [] {

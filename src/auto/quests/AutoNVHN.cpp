@@ -19,7 +19,7 @@
 
 namespace {
 constexpr int perDay = 20, stepMs = 1500, byHandMs = 1000;
-constexpr int homeSchool = 1, anyZone = -2;
+constexpr int homeSchool = 1;
 constexpr int quickReturns = 3;  // then it walks
 
 void end(const std::string& why) {
@@ -97,7 +97,7 @@ void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
   isOutside_ = !isVillage;
   if (returns_ >= quickReturns) {
-    Go(homeSchool, anyZone);
+    if (!way_.goTo(homeSchool)) end("Auto NVHN: không có đường về trường");
     return;
   }
   returns_++;

@@ -1,6 +1,7 @@
 #pragma once
 // Does the daily tasks of a school: takes one, kills what it asks for, hands it in, takes the next. Twenty a day.
 #include "auto/Auto.h"
+#include "auto/steps/Trip.h"
 
 class TaskOrder;
 
@@ -25,4 +26,5 @@ class AutoNVHN : public Auto {
   std::int64_t nextStep_ = 0;
   bool isOutside_ = false;  // neither at school nor where the task leads
   int returns_ = 0;         // tried in vain
+  WayBack way_;
 };

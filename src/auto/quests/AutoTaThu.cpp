@@ -26,7 +26,6 @@ namespace {
 constexpr int beast = 3, reach = 30;
 constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000, byHandMs = 1000;
 constexpr int noBeastMs = 5000, mostMisses = 9;
-constexpr int anyZone = -2;
 constexpr std::array zones{0, 5, 10, 15, 20, 25};
 
 bool isFull(const TaskOrder& order) { return order.count >= order.maxCount; }
@@ -93,8 +92,9 @@ void AutoTaThu::GoToSchool() {
     walkAt_ = steadyMs() + walkMs;
     TileMap::stopTravel();
     Service::GetCurrent()->teleportToMap(school);
-  } else if (steadyMs() >= walkAt_) {
-    Go(school, anyZone);
+  } else if (steadyMs() >= walkAt_ && !way_.goTo(school)) {
+    Handle::EndAuto();
+    InfoMe::showSystemMessage("Auto NVTT: không có đường về trường");
   }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Hunts beasts for the school: takes the order, looks for its beast from zone to zone, hands it in.
 #include "auto/Auto.h"
+#include "auto/steps/Trip.h"
 
 class TaskOrder;
 
@@ -27,4 +28,5 @@ class AutoTaThu : public Auto {
   std::size_t zone_ = 0;
   int school_ = -1;        // where the quest master was last seen
   int teleportFrom_ = -1;  // the map on which it has asked to be taken there
+  WayBack way_;
 };

@@ -120,7 +120,9 @@ bool TrainMapDialog::takeTyped() {
 
 void TrainMapDialog::choose() {
   AutoTrainMap::Cancel();
-  ClientSettings::getPreferences().TrainMapId = TrainingMaps::idAt(selected_);
+  auto& settings = ClientSettings::getPreferences();
+  settings.TrainMapId = TrainingMaps::idAt(selected_);
+  settings.TrainMapEnabled = true;
   Handle::SaveSettings();
   close();
 }

@@ -49,6 +49,7 @@ void seekEmptyZone() {
 void trainHere() {
   wanted().TrainMapId = TileMap::getMapId();
   wanted().TrainZoneId = TileMap::getZoneId();
+  wanted().TrainMapEnabled = true;
   AutoTrainMap::Cancel();
   TanSat::TakeZone();
 }

@@ -30,11 +30,13 @@ struct State {
   std::int64_t targetUntil = 0, nextRequest = 0;
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // of the use that is still to show
+  bool hasSetMode = false;          // else it is the player's own
 };
 
 const Preferences& settings() { return ClientSettings::getPreferences(); }
 
-int rule() { return settings().AutoPkDanhSach && settings().PkTargetMode != 0 ? settings().PkPeopleRule : int(Nobody); }
+bool isOn() { return settings().AutoPkDanhSach && settings().PkTargetMode != 0; }
+int rule() { return isOn() ? settings().PkPeopleRule : int(Nobody); }
 
 bool isHostile(const Char& own, const Char& other) {
   return other.pkType == Char::PK_TYPE_3 || other.huntCharId == own.charId || own.huntCharId == other.charId;
@@ -73,13 +75,20 @@ bool mayRequest(int pauseMs) {
   return true;
 }
 
+void setMode(int mode) {
+  tab<State>().hasSetMode = true;
+  Service::GetCurrent()->setPkMode(mode);
+}
+
 // Back to peace, too, when nobody is to be fought any more.
 AutoStep::Result keepMode() {
   const auto own = Char::ownChar();
-  if (!settings().PkRulesConfigured || isModeGiven(*own)) return AutoStep::GoOn;
+  auto& s = tab<State>();
+  if (!settings().PkRulesConfigured || isModeGiven(*own) || (!isOn() && !s.hasSetMode)) return AutoStep::GoOn;
   const int mode = modes.at(std::size_t(rule()));
   const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
-  if ((own->pkType != mode || isHunting) && mayRequest(modeMs)) Service::GetCurrent()->setPkMode(mode);
+  if (own->pkType == mode && !isHunting) s.hasSetMode = isOn();
+  else if (mayRequest(modeMs)) setMode(mode);
   return AutoStep::GoOn;
 }
 
@@ -119,7 +128,7 @@ bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
   }
   const int mode = modes.at(std::size_t(rule()));
   if (mode != Char::PK_NONE && own->pkType != mode) {
-    if (mayRequest(requestMs)) Service::GetCurrent()->setPkMode(mode);
+    if (mayRequest(requestMs)) setMode(mode);
     return false;
   }
   return Char::isTargetable(other);

@@ -1,6 +1,7 @@
 #include "auto/steps/Trip.h"
 
-#include "base/environment.h"
+#include "auto/Handle.h"
+#include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 
@@ -13,4 +14,13 @@ bool Trip::goTo(int map) {
   from_ = here;
   restUntil_ = steadyMs() + restMs;
   return false;
+}
+
+bool WayBack::goTo(int map) {
+  constexpr int mostDeaths = 5;
+  if (TileMap::getMapId() != from_) *this = {}, from_ = TileMap::getMapId();
+  if (GameScr::isHutPickActive() || TileMap::travelTo(map) != TileMap::Travel::NoWay) return true;
+  if (deaths_++ >= mostDeaths) return false;
+  Handle::Suicide();
+  return true;
 }

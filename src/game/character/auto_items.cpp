@@ -1,5 +1,7 @@
 #include "game/character/auto_items.h"
 
+#include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
@@ -7,7 +9,9 @@
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -26,6 +30,12 @@ struct State {
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
+
+void setMark(const Ref<Item>& item, bool toSell) {
+  if (!AutoLoot::ToggleMark(item, toSell)) return;
+  const bool isOn = AutoLoot::IsMarked(item->template_->templateId, toSell);
+  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", toSell ? "tự bán: " : "tự bỏ: ", item->template_->name));
+}
 }  // namespace
 
 namespace GameScr {
@@ -73,9 +83,13 @@ void toggleUse(const Value& param) {
 template <bool toSell>
 void toggleMark(const Value& param) {
   const auto item = param.object<Item>();
-  if (!AutoLoot::ToggleMark(item, toSell)) return;
-  const bool isOn = AutoLoot::IsMarked(item->template_->templateId, toSell);
-  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", toSell ? "tự bán: " : "tự bỏ: ", item->template_->name));
+  if (!isInBag(item)) return;
+  const auto mark = [item] { setMark(item, toSell); };
+  const bool isNew = !AutoLoot::IsMarked(item->template_->templateId, toSell);
+  if (isNew && item->upgrade > 0) return InfoMe::showSystemMessage("Đồ đã nâng cấp không bị tự bỏ, tự bán.");
+  if (toSell || !isNew) return mark();
+  GameCanvas::ask(text("Tự bỏ mọi ", item->template_->name, " trong hành trang? Đồ đã bỏ có thể mất."),
+                  make<Command>(mResources::yes, [mark] { GameCanvas::endDialog(), mark(); }));
 }
 
 void transferOnce(const Value& param) {

@@ -131,9 +131,8 @@ bool checkCurrentSkill() {
   return isReady;
 }
 
-bool canUseCurrentSkill() {
+bool canUseSkill(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
-  const auto& skill = own->selectedSkill;
   return isLearned(skill) && own->mp >= skill->manaUse && hasWeapon(*own);
 }
 

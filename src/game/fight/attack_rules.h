@@ -9,13 +9,13 @@ class Char;
 class Skill;
 
 namespace GameScr {
-bool canAttackFocus();               // true: attack now
-bool checkCurrentSkill();            // says what is missing
-bool canUseCurrentSkill();           // the same in silence
-void approachNpc();                  // talks to it when it is near
-void approachPlayer(const Char& c);  // and to another player
-void walkTo(int x);                  // on the own height
-void openPlayerActionMenu();         // what to do with the player in focus
+bool canAttackFocus();                      // true: attack now
+bool checkCurrentSkill();                   // says what is missing
+bool canUseSkill(const Ref<Skill>& skill);  // the same in silence
+void approachNpc();                         // talks to it when it is near
+void approachPlayer(const Char& c);         // and to another player
+void walkTo(int x);                         // on the own height
+void openPlayerActionMenu();                // what to do with the player in focus
 bool isNotFriend(const std::string& name);
 Ref<Skill> getOnscreenSkill(int slot);  // null outside the bar
 }  // namespace GameScr

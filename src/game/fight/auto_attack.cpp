@@ -53,14 +53,14 @@ void pressFire(Char& own) {
   const auto now = mSystem::currentTimeMillis();
   const auto last = std::exchange(tab<Presses>().last, now);
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
-  if (now - last >= doublePressMs || !GameScr::canUseCurrentSkill() || !own.mobFocus) return;
+  if (now - last >= doublePressMs || !GameScr::canUseSkill(Char::ownChar()->selectedSkill) || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
   GameCanvas::pressedKeys()[Key::NUM5] = false;
 }
 
 // It tries in every tick. What it lacks is said now and then.
 bool canTry(const Char& own) {
-  if (!own.mobFocus || GameScr::canUseCurrentSkill()) return bool(own.mobFocus || own.itemFocus);
+  if (!own.mobFocus || GameScr::canUseSkill(Char::ownChar()->selectedSkill)) return bool(own.mobFocus || own.itemFocus);
   const auto now = mSystem::currentTimeMillis();
   auto& last = tab<Presses>().lastComplaint;
   if (now - last < complaintMs) return false;

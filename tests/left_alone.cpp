@@ -1,0 +1,76 @@
+// What an account that nobody looks after makes of questions, passes and places that hold it up.
+#include "app/questions.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/Buff.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/steps/AutoPkRules.h"
+#include "buttons.h"
+#include "hunter.h"
+#include "map/travel.h"
+
+namespace {
+struct LeftAlone : Hunter {
+  static constexpr int pill = 275, legendPass = 833, ancientPass = 490, returnScroll = 36;
+  Preferences& settings = ClientSettings::getPreferences();
+};
+
+// Pills are only taken while nobody is being asked something.
+TEST_F(LeftAlone, ANoticeIsNoQuestionAndNobodyAnswersForLong) {
+  const auto bottle = item(pill, 22, 9);
+  settings.AutoUseDan = true;
+  const auto isTaken = [&] {
+    pass(4);
+    return !asked(useItem).empty();
+  };
+  GameCanvas::startOKDlg("Bạn không đủ yên");
+  EXPECT_TRUE(isTaken());
+  GameCanvas::ask("Sasuke mời bạn vào nhóm", make<Command>("Có", [] {}));
+  EXPECT_FALSE(isTaken()) << "there may be somebody to answer";
+  pass(4);
+  GameCanvas::ask("Kisame mời bạn vào nhóm", make<Command>("Có", [] {}));
+  pass(3);
+  EXPECT_TRUE(isTaken()) << "whoever goes on asking holds nothing up";
+  EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "it is left to the player";
+}
+
+TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
+  item(legendPass, 27, 9), item(ancientPass, 27, 9);
+  settings.AutoDungTruyenThuyetLenh = settings.AutoDungCoLenh = true;
+  struct Case {
+    const char* what;
+    int trainingMap;
+    std::function<void()> begin;
+    std::vector<int> used;
+  };
+  for (auto& c : {Case{"the training map", 134, [] { Handle::StartTanSat(-1, -1); }, {1}},
+                  {"an ordinary one", 2, [] { Handle::StartTanSat(-1, -1); }, {}},
+                  {"tasks", -1, AutoNVHN::Begin, {}},
+                  {"a healer", -1, [] { Handle::StartRemoteBuff(true, true); }, {}}}) {
+    settings.TrainMapEnabled = c.trainingMap >= 0;
+    settings.TrainMapId = c.trainingMap;
+    pass(6);
+    asked();
+    c.begin();
+    pass(3);
+    EXPECT_EQ(asked(useItem), c.used) << c.what;
+    Handle::EndAuto();
+  }
+}
+
+TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
+  item(returnScroll, 27, 9);
+  GameScr::getMobs().removeAllElements();
+  AutoTimBoss::Start();
+  pass(100);
+  EXPECT_TRUE(asked(useItem).empty());
+}
+
+TEST_F(LeftAlone, APkModeSetByHandStays) {
+  constexpr int panel = -30;
+  settings.PkRulesConfigured = true;
+  settings.AutoPkDanhSach = false;
+  own->pkType = Char::PK_TYPE_3;
+  pass(4);
+  EXPECT_TRUE(asked(panel).empty());
+}
+}  // namespace
