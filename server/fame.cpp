@@ -26,16 +26,19 @@ struct Fame {
 
 bool suits(const Game& game, const Player& player, const Spot& mob) {
   const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
-  return !mob.beast && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= LevelRange;
+  return !mob.beast && !kind.boss && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= LevelRange;
+}
+
+bool suits(const Game& game, const Player& player, const MapKind& map) {
+  return std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
 }
 
 int mapFor(const Game& game, const Player& player, int wanted) {  // 0: its level has no monsters anywhere
   int best = 0;
   for (const auto& [id, map] : game.content.maps) {
-    const bool isRight =
-        std::any_of(map.mobs.begin(), map.mobs.end(), [&](const Spot& mob) { return suits(game, player, mob); });
-    if (isRight && id == wanted) return id;
-    if (isRight && best == 0) best = id;
+    if (!suits(game, player, map)) continue;
+    if (id == wanted) return id;
+    if (best == 0) best = id;
   }
   return best;
 }
@@ -67,6 +70,11 @@ void sendState(Game& game, Player& player, Reader& in) {
     task = {};
   }
   if (task.left == 0) return tell(player, HandIn, GiverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
+  // It may have outgrown the monsters of its task.
+  if (task.left > 0 && !suits(game, player, game.content.maps.at(task.map))) {
+    task.map = mapFor(game, player, choices[MapChoice]);
+    if (task.map == 0) task = {};
+  }
   if (task.left > 0) return tell(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
   if (!isAtGiver(game, player)) return tell(player, TakeTask, GiverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
   const int map = mapFor(game, player, choices[MapChoice]);
@@ -114,8 +122,8 @@ const Playing rows{{{Request, Feature}, onRequest}};
 
 void countFameKill(Game& game, const Player& player, int monster) {
   Task& task = game.of<Fame>().of[player.self.id];
-  const bool counts = task.left > 0 && task.map == player.place->map &&
-                      game.content.mobs.at(static_cast<std::size_t>(monster)).damage > 0;
+  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(monster));
+  const bool counts = task.left > 0 && task.map == player.place->map && kind.damage > 0 && !kind.boss;
   if (counts) --task.left;
 }
 

@@ -15,9 +15,13 @@ const SkillKind* chosenSkill(const Game& game, const Player& player) {
 }
 
 // Pays for a cast. The clocks of client and server differ a little, so four fifths of the wait are enough.
-bool pay(const Game& game, Player& player, const SkillKind& skill) {
+bool pay(Game& game, Player& player, const SkillKind& skill) {
   const int cost = skill.manaAt(player.self.skills.at(player.skill));
-  if (player.dead || player.self.mp < cost) return false;
+  if (player.dead) return false;
+  if (player.self.mp < cost) {
+    setMp(game, player, player.self.mp);  // it thinks it has more
+    return false;
+  }
   if (game.now - player.lastCast[player.skill] < skill.cooldown * 4 / 5) return false;
   player.lastCast[player.skill] = game.now;
   player.self.mp -= cost;

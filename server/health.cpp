@@ -9,18 +9,18 @@ namespace {
 constexpr int Pulse = 780, Regen = 5000, Village = 1;
 
 // The client lets a monster's hit land some moments after it was told of it. A value sent in between would count the
-// hit twice, so corrections wait until a fight has paused.
+// hit twice, so health waits until a fight has paused. Energy comes back all the time: who fights on goes on casting.
 bool calm(const Game& game, const Player& player) { return game.now - player.lastHurt > 3000; }
 
 void regenerate(Game& game, Player& player) {
   const Character& c = player.self;
-  if (player.dead || game.now < player.nextRegen || !calm(game, player)) return;
+  if (player.dead || game.now < player.nextRegen) return;
   player.nextRegen = game.now + Regen;
   const int hp = maxHp(game, c), mp = maxMp(game, c);
-  const bool afterFight = player.lastTold < player.lastHurt;
-  if (c.hp < hp || afterFight) setHp(game, player, c.hp + hp / 25 + 1);
-  if (c.mp < mp || afterFight) setMp(game, player, c.mp + mp / 15 + 1);
-  player.lastTold = game.now;
+  const bool isCalm = calm(game, player), isAfterFight = isCalm && player.lastTold < player.lastHurt;
+  if (isCalm && (c.hp < hp || isAfterFight)) setHp(game, player, c.hp + hp / 25 + 1);
+  if (c.mp < mp || isAfterFight) setMp(game, player, c.mp + mp / 15 + 1);
+  if (isCalm) player.lastTold = game.now;
 }
 
 void feed(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself

@@ -3,6 +3,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
+#include "auto/modes/TanSat.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
@@ -74,6 +75,10 @@ TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   Handle::MoveToMap(1);
   pass(0.5);
   EXPECT_TRUE(asked(attack).empty());
+  TileMap::setMapId(1);
+  Char::setMapChangeRequested(false);
+  pass(0.5);
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 1) << "it hunts where it was sent";
   Handle::EndAuto();
   EXPECT_FALSE(TileMap::isTravelling());
 }
@@ -314,6 +319,7 @@ TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
 }
 
 TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
+  Handle::StartTanSat(-1, -1);
   AutoTimBoss::Start();
   pass(0.1);
   EXPECT_EQ(asked(changeZone), std::vector{1});
@@ -325,7 +331,7 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   EXPECT_FALSE(asked(attack).empty());
   boss->currentHp = 0;
   pass(0.1);
-  EXPECT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "it hunts on";
 
   AutoTimBoss::Start();  // this time nobody answers
   pass(240);

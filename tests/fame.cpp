@@ -92,6 +92,18 @@ TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
   }
 }
 
+TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
+  addMob(220, 0);
+  own->level = 31;
+  tell(Hunt, 2);
+  EXPECT_NE(Handle::GetStatus().find("cấp"), std::string::npos);
+  for (int i = 0; i < 16; i++) pass(2), tell(Hunt, 2);
+  const auto all = asked();
+  EXPECT_EQ(count(all, Off), 1);
+  EXPECT_LE(count(all, State), 36) << "once a second";
+  EXPECT_TRUE(AutoGlory::IsRunning());
+}
+
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   const auto spared = addPlayer(5, 210), prey = addPlayer(6, 300);
   tell(Pk, 2, 0, {5});

@@ -1,11 +1,14 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
 #include "auto/Auto.h"
+#include "auto/modes/GoAuto.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
+#include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/goods_state.h"
+#include "game/hud/hud_touch.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
@@ -179,6 +182,56 @@ TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
   EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
 }
 
+TEST_F(HuntingRules, AHunterFightsOnWhereNoZoneKeeperLives) {
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  Handle::GetCurrentAuto()->zoneId = 3;
+  pass(10);
+  auto all = asked();
+  EXPECT_EQ(std::ranges::count(all, std::pair{changeZone, 3}), 5) << "it asks by itself, not all the time";
+  EXPECT_NE(Handle::GetStatus().find("khu 3"), std::string::npos);
+  pass(20);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
+  constexpr int move = 1;
+  addMob(300), addMob(500);
+  own->selectedSkill->maxTargets = 1;
+  Handle::StartTanSat(-1, -1);
+  pass(9);
+  auto all = asked();
+  EXPECT_EQ(std::ranges::count(all, std::pair{attack, 1}), 0) << "the first may still fall";
+  pass(3);
+  EXPECT_EQ(asked(move).size(), 1) << "the server may not know where it stands";
+  pass(5);
+  EXPECT_EQ(asked(attack).back(), 1);
+}
+
+TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
+  addMob(300);
+  own->selectedSkill->manaUse = 40;
+  own->mp = own->maxMp = 100;
+  Handle::StartTanSat(-1, -1);
+  pass(5);
+  EXPECT_EQ(asked(attack).size(), 2);
+  EXPECT_EQ(own->mp, 20);
+  EXPECT_NE(Handle::GetStatus().find("MP"), std::string::npos);
+}
+
+TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
+  addMob(300)->templateId = 7;
+  settings.DanhQuaiTheoId = true;
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  EXPECT_FALSE(asked(attack).empty());
+  settings.mobIds[2] = 8;
+  pass(0.1);
+  asked();
+  pass(2);
+  EXPECT_TRUE(asked(attack).empty());
+}
+
 TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
   settings.ReMap = false;
   own->charId = 1;
@@ -307,5 +360,47 @@ TEST_F(HuntingRules, OnlyTheLeadersOrdersAreTakenForOrders) {
   EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
   pass(0.1);
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
+}
+
+// "end" is the player's word, and so is every other errand.
+TEST_F(HuntingRules, WhoHasLeftTheGroupHuntIsNotCalledBack) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
+  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
+  call(5);
+  EXPECT_TRUE(Handle::GetRunning<GoAuto>());
+  Handle::EndAuto();
+  call(5);
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  GameScr::onQuickMenuItem("Tàn sát nhóm: Bật");
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  call(6);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  Handle::HandleChatCommand("tsn");
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+}
+
+TEST_F(HuntingRules, AMemberOfAGroupHuntFightsBesideAFullZone) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  addMob(300);
+  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|4");
+  pass(15);
+  EXPECT_TRUE(asked(attack).empty());
+  pass(15);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(HuntingRules, OrdersThatNobodyCanReadAreNotSent) {
+  constexpr int partyChat = -20;
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
+  own->charId = 1;
+  for (const int map : {167, 2}) {
+    TileMap::setMapId(map);
+    Handle::HandleChatCommand("tsn");
+    pass(6);
+    EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
+  }
 }
 }  // namespace

@@ -154,6 +154,14 @@ TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
     }
 }
 
+TEST_F(Playing, WhoStrikesByItselfAsksForEachBlowOnce) {
+  me->mobFocus = addMob(340);
+  GameScr::setIsTuDanh(true);
+  count(0, 60);
+  rig.run(0.45);
+  EXPECT_EQ(count(0, 60), 1);
+}
+
 TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   addMob(340);
   rig.tick(3);

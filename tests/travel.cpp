@@ -129,6 +129,22 @@ TEST_F(Travels, TheDoorsOfTheRegionsAreLearnedByWalkingThroughThem) {
   EXPECT_EQ(ClientRegionTravel::nextStep(163, 165)->door, 1);
 }
 
+TEST_F(Travels, EachJourneyThroughTheHubTriesItsOwnDoorFirst) {
+  constexpr int hub = 138, firstInner = 134;
+  auto& link = rig.play();
+  const std::vector<std::array<int, 4>> four{
+      {100, 300, 130, 361}, {300, 300, 330, 361}, {500, 300, 530, 361}, {700, 300, 730, 361}};
+  for (const int to : {137, 134, 136, 136}) {  // the last time after a refusal
+    enter({.id = hub, .doors = four}, link);
+    Char::ownChar()->x = 400;
+    TileMap::travelTo(to);
+    await(link, askForNextMap);
+    EXPECT_EQ(Char::ownChar()->x / 200, to - firstInner) << to;
+    ClientRegionTravel::noteClosed(hub, to - firstInner);
+    TileMap::stopTravel();
+  }
+}
+
 TEST_F(Travels, AKeyThatStaysDownWalksOnAfterADialogAndADoor) {
   auto& link = rig.play();
   enter({.columns = 200, .x = 100}, link);
@@ -192,7 +208,9 @@ TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {
   EXPECT_EQ(requests(link), 0);
   tapPlace(174, 88);
   EXPECT_EQ(GameCanvas::getCurrentScreen(), GameScr::instance());
-  EXPECT_EQ(TileMap::getTravelTarget(), 3);
   EXPECT_EQ(requests(link), 1);
+  EXPECT_FALSE(TileMap::isTravelling()) << "the server may take it there";
+  rig.run(2.2);
+  EXPECT_EQ(TileMap::getTravelTarget(), 3);
 }
 }  // namespace

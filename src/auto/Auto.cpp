@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/steps/full_zone.h"
 #include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
@@ -12,15 +13,17 @@
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/Npc.h"
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;                  // beyond it lead only items
-constexpr int hpMs = 2500, mpMs = 500, foodMs = 1000;  // until the server has answered
+constexpr int lastMapWithDoors = 165;                   // beyond it lead only items
+constexpr int hpMs = 2500, mpMs = 1000, foodMs = 1000;  // until the server has answered
+constexpr int zoneMs = 2000;
 constexpr int foodEffect = 0;
 
 struct State {
-  std::int64_t nextHp = 0, nextMp = 0, nextFood = 0;
+  std::int64_t nextHp = 0, nextMp = 0, nextFood = 0, nextZone = 0;
 };
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
@@ -34,6 +37,14 @@ void useFirst(int type, std::int64_t& next, int pause, Test isRight) {
   if (it == bag.end()) return;
   Service::GetCurrent()->useItem(int(it - bag.begin()));
   next = steadyMs() + pause;
+}
+
+// Where no zone keeper lives.
+void askForZone(int zone) {
+  auto& next = tab<State>().nextZone;
+  if (steadyMs() < next || Char::isMapChangeRequested()) return;
+  next = steadyMs() + zoneMs;
+  Service::GetCurrent()->changeZone(zone);
 }
 }  // namespace
 
@@ -62,7 +73,10 @@ bool Auto::Go(int map, int zone) {
     return false;
   }
   if (zone < -1 || zone == TileMap::getZoneId()) return true;
-  ClientAutoFlow::BeginZoneChange(self(this), zone);
+  const bool hasKeeper = bool(Char::findNearestNpc(NpcId::zoneKeeper));
+  if ((zone < 0 && !hasKeeper) || !isWorthWaitingFor(map, zone)) return true;
+  if (hasKeeper) ClientAutoFlow::BeginZoneChange(self(this), zone);
+  else askForZone(zone);
   return false;
 }
 

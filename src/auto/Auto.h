@@ -26,7 +26,8 @@ class Auto : public Object {
   virtual bool WakesInVillage() const { return false; }  // after its death, whatever the player pays for otherwise
 
   // ---- Going places
-  bool Go(int map, int zone);                         // true: it is there. Zone -1 is a quiet one, below that any
+  // True: it is there, or the zone lets nobody in. Zone -1 is a quiet one, below that any.
+  bool Go(int map, int zone);
   virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
 
   // ---- Fighting. -1 stands for all templates and all monsters.
@@ -39,6 +40,8 @@ class Auto : public Object {
   void ApproachTarget(const Ref<Mob>& mob);    // when it is out of reach
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
+  static bool HasMana(const Char& own);                                      // for it
+  static bool IsLeftAlone(const Ref<Mob>& mob);                              // blows did nothing
 
   // ---- Looking after the character
   static void TickSupport();  // potions and food

@@ -36,6 +36,10 @@ bool needsFreeCharacter(AutoStep::Place place) {
   }
 }
 
+bool looksAfterItself(AutoStep::Place place) {
+  return place == AutoStep::Inventory || place == AutoStep::ItemUse || place == AutoStep::LeaderBuff;
+}
+
 bool isPlaying() {
   const auto screen = GameCanvas::getCurrentScreen();
   return ClientManager::currentContext().isLoggedIn && screen && screen->playsInBackground() && Char::peekOwnChar();
@@ -51,7 +55,7 @@ struct State {
 bool takeSteps() {
   bool isHeld = false, isOnlyItems = false;
   for (auto& row : rows()) {
-    if (isOnlyItems && row.place != AutoStep::Inventory && row.place != AutoStep::ItemUse) continue;
+    if (isOnlyItems && !looksAfterItself(row.place)) continue;
     if (row.place > AutoStep::Recovery && !isAble()) break;
     if (isHeld && needsFreeCharacter(row.place)) continue;
     auto result = row.place == AutoStep::Gate ? AutoStep::End : AutoStep::GoOn;  // should it fail

@@ -40,7 +40,7 @@ class AutoStep {
     Hold,  // it has the character in hand (GameScr::isAutoBusy): places marked free are left out, this tick
     End,   // the same, and that was all for this tick
     Stay,  // that was all, and it may stand where it is for long: nobody frees it
-    Items  // as Stay, but the bag is looked after as ever
+    Items  // as Stay, but the bag and the skills of the bar are looked after as ever
   };
   using Run = Result (*)();
   AutoStep(Place place, const char* tag, Run run);

@@ -17,10 +17,12 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int noticeTicks = 100, reportMs = 5000;
+constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 
 struct State {
   std::int64_t nextReport = 0;
+  std::string wait;
+  std::int64_t waitUntil = 0;
 };
 
 std::string logHead() { return text("[AUTO DIAG TAB ", ClientManager::getCurrentTab() + 1, "] "); }
@@ -65,8 +67,14 @@ const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegion
 namespace Handle {
 std::string GetStatus() {
   const auto mode = GetRunning<Auto>();
-  return mode ? mode->ToString() : "";
+  const auto status = mode ? mode->ToString() : "", wait = GetWait();
+  return status.empty() || wait.empty() ? status + wait : text(status, " - ", wait);
 }
+void NoteWait(const std::string& why) {
+  tab<State>().wait = why;
+  tab<State>().waitUntil = steadyMs() + waitMs;
+}
+std::string GetWait() { return steadyMs() < tab<State>().waitUntil ? tab<State>().wait : ""; }
 std::string GetWord() {
   const auto mode = GetRunning<Auto>();
   return mode ? mode->GetWord() : "";

@@ -18,8 +18,10 @@ Ref<Mode> GetRunning() {
 void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
 void StartRemoteBuff(bool revives, bool buffs);
 
-std::string GetStatus();  // what it is doing; "" when the player plays
-std::string GetWord();    // for the round button, of a mode that has one
+std::string GetStatus();                // what it is doing; "" when the player plays
+void NoteWait(const std::string& why);  // in the status, as long as it is noted in every second
+std::string GetWait();
+std::string GetWord();  // for the round button, of a mode that has one
 
 void Notify(const std::string& text);  // in a bubble over the own character, for a second
 

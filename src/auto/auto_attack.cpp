@@ -19,20 +19,56 @@
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 constexpr int mostZones = 30;
 constexpr int beast = 3;
+struct ZoneSearch {
+  int from = -1, step = 1;
+};
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
+
+// Blows at one monster that do nothing. The server may have missed where the character stands: it is told again. If
+// that doesn't help either, others are fought for a while.
+constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
+struct Vain {
+  static constexpr bool endsWithCharacter = true;
+  Weak<Mob> target;
+  int hp = 0;
+  std::int64_t until = 0;
+  bool isPlaceTold = false;
+  std::vector<std::pair<Weak<Mob>, std::int64_t>> leftAlone;
+};
+
+void noteBlow(const Ref<Mob>& target) {
+  auto& s = tab<Vain>();
+  const auto now = steadyMs();
+  if (!(s.target.get() == target) || s.hp != target->currentHp) {
+    s.target = target;
+    s.hp = target->currentHp;
+    s.until = now + vainMs;
+    s.isPlaceTold = false;
+  } else if (now >= s.until && !s.isPlaceTold) {
+    const auto own = Char::ownChar();
+    Service::GetCurrent()->forgetLastMove();
+    Service::GetCurrent()->sendMove(own->x, own->y);
+    s.isPlaceTold = true;
+    s.until = now + secondTryMs;
+  } else if (now >= s.until) {
+    std::erase_if(s.leftAlone, [&](auto& entry) { return entry.second < now; });
+    s.leftAlone.emplace_back(target, now + leftAloneMs);
+    s.target = nullptr;
+  }
+}
 
 bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
   return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
 }
-
-bool hasMana(const Char& own) { return own.mp >= own.selectedSkill->manaUse; }
 
 // Somebody of the player's list goes before everybody else, then the nearest.
 Ref<Char> findPkTarget(const Char& own) {
@@ -67,8 +103,20 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
+  if (const auto target = mobs.elementAt(0)) noteBlow(target);
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
   AutoFiveSkills::NoteCast(skill);
+}
+
+bool Auto::HasMana(const Char& own) {
+  const bool isEnough = own.mp >= own.selectedSkill->manaUse;
+  if (!isEnough) Handle::NoteWait("chờ hồi MP");
+  return isEnough;
+}
+
+bool Auto::IsLeftAlone(const Ref<Mob>& mob) {
+  return std::ranges::any_of(tab<Vain>().leftAlone,
+                             [&](auto& entry) { return entry.first.get() == mob && steadyMs() < entry.second; });
 }
 
 // True: this step went to a player.
@@ -91,7 +139,7 @@ bool Auto::PkStep() {
     if (settings.PkRulesConfigured && settings.PkMoveRule == 1) return isOnlyPlayers;
     if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
   }
-  if (own->selectedSkill->isCooldown() || !hasMana(*own)) return true;
+  if (own->selectedSkill->isCooldown() || !HasMana(*own)) return true;
   own->dir = player->getX() < own->getX() ? -1 : 1;
   Cast({}, MyVector<Char>({player}));
   return true;
@@ -111,7 +159,10 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
   const int zones = GameScr::getZones().empty() ? mostZones : GameScr::getZones().size();  // as last heard
-  if (!hasAny) Go(map, (TileMap::getZoneId() + 1) % zones);
+  if (hasAny || !Char::findNearestNpc(NpcId::zoneKeeper)) return;
+  auto& s = tab<ZoneSearch>();
+  if (s.from != TileMap::getZoneId()) s = {TileMap::getZoneId()};
+  if (Go(map, (s.from + s.step) % zones)) s.step++;  // that one is full
 }
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
@@ -129,7 +180,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   ApproachTarget(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
-  if (!hasMana(*own)) {
+  if (!HasMana(*own)) {
     if (ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
     return;
   }
@@ -156,6 +207,6 @@ void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
   own->mobFocus = mob;
   ApproachTarget(mob);
   const auto skill = own->selectedSkill;
-  if (!skill || skill->isCooldown() || ClientAutoFlow::IsBusy() || !hasMana(*own)) return;
+  if (!skill || skill->isCooldown() || ClientAutoFlow::IsBusy() || !HasMana(*own)) return;
   Cast(MyVector<Mob>({mob}), {});
 }

@@ -30,7 +30,7 @@ constexpr std::array ledges{
     Ledge{35, {1284, 528}, {1308, 552}}, Ledge{35, {1836, 648}, {1812, 672}}, Ledge{35, {1428, 528}, {1452, 552}},
     Ledge{37, {732, 600}, {756, 600}},   Ledge{37, {756, 576}, {756, 600}},   Ledge{37, {828, 360}, {852, 384}},
     Ledge{37, {852, 360}, {852, 384}},   Ledge{37, {876, 408}, {900, 432}},   Ledge{37, {900, 408}, {900, 432}},
-    Ledge{37, {876, 624}, {900, 648}},   Ledge{37, {924, 624}, {924, 648}}};
+    Ledge{37, {876, 624}, {924, 648}},   Ledge{37, {924, 624}, {924, 648}}};
 
 Point groundBeside(const Mob& mob) {
   const Point home{mob.homeX, mob.homeY};
@@ -42,8 +42,10 @@ Point groundBeside(const Mob& mob) {
 bool isAlive(const Mob& mob) { return mob.currentHp > 0 && mob.status > Mob::DYING; }
 bool isSpecial(const Mob& mob) { return mob.isBoss || mob.eliteKind > 0; }
 
+// A list without any number is none.
 bool isListed(const Mob& mob, const Preferences& settings) {
-  return !settings.DanhQuaiTheoId || (mob.templateId > 0 && std::ranges::count(settings.mobIds, mob.templateId) > 0);
+  const bool isWanted = settings.DanhQuaiTheoId && std::ranges::any_of(settings.mobIds, [](int id) { return id > 0; });
+  return !isWanted || (mob.templateId > 0 && std::ranges::count(settings.mobIds, mob.templateId) > 0);
 }
 
 template <class A, class B>
@@ -63,6 +65,7 @@ Ref<Mob> findMob(Test isRight) {
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
   if (!mob || !isAlive(*mob) || !isListed(*mob, settings) || !AutoMobAvoid::IsSafeTarget(mob)) return false;
+  if (IsLeftAlone(mob)) return false;
   if (settings.PriorityBoss && isSpecial(*mob)) return true;
   if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
   switch (mob->eliteKind) {

@@ -36,8 +36,8 @@ struct State {
   bool isLoaded = false;
   std::map<int, std::vector<Exit>> exits;  // in the order in which they were learned
   std::map<int, int> doorCounts;
-  std::set<std::pair<int, int>> closed;  // map and door
-  int hubTurn = 0;                       // begins each choice in the hub with another door
+  std::set<std::pair<int, int>> closed;  // map and door, for this journey
+  int hubTurn = 0;                       // begins each of its choices in the hub with another door
   int passedMap = -1, passedDoor = -1;   // being gone through
   std::int64_t reportedAt = 0;
 };
@@ -188,6 +188,11 @@ std::optional<RouteStep> nextStep(int from, int to) {
   if (door >= 0) return RouteStep{.door = door};
   s.closed.clear();  // they may have opened meanwhile
   return noStep(s, to, "no open door");
+}
+
+void begin() {
+  state().closed.clear();
+  state().hubTurn = 0;
 }
 
 void noteClosed(int map, int door) {

@@ -11,6 +11,7 @@ namespace ClientRegionTravel {
 bool isClanWarMap(int map);
 bool leadsTo(int map);  // such a map
 
+void begin();  // a journey: doors may have opened since the last one
 // The next step there; nothing: no door is open now, or an item is missing. Travel goes on trying.
 std::optional<TileMap::RouteStep> nextStep(int from, int to);
 void noteClosed(int map, int door);

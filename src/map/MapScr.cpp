@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
 #include "game/hud/hud_images.h"
 #include "game/panel/soft_keys.h"
 #include "game/people/social_state.h"
@@ -21,6 +22,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -96,6 +98,16 @@ void paintLegend(mGraphics& g) {
 struct State {
   Ref<MapScr> screen;
 };
+
+// The server may know a faster way; else the character walks.
+Routine goTo(int place) {
+  constexpr int answerMs = 2000;
+  const int from = TileMap::getMapId();
+  const auto hasLeft = [from] { return TileMap::getMapId() != from; };
+  Service::GetCurrent()->teleportToMap(place);
+  const bool isTaken = co_await until(hasLeft, answerMs);
+  if (!isTaken) Handle::MoveToMap(place);
+}
 }  // namespace
 
 Ref<MapScr> MapScr::getInstance() {
@@ -199,7 +211,6 @@ void MapScr::moveByPointer() {
   if (selectedPlace >= 0 && selectedPlace == before) travel();
 }
 
-// The server may know a faster way; else the character walks.
 void MapScr::turnOver() {
   showsMap_ = !showsMap_;
   layout();
@@ -208,8 +219,7 @@ void MapScr::turnOver() {
 void MapScr::travel() {
   if (selectedPlace < 0 || selectedPlace == TileMap::getMapId()) return;
   TileMap::stopTravel();
-  Service::GetCurrent()->teleportToMap(selectedPlace);
-  TileMap::travelTo(selectedPlace);
+  start(goTo(selectedPlace));
   GameScr::instance()->switchToMe();
 }
 

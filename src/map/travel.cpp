@@ -27,15 +27,18 @@ using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 500, talkMs = 2000, pauseMs = 750;
 constexpr int patienceMs = 20000;  // on one map, with doors that open and close
+constexpr int longestMs = 180000;  // among such doors: it may go round in circles
 constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open
 constexpr auto noWayText = "Không thể chuyển map!";
+
+std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 struct Journey {
   int target = -1;  // -1: only through one door
   int from = -1;    // where the step under way began
   std::optional<RouteStep> step;
   int tries = 0;
-  std::int64_t nextAt = 0, giveUpAt = 0;
+  std::int64_t nextAt = 0, giveUpAt = 0, endAt = now() + longestMs;
 };
 struct State {
   std::optional<Journey> journey;
@@ -43,7 +46,6 @@ struct State {
   std::int64_t hopelessUntil = 0;
 };
 
-std::int64_t now() { return mSystem::currentTimeMillis(); }
 bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }
 
 // ---- The ways through a step
@@ -121,6 +123,7 @@ void plan(Journey& j) {
   j.from = getMapId();
   j.tries = 0;
   j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : nextStep(j.from, j.target);
+  if (isRegion && now() >= j.endAt) return endWithoutWay();
   if (j.step) return;
   if (!isRegion || now() >= j.giveUpAt) return endWithoutWay();
   j.nextAt = now() + pauseMs;
@@ -169,6 +172,7 @@ Travel travelTo(int mapId) {
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
   if (s.hopelessTarget == mapId && now() < s.hopelessUntil) return Travel::NoWay;
+  if (ClientRegionTravel::leadsTo(mapId)) ClientRegionTravel::begin();
   s.journey = Journey{.target = mapId};
   return Travel::UnderWay;
 }

@@ -1,5 +1,6 @@
 #include "world/Skill.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "auto/auto_state.h"
@@ -79,10 +80,13 @@ void Skill::markUsed(int kind, bool animate) {
   lastTimeUse = mSystem::currentTimeMillis();
   cooldownHit = true;
   auto own = Char::peekOwnChar();
-  if (!own || !animate || !template_) return;
+  if (!own) return;
+  own->mp = std::max(0, own->mp - manaUse);
+  if (!animate || !template_) return;
   auto animation = SkillPaint::find(template_->id);
   if (!animation) return;
   own->setSkillPaint(animation, kind);
+  own->isHitDone = true;
   showHits(*own, Handle::GetTargetMobs(), Handle::GetTargetChars());
 }
 

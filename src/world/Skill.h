@@ -27,7 +27,7 @@ class Skill : public Object {
   bool isCooldownWithin(int extraMs) const;
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
-  void markUsed(int kind, bool animate);
+  void markUsed(int kind, bool animate);  // its request has gone out: pays for it and shows it
 };
 
 class SkillOptionTemplate : public Object {

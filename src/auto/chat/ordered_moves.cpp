@@ -6,6 +6,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/modes/TanSat.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
@@ -22,6 +23,7 @@ constexpr int suicideMs = 1000;
 
 struct State {
   bool isOrdered = false;
+  int from = -1, target = -1;  // -1: whatever is behind a door
   Ref<Dialog> wait;
   std::int64_t nextSuicide = 0;
 };
@@ -37,6 +39,9 @@ void finish() {
 AutoStep::Result follow() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
   if (TileMap::isTravelling()) return AutoStep::End;
+  const auto& s = tab<State>();
+  const int map = TileMap::getMapId();
+  if (s.target < 0 ? map != s.from : map == s.target) TanSat::Settle();
   finish();
   return AutoStep::GoOn;
 }
@@ -69,7 +74,9 @@ int awayFrom(const Npc& keeper, const Char& own) {
 namespace Handle {
 void MoveToMap(int map) {
   finish();
-  tab<State>().isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
+  auto& s = tab<State>();
+  s.target = map;
+  s.isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
 }
 
 void MoveToNextMap(int door) {
@@ -77,6 +84,8 @@ void MoveToNextMap(int door) {
   TileMap::stopTravel();
   TileMap::goToWaypoint(door);
   auto& s = tab<State>();
+  s.from = TileMap::getMapId();
+  s.target = -1;
   s.isOrdered = TileMap::isTravelling();
   if (!s.isOrdered) return;
   GameCanvas::startWaitDlgNoCancel();

@@ -27,8 +27,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int answerMs = 3000, reach = 30;
-constexpr int zoneSetting = 1;  // in GloryConfig
+constexpr int answerMs = 3000, pollMs = 1000, reach = 30;
+constexpr int hopelessMs = 30000;  // without a monster of its level
+constexpr int zoneSetting = 1;     // in GloryConfig
 constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
@@ -95,7 +96,7 @@ bool AutoGlory::IsWantedItem(const Ref<Item>& item) {
 
 void AutoGlory::startOver() {
   phase_ = None;
-  askedAt_ = 0;
+  askedAt_ = nextAsk_ = giveUpAt_ = 0;
   route_.reset();
   TileMap::stopTravel();
 }
@@ -120,9 +121,9 @@ void AutoGlory::take(Message& m) {
   status_ = status;
 }
 
-// One question after the other: the next one as soon as there is an answer.
 void AutoGlory::ask() {
-  if (askedAt_ != 0 && steadyMs() < askedAt_ + answerMs) return;
+  if (steadyMs() < nextAsk_ || (askedAt_ != 0 && steadyMs() < askedAt_ + answerMs)) return;
+  nextAsk_ = steadyMs() + pollMs;
   if (askedAt_ != 0) {
     const std::string waiting = "Đang chờ phản hồi danh vọng từ server; vẫn giữ bật và setup.";
     phase_ = None;
@@ -154,8 +155,18 @@ void AutoGlory::act() {
   }
   const bool isFight = phase_ == Hunt || phase_ == Yen || phase_ == Pk;
   if (!isFight || taskMap_ < 0 || !isInPlace()) return;
-  if (phase_ == Pk) glory::huntPlayers(spared_);
-  else glory::killMobs(mobKind_, phase_ == Yen);
+  if (phase_ == Pk) return glory::huntPlayers(spared_);
+  if (glory::killMobs(mobKind_, phase_ == Yen)) giveUpAt_ = 0;
+  else askForAnotherTask();
+}
+
+// The character has risen since it took this one.
+void AutoGlory::askForAnotherTask() {
+  Handle::NoteWait("không có quái vừa cấp");
+  if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + hopelessMs;
+  if (steadyMs() < giveUpAt_) return;
+  Service::GetCurrent()->setGloryAuto(false);
+  startOver();
 }
 
 void AutoGlory::goToNpc(int kind) {

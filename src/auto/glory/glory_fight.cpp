@@ -1,5 +1,6 @@
 #include "auto/glory/glory_fight.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <tuple>
 
@@ -20,26 +21,49 @@
 namespace {
 constexpr int levelRange = 10, sweep = 100;
 constexpr int elite = 1, chief = 2, beast = 3;
+constexpr int challengeMs = 1000;
+
+struct State {
+  std::int64_t nextChallenge = 0;
+};
 
 bool isReady(const Char& own) {
   return AutoFiveSkills::SelectNext() && own.selectedSkill && own.selectedSkill->template_ &&
          !own.selectedSkill->isCooldown();
 }
-bool hasMana(const Char& own) { return own.mp >= own.selectedSkill->manaUse; }
+
+bool isOfItsLevel(const Char& own, const Mob& mob) {
+  return !mob.isBoss && std::abs(mob.level - own.level) <= levelRange;
+}
 
 Ref<Mob> chooseMob(const Char& own, int rank) {
   Ref<Mob> best;
   std::pair<bool, int> bestPlace;
   for (auto& mob : GameScr::getMobs()) {
-    if (!mob || mob->currentHp < 1 || mob->status <= Mob::DYING || mob->isBoss) continue;
-    if (mob->eliteKind != 0 && mob->eliteKind != rank) continue;
-    if (std::abs(mob->level - own.level) > levelRange) continue;
+    if (!mob || mob->currentHp < 1 || mob->status <= Mob::DYING || !isOfItsLevel(own, *mob)) continue;
+    if ((mob->eliteKind != 0 && mob->eliteKind != rank) || Auto::IsLeftAlone(mob)) continue;
     const std::pair place{mob->eliteKind == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
     if (best && place >= bestPlace) continue;
     best = mob;
     bestPlace = place;
   }
   return best;
+}
+
+void strikeMobs(Char& own, int rank) {
+  const auto target = chooseMob(own, rank);
+  if (!target || !isReady(own)) return;
+  own.charFocus = nullptr;
+  own.mobFocus = target;
+  if (const auto mode = Handle::GetCurrentAuto()) mode->ApproachTarget(target);
+  if (ClientAutoFlow::IsBusy() || !Auto::HasMana(own)) return;
+  MyVector<Mob> mobs({target});
+  for (auto& mob : GameScr::getMobs())
+    if (mobs.size() < own.selectedSkill->maxTargets && mob && !(mob == target) && mob->currentHp > 0 &&
+        mob->status > Mob::DYING && !mob->isBoss && mob->eliteKind != beast &&
+        std::abs(mob->getX() - target->getX()) <= sweep && std::abs(mob->getY() - target->getY()) <= sweep)
+      mobs.addElement(mob);
+  Auto::Cast(mobs, {});
 }
 
 void fight(const Ref<Char>& player) {
@@ -49,11 +73,18 @@ void fight(const Ref<Char>& player) {
   const bool isInReach = std::abs(own->getX() - player->getX()) <= own->skillRangeX() &&
                          std::abs(own->getY() - player->getY()) <= own->skillRangeY();
   if (!isInReach) Char::stepTo(player->getX(), player->getY());
-  else if (hasMana(*own)) Auto::Cast({}, MyVector<Char>({player}));
+  else if (Auto::HasMana(*own)) Auto::Cast({}, MyVector<Char>({player}));
 }
 
 bool isOpponent(const Char& own, const Char& other) {
   return other.charId == own.duelCharId || other.charId == own.huntCharId;
+}
+
+void challenge(const Char& prey) {
+  auto& next = tab<State>().nextChallenge;
+  if (steadyMs() < next) return;
+  next = steadyMs() + challengeMs;
+  Service::GetCurrent()->sendGloryTarget(prey.charId);
 }
 
 bool isPrey(const Char& own, const Ref<Char>& other, const std::set<int>& spared) {
@@ -71,22 +102,13 @@ bool isPrey(const Char& own, const Ref<Char>& other, const std::set<int>& spared
 }  // namespace
 
 namespace glory {
-void killMobs(int rankKind, bool onlyOrdinary) {
-  if (GameScr::isHutPickActive()) return;
+bool killMobs(int rankKind, bool onlyOrdinary) {
   const auto own = Char::ownChar();
-  const auto target = chooseMob(*own, onlyOrdinary ? 0 : rankKind == 0 ? elite : rankKind == 1 ? chief : 0);
-  if (!target || !isReady(*own)) return;
-  own->charFocus = nullptr;
-  own->mobFocus = target;
-  if (const auto mode = Handle::GetCurrentAuto()) mode->ApproachTarget(target);
-  if (ClientAutoFlow::IsBusy() || !hasMana(*own)) return;
-  MyVector<Mob> mobs({target});
-  for (auto& mob : GameScr::getMobs())
-    if (mobs.size() < own->selectedSkill->maxTargets && mob && !(mob == target) && mob->currentHp > 0 &&
-        mob->status > Mob::DYING && !mob->isBoss && mob->eliteKind != beast &&
-        std::abs(mob->getX() - target->getX()) <= sweep && std::abs(mob->getY() - target->getY()) <= sweep)
-      mobs.addElement(mob);
-  Auto::Cast(mobs, {});
+  if (std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) { return mob && isOfItsLevel(*own, *mob); }))
+    return false;
+  if (!GameScr::isHutPickActive())
+    strikeMobs(*own, onlyOrdinary ? 0 : rankKind == 0 ? elite : rankKind == 1 ? chief : 0);
+  return true;
 }
 
 void duel() {
@@ -109,7 +131,7 @@ void huntPlayers(const std::set<int>& spared) {
   for (auto& other : GameScr::getCharsInMap())
     if (isPrey(*own, other, spared) && (!prey || distance(*other) < distance(*prey))) prey = other;
   if (!prey) return;
-  if (!isOpponent(*own, *prey)) Service::GetCurrent()->sendGloryTarget(prey->charId);
+  if (!isOpponent(*own, *prey)) challenge(*prey);
   else if (isReady(*own) && Char::isTargetable(prey)) fight(prey);
 }
 }  // namespace glory

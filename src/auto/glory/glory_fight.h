@@ -3,8 +3,8 @@
 #include <set>
 
 namespace glory {
-void killMobs(int rankKind,
-              bool onlyOrdinary);  // rankKind 0: elites before others, 1: chiefs; else ordinary ones alone
+// rankKind 0: elites before others, 1: chiefs; else ordinary ones alone. False: no monster here is of its level.
+bool killMobs(int rankKind, bool onlyOrdinary);
 void duel();
 void huntPlayers(const std::set<int>& spared);  // characters
 }  // namespace glory

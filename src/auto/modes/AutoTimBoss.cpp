@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "base/guard.h"
@@ -10,7 +9,9 @@
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "requests/Service.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Skill.h"
@@ -30,17 +31,22 @@ Ref<Mob> findBoss() {
   return nullptr;
 }
 
+void say(const std::string& news) {
+  log("[AutoTimBoss] " + news);
+  InfoMe::showSystemMessage(news);
+}
+
 void attack(const Ref<Mob>& boss) {
   const int map = TileMap::getMapId(), zone = TileMap::getZoneId();
   Handle::StartAuto(make<AutoFoundBoss>(boss, map, zone));
-  log(text("[AutoTimBoss] Tìm thấy Boss tại map ", map, ", khu ", zone));
+  say(text("Tìm thấy Boss tại map ", map, ", khu ", zone, "."));
   Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
 }
 
 Routine search(int map) {
   for (int zone = -1; zone < zones; zone++) {  // first where it is
     if (TileMap::getMapId() != map) {
-      logWarning(text("[AutoTimBoss] Hãy đến map ", map, " trước khi tìm Boss."));
+      say(text("Đã rời map ", map, ": dừng tìm Boss."));
       co_return;
     }
     if (zone >= 0 && zone != TileMap::getZoneId()) {
@@ -53,7 +59,7 @@ Routine search(int map) {
       co_return;
     }
   }
-  log("[AutoTimBoss] Đã tìm hết khu 0-29, không tìm thấy Boss. Đã dừng chức năng tìm Boss.");
+  say("Đã tìm hết các khu, không thấy Boss.");
 }
 
 // Nobody else changes the zone meanwhile.
@@ -77,17 +83,23 @@ Ref<Skill> firstAttack(const Char& own) {
 }  // namespace
 
 void AutoTimBoss::Toggle() {
-  const bool wasSearching = AutoTimBoss::IsSearching();
-  if (wasSearching) AutoTimBoss::Stop();
-  else AutoTimBoss::Start();
-  GameCanvas::startOKDlg(wasSearching ? "Đã tắt tìm Boss." : "Đã bật tìm Boss.");
+  const int map = TileMap::getMapId();
+  if (AutoTimBoss::IsSearching()) {
+    AutoTimBoss::Stop();
+    return InfoMe::showSystemMessage("Đã tắt tìm Boss.");
+  }
+  if (TileMap::isVillageMap(map) || TileMap::isSchoolMap(map))
+    return InfoMe::showSystemMessage("Ở đây không có Boss: hãy đến map của Boss trước.");
+  AutoTimBoss::Start();
+  InfoMe::showSystemMessage(text("Tìm Boss trong các khu của ", TileMap::getMapName(), "."));
 }
 
 void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }
 void AutoTimBoss::Stop() { tab<State>().search.reset(); }
 bool AutoTimBoss::IsSearching() { return tab<State>().search.has_value(); }
 
-AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone) : boss_(boss) {
+AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone)
+    : boss_(boss), before_(Handle::GetRunning<Auto>()) {
   mapId = map;
   zoneId = zone;
 }
@@ -101,7 +113,8 @@ bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
 void AutoFoundBoss::Run() {
   const auto boss = boss_.get();
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
-  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss)) return Handle::EndAuto();
+  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss))
+    return before_ ? Handle::StartAuto(before_) : Handle::EndAuto();
   TickSupport();
   const auto own = Char::ownChar();
   if (!own->selectedSkill || own->selectedSkill->template_->type != SkillTemplate::ATTACK)

@@ -22,4 +22,5 @@ class AutoFoundBoss : public Auto {
 
  private:
   Weak<Mob> boss_;
+  Ref<Auto> before_;  // goes on afterwards
 };

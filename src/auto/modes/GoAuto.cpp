@@ -2,18 +2,15 @@
 
 #include <cstdlib>
 
-#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
-#include "requests/Service.h"
-#include "world/Npc.h"
-#include "world/kinds.h"
+#include "world/Char.h"
 
 namespace {
 constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
-constexpr int anyZone = -2, zoneMs = 2000;
+constexpr int anyZone = -2;
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
@@ -38,10 +35,5 @@ void GoAuto::stepThere() {
 
 void GoAuto::Run() {
   if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
-  const bool isOtherZone = mapId == TileMap::getMapId() && zoneId >= 0 && zoneId != TileMap::getZoneId();
-  if (isOtherZone && !Char::findNearestNpc(NpcId::zoneKeeper)) {
-    Service::GetCurrent()->changeZone(zoneId);
-    return ClientAutoFlow::Delay(zoneMs);
-  }
   if (Go(mapId, zoneId)) stepThere();
 }

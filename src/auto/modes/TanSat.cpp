@@ -57,6 +57,13 @@ void TanSat::TakeZone() {
   if (const auto hunt = Handle::GetRunning<TanSat>()) hunt->zoneId = zoneToKeep(ClientSettings::getPreferences());
 }
 
+void TanSat::Settle() {
+  const auto hunt = Handle::GetRunning<TanSat>();
+  if (!hunt) return;
+  hunt->mapId = TileMap::getMapId();
+  TakeZone();
+}
+
 std::string TanSat::ToString() const {
   const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
   return text(whom, " + HS lượng: ", ClientSettings::getPreferences().HoiSinhLuong ? mResources::on : mResources::off);
@@ -68,8 +75,7 @@ void TanSat::Run() {
   if (returns && isAway && isStranded(mapId)) {
     mapId = TileMap::getMapId();
     zoneId = zoneToKeep(ClientSettings::getPreferences());
-  } else if (returns && isAway) {
-    Go(mapId, zoneId);
+  } else if (returns && isAway && !Go(mapId, zoneId)) {
     return;
   }
   TickSupport();

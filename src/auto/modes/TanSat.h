@@ -7,6 +7,7 @@ class TanSat : public Auto {
   TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
   static bool IsOn();                  // or what the player takes for it: the fight for fame
   static void Toggle();
+  static void Settle();    // the one that runs stays where its player has sent it
   static void TakeZone();  // the one that runs goes by what the player has set now
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }

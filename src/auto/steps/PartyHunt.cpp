@@ -9,9 +9,11 @@
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/Trip.h"
+#include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_order.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -51,9 +53,9 @@ bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
 
 Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
 
-// Another mode, or none: that is the player's wish as well.
+// Another mode, or none: that is the player's wish as well. A boss is fought in between.
 void noticeEnd(State& s) {
-  if (!s.isActive || Handle::GetRunning<HuntAuto>()) return;
+  if (!s.isActive || Handle::GetRunning<HuntAuto>() || Handle::GetRunning<AutoFoundBoss>()) return;
   s.isActive = false;
   s.isStopped = true;
 }
@@ -66,20 +68,30 @@ void report(Place target) {
 
 void begin(State& s) {
   if (!s.mode) s.mode = make<HuntAuto>();
+  s.mode->mapId = s.target.map;
+  s.mode->zoneId = s.target.zone;
   ClientSettings::getPreferences().IsDanhQuai = true;
   Handle::StartAuto(s.mode);
   InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", s.target.map,
                                  ", khu ", s.target.zone, " của trưởng nhóm."));
 }
 
+// Its player has given it something else to do: it comes afterwards.
+bool isOnErrand() {
+  const auto mode = Handle::GetRunning<Auto>();
+  return mode && mode->KnowsItsWay();
+}
+
 void follow(State& s, const HuntOrder& order) {
   const Place target{order.map, order.zone};
   const bool isNew = !s.isActive || order.session != s.session || !(target == s.target);
-  if (order.session != s.session) s.isStopped = s.isPlaceHeld = false;
+  const bool isCalledAgain = order.session != s.session;
+  if (isCalledAgain) s.isPlaceHeld = false;
   s.leader = order.leader;
   s.session = order.session;
   s.target = target;
-  if (s.isStopped) return;
+  if (s.isStopped && isCalledAgain) InfoMe::showSystemMessage("Trưởng nhóm gọi tsn. Gõ tsn để theo.");
+  if (s.isStopped || isOnErrand()) return;
   s.isActive = true;
   if (isNew) report(target);
   if (!Handle::GetRunning<HuntAuto>()) begin(s);
@@ -87,14 +99,18 @@ void follow(State& s, const HuntOrder& order) {
 
 AutoStep::Result goToTarget() {
   auto& s = tab<State>();
-  if (!s.isActive || AutoStoneRefine::IsBusy() || s.target == here()) return AutoStep::GoOn;
+  if (!s.isActive || !Handle::GetRunning<HuntAuto>() || AutoStoneRefine::IsBusy() || s.target == here())
+    return AutoStep::GoOn;
   const auto own = Char::ownChar();
   if (s.target.map != TileMap::getMapId()) {
     own->itemFocus = nullptr;
     own->mobFocus = nullptr;
     own->charFocus = nullptr;
-    return s.trip.goTo(s.target.map) ? AutoStep::Hold : AutoStep::GoOn;
+    if (s.trip.goTo(s.target.map)) return AutoStep::Hold;
+    Handle::NoteWait("không có đường tới đó");
+    return AutoStep::GoOn;
   }
+  if (!isWorthWaitingFor(s.target.map, s.target.zone)) return AutoStep::GoOn;
   if (steadyMs() >= s.nextZoneRequest) {
     s.nextZoneRequest = steadyMs() + zoneMs;
     Service::GetCurrent()->changeZone(s.target.zone);
@@ -113,8 +129,13 @@ void tellOwnAccounts(const std::string& name, const std::string& line) {
 }
 
 void announce(State& s) {
+  const bool isNew = !(s.announced == s.target);
   s.announced = s.target;
   s.announcedAt = steadyMs();
+  if (s.target.map > HuntOrder::lastMap) {
+    if (isNew) InfoMe::showSystemMessage("Nhóm không theo được tới map này.");
+    return;
+  }
   const auto line = HuntOrder{s.leader, s.session, true, s.target.map, s.target.zone}.toText();
   tellOwnAccounts(Char::ownChar()->name, line);
   Service::GetCurrent()->chatParty(line);
@@ -176,17 +197,16 @@ void Start() {
   const int own = Char::ownChar()->charId;
   if (!leader) return InfoMe::showSystemMessage("Chưa có nhóm.");
   noticeEnd(s);
-  if (leader->charId == own) {
-    const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
-    const auto [map, zone] = here();
-    follow(s, {own, std::max(mSystem::currentTimeMillis(), next), true, map, zone});
-    announce(s);
-  } else if (leader->charId == s.leader && s.session > 0) {
-    s.isStopped = false;
-    follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
-  } else {
-    InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
-  }
+  s.isStopped = false;
+  const bool leads = leader->charId == own;
+  if (!leads && (leader->charId != s.leader || s.session == 0))
+    return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
+  if (isOnErrand()) Handle::EndAuto();
+  if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
+  const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
+  const auto [map, zone] = here();
+  follow(s, {own, std::max(mSystem::currentTimeMillis(), next), true, map, zone});
+  announce(s);
 }
 
 void Stop() {

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr std::string_view prefix = "[TSN1]";
-constexpr int lastMap = 165, lastZone = 255;
+constexpr int lastZone = 255;
 }  // namespace
 
 std::string HuntOrder::toText() const {
@@ -25,7 +25,7 @@ std::optional<HuntOrder> HuntOrder::read(const std::string& line) {
   }
   const auto [leader, session, flag, map, zone] = values;
   const auto isWithin = [](std::int64_t v, std::int64_t last) { return v >= 0 && v <= last; };
-  if (leader != int(leader) || session < 0 || !isWithin(flag, 1) || !isWithin(map, lastMap) ||
+  if (leader != int(leader) || session < 0 || !isWithin(flag, 1) || !isWithin(map, HuntOrder::lastMap) ||
       !isWithin(zone, lastZone))
     return {};
   return HuntOrder{int(leader), session, flag == 1, int(map), int(zone)};

@@ -5,6 +5,7 @@
 #include <string>
 
 struct HuntOrder {
+  static constexpr int lastMap = 165;  // that it can name
   int leader = 0;            // character id
   std::int64_t session = 0;  // grows with every "tsn": what comes late from an older one is dropped
   bool isOn = true;

@@ -11,12 +11,15 @@
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/steps/HuntAuto.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/hud/hud_touch.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
 #include "platform/mResources.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -28,12 +31,18 @@ struct Entry {
   void (*run)();
 };
 
+void endGroupHunt() {
+  PartyHunt::Stop();
+  InfoMe::showSystemMessage("Đã dừng tàn sát nhóm. Gõ tsn để theo lại.");
+}
+
 std::vector<Entry> entries() {
   std::vector<Entry> all;
   const auto add = [&](const char* caption, bool isOn, void (*toggle)()) {
     all.push_back({text(caption, isOn ? mResources::on : mResources::off), toggle});
   };
-  if (AutoGlory::IsRunning()) all.push_back({text("Danh vọng: ", mResources::on), [] {}});
+  if (AutoGlory::IsRunning()) add("Danh vọng: ", true, TanSat::Toggle);
+  else if (Handle::GetRunning<HuntAuto>()) add("Tàn sát nhóm: ", true, endGroupHunt);
   else add("Tàn sát: ", TanSat::IsOn(), TanSat::Toggle);
   if (As10::IsRunning()) all.push_back({"NV10", Handle::EndAuto});
   add("NVHN: ", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
