@@ -96,7 +96,7 @@ TEST_F(Overlays, ACommandMayFillItsOwnDialogAnew) {
   GameCanvas::pressedKeys()[5] = GameCanvas::pressedKeys()[12] = GameCanvas::pressedKeys()[13] = true;
   rig.tick(3);
   EXPECT_EQ(count, 1);
-  EXPECT_EQ(dialog->lines[0], "Câu hai");
+  EXPECT_EQ(GameCanvas::getMsgDlg()->lines[0], "Câu hai");
 }
 
 TEST_F(Overlays, ALongTextFitsALowScreen) {

@@ -28,16 +28,18 @@ void prepareLogin(ClientContext& context) {
   context.isLoggedIn = false;
 }
 
-// The screens before the game set themselves up again; the game just goes on.
+// The start screen sets itself up again; a form is as it was left, and the game just goes on.
 void restoreScreen(ClientContext& context) {
-  if (context.isLoggedIn || as<GameScr::Screen>(context.currentScreen)) {
-    context.isLoggedIn = true;
+  if (context.currentScreen && context.currentScreen->playsInBackground()) context.isLoggedIn = true;
+  if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
+  if (context.isLoggedIn) {
+    if (context.currentScreen && context.currentScreen->playsInBackground()) return;
     context.currentScreen = GameScr::instance();
     return;
   }
   SelectServerScr::loadSavedAccount();
   const auto screen = context.currentScreen ? context.currentScreen : context.selectServerScr;
-  if (as<SelectServerScr>(screen) || as<LoginScr>(screen)) screen->switchToMe();
+  if (as<SelectServerScr>(screen)) screen->switchToMe();
 }
 
 const At moments[] = {{Moment::TabReset, "save settings", ClientSettings::save},

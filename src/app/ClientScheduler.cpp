@@ -16,10 +16,11 @@ void tickShown(ClientContext& context) {
 }
 
 void tickHidden(ClientContext& context) {
-  if (!context.isReady || !context.currentScreen || !context.currentScreen->playsInBackground()) return;
+  const auto screen = context.currentScreen;  // it may leave its place
+  if (!context.isReady || !screen || !screen->playsInBackground()) return;
   const int touched = std::exchange(mScreen::touchedButton, -1);
   guard(text("[Pelq BACKGROUND TAB ", context.tabId + 1, "] "), [&] {
-    if (!GameCanvas::isLoading()) context.currentScreen->update();
+    if (!GameCanvas::isLoading()) screen->update();
   });
   mScreen::touchedButton = touched;
   runSteps(Moment::TabTick);

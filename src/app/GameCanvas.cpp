@@ -7,6 +7,7 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
@@ -83,8 +84,8 @@ bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu(
 
 // The strip and the login screen look at the pointer before everybody else.
 bool offerPointer(const Ref<mScreen>& screen) {
-  if (isCovered()) return false;
   if (screen->showsTabs() && PelqFloatingButton::handlePointer()) return true;
+  if (isCovered()) return false;
   if (auto login = as<LoginScr>(screen)) login->handlePcPointer();
   return false;
 }
@@ -102,6 +103,7 @@ void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
+  if (!isReadable()) clearKeyPressed();
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();
@@ -112,7 +114,7 @@ void updateShown() {
 }
 
 void toStartScreen() {
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   LoginScr::setAutoLogin(false);
   ClientManager::currentContext().selectServerScr->switchToMe();
 }
@@ -143,7 +145,7 @@ void paintWarning(mGraphics& g) {
 void forgetGame() {
   Char::resetForLogin();
   GameScr::clearWorldLists();
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   InfoDlg::hide();
   GameScr::loadCamera(true);
   GameScr::setCameraX(100);
@@ -152,6 +154,7 @@ void forgetGame() {
   GameScr::getFriends().removeAllElements();
   GameScr::getEnemies().removeAllElements();
   Char::setClan(nullptr);
+  GameScr::setCurrentInstance(nullptr);  // the next game has keys of its own
 }
 }  // namespace
 
@@ -193,7 +196,8 @@ void update() {
     updateShown();
   });
   guard("GameCanvas.update ERROR: ", updateTab);
-  wheel() = 0;
+  // What nobody wanted isn't for whatever opens next, here or in another TAB.
+  ClientManager::runInTab(ClientManager::getActiveTab(), [] { clearKeyPressed(), wheel() = 0; });
 }
 
 void paint(mGraphics& g) {
@@ -204,11 +208,11 @@ void paint(mGraphics& g) {
   NativeTextInput::isCovered = false;
   guard("paint over the screen", [&] {
     resetTranslateClip(g);
-    if (screen && screen->showsTabs()) PelqFloatingButton::paint(g);
     InfoDlg::paint(g);
     if (auto dialog = getCurrentDialog()) dialog->paint(g);
     else if (getMenu()->isShowing) getMenu()->paintMenu(g);
     resetTranslateClip(g);
+    if (screen && screen->showsTabs()) PelqFloatingButton::paint(g);
     if (showHealthWarning) paintWarning(g);
   });
 }

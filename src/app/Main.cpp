@@ -13,6 +13,7 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
+#include "app/questions.h"
 #include "app/quit.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -24,6 +25,7 @@
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "tabs/ClientProfile.h"
@@ -50,9 +52,11 @@ int stored(const char* key) {
 // The size chosen last, or the largest 16:9 one up to 1280 x 720 that leaves room on the monitor.
 void restoreWindowSize() {
   port::Size size{stored(widthKey), stored(heightKey)};
-  if (size.w < 1 || size.h < 1) {
-    const auto monitor = port::get().host.monitor();
-    if (monitor.w < 1 || monitor.h < 1) return;
+  const auto monitor = port::get().host.monitor();
+  const bool hasMonitor = monitor.w > 0 && monitor.h > 0;
+  const bool isTooLarge = hasMonitor && (size.w > monitor.w || size.h > monitor.h);
+  if (size.w < 1 || size.h < 1 || isTooLarge) {
+    if (!hasMonitor) return;
     const double scale = std::min({0.9 * monitor.w / 1280, 0.85 * monitor.h / 720, 1.0});
     size = {int(std::nearbyint(scale * 1280)), int(std::nearbyint(scale * 720))};
   }
@@ -68,6 +72,7 @@ void startUp() {
   Sound::isEnabled = RMS::loadInt8("isSound") == 1;
   Sound::isMuted = !Sound::isEnabled;
   GameCanvas::lowGraphic = RMS::loadInt8("lowGraphic") == 1;
+  GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   ClientFps::Init();
   ScaleGUI::init();
   Main::IMEI = port::get().host.deviceId();
@@ -114,7 +119,7 @@ int codeOf(const port::Event& e) {
 // Escape closes what lies on top.
 bool escape(const port::Event& e) {
   if (e.key != port::Escape || !Main::isPC || port::get().input.composing()) return false;
-  if (GameCanvas::getCurrentDialog()) GameCanvas::endDialog();
+  if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
   else return false;
   return true;
@@ -127,7 +132,13 @@ bool closesView(const port::Event& e) {
          screen->right->caption == mResources::close;
 }
 
+// Held down they mean one press: what the first one opened hasn't been read yet.
+bool isAnswer(int key) {
+  return key == port::Enter || key == port::KeypadEnter || key == port::Escape || key == port::F1 || key == port::F2;
+}
+
 void keyDown(const port::Event& e) {
+  if (e.repeat && isAnswer(e.key)) return;
   if (escape(e) || NativeTextInput::HandleEvent(e)) return;
   if (closesView(e)) return GameCanvas::keyPressed(MyKeyMap::map(port::F2));
   if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
@@ -155,6 +166,7 @@ void pause() {
 
 void dispatch(const port::Event& e) {
   using Type = port::Event::Type;
+  if (e.type < Type::PointerDown) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
   switch (e.type) {
     case Type::KeyDown: return keyDown(e);
     case Type::KeyUp: return keyUp(e);
@@ -176,8 +188,7 @@ struct Step {
   const char* tag;
   void (*run)();
 };
-constexpr Step tickSteps[] = {
-    {"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
+constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
 constexpr Step frameSteps[] = {
     {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
 

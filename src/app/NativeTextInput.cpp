@@ -6,6 +6,7 @@
 #include "app/Main.h"
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
@@ -79,7 +80,7 @@ void changeField(bool backwards) {
 bool editByKey(TField& field, const port::Event& e) {
   switch (e.key) {
     case port::Enter:
-    case port::KeypadEnter: return submit(field);
+    case port::KeypadEnter: return !GameCanvas::isReadable() || submit(field);
     case port::Backspace: field.deleteBack(); return true;
     case port::Delete:
       if (field.caretPos >= length(field.text)) return true;

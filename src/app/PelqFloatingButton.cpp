@@ -21,6 +21,7 @@
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/MsgDlg.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
@@ -34,7 +35,7 @@ struct Place {
 };
 std::optional<Place> chosen;  // where the player has dragged it
 int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
-bool isLoaded = false, isOpen = false;
+bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
 int grabX = 0, grabY = 0, pressed = none;
 std::vector<int> others;
@@ -66,10 +67,11 @@ bool isBesidePanel() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// It would lie on the keys of the panel, or under those of a dialog.
+// It would lie on the keys of the panel, or on those of a form.
 bool isHidden() {
+  const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
-  return isBesidePanel() && (GameCanvas::width < 320 || isOverMessages || GameCanvas::getCurrentDialog());
+  return isBesidePanel() && (GameCanvas::width < 320 || isOverMessages || (dialog && !as<MsgDlg>(dialog)));
 }
 
 // The game's own buttons take the edges of a low screen.
@@ -91,7 +93,7 @@ void savePlace() {
 }
 
 bool hasMore() { return others.size() < ClientManager::tabCount - 1; }
-int rowY(int row) { return y + (height + gap) * row; }
+int rowY(int row) { return y + (height + gap) * (isUpwards ? -row : row); }
 
 void layout() {
   if (!isLoaded) load();
@@ -102,7 +104,11 @@ void layout() {
   const auto place = chosen.value_or(usualPlace());
   width = isOpen || !isSmall() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
-  y = std::max(0, std::min(place.y, GameCanvas::height - height - rows * (height + gap)));
+  // The first row stays where it is: a second click means the same.
+  const int more = rows * (height + gap), lowest = GameCanvas::height - height;
+  y = std::clamp(place.y, 0, lowest);
+  isUpwards = y + more > lowest;
+  if (isUpwards) y = std::min(std::max(y, more), lowest);
 }
 
 std::string label(int tab) {
@@ -145,10 +151,10 @@ void drawBox(mGraphics& g, int top, const Box& box) {
 }
 
 int hitTest(int px, int py) {
-  const int step = height + gap;
-  if (px < x || py < y || (py - y) % step >= height) return none;
-  const int row = (py - y) / step;
-  if (px > x + width + step) return none;
+  int row = 0;
+  const auto isIn = [&](int row) { return py >= rowY(row) && py < rowY(row) + height; };
+  while (row <= ClientManager::tabCount && !isIn(row)) row++;
+  if (row > ClientManager::tabCount || px < x || px > x + width + height + gap) return none;
   if (row == 0) return px <= x + width ? button : px >= x + width + gap && hasMore() ? more : none;
   if (!isOpen) return none;
   if (row > int(others.size())) return row == int(others.size()) + 1 && hasMore() ? more : none;

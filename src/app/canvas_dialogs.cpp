@@ -1,4 +1,5 @@
 #include <limits>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
@@ -16,23 +17,49 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int fieldLimit = 500;
+constexpr int readingMs = 500;
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
-  Ref<Dialog> current;
+  std::vector<Ref<Dialog>> open;  // the last one is on top
+  Ref<Dialog> answered;           // its command is running
+  std::int64_t readableAt = 0;
   void reset() {
-    current = nullptr;
+    open.clear();
     menu->isShowing = false;
   }
 };
 
+// There is one notice, and one question of each asker: the newest.
+bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
+  const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
+  return before && after && bool(before->left) == bool(after->left) && before->asker == after->asker;
+}
+
+// A message is gone once it is answered, whatever the answer does.
+struct Answering {
+  explicit Answering(const Ref<Dialog>& dialog) : before_(std::exchange(tab<State>().answered, dialog)) {}
+  ~Answering() { GameCanvas::closeDialog(std::exchange(tab<State>().answered, before_)); }
+  Ref<Dialog> before_;
+};
+Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
+  if (!command) return nullptr;
+  return make<Command>(command->caption, [dialog, command] {
+    Answering scope(dialog.get());
+    command->performAction();
+  });
+}
+
 Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
 
-void show(const std::string& text, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
-  auto dialog = GameCanvas::getMsgDlg();
-  dialog->setInfo(text, left, center, right);
+Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Command>& center,
+                 const Ref<Command>& right, Asker asker = Asker::Player) {
+  const auto dialog = make<MsgDlg>();
+  dialog->asker = asker;
+  dialog->setInfo(text, answerOf(dialog, left), answerOf(dialog, center), answerOf(dialog, right));
+  GameCanvas::setMsgDlg(dialog);
   dialog->show();
+  return dialog;
 }
 
 // The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and
@@ -49,27 +76,76 @@ Ref<Command> onlyHere(const Ref<Command>& answer) {
 
 namespace GameCanvas {
 DIALOG_STATE(TAB_DEFINE)
-Ref<Dialog> getCurrentDialog() { return tab<State>().current; }
-void setCurrentDialog(Ref<Dialog> dialog) { tab<State>().current = std::move(dialog); }
+Ref<Dialog> getCurrentDialog() {
+  const auto& open = tab<State>().open;
+  return open.empty() ? nullptr : open.back();
+}
+void setCurrentDialog(Ref<Dialog> dialog) {
+  if (!dialog) return endDialog();
+  auto& open = tab<State>().open;
+  std::erase_if(open, [&](auto& other) { return other == dialog || givesWay(other, dialog); });
+  open.push_back(dialog);
+  isPointerClick() = false;  // a tap that had begun was for something else
+  if (const auto question = as<MsgDlg>(dialog); question && question->asker != Asker::Player) letRead();
+}
+void endDialog() {
+  const auto& answered = tab<State>().answered;
+  closeDialog(answered ? answered : getCurrentDialog());
+}
+void closeDialog(const Ref<Dialog>& dialog) {
+  auto& open = tab<State>().open;
+  const auto top = getCurrentDialog();
+  if (!dialog || std::erase(open, dialog) == 0 || dialog != top || open.empty()) return;
+  Ref(open.back())->show();
+}
+void endWait() {
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (const auto box = as<MsgDlg>(dialog); box && box->isWait && !box->hasOwner) closeDialog(dialog);
+}
+void endDialogs() { tab<State>().open.clear(); }
+void refuseDialog() {
+  const auto dialog = getCurrentDialog();
+  if (!dialog) return;
+  const bool isInput = as<InputDlg>(dialog) || as<Input2Dlg>(dialog);
+  const auto no = isInput ? dialog->left : dialog->right ? dialog->right : dialog->center;
+  if (no) no->performAction();
+  else closeDialog(dialog);
+}
+void letRead() { tab<State>().readableAt = steadyMs() + readingMs; }
+bool isReadable() {
+  const bool isAnythingOpen = getCurrentDialog() || getMenu()->isShowing;
+  return !isAnythingOpen || steadyMs() >= tab<State>().readableAt;
+}
+bool isWaiting() {
+  const auto dialog = as<MsgDlg>(getCurrentDialog());
+  return dialog && dialog->isWait;
+}
 
 void startOKDlg(const std::string& text) {
   LoginScr::setAutoLogin(false);
   show(text, nullptr, closing(mResources::ok), nullptr);
 }
-void startCancelDlg(const std::string& text) {
-  show(text, nullptr, closing(mResources::cancel), nullptr);
-  getMsgDlg()->isWait = true;
+void startCancelDlg(const std::string& text, Action cancelled) {
+  show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
 }
+void startCancelDlg(const std::string& text) { startCancelDlg(text, nullptr); }
 void startWaitDlg() { startCancelDlg(mResources::pleaseWait); }
 void startWaitDlgNoCancel() {
-  getMsgDlg()->showWait();
-  getMsgDlg()->isWait = true;
+  const auto dialog = show(mResources::pleaseWait, nullptr, nullptr, nullptr);
+  dialog->isWait = true;
+  dialog->closeByItself();  // it has no button, and not every request gets an answer
+}
+Ref<Dialog> startOwnWait() {
+  startWaitDlgNoCancel();
+  getMsgDlg()->hasOwner = true;
+  return getMsgDlg();
 }
 void startMessageDlg(const std::string& text, Action ok) {
   show(text, nullptr, make<Command>(mResources::ok, std::move(ok)), nullptr);
 }
-void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
-  show(text, onlyHere(yes), nullptr, onlyHere(no));
+void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
+void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
+  show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
 }
 std::optional<int> typedNumber() {
   const auto n = number(trim(getInputDlg()->field->text));
@@ -78,6 +154,11 @@ std::optional<int> typedNumber() {
 }
 void ask(const std::string& question, const Ref<Command>& yes) {
   startYesNoDlg(question, yes, closing(mResources::no));
+}
+void offerMenu(const MyVector<Command>& entries) {
+  if (getMenu()->isShowing) return;
+  getMenu()->startAt(entries);
+  letRead();
 }
 void showMenu(std::initializer_list<Ref<Command>> entries) {
   MyVector<Command> commands;
@@ -100,13 +181,6 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
                  const std::string& text) {
   const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };
   show(text, make<Command>(yes, explain), nullptr, closing(no));
-}
-
-void endDialog() {
-  getInputDlg()->field->maxLength = fieldLimit;
-  getInput2Dlg()->firstField->maxLength = getInput2Dlg()->secondField->maxLength = fieldLimit;
-  getMsgDlg()->isFullScreen = false;
-  setCurrentDialog(nullptr);
 }
 
 void connect() {

@@ -1,15 +1,33 @@
 #pragma once
-// What the running TAB's player is asked, over everything else. Main thread.
+// What the running TAB's player is told and asked, over everything else, and who may close it: the player by a command
+// of the dialog, in which GameCanvas::endDialog() means just that one; an answer the box that waits for it; the end of
+// a screen or a session all of them. What was being typed or asked waits below something newer and comes back. Main
+// thread.
 #include <initializer_list>
 #include <optional>
 #include <string>
 
+#include "base/MyVector.h"
 #include "base/value.h"
 #include "ui/Action.h"
 
 class Command;
+class Dialog;
+enum class Asker;
 
 namespace GameCanvas {
+void endWait();  // an answer has come
+void endDialogs();
+void closeDialog(const Ref<Dialog>& dialog);
+void refuseDialog();         // the one on top: Escape
+bool isWaiting();            // the one on top says so
+Ref<Dialog> startOwnWait();  // "please wait" that no other answer ends
+void startCancelDlg(const std::string& text, Action cancelled);
+void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
+void offerMenu(const MyVector<Command>& entries);  // the server's
+void letRead();  // what is open now came without the player's doing: Enter and taps were for something else
+bool isReadable();
+
 std::optional<int> typedNumber();                                // in the input dialog; none: it is no number that fits
 void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
 void showMenu(std::initializer_list<Ref<Command>> entries);      // null ones are left out

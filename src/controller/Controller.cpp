@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/map_template.h"
@@ -40,20 +41,21 @@ std::string failureTag(int tab, int command) {
   return text("[Controller] tab=", tab + 1, " cmd=", command, " ");
 }
 
-// False: the player has to log in again.
+// Who was playing goes back. False: the player has to log in again.
 bool reconnects(const char* event, int tab) {
   forgetMapEntry();
   logError(text(event, tab + 1));
-  if (!ClientSettings::getPreferences().autoReconnect) return false;
-  Session_ME::Get(tab)->beginAutoReconnect();
+  const auto session = Session_ME::Get(tab);
+  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || session->isAutoReconnect();
+  if (!wasPlaying || !ClientSettings::getPreferences().autoReconnect) return false;
+  session->beginAutoReconnect();
   return true;
 }
 
 // The forms before a login need no link: what has been typed stays, and the next login connects again.
 bool isFillingIn() {
-  const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
   const auto screen = GameCanvas::getCurrentScreen();
-  return !(dialog && dialog->isWait) && (as<SelectServerScr>(screen) || as<LoginScr>(screen));
+  return !GameCanvas::isWaiting() && (as<SelectServerScr>(screen) || as<LoginScr>(screen));
 }
 
 // The form keeps what was typed, for another try.
@@ -61,6 +63,7 @@ bool endsRegistration() {
   const auto login = LoginScr::getInstance();
   if (!login || !login->isRegistering) return false;
   login->registrationFailed();
+  if (login->playsInBackground()) return false;  // a game was lost with it
   GameCanvas::startOKDlg(mResources::serverBusy);
   return true;
 }

@@ -1,5 +1,6 @@
 // The own character's bag, box, equipment and purse, as the server changes them.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/UiNotice.h"
@@ -74,7 +75,7 @@ void onMoreOfItem(Message& m) {
   const auto item = itemAt(slot);
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
   tellReceived(*item->template_);
 }
 
@@ -100,7 +101,7 @@ void onMoney(Message& m) {
   GameScr::setOwnXu(m.reader().readInt());
   own->yen = m.reader().readInt();
   own->goldBars = m.reader().readInt();
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 void takeFrom(Ref<Item>& item, int count) {
@@ -114,7 +115,7 @@ void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
   takeFrom(slotOf(slot), readCount(m.reader()));
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 void onUsed(Message& m) {

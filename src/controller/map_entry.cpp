@@ -1,6 +1,7 @@
 // The own character moves: into a map, out of it, to a place, to its death. Whatever a map entry lacks, it ends in the
 // map: each part of it fails alone.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/map_template.h"
@@ -132,7 +133,7 @@ constexpr Step openingSteps[] = {
     {"game screen", showScreen},
     {"map name", showName},
     {"party", Party::relinkAll},
-    {"dialog", GameCanvas::endDialog},
+    {"dialog", GameCanvas::endWait},
     {"map flags", TileMap::finishMapLoad},
 };
 

@@ -7,6 +7,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
+#include "login/SelectCharScr.h"
 #include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
@@ -48,7 +49,8 @@ void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp(
 void watchMapChange() {
   auto& since = tab<State>().waitingSince;
   const bool isWaiting = GameCanvas::isLoading() || Char::isMapChangeRequested();
-  if (!isWaiting || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
+  const bool isChoosing = bool(as<SelectCharScr>(GameCanvas::getCurrentScreen()));  // and waits by itself
+  if (!isWaiting || isChoosing || Session_ME::GetCurrent()->isAutoReconnect()) since = 0;
   else if (since == 0) since = steadyMs();
   else if (steadyMs() - since > serverAnswerMs) giveUp();
 }

@@ -1,5 +1,6 @@
 // What the server has to tell: tickers, toasts, boxes, dialogs, animations and flashes.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/info_box.h"
@@ -23,6 +24,11 @@ constexpr int tickerTicks = 150, toastTicks = 20;
 constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40;
 
 void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
+
+void onToast(Message& m) {
+  InfoDlg::endTalk();  // it may be the refusal
+  toast(m.reader().readUTF());
+}
 
 void onTicker(Message& m) {
   const auto news = m.reader().readUTF();
@@ -69,7 +75,7 @@ void onLoadingDone(Message& m) {
   GameCanvas::setLoading(false);
   if (m.reader().available() >= 2) toast(m.reader().readUTF());
   InfoDlg::hide();
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 void flash(int ticks) {
@@ -94,11 +100,7 @@ void onOwnEffect(Message& m) {
   ServerEffect::addAt(m.reader().readShort(), own->getX(), own->getY(), 1);
 }
 
-const Incoming rows(Family::Main, {{-25, onTicker},
-                                   {-24, [](Message& m) { toast(m.reader().readUTF()); }},
-                                   {53, onTitledText},
-                                   {54, onLink},
-                                   {55, onSms}});
+const Incoming rows(Family::Main, {{-25, onTicker}, {-24, onToast}, {53, onTitledText}, {54, onLink}, {55, onSms}});
 const Incoming characterRows(Family::Minus30,
                              {{-89, onLoadingDone},
                               {-78, onOwnEffect},

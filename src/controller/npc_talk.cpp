@@ -1,5 +1,6 @@
 // Townspeople and the server's own menus: what they say, what they offer.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/quests/As10.h"
 #include "auto/steps/AutoCloneReturn.h"
@@ -16,7 +17,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int menuLayout = 3, optionLayout = 2, speechTicks = 1000;
+constexpr int speechTicks = 1000;
 
 // What the player chooses of a menu is told by its place.
 void chooseEntry(int entry, int option) {
@@ -55,7 +56,7 @@ void endWait() {
 void onServerMenu(Message& m) {
   const auto menu = readCaptions(m.reader());
   if (isAnswered(menu)) return;
-  GameCanvas::getMenu()->startAt(menu, menuLayout);
+  GameCanvas::offerMenu(menu);
 }
 
 // A topic, and the questions under it.
@@ -83,7 +84,7 @@ void onNpcMenu(Message& m) {
   if (npc->template_)
     for (auto& texts : npc->template_->texts)
       if (!texts.empty()) addRow(menu, MyVector<std::string>(std::vector(texts.begin(), texts.end())));
-  GameCanvas::getMenu()->startAt(menu, menuLayout);
+  GameCanvas::offerMenu(menu);
 }
 
 void onNpcRows(Message& m) {
@@ -94,11 +95,12 @@ void onNpcRows(Message& m) {
     for (int texts = m.reader().readByte(); texts > 0; texts--) row.addElement(m.reader().readUTF());
     addRow(menu, row);
   }
-  if (Char::ownChar()->npcFocus) GameCanvas::getMenu()->startAt(menu, menuLayout);
+  if (Char::ownChar()->npcFocus) GameCanvas::offerMenu(menu);
 }
 
 void onNpcSpeech(Message& m) {
   const int npcTemplate = m.reader().readShort();
+  InfoDlg::endTalk();
   const auto npc = listener(npcTemplate);
   if (!npc) return;
   const auto speech = m.reader().readUTF();
@@ -119,7 +121,7 @@ void onNpcOptions(Message& m) {
       Service::GetCurrent()->selectNpcOption(npcTemplate, GameCanvas::getMenu()->selected);
     }));
   }
-  if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::getMenu()->startAt(menu, optionLayout);
+  if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::offerMenu(menu);
 }
 
 void onNumberedMenu(Message& m) {
@@ -133,7 +135,7 @@ void onNumberedMenu(Message& m) {
       GameScr::closeInfoBox();
     }));
   }
-  GameCanvas::getMenu()->startAt(menu, menuLayout);
+  GameCanvas::offerMenu(menu);
 }
 
 const Incoming rows(Family::Main, {{34, onNumberedMenu},

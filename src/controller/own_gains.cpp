@@ -1,5 +1,6 @@
 // What the own character gains and loses while it plays, and how it comes back to life.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "game/character/experience.h"
@@ -82,7 +83,7 @@ void onRevival(Message&) {
 }
 
 void onClose(Message&) {
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
   GameScr::closeAllPanels();
 }
 

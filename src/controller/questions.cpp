@@ -1,4 +1,5 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
+#include "app/questions.h"
 #include "app/GameCanvas.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
@@ -11,19 +12,19 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 
 namespace {
-// The answer goes to the server, and the question with it.
 Ref<Command> answer(const std::string& caption, std::function<void(Service&)> send) {
   return make<Command>(caption, [send] {
-    GameCanvas::endDialog();
     if (send) send(*Service::GetCurrent());
   });
 }
-void ask(const std::string& text, std::function<void(Service&)> yes, std::function<void(Service&)> no = nullptr) {
-  GameCanvas::startYesNoDlg(text, answer(mResources::yes, std::move(yes)), answer(mResources::no, std::move(no)));
+void ask(const std::string& text, std::function<void(Service&)> yes, std::function<void(Service&)> no = nullptr,
+         Asker asker = Asker::Others) {
+  GameCanvas::askFor(asker, text, answer(mResources::yes, std::move(yes)), answer(mResources::no, std::move(no)));
 }
 void refuse(Service& service) { service.refuseInvitation(); }
 
@@ -39,16 +40,18 @@ void onQuestion(Message& m) {
   const int id = m.reader().readByte();
   ask(
       m.reader().readUTF(), [id](auto& service) { service.answerQuestion(id); },
-      [](auto& service) { service.answerQuestion(0); });
+      [](auto& service) { service.answerQuestion(0); }, Asker::Server);
 }
 
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
+  GameCanvas::setInputDlg(make<InputDlg>());  // something else may be half typed
   const auto reply = [id = m.reader().readShort()] {
     Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
     GameCanvas::endDialog();
   };
   GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
+  GameCanvas::letRead();
 }
 
 void onPartyInvitation(Message& m) {

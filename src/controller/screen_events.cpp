@@ -1,5 +1,6 @@
 // Small events of the game screen: results and rewards, the card game, souls, another sky.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -44,7 +45,7 @@ void claimReward() {
 }
 
 void onSystemMessage(Message& m) {
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
   GameScr::closeAllPanels();
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), 20, mFont::style11);
 }
@@ -89,7 +90,7 @@ void onCards(Message& m) {
   GameScr::setFlipTime(mSystem::currentTimeMillis());
   if (GameScr::getIsFlipCardPanel())
     offer(mResources::continueCaption, GameScr::turnCard);  // cards are also turned unseen
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 void onSoul(Message& m) {

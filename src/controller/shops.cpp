@@ -1,5 +1,6 @@
 // What shops, stalls and the market have to sell.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
@@ -53,7 +54,7 @@ void onOwnListing(Message& m) {
     GameScr::closeAllPanels();
     InfoMe::showSystemMessage(mResources::itemSentToStall);
   }
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 Ref<ItemStands> readListing(myReader& in) {

@@ -1,5 +1,6 @@
 // Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "base/text.h"
@@ -33,7 +34,7 @@ void showResult(void (*update)()) {
   const auto screen = GameScr::instance();
   screen->left = screen->center = nullptr;
   update();
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
 }
 
 void tellUpgrade(int result, int level) {

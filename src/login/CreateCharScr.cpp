@@ -6,6 +6,7 @@
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
 #include "app/ipKeyboard.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
@@ -85,7 +86,7 @@ void CreateCharScr::switchToMe() {
   mScreen::switchToMe();
   GameCanvas::setLoading(false);
   InfoDlg::hide();
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   LoginScr::setAutoLogin(false);
   LoginScr::setLoginSent(false);
   stopWaiting();
@@ -138,9 +139,9 @@ void CreateCharScr::update() {
   backdrop::drift();
   layout();
   nameField->update();
+  if (GameCanvas::getCurrentDialog()) return stopWaiting();
   if (Main::isPC && focusRow == Name) nameField->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
   if (!isWaiting) return;
-  if (GameCanvas::getCurrentDialog()) return stopWaiting();
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
   stopWaiting();
   GameCanvas::setLoading(false);
@@ -184,7 +185,7 @@ void CreateCharScr::leave() {
   releaseNameField();
   stopWaiting();
   GameCanvas::setLoading(false);
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   InfoDlg::hide();
   clearInput();
   LoginScr::setAutoLogin(false);

@@ -11,6 +11,7 @@
 #include "base/text.h"
 #include "game/menu/game_menu.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/game_below.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
 #include "login/login_wait.h"
@@ -125,7 +126,6 @@ void LoginScr::setMode(bool registration) {
 }
 
 void LoginScr::switchToMe() {
-  GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   SelectServerScr::ensureRandomCode();
   if (Main::isPC) fillFields();
   switchToMeInMode(false);
@@ -143,7 +143,6 @@ void LoginScr::switchToMeInMode(bool registration) {
   GameCanvas::setBgLoadedType(-100);
   backdrop::load();
   mScreen::switchToMe();
-  if (!isOpenedFromStart) GameScr::setCurrentInstance(nullptr);
   GameCanvas::setMenu(make<Menu>());
   GameCanvas::isGprs = false;
 }
@@ -169,7 +168,7 @@ void LoginScr::doLogin() {
   if (passwordField->text.empty()) return focusField(1);
   const bool isQuiet = isAutoLogin();
   GameCanvas::connect();
-  GameCanvas::startCancelDlg(mResources::loggingIn);
+  GameCanvas::startCancelDlg(mResources::loggingIn, cancelLogin);
   setAutoLogin(isQuiet);
   sendLogin(account, passwordField->text);
   setLoginSent(true);
@@ -184,7 +183,18 @@ void LoginScr::keyPress(int code) {
     }
 }
 
+// A guest registers out of the game, which goes on below.
+bool LoginScr::playsInBackground() const {
+  return isRegistration && !isOpenedFromStart && ClientManager::currentContext().isLoggedIn;
+}
+
+void LoginScr::comeBack() {
+  GameCanvas::setBgLoadedType(-100);
+  backdrop::load();
+}
+
 void LoginScr::update() {
+  if (playsInBackground()) updateGameBelow(self(this));
   updateRegistration();
   backdrop::drift();
   layoutFields();

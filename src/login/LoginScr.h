@@ -34,10 +34,13 @@ class LoginScr : public mScreen, public Actor {
 
   void switchToMe() override;
   void switchToMeInMode(bool registration);
+  void registerFromGame();
   void keyPress(int code) override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
+  bool playsInBackground() const override;
+  void comeBack();  // its TAB is shown again: what was typed is still there
   void doLogin();
   static void showOptionsMenu();
 
@@ -54,6 +57,7 @@ class LoginScr : public mScreen, public Actor {
   void closeRegistration();
   void registrationSucceeded(const std::string& account, const std::string& password);
   void registrationFailed();
+  void giveUpRegistration();
 
  private:
   Array<Ref<TField>> fields() const;  // those of the mode shown

@@ -7,6 +7,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -19,6 +20,12 @@ struct State {
   bool required = false;
   Ref<RegisterScr> screen;
 };
+
+// The game goes on while nobody looks; the form comes back with what was typed.
+void leave() {
+  if (as<RegisterScr>(GameCanvas::getCurrentScreen())) GameCanvas::setCurrentScreen(GameScr::instance());
+}
+const At left[] = {{Moment::TabLeft, "personal information", leave}};
 }  // namespace
 
 Ref<RegisterScr> RegisterScr::getInstance() {

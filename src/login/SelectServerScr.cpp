@@ -53,7 +53,7 @@ void askTrial(const std::string& yes, Action run) {
 
 void closeCovers() {
   GameCanvas::getMenu()->isShowing = false;
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
 }
 
 // ---- Settings. Sizes and zoom levels hold from the next start, so these choices end the program.
@@ -223,7 +223,7 @@ void SelectServerScr::changeAccount() {
   endReconnect();
   if (!isOnTrial() || !getPendingAccount().empty()) return LoginScr::getInstance()->switchToMe();
   askTrial(mResources::continueCaption, [] {
-    GameCanvas::endDialog();
+    GameCanvas::endDialogs();
     LoginScr::getInstance()->switchToMe();
   });
 }

@@ -115,14 +115,16 @@ int ServerList::updateKeys(const Layout& l) {
 }
 
 int ServerList::click(const Layout& l) {
+  if (l.hasPages() && (l.back.isHit() || l.forward.isHit())) {  // on a low screen they lie over a cell
+    if (l.back.isHit()) index_ = l.pageStart > 0 ? l.pageStart - l.pageSize : (l.count - 1) / l.pageSize * l.pageSize;
+    else index_ = l.pageStart + l.pageSize < l.count ? l.pageStart + l.pageSize : 0;
+    return -1;
+  }
   for (int i = l.pageStart; i < l.pageEnd(); i++)
     if (l.cellOf(i).isHit()) return choose(i);
   if (l.select.isHit()) return choose(index_);
   if (l.close.isHit()) isOpen = false;
   if (l.reload.isHit()) GameMidlet::loadDefaultServerList();
-  if (!l.hasPages()) return -1;
-  if (l.back.isHit()) index_ = l.pageStart > 0 ? l.pageStart - l.pageSize : (l.count - 1) / l.pageSize * l.pageSize;
-  if (l.forward.isHit()) index_ = l.pageStart + l.pageSize < l.count ? l.pageStart + l.pageSize : 0;
   return -1;
 }
 

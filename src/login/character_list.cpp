@@ -1,6 +1,7 @@
 // The account's characters, as the server lists them, and what it wants to know before one of them can play.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
@@ -60,7 +61,7 @@ void onCharacterList(Message& m) {
   LoginScr::setLoginSent(false);
   Session_ME::GetCurrent()->setCharListArrived();
   screen->switchToMe();
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   Session_ME::pulseSignal();
 }
 
@@ -74,10 +75,9 @@ void rename(const Value& charId) {
 void onRenamePrompt(Message& m) {
   const int charId = m.reader().readInt();
   GameCanvas::setLoading(false);
-  GameCanvas::endDialog();
+  GameCanvas::endDialogs();
   auto ok = make<Command>(mResources::ok, rename, charId);
   GameCanvas::getInputDlg()->setInfo(mResources::characterToRename, ok, TField::INPUT_PLAIN);
-  GameCanvas::getInputDlg()->show();
 }
 
 const Incoming rows(Family::Minus28, {{-126, onCharacterList}, {-97, onRenamePrompt}, {-59, [](Message&) {

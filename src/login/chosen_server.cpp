@@ -5,6 +5,7 @@
 #include "app/GameMidlet.h"
 #include "base/text.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
@@ -46,5 +47,5 @@ void SelectServerScr::reselectSavedServer() { selectServer(getSavedServer()); }
 
 void SelectServerScr::startConnecting() {
   if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
-  GameCanvas::startWaitDlg();
+  GameCanvas::startCancelDlg(mResources::pleaseWait, cancelLogin);
 }

@@ -57,7 +57,7 @@ void topUp() {
 }
 
 void onTopUpCard(Message& m) {
-  auto dialog = GameCanvas::getInput2Dlg();
+  auto dialog = make<Input2Dlg>();  // something else may be half typed
   dialog->setLabels(mResources::serialNumber, mResources::cardCode);
   dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, topUp), TField::INPUT_ANY,
                   TField::INPUT_NUMERIC);

@@ -2,13 +2,13 @@
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
-#include "ui/MsgDlg.h"
 
 namespace {
 struct State {
@@ -16,18 +16,13 @@ struct State {
   bool isWatched = false;
 };
 
-bool isPlayerWaiting() {
-  auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
-  return dialog && dialog->isWait;
-}
-
 Routine watch() {
   auto& wait = tab<State>();
   while (wait.deadline > steadyMs()) co_await frames(10);
   wait.isWatched = false;
   if (wait.deadline == 0) co_return;
   wait.deadline = 0;
-  if (isPlayerWaiting()) failLogin(mResources::serverBusy);
+  if (GameCanvas::isWaiting()) failLogin(mResources::serverBusy);
 }
 }  // namespace
 
@@ -45,12 +40,17 @@ void awaitLoginStep(int withinMs) {
 
 void endLoginWait() { tab<State>().deadline = 0; }
 
+void cancelLogin() {
+  endLoginWait();
+  LoginScr::setLoginSent(false);
+  Session_ME::GetCurrent()->close();
+}
+
 void failLogin(const std::string& reason) {
   endLoginWait();
   auto session = Session_ME::GetCurrent();
   if (session->isAutoReconnect()) return;  // has limits of its own, and tries again
   logError(text("[LOGIN TAB ", ClientManager::getCurrentTab() + 1, "] ", reason));
-  session->close();
-  LoginScr::setLoginSent(false);
+  cancelLogin();
   GameCanvas::startOKDlg(reason);
 }

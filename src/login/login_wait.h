@@ -8,4 +8,5 @@ constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 void sendLogin(const std::string& account, const std::string& password);
 void awaitLoginStep(int withinMs);
 void endLoginWait();
+void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
 void failLogin(const std::string& reason);  // back at the start screen, the connection closed

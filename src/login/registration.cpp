@@ -3,7 +3,9 @@
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
+#include "app/questions.h"
 #include "base/text.h"
+#include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
@@ -34,6 +36,12 @@ void LoginScr::openRegistration() {
   isRegistering = isRegisterSent = false;
   setAutoLogin(false);
   for (auto& field : fields()) field->setText("");
+  focusField(0);
+}
+
+void LoginScr::registerFromGame() {
+  isOpenedFromStart = false;
+  switchToMeInMode(true);
   focusField(0);
 }
 
@@ -70,15 +78,14 @@ void LoginScr::startRegistration() {
   isRegistering = true;
   isRegisterSent = false;
   registerStartTime = mSystem::currentTimeMillis();
-  GameCanvas::startCancelDlg(mResources::registeringNow);
+  GameCanvas::startCancelDlg(mResources::registeringNow, Action(this, &LoginScr::giveUpRegistration));
   if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
 }
 
 void LoginScr::updateRegistration() {
   if (!isRegistering) return;
   if (mSystem::currentTimeMillis() - registerStartTime > limitMs) {
-    registrationFailed();
-    Session_ME::GetCurrent()->close();
+    giveUpRegistration();
     GameCanvas::startOKDlg(mResources::registrationNotAnswered);
   } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
     isRegisterSent = true;
@@ -102,17 +109,23 @@ void LoginScr::registrationSucceeded(const std::string& account, const std::stri
 
 void LoginScr::registrationFailed() {
   isRegistering = isRegisterSent = false;
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
+}
+
+void LoginScr::giveUpRegistration() {
+  registrationFailed();
+  if (!playsInBackground()) Session_ME::GetCurrent()->close();
 }
 
 void LoginScr::closeRegistration() {
-  if (isRegistering) Session_ME::GetCurrent()->close();
-  registrationFailed();
+  const bool isOverGame = playsInBackground();
+  if (isRegistering) giveUpRegistration();
   isOpenedFromStart = false;
   for (auto& field : fields()) field->setFocusWithoutKeyboard(false);
   setMode(false);
   GameCanvas::getMenu()->isShowing = false;
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   GameCanvas::clearPointer();
-  SelectServerScr::getInstance()->switchToMe();
+  if (isOverGame) GameScr::instance()->switchToMe();
+  else SelectServerScr::getInstance()->switchToMe();
 }

@@ -3,7 +3,6 @@
 #include "auto/craft/AutoGemRefine.h"
 #include "platform/mResources.h"
 #include "requests/request.h"
-#include "ui/MsgDlg.h"
 #include "world/ItemTemplate.h"
 
 using namespace request;
@@ -13,7 +12,7 @@ constexpr int closing = 65;  // closes a purchase of the automatic steps
 constexpr int counted = -1;  // before stones that come with their counts
 constexpr int transferCrystal = 454, crystalsForTransfer = 20;
 
-void showWait() { GameCanvas::getMsgDlg()->showWait(); }
+void showWait() { GameCanvas::startWaitDlgNoCancel(); }
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();

@@ -3,62 +3,93 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "base/environment.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "tabs/tab.h"
 #include "ui/Info.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
 
 namespace {
+constexpr int longestMs = 5000;
+
 struct State {
-  INFO_DLG_STATE(TAB_FIELD)
+  bool isShown = false, isWaiting = false;
   std::string title = {};
   std::string subtitle = {};
   int delay = 0;
+  bool (*isAwaited)() = nullptr;
+  std::int64_t since = 0;
+
+  bool isOver() const { return isAwaited && (!isAwaited() || steadyMs() - since > longestMs); }
 };
-constexpr int waitTicks = 5000, quietTicks = 10;  // a quick answer shows no box at all
+constexpr int waitTicks = 5000, quietMs = 300;  // a quick answer shows no box at all
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
+
+State& current() {
+  auto& s = tab<State>();
+  if (s.isOver()) s = {};
+  return s;
+}
+
+bool hasNothingOpened() {
+  return !GameScr::isAnyPanelOpen() && !GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
+}
 }  // namespace
 
 namespace InfoDlg {
-INFO_DLG_STATE(TAB_DEFINE)
+bool isShow() { return current().isShown; }
+bool isWaiting() { return current().isWaiting; }
 
 void show(const std::string& title, const std::string& subtitle, int ticks) {
   auto& s = tab<State>();
-  s.shown = true;
+  s.isShown = true;
   s.title = title;
   s.subtitle = subtitle;
   s.delay = ticks;
 }
 
-void showWait() { showWaitMessage(mResources::pleaseWait); }
 void showWaitMessage(const std::string& text) {
   show(text, "", waitTicks);
-  setIsWaiting(true);
+  auto& s = tab<State>();
+  s.isWaiting = true;
+  s.isAwaited = nullptr;
+  s.since = steadyMs();
 }
-void hide() { tab<State>() = State(); }
+void waitWhile(bool (*isAwaited)(), const std::string& text) {
+  showWaitMessage(text);
+  tab<State>().isAwaited = isAwaited;
+}
+void awaitTalk(const std::string& text) { waitWhile(hasNothingOpened, text); }
+void awaitTalk() { awaitTalk(mResources::pleaseWait); }
+void endTalk() {
+  if (tab<State>().isAwaited == hasNothingOpened) hide();
+}
+void hide() { tab<State>() = {}; }
 
 void update() {
-  auto& s = tab<State>();
+  auto& s = current();
   if (s.delay > 0 && --s.delay == 0) hide();
 }
 
 void paint(mGraphics& g) {
-  const auto& s = tab<State>();
-  const bool isQuiet = s.waiting && s.delay > waitTicks - quietTicks;
-  if (!s.shown || isQuiet || GameScr::getIsInfoBoxPanel()) return;
+  const auto& s = current();
+  const bool isQuiet = s.isWaiting && steadyMs() - s.since < quietMs;
+  if (!s.isShown || isQuiet || GameScr::getIsInfoBoxPanel()) return;
   const auto notice = TileMap::getMapNameOrNull();
   const auto& title = notice.empty() ? s.title : notice;
   auto& font = *mFont::style16;
-  const int middle = GameCanvas::halfWidth, textWidth = font.getWidth(title) + (s.waiting ? 20 : 0);
+  const int middle = GameCanvas::halfWidth, textWidth = font.getWidth(title) + (s.isWaiting ? 20 : 0);
   const int w = std::max(boxWidth, std::min(textWidth + 2 * padding, GameCanvas::width - 2 * padding));
   const int top = Info::getCurrent() ? 26 : 10;  // below the ticker
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(middle - w / 2, top, w, boxHeight, g);
   const int centred = top + (boxHeight - font.getHeight()) / 2;
-  if (s.waiting) {
+  if (s.isWaiting) {
     GameCanvas::paintLoadingIcon(middle - font.getWidth(title) / 2 - 5, top + boxHeight / 2, g, false);
     font.drawString(g, title, middle + 10, centred, mFont::CENTER);
   } else if (s.subtitle.empty()) {

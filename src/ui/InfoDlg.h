@@ -3,20 +3,18 @@
 // each TAB; it hides itself after its ticks.
 #include <string>
 
-#include "tabs/tab.h"
-
 class mGraphics;
 
-#define INFO_DLG_STATE(ROW) \
-  ROW(bool, isShow, setShow, shown, false) \
-  ROW(bool, isWaiting, setIsWaiting, waiting, false)
-
 namespace InfoDlg {
-INFO_DLG_STATE(TAB_DECLARE)
+bool isShow();
+bool isWaiting();  // nothing else is done meanwhile
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
-void showWait();
-void showWaitMessage(const std::string& text);
+void showWaitMessage(const std::string& text);                 // as the server says, until it hides it
+void waitWhile(bool (*isAwaited)(), const std::string& text);  // 5 s at the longest
+void awaitTalk();                                              // until something opens or is said
+void awaitTalk(const std::string& text);
+void endTalk();
 void hide();
 void update();
 void paint(mGraphics& g);

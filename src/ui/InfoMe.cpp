@@ -85,7 +85,6 @@ bool isEmpty() { return getRows().isEmpty(); }
 
 void showSystemMessage(const std::string& text) { addRow(make<InfoItem>(text)); }
 void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
-  if (GameCanvas::getMsgDlg()->isFullScreen) GameCanvas::endDialog();
   addRow(make<InfoItem>(text, std::move(font), 0));
 }
 

@@ -9,6 +9,10 @@
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
+namespace {
+constexpr int longestInput = 500;
+}
+
 Input2Dlg::Input2Dlg() : firstField(make<TField>()), secondField(make<TField>()) {}
 
 void Input2Dlg::setLabels(const std::string& first, const std::string& second) {
@@ -35,8 +39,10 @@ void Input2Dlg::layout() {
 void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int firstType, int secondType) {
   firstField->setInputType(firstType);
   secondField->setInputType(secondType);
-  firstField->setText("");
-  secondField->setText("");
+  for (auto& field : {firstField, secondField}) {
+    field->setText("");
+    field->maxLength = longestInput;  // a shorter one is set after this
+  }
   layout();
   lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 16);
   lineCount = lines.size();
@@ -46,6 +52,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
 }
 
 void Input2Dlg::show() {
+  GameCanvas::setInput2Dlg(self(this));
   GameCanvas::setCurrentDialog(self(this));
   select(selected);
 }
@@ -66,6 +73,7 @@ void Input2Dlg::update() {
       if (GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) select(i);
     }
   selectedField()->update();
+  if (!selectedField()->isFocus) selectedField()->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
   Dialog::update();
 }
 

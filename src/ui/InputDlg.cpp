@@ -43,6 +43,7 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
 void InputDlg::show() {
   layout();
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
+  GameCanvas::setInputDlg(self(this));
   GameCanvas::setCurrentDialog(self(this));
   field->setFocus(true);
   right = field->clearCommand;
@@ -67,5 +68,6 @@ void InputDlg::keyPress(int code) {
 
 void InputDlg::update() {
   field->update();
+  if (!field->isFocus) field->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
   Dialog::update();
 }

@@ -33,45 +33,24 @@ void MsgDlg::setText(const std::string& text) {
 }
 
 void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right) {
-  setInfoFullScreen(text, left, center, right, false);
+  setText(text);
   const int middle = GameCanvas::halfWidth, w = mScreen::commandWidth;
   place(center, middle - w / 2);
   const int inner = center ? w / 2 + gap : gap;
   place(left, middle - inner - w);
   place(right, middle + inner);
-}
-
-void MsgDlg::setInfoFullScreen(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right,
-                               bool fullScreen) {
-  setText(text);
   this->left = std::move(left);
   this->center = std::move(center);
   this->right = std::move(right);
-  isWait = false;
-  closeCountdown = 0;
-  isFullScreen = fullScreen;
 }
 
-void MsgDlg::showWait() {
-  setInfo(mResources::pleaseWait, nullptr, nullptr, nullptr);
-  closeCountdown = longestWait;  // it has no button, and not every request gets an answer
-  show();
-}
+void MsgDlg::closeByItself() { closeCountdown = longestWait; }
 
 void MsgDlg::show() { GameCanvas::setCurrentDialog(self(this)); }
 
 void MsgDlg::paint(mGraphics& g) {
   const int middle = GameCanvas::halfWidth;
   GameCanvas::resetTranslateClip(g);
-  if (isFullScreen) {
-    g.setColor(0);
-    g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
-    GameCanvas::paintLoadingIcon(middle, GameCanvas::halfHeight, g, false);
-    mFont::style4->drawString(g, mResources::pleaseWait, middle, GameCanvas::halfHeight + mFont::style4->getHeight(),
-                              mFont::CENTER);
-    Dialog::paint(g);
-    return;
-  }
   const int step = mFont::style16->getHeight();
   int y = GameCanvas::height - boxHeight - buttonRow;
   Paint::paintFrame(margin, y, GameCanvas::width - 2 * margin, boxHeight, g);

@@ -1,24 +1,26 @@
 #pragma once
-// A text with up to three buttons; also the "please wait" box. Each TAB has one (GameCanvas::getMsgDlg), and the
-// canvas's starters (startOKDlg, startYesNoDlg, startWaitDlg ...) fill it.
+// A text with up to three buttons: a notice, a question, or the "please wait" box. The canvas's starters (startOKDlg,
+// startYesNoDlg, startWaitDlg ...) make them; GameCanvas::getMsgDlg is the newest.
+#include <cstdint>
 #include <string>
 
 #include "base/array.h"
 #include "ui/Dialog.h"
 
+enum class Asker { Player, Server, Others };  // whose doing a question is
+
 class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
-  bool isWait = false;     // shows the loading icon
+  bool isWait = false;     // for an answer; shows the loading icon
+  bool hasOwner = false;   // who alone knows when the wait is over
   int closeCountdown = 0;  // updates until it closes by itself; 0 off
   int boxHeight = 80;
   int margin = 60;
-  bool isFullScreen = false;  // black, hides the screen behind it
+  Asker asker = Asker::Player;
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
-  void setInfoFullScreen(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right,
-                         bool fullScreen);
-  void showWait();
+  void closeByItself();
   void paint(mGraphics& g) override;
   void update() override;
   void show() override;

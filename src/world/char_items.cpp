@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/auto_state.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"
@@ -249,7 +250,7 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
       GameScr::startItemEffect(refineAnimation);
     } else bag[item->index] = item;
     GameScr::updateItemCommands();
-    GameCanvas::endDialog();
+    GameCanvas::endWait();
     showRefineResult(*item, isSuccess);
   });
 }

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -31,8 +32,7 @@ struct State {
 void finish() {
   auto& s = tab<State>();
   s.isOrdered = false;
-  if (s.wait && GameCanvas::getCurrentDialog() == s.wait) GameCanvas::endDialog();
-  s.wait = nullptr;
+  GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
 // The rest of the automatic play waits until the player's character is there, or there is no way.
@@ -87,9 +87,7 @@ void MoveToNextMap(int door) {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = TileMap::isTravelling();
-  if (!s.isOrdered) return;
-  GameCanvas::startWaitDlgNoCancel();
-  s.wait = GameCanvas::getCurrentDialog();
+  if (s.isOrdered) s.wait = GameCanvas::startOwnWait();
 }
 
 void Suicide() {

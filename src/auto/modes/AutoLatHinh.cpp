@@ -23,7 +23,6 @@ struct State {
 void ask(const std::string& question, Action typed) {
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(question, make<Command>("OK", std::move(typed)), TField::INPUT_NUMERIC);
-  dialog->show();
 }
 
 std::optional<std::int64_t> answer() {

@@ -69,7 +69,7 @@ void use(const Ref<Item>& item) {
   service().useItem(item->index);
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
-  InfoDlg::showWaitMessage("");
+  InfoDlg::awaitTalk("");
 }
 constexpr auto useAgreed = afterQuestion<use>;
 constexpr auto sellOne = withItem<[](auto& item) { service().sellItem(item->index, 1); }>;
@@ -119,10 +119,11 @@ void showSellMenu(const Ref<Item>& item) {
 void splitTyped(const Value& param) {
   const auto amount = GameCanvas::typedNumber();
   const auto item = param.object<Item>();
+  const bool isThere = GameScr::isStillInBag(item);
+  if (isThere && (!amount || *amount <= 0 || *amount >= item->quantity))
+    return GameCanvas::startOKDlg(r::splitQuantityInvalid);
   GameCanvas::endDialog();
-  if (!GameScr::isStillInBag(item)) return;
-  if (amount && *amount > 0 && *amount < item->quantity) return service().splitItemStack(item->index, *amount);
-  GameCanvas::startOKDlg(r::splitQuantityInvalid);
+  if (isThere) service().splitItemStack(item->index, *amount);
 }
 
 void askSplit(const Ref<Item>& item) {

@@ -153,10 +153,10 @@ void updateKeys() {
 
 void contributed() {
   const auto amount = GameCanvas::typedNumber();
+  if (amount && (*amount < 0 || *amount > Char::ownChar()->coins))
+    return InfoMe::showSystemMessageStyled(mResources::notEnoughXuToContribute, 20, mFont::style11);
   GameCanvas::endDialog();
   if (!amount) return;
-  if (*amount < 0 || *amount > Char::ownChar()->coins)
-    return InfoMe::showSystemMessageStyled(mResources::notEnoughXuToContribute, 20, mFont::style11);
   Service::GetCurrent()->contributeClanXu(*amount);
 }
 

@@ -115,8 +115,8 @@ void use(const Value& item) {
 }
 void nameTyped(const Value& item) {
   const auto member = GameCanvas::getInputDlg()->field->text;
-  GameCanvas::endDialog();
   if (member.empty()) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  GameCanvas::endDialog();
   const auto gift = item.object<Item>();
   if (isStillStored(gift)) Service::GetCurrent()->giveClanItem(gift->index, member);
 }

@@ -1,6 +1,7 @@
 #include "game/events/auction.h"
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/panel/feature_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -50,7 +51,7 @@ void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, notice
 
 // Refused with a reason, or the gold that is left.
 bool readResult(myReader& in) {
-  GameCanvas::endDialog();
+  GameCanvas::endWait();
   if (in.readUnsignedByte() == 0) {
     GameCanvas::startOKDlg(in.readUTF());
     return false;

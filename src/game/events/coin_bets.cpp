@@ -242,10 +242,12 @@ void askAmount(int category) {
 
 void bet(const Value&) {
   const auto typed = number(trim(GameCanvas::getInputDlg()->field->text));
-  GameCanvas::endDialog();
   const auto& s = state();
-  if (!isOpen() || s.category < 0 || !typed || *typed < 1 || *typed > 0x7FFFFFFF)
+  const bool isGone = !isOpen() || s.category < 0;
+  if (!isGone && (!typed || *typed < 1 || *typed > 0x7FFFFFFF))
     return InfoMe::showSystemMessageStyled("Số xu không hợp lệ.", 20, mFont::style11);
+  GameCanvas::endDialog();
+  if (isGone) return;
   Service::GetCurrent()->placeBet(s.room, s.category, int(*typed));
 }
 

@@ -182,7 +182,7 @@ void approachNpc() {
   const int kind = npc->template_->npcTemplateId;
   if (kind == NpcId::zoneKeeper) requestZoneList();
   else if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
-  InfoDlg::showWait();
+  InfoDlg::awaitTalk();
 }
 
 bool isNotFriend(const std::string& name) {

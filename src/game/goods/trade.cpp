@@ -60,7 +60,7 @@ void onOffer(Message& m) {
 
 void onAgreed(Message&) {
   GameScr::setTradeOtherState(Agreed);
-  if (GameScr::getTradeMyState() >= Agreed) InfoDlg::showWait();
+  GameScr::awaitExchange();
 }
 
 void receiveXu(int xu) {
@@ -101,6 +101,13 @@ void openTrade() {
   setPopupSize(175, 214);
   setItemSelect(0);
   instance()->right = closeKey();
+}
+
+void awaitExchange() {
+  const auto isAwaited = [] {
+    return getIsTradePanel() && getTradeMyState() >= Agreed && getTradeOtherState() >= Agreed;
+  };
+  if (isAwaited()) InfoDlg::waitWhile(isAwaited, mResources::pleaseWait);
 }
 
 void addTradeReceived(const std::string& what) {

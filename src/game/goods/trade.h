@@ -17,6 +17,7 @@ namespace GameScr {
 TRADE_STATE(TAB_DECLARE)
 
 void openTrade();
+void awaitExchange();  // once both have agreed
 void addTradeReceived(const std::string& what);
 void setOwnXu(int balance);  // as the server has it: what is on offer belongs to it
 }  // namespace GameScr

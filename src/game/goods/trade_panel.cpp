@@ -102,7 +102,7 @@ void agreeToAll(const Value&) {
   if (!canAgree()) return;
   Service::GetCurrent()->confirmTrade();
   setTradeMyState(Agreed);
-  if (getTradeOtherState() >= Agreed) InfoDlg::showWait();
+  awaitExchange();
   updateItemCommands();
 }
 

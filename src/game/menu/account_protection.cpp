@@ -29,9 +29,9 @@ void askCode(Action typed) {
 void activate() {
   const auto typed = trim(GameCanvas::getInputDlg()->field->text);
   const auto code = GameCanvas::typedNumber();
-  GameCanvas::endDialog();
   if (length(typed) < codeLength) return GameCanvas::startOKDlg(r::protectionPasswordLength);
   if (!code) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
+  GameCanvas::endDialog();
   Service::GetCurrent()->activateProtection(*code);
 }
 
@@ -54,12 +54,12 @@ void askCancel() {
 void change() {
   const auto dialog = GameCanvas::getInput2Dlg();
   const auto before = trim(dialog->firstField->text), after = trim(dialog->secondField->text);
-  GameCanvas::endDialog();
   if (length(before) < codeLength || length(after) < codeLength)
     return GameCanvas::startOKDlg(r::protectionPasswordLength);
   const auto oldCode = number(before), newCode = number(after);
   if (!oldCode || !newCode) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
   if (*oldCode < 100000 || *newCode < 100000) return GameCanvas::startOKDlg(r::protectionPasswordNoZero);
+  GameCanvas::endDialog();
   Service::GetCurrent()->changeProtection(int(*oldCode), int(*newCode));
 }
 

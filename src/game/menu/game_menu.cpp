@@ -93,7 +93,7 @@ void askRegister() {
 }
 void startRegistration() {
   GameCanvas::endDialog();
-  LoginScr::getInstance()->switchToMeInMode(true);
+  LoginScr::getInstance()->registerFromGame();
 }
 
 // Where the soft keys are touched the left one is no menu: it has a key of its own.

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/hud/hud_images.h"
@@ -328,15 +329,12 @@ void Answer::await(int ms) { until_ = mSystem::currentTimeMillis() + ms; }
 
 void Answer::awaitInDialog(int ms) {
   await(ms);
-  GameCanvas::startWaitDlgNoCancel();
-  hasDialog_ = true;
+  box_ = GameCanvas::startOwnWait();
 }
 
 void Answer::arrived() {
   until_ = 0;
-  const auto dialog = GameCanvas::getMsgDlg();
-  if (std::exchange(hasDialog_, false) && GameCanvas::getCurrentDialog() == dialog && dialog->isWait)
-    GameCanvas::endDialog();
+  GameCanvas::closeDialog(std::exchange(box_, nullptr));
 }
 
 bool Answer::isOverdue() {

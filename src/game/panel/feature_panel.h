@@ -11,6 +11,7 @@
 #include "ui/area.h"
 
 class Command;
+class Dialog;
 class Item;
 class mGraphics;
 class myReader;
@@ -111,6 +112,6 @@ class Answer {
 
  private:
   std::int64_t until_ = 0;
-  bool hasDialog_ = false;
+  Ref<Dialog> box_;
 };
 }  // namespace panel

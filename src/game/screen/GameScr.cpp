@@ -3,6 +3,7 @@
 #include <array>
 
 #include "social/ChatPopup.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Effect2.h"
@@ -26,6 +27,7 @@ struct State {
   int x = 0, y = 0;
 };
 std::array<Ref<GameScr::Screen>, ClientManager::tabCount> screens;
+const At end[] = {{Moment::TabClosing, "game screen", [] { GameScr::setCurrentInstance(nullptr); }}};
 }  // namespace
 
 namespace GameScr {

@@ -125,7 +125,7 @@ constexpr Step steps[] = {
     {"toasts", InfoMe::update},
     {"viewed character", updateViewedChar},
     {"caches", forgetOldCaches, OnScreen},
-    {"personal information", askForPersonalInfo},  // leaves the game screen: last
+    {"personal information", askForPersonalInfo, OnScreen},  // leaves the game screen: last
 };
 }  // namespace
 

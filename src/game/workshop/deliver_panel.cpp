@@ -29,7 +29,7 @@ void showMenu(const Value& item) {
 
 void send(const Value&) {
   if (countStaged(processSlots) == 0) return;
-  GameCanvas::getMsgDlg()->showWait();
+  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 

@@ -1,0 +1,181 @@
+// What lies over the game belongs to somebody: who may close it, and whose key or tap an answer is.
+#include "app/ClientSettings.h"
+#include "app/questions.h"
+#include "buttons.h"
+#include "login/LoginScr.h"
+#include "login/RegisterScr.h"
+#include "platform/mResources.h"
+#include "rig.h"
+#include "ui/InfoDlg.h"
+#include "ui/Input2Dlg.h"
+#include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
+#include "ui/TField.h"
+
+namespace {
+struct Dialogs : testing::Test {
+  Rig rig;
+  Peer::Link& server = rig.play();
+
+  void SetUp() override {
+    rig.tick(3);
+    while (!server.isSilent(20)) server.take();
+  }
+  void say(const std::string& notice) {
+    server.send(-26, [&](myWriter& w) { w.writeUTF(notice); });
+    rig.until([&] { return shown() == notice; });
+  }
+  void invite(const std::string& name = "Lan") {
+    server.send(79, [&](myWriter& w) {
+      w.writeInt(7);
+      w.writeUTF(name);
+    });
+    rig.until([&] { return shown().starts_with(name); });
+  }
+  static std::string shown() {
+    const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+    return dialog && !dialog->lines.empty() ? dialog->lines[0] : "";
+  }
+  static Ref<TField> askAmount() {
+    GameCanvas::getInputDlg()->setInfo("Bao nhiêu?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_NUMERIC);
+    return GameCanvas::getInputDlg()->field;
+  }
+  int asked() { return server.isSilent(50) ? 0 : server.take().command; }
+};
+
+TEST_F(Dialogs, WhatIsTypedOutlastsWhateverComes) {
+  const struct {
+    const char* what;
+    std::function<void()> come;
+    bool isCovered;
+  } events[] = {{"money",
+                 [&] {
+                   server.send(13, [](myWriter& w) {
+                     for (int i = 0; i < 3; i++) w.writeInt(9);
+                   });
+                 },
+                 false},
+                {"a notice", [&] { say("Túi đầy"); }, true},
+                {"an invitation", [&] { invite(); }, true},
+                {"a notice on an invitation", [&] { invite(), say("Túi đầy"); }, true},
+                {"the server's question",
+                 [&] {
+                   server.send(92, [](myWriter& w) {
+                     w.writeUTF("Tên?");
+                     w.writeShort(5);
+                   });
+                   rig.until([] { return GameCanvas::getInputDlg()->lines[0] == "Tên?"; });
+                 },
+                 true}};
+  for (auto& event : events) {
+    const auto field = askAmount();
+    rig.tick(2);
+    rig.type("16");
+    event.come();
+    rig.run(0.6);
+    EXPECT_EQ(GameCanvas::getCurrentDialog() != GameCanvas::getInputDlg() || GameCanvas::getInputDlg()->field != field,
+              event.isCovered)
+        << event.what;
+    for (int i = 0; i < 2 && event.isCovered && GameCanvas::getInputDlg()->field != field; i++) rig.key(port::Escape);
+    while (as<MsgDlg>(GameCanvas::getCurrentDialog())) rig.key(port::Escape);
+    rig.tick(2);
+    rig.type("70");
+    EXPECT_EQ(field->text, "1670") << event.what;
+    rig.key(port::Enter);
+    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << event.what;
+  }
+}
+
+TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
+  GameCanvas::startWaitDlgNoCancel();
+  GameCanvas::endWait();
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  const auto own = GameCanvas::startOwnWait();
+  GameCanvas::endWait();
+  EXPECT_EQ(GameCanvas::getCurrentDialog(), own);
+  GameCanvas::closeDialog(own);
+  GameCanvas::startOKDlg("Túi đầy");
+  GameCanvas::endWait();
+  EXPECT_EQ(shown(), "Túi đầy");
+}
+
+TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
+  const struct {
+    const char* what;
+    std::function<void()> act;
+    int sent;
+  } cases[] = {
+      {"Enter at once", [&] { rig.key(port::Enter); }, 0},
+      {"Enter held down",
+       [&] {
+         for (int i = 0; i < 40; i++)
+           rig.send({.type = port::Event::Type::KeyDown, .key = port::Enter, .repeat = true});
+       },
+       0},
+      {"a tap between the answers", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15); }, 0},
+      {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},
+      {"Escape is no", [&] { rig.key(port::Escape); }, 81}};
+  for (auto& c : cases) {
+    invite();
+    c.act();
+    rig.tick(2);
+    EXPECT_EQ(asked(), c.sent) << c.what;
+    EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.sent == 0) << c.what;
+    GameCanvas::endDialogs();
+  }
+}
+
+TEST_F(Dialogs, AKeyThatNobodyUsedIsNotForTheNextAccount) {
+  rig.play(1, "Naruto");
+  InfoDlg::showWaitMessage("");
+  rig.key(port::F3);  // the menu
+  InfoDlg::hide();
+  rig.show(1);
+  rig.tick(3);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+}
+
+TEST_F(Dialogs, AWaitForATalkEndsWithAnyAnswerAndAfterFiveSeconds) {
+  const struct {
+    const char* what;
+    std::function<void()> answer;
+  } cases[] = {{"a toast", [&] { server.send(-24, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); }); }},
+               {"a notice", [&] { say("Chưa đủ cấp"); }},
+               {"a panel", [&] { GameScr::setIsZonePanel(true); }},
+               {"nothing", [&] { rig.run(5.5); }}};
+  for (auto& c : cases) {
+    InfoDlg::awaitTalk();
+    rig.tick(3);
+    ASSERT_TRUE(InfoDlg::isWaiting()) << c.what;
+    c.answer();
+    rig.until([] { return !InfoDlg::isWaiting(); });
+    GameScr::setIsZonePanel(false);
+    GameCanvas::endDialogs();
+  }
+}
+
+TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
+  const auto dialog = GameCanvas::getInput2Dlg();
+  dialog->setInfo("?", nullptr, 0, 0);
+  dialog->firstField->maxLength = 6;
+  rig.key(port::Escape);
+  dialog->setInfo("?", nullptr, 0, 0);
+  rig.tick(2);
+  rig.tap(5, 5);  // beside both fields
+  rig.tick(2);
+  rig.type("Số 1234567890");
+  EXPECT_EQ(dialog->firstField->text, "Số 1234567890");
+}
+
+TEST_F(Dialogs, APersonalFormWaitsUntilItsPlayerLooks) {
+  rig.show(1);
+  rig.in(0, [] { RegisterScr::setIsPersonalInfoRequired(true); });
+  rig.tick(5);
+  EXPECT_TRUE(rig.in(0, [] { return GameCanvas::getCurrentScreen() == GameScr::instance(); }));
+  rig.show(0);
+  rig.tick(2);
+  EXPECT_TRUE(as<RegisterScr>(GameCanvas::getCurrentScreen()));
+  rig.show(1);
+  EXPECT_TRUE(rig.in(0, [] { return GameCanvas::getCurrentScreen() == GameScr::instance(); }));
+}
+}  // namespace
