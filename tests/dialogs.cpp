@@ -40,7 +40,11 @@ struct Dialogs : testing::Test {
     GameCanvas::getInputDlg()->setInfo("Bao nhiêu?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_NUMERIC);
     return GameCanvas::getInputDlg()->field;
   }
-  int asked() { return server.isSilent(50) ? 0 : server.take().command; }
+  int answered() {  // 80 yes, 81 no
+    while (!server.isSilent(50))
+      if (const int command = server.take().command; command == 80 || command == 81) return command;
+    return 0;
+  }
 };
 
 TEST_F(Dialogs, WhatIsTypedOutlastsWhateverComes) {
@@ -119,7 +123,7 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
     invite();
     c.act();
     rig.tick(2);
-    EXPECT_EQ(asked(), c.sent) << c.what;
+    EXPECT_EQ(answered(), c.sent) << c.what;
     EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.sent == 0) << c.what;
     GameCanvas::endDialogs();
   }

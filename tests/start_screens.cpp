@@ -1,4 +1,5 @@
 // From the start screen into the game: accounts, servers, registration, characters.
+#include "app/ClientSettings.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
@@ -33,6 +34,12 @@ struct StartScreen : testing::Test {
       auto request = server.take();
       if (request.command == command && (second == 0 || request.reader().readByte() == second)) return request;
     }
+  }
+  // A cancelled login has taken the link along: the next one connects anew.
+  void acceptAgain() {
+    server = rig.peer.accept();
+    rig.until([] { return Session_ME::GetCurrent()->isKeyReady(); });
+    rig.tick(2);
   }
   std::string loginPassword(const std::string& account) {
     const auto login = next(-29, -127);
@@ -78,12 +85,14 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   SelectServerScr::setPassword("");
   SelectServerScr::getInstance()->switchToMe();  // as after a restart: only the records know it
   choose(0);
+  acceptAgain();
   EXPECT_EQ(loginPassword("naruto"), password);
 
   rig.key(port::Escape);
   choose(1);
   fill({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
   rig.key(port::Enter);
+  acceptAgain();
   auto sent = next(118);
   auto in = sent.reader();
   const auto account = in.readUTF(), registered = in.readUTF();
@@ -95,6 +104,56 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("Sasuke"), password);
+}
+
+TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
+  SelectServerScr::setPendingAccount("naruto");
+  SelectServerScr::setPendingPassword("123456");
+  choose(0);
+  loginPassword("naruto");
+  rig.key(port::Escape);
+  EXPECT_TRUE(server.isClosed());
+  EXPECT_FALSE(LoginScr::isLoginSent());
+  EXPECT_EQ(shownText(), "");
+}
+
+TEST_F(StartScreen, ALostLinkLogsInOnlyWhoWasPlaying) {
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("naruto");
+  SelectServerScr::setPassword("123456");
+  choose(2);
+  rig.key(port::Tab, true);
+  fill({"Sasuke"});
+  server.cut();
+  rig.until([] { return !Session_ME::isCurrentConnected(); });
+  rig.tick(3);
+  EXPECT_FALSE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_TRUE(as<LoginScr>(GameCanvas::getCurrentScreen()));
+
+  auto& game = rig.play();
+  game.cut();
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+}
+
+TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
+  LoginScr::getInstance()->openRegistration();
+  fill({"abcde", "123456"});
+  rig.show(1);
+  rig.show(0);
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "abcde");
+  fill({"1234567"});
+  EXPECT_EQ(LoginScr::getInstance()->confirmField->text, "1234567");
+}
+
+TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
+  rig.play();
+  LoginScr::getInstance()->registerFromGame();
+  fill({"abcde"});
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "abcde");
+  rig.key(port::Escape);
+  rig.tick();
+  EXPECT_TRUE(GameCanvas::getCurrentScreen() == GameScr::instance());
+  EXPECT_TRUE(Session_ME::isCurrentConnected());
 }
 
 TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {

@@ -1,6 +1,7 @@
 // Six accounts in one window: what one does, holds or breaks stays its own.
 #include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
+#include "app/questions.h"
 #include "base/random.h"
 #include "buttons.h"
 #include "game/menu/game_menu.h"
@@ -167,6 +168,33 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
     EXPECT_EQ(ClientManager::isTabReady(1), !isAgreed);
     EXPECT_FALSE(GameCanvas::getCurrentDialog());
   }
+}
+
+// Beside a panel the strip lies in the lower corner and unfolds upwards.
+TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
+  Rig rig;
+  rig.play();
+  rig.play(1, "Naruto");
+  GameScr::setIsZonePanel(true);
+  rig.tick(2);
+  const int x = GameCanvas::width - 50, y = GameCanvas::height - 12;
+  rig.tap(x, y), rig.tap(x, y);
+  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_FALSE(ClientManager::isTabReady(2));
+  GameCanvas::ask("?", make<Command>(mResources::yes));
+  rig.tick(2);
+  rig.tap(x, y), rig.tap(x, y - 32);
+  EXPECT_EQ(ClientManager::getActiveTab(), 1);
+  EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));
+}
+
+TEST(Tabs, TheNextGameHasKeysOfItsOwn) {
+  Rig rig;
+  rig.play();
+  GameScr::instance()->left = make<Command>("Sắp xếp");
+  GameCanvas::resetToLoginScr();
+  rig.tick(2);
+  EXPECT_FALSE(GameScr::instance()->left);
 }
 
 TEST(Tabs, AnyOrderOfOpeningShowingAndClosingLeavesAProgramThatWorks) {

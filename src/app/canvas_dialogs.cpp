@@ -23,6 +23,7 @@ struct State {
   DIALOG_STATE(TAB_FIELD)
   std::vector<Ref<Dialog>> open;  // the last one is on top
   Ref<Dialog> answered;           // its command is running
+  Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
   void reset() {
     open.clear();
@@ -45,6 +46,7 @@ struct Answering {
 Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
   if (!command) return nullptr;
   return make<Command>(command->caption, [dialog, command] {
+    ClientManager::Inside here(ClientManager::getCurrentTab());  // whichever is on screen afterwards
     Answering scope(dialog.get());
     command->performAction();
   });
@@ -111,10 +113,15 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-void letRead() { tab<State>().readableAt = steadyMs() + readingMs; }
+void letRead() {
+  auto& s = tab<State>();
+  s.unread = getCurrentDialog();
+  s.readableAt = steadyMs() + readingMs;
+}
 bool isReadable() {
-  const bool isAnythingOpen = getCurrentDialog() || getMenu()->isShowing;
-  return !isAnythingOpen || steadyMs() >= tab<State>().readableAt;
+  const auto& s = tab<State>();
+  const auto top = getCurrentDialog();
+  return steadyMs() >= s.readableAt || !(top == s.unread.get()) || (!top && !getMenu()->isShowing);
 }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());
@@ -174,13 +181,13 @@ void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
 }
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text) {
   const auto download = [url] { endDialog(), GameMidlet::downloadGame(url); };
-  show(text, make<Command>(yes, download), nullptr, closing(no));
+  show(text, make<Command>(yes, download), nullptr, closing(no), Asker::Server);
 }
 // A desktop can't send one: the player is told what to write, and to whom.
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,
                  const std::string& text) {
   const auto explain = [sms, number] { GameMidlet::showSmsInstruction(sms, std::to_string(number)); };
-  show(text, make<Command>(yes, explain), nullptr, closing(no));
+  show(text, make<Command>(yes, explain), nullptr, closing(no), Asker::Server);
 }
 
 void connect() {

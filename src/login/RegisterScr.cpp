@@ -108,7 +108,7 @@ void RegisterScr::paint(mGraphics& g) {
     mFont::style11->drawString(g, fields[i]->title, middle, fields[i]->y - 14, mFont::CENTER);
     fields[i]->paintClipped(g);
   }
-  mFont::style13->drawString(g, mResources::playTimeNote, middle, fields[0]->y + pitch * fields.size() - 14,
+  mFont::style10->drawString(g, mResources::playTimeNote, middle, fields[0]->y + pitch * fields.size() - 14,
                              mFont::CENTER);
   mScreen::paint(g);
 }

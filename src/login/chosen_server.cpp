@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "login/SelectServerScr.h"
 #include "login/login_wait.h"

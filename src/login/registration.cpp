@@ -95,7 +95,7 @@ void LoginScr::updateRegistration() {
 }
 
 void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
-  isOpenedFromStart = false;
+  const bool isOverGame = !std::exchange(isOpenedFromStart, false);
   registrationFailed();
   SelectServerScr::setAccount(account);
   SelectServerScr::setPassword(password);
@@ -103,7 +103,10 @@ void LoginScr::registrationSucceeded(const std::string& account, const std::stri
   SelectServerScr::setPendingPassword("");
   SelectServerScr::saveAccount();
   setMode(false);
-  SelectServerScr::getInstance()->switchToMe();
+  if (isOverGame) {  // the guest's game ends
+    Session_ME::GetCurrent()->close();
+    GameCanvas::resetToLoginTab();
+  } else SelectServerScr::getInstance()->switchToMe();
   GameCanvas::startOKDlg(mResources::registered);
 }
 
