@@ -1,4 +1,5 @@
 // What the player answers to the standard dialogs: sent to the server, or refused with a word why.
+#include "app/questions.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -61,7 +62,7 @@ TEST(Answers, AreSentOrRefused) {
   rig.machine.run(rig.program, 0.1);
   while (!link.isSilent(50)) link.take();
   for (auto& a : answers) {
-    GameCanvas::endDialog();
+    GameCanvas::endDialogs();
     a.open();
     GameCanvas::getInputDlg()->field->setText(a.first);
     GameCanvas::getInput2Dlg()->firstField->setText(a.first);

@@ -1,4 +1,5 @@
 // The screens on which the player sets the automatic upgrade and the fame mode, by keys and taps.
+#include "app/questions.h"
 #include "auto/craft/upgrade_settings.h"
 #include "game/settings/settings_screen.h"
 #include "settings_panel.h"
@@ -49,7 +50,7 @@ TEST_F(CraftSettings, ItemsAreListedOnceAndForgottenWithTheWayTheyAreNamed) {
   const auto add = [&](const std::string& typed) {
     rig.key(port::Down), rig.key(port::Down), rig.key(port::Enter);
     answer(typed);
-    if (GameCanvas::getCurrentDialog()) GameCanvas::endDialog();
+    GameCanvas::endDialogs();
     showTab(0), showTab(1);
   };
   for (auto* typed : {"113", "113", "32768", "x", "7"}) add(typed);

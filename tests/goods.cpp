@@ -1,4 +1,5 @@
 // Trade, stall, market, chest, auction, the lucky wheel and the card game, with the test as the server.
+#include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
 #include "game/events/auction.h"
@@ -276,7 +277,7 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
     type(c.typed);
     if (c.isSent) sayYes();
     EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
-    GameCanvas::endDialog();
+    GameCanvas::endDialogs();  // the refusal, and the amount below it
   }
 
   link.send(120, [](myWriter& w) { w.writeByte(8), w.writeInt(8), w.writeByte(0); });

@@ -1,4 +1,5 @@
 // The settings panel and the game menu, by taps and keys.
+#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/own_state.h"
@@ -52,7 +53,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
     tap(0, 0, true);
     answer(typed);
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
-    GameCanvas::endDialog();
+    GameCanvas::endDialogs();
   }
   rig.key(port::Right);
   EXPECT_EQ(wanted().aHpValue, 55);

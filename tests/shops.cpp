@@ -1,5 +1,6 @@
 // Shops as a player uses them, with the test as the server.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
@@ -72,7 +73,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
     ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg()) << c.typed;
     GameCanvas::getInputDlg()->field->setText(c.typed);
     pressKeys({port::Enter});
-    GameCanvas::endDialog();
+    GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
     EXPECT_EQ(take(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // the first of all

@@ -266,6 +266,7 @@ void checkAmount(const Value& id) {
   if (balance < amount)
     return GameCanvas::startOKDlg(text("Bạn không đủ Lượng.\nCần: ", gold(*amount), "\nHiện có: ", gold(balance)));
   if (lot->price + *amount > highest) return GameCanvas::startOKDlg("Giá đấu vượt quá giới hạn.");
+  GameCanvas::endDialog();
   ask(text("Bạn muốn thêm ", gold(*amount), " để đấu giá ", lot->item->template_->name,
            "?\nGiá sau khi thêm: ", gold(lot->price + *amount)),
       sendBid, make<Offer>(lot->id, int(*amount)));
