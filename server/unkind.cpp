@@ -9,9 +9,10 @@ namespace {
 constexpr int Delay = 250, LongDelay = 1500, ZoneTime = 60000;
 constexpr int SlowPercent = 5, LostPercent = 4, RefusedPercent = 25;
 
-// Without these nobody could play on: steps, doors, revivals and what a map consists of.
+// Without these nobody could play on: steps, doors, revivals, what a map consists of, and the lines that try things
+// out.
 bool isNeeded(int command) {
-  constexpr int needed[] = {1, -9, -10, -17, -28};
+  constexpr int needed[] = {1, -9, -10, -17, -23, -28};
   return std::find(std::begin(needed), std::end(needed), command) != std::end(needed);
 }
 

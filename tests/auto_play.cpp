@@ -8,15 +8,16 @@
 #include "world/Item.h"
 
 namespace {
-struct AutoPlay : Practice {
+struct AutoPlay : Practice, testing::WithParamInterface<bool> {
   int countItems(int tab) {
     return rig.in(tab,
                   [] { return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& i) { return bool(i); })); });
   }
 };
 
-TEST_F(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
+TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   enter("Hattori");
+  if (GetParam()) say(0, "/unkind");
   rig.show(1);
   enter("Momochi");
   SelectServerScr::setAccount("player of Momochi");
@@ -49,4 +50,6 @@ TEST_F(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   EXPECT_FALSE(Handle::GetCurrentAuto());
   EXPECT_EQ(Char::ownChar()->x, x) << "the other account stands where it was left";
 }
+INSTANTIATE_TEST_SUITE_P(OnAServer, AutoPlay, testing::Bool(),
+                         [](auto& info) { return info.param ? "ThatIsUnkind" : "ThatIsKind"; });
 }  // namespace

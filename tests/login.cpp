@@ -214,6 +214,30 @@ TEST(Login, TabsOnServersWithOtherDataBothReachTheirCharacters) {
   EXPECT_EQ((first.asked[{-28, -122}]), 2);
 }
 
+// The same versions, but other things.
+TEST(Login, EachTabHasTheGameDataOfItsOwnServer) {
+  Rig rig;
+  Server first(rig, 0);
+  first.until(isAt<SelectCharScr>);
+  rig.show(1);
+  rig.in(1, [] { ClientManager::currentContext().setValue("serverHost", std::string("localhost")); });
+  auto elsewhere = content();
+  elsewhere.items[0].name = "Chổi";
+  auto items = bytes(practice::Blobs::of(elsewhere).item);
+  items[0] = packages().item[0];
+  Server second(rig, 1);
+  second.answers[{-28, -119}] = Server::reply(-28, [&](myWriter& w) {
+    w.writeByte(-119);
+    w.writeBytes(items);
+  });
+  second.until(isAt<SelectCharScr>);
+  const auto nameOfFirst = [] { return ItemTemplates::getTemplate(0)->name; };
+  for (int times = 0; times < 2; times++) {
+    EXPECT_EQ(rig.in(0, nameOfFirst), content().items[0].name);
+    EXPECT_EQ(rig.in(1, nameOfFirst), "Chổi");
+  }
+}
+
 struct Stored {
   const char* what;
   std::function<void()> change;

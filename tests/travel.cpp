@@ -98,6 +98,28 @@ TEST_F(Travels, AnotherMapThanTheExpectedOneIsWhereItGoesOn) {
   EXPECT_LT(Char::ownChar()->x, 30);  // the first door of 6 leads to 7
 }
 
+// Some servers refuse a door by a text alone, others by the place in the doorway.
+TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
+  auto& link = rig.play();
+  enter({.id = 2, .doors = doors}, link);
+  const auto own = Char::ownChar();
+  const auto goIn = [&] { own->x = 15, own->y = 360; };
+  goIn();
+  await(link, askForNextMap);
+  link.send(-26, [](myWriter& w) { w.writeUTF("Cửa này vẫn chưa được mở."); });
+  rig.until([&] { return !Char::isMapChangeRequested(); });
+  EXPECT_FALSE(own->isInWaypoint());
+  EXPECT_LT(own->x, 60);
+
+  skip(2);
+  goIn();
+  await(link, askForNextMap);
+  link.send(putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
+  int asked = 0;
+  for (rig.run(1.5); !link.isSilent(20);) asked += link.take().command == askForNextMap;
+  EXPECT_EQ(asked, 0);
+}
+
 TEST_F(Travels, ItStopsWhenItIsToldToAndWhenThePlayerWalks) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);

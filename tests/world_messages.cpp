@@ -189,6 +189,20 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   EXPECT_EQ(GameScr::instance()->center, prompt);  // it is ours
 }
 
+TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
+  enter(5, 100, 200);
+  const auto player = GameScr::findCharInMap(5);
+  receive(25, [](myWriter& w) { w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90); });
+  stage.tick(5);
+  EXPECT_EQ(player->x, 260);
+
+  receive(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
+  stage.tick(60);
+  const int y = player->y;
+  stage.tick(7);
+  EXPECT_EQ(player->y, y);
+}
+
 TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   me->totalExp = 500;
   receive(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });

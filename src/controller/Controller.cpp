@@ -96,7 +96,7 @@ void Controller::onMessage(Ref<Message> message) {
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }
 
 void Controller::onConnectionFail() {
-  if (endsRegistration()) return;
+  if (endsRegistration() || (isFillingIn() && !standingNotice().empty())) return;  // the server has said why
   if (!reconnects("Kết nối thất bại - TAB ", tab) && ClientManager::isOnScreen()) GameCanvas::setServerFailNotice(true);
 }
 

@@ -83,8 +83,7 @@ void onPlayerPlaces(Message& m) {
     const auto player = GameScr::findCharInMap(in.readInt());
     const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
     if (!player) continue;
-    player->x = x;
-    player->y = y;
+    place(*player, x, y);
     player->hp = player->hpFromServer = hp;
     player->lastSyncTime = mSystem::currentTimeMillis();
   }

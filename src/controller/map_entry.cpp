@@ -28,7 +28,7 @@
 #include "world/Party.h"
 
 namespace {
-constexpr int noticeTicks = 30, petHeight = 40, nobody = -9999;
+constexpr int noticeTicks = 30, petHeight = 40, besideExit = 12, nobody = -9999;
 
 template <class F>
 void repeat(int count, F&& f) {
@@ -170,9 +170,13 @@ void onMapChange(Message&) {
   GameScr::closeAllPanels();
 }
 
-void onPlace(Message& m) {
+void endMapChange() {
   Char::setMapChangeRequested(false);
   Char::setMapLoading(false);
+}
+
+void onPlace(Message& m) {
+  endMapChange();
   auto own = Char::ownChar();
   own->x = m.reader().readShort();
   own->y = m.reader().readShort();
@@ -206,6 +210,18 @@ void onDeathWithLoss(Message& m) {
 const Incoming rows(Family::Main,
                     {{-18, onMapEntry}, {-16, onMapChange}, {52, onPlace}, {-11, onDeath}, {72, onDeathWithLoss}});
 }  // namespace
+
+void stayOnMap() {
+  if (!Char::isMapChangeRequested()) return;
+  endMapChange();
+  const auto own = Char::ownChar();
+  for (auto& way : TileMap::getWaypoints()) {
+    if (own->x < way->minX || own->x > way->maxX || own->y < way->minY || own->y > way->maxY) continue;
+    const bool isOnLeft = way->minX + way->maxX < TileMap::getPixelWidth();
+    own->x = isOnLeft ? way->maxX + besideExit : way->minX - besideExit;
+  }
+  own->moveSendPending = true;
+}
 
 void loadInfoMap(Message& entry) {
   guard("loadInfoMap ERROR:\n ", [&] {

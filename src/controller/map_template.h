@@ -8,3 +8,4 @@ void dropMapEntry();                    // another one has come
 void forgetMapEntry();                  // nothing comes any more: the connection is gone
 
 void loadInfoMap(Message& entry);  // goes on with the entry, from where it was kept (map_entry.cpp)
+void stayOnMap();                  // the change that was asked for has been refused: in front of the exit (same file)

@@ -60,7 +60,7 @@ void readCostume(myReader& in, Char& c) {
 
 // Older servers end before these.
 void readCostumeEffects(myReader& in, Char& c) {
-  Array<int> effects(10);
+  Array<int> effects(10, -1);
   for (int& effect : effects)
     if (in.available() >= 2) effect = in.readShort();
   c.setEffectParts(effects);

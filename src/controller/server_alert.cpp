@@ -1,7 +1,10 @@
 // What the server has to say to the player, mostly why it refuses something.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "base/text.h"
+#include "controller/map_template.h"
 #include "game/workshop/order.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
@@ -10,7 +13,7 @@
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
-#include "platform/mSystem.h"
+#include "platform/utc_now.h"
 
 namespace {
 // "You can come back in N seconds": the account has to stay away.
@@ -23,11 +26,19 @@ int secondsIn(std::string_view alert) {
 }
 
 void leave(const std::string& alert) {
-  logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1,
-                  "] UTC=", mSystem::currentTimeMillis(), " cooldownSeconds=", secondsIn(alert), " message=", alert));
+  logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
+                  " cooldownSeconds=", secondsIn(alert), " message=", alert));
   Session_ME::GetCurrent()->close();
   const auto screen = GameCanvas::getCurrentScreen();
   if (!as<SelectServerScr>(screen) && !as<LoginScr>(screen)) GameCanvas::resetToLoginTab();
+}
+
+// All that some servers say when a door or a zone stays closed.
+bool keepsOut(std::string_view alert) {
+  constexpr std::string_view refusals[] = {"Bạn chưa thể đi đến khu vực này.", "Cửa này vẫn chưa được mở.",
+                                           "Cửa này chỉ chứa được tối đa 2 người.", "Số nhóm của khu vực này",
+                                           "Khu vực này đã đầy."};
+  return std::ranges::any_of(refusals, [&](auto refusal) { return alert.starts_with(refusal); });
 }
 
 void onAlert(Message& m) {
@@ -38,6 +49,7 @@ void onAlert(Message& m) {
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
   if (alert.starts_with(sentAway)) leave(alert);
+  if (keepsOut(alert)) stayOnMap();
   GameCanvas::startOKDlg(alert);
 }
 

@@ -57,15 +57,17 @@ Ref<Item> readPiece(myReader& in, Item::UiKind place, int slot) {
   return item;
 }
 
+// Who is on the map looks as the server has said there, maybe in a costume.
 void readWorn(myReader& in, Char& c) {
+  const bool isHere = findOwnOrPlayer(c.charId) == self(&c);
   c.body = Array<Ref<Item>>(wornSlots);
-  c.setDefaultParts();
+  if (!isHere) c.setDefaultParts();
   for (int slot = 0; slot < wornSlots; slot++) {
     const auto item = readPiece(in, Item::BODY, slot);
     if (!item || !item->template_) continue;
     item->isLock = true;
     c.body[slot] = item;
-    if (slot < wornSlots / 2) c.showWorn(*item);
+    if (!isHere && slot < wornSlots / 2) c.showWorn(*item);
   }
 }
 

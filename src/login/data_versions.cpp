@@ -6,6 +6,7 @@
 #include "game/character/game_data.h"
 #include "login/game_packages.h"
 #include "login/login_wait.h"
+#include "login/server_tables.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -17,24 +18,20 @@
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int nothing = 1000;  // no version
+constexpr int nothing = GamePackage::none;
 
-struct Package {
+struct Source {
   const char* record;
   const char* versionRecord;
   int (*read)(myReader&);
   void (Service::*request)();
-  // What the tables hold now, for all TABs.
-  int version = nothing;
-  std::string from = {};
 };
-std::array<Package, kindCount> packages{{
+constexpr std::array<Source, kindCount> sources{{
     {"data", "dataVersion", readGameData, &Service::requestGameData},
     {"map", "mapVersion", readMapData, &Service::requestMapData},
     {"skill", "skillVersion", readSkillData, &Service::requestSkillData},
     {"item", "itemVersion", readItemData, &Service::requestItemData},
 }};
-bool areLooksLoaded = false;
 
 // Of the running TAB's login.
 struct State {
@@ -43,45 +40,34 @@ struct State {
   std::array<bool, kindCount> hasFailed{};
 };
 
-// The skills of a body that is not the main one are kept apart, by each TAB. At a login no body is known yet.
+// The skills of a body that is not the main one are kept apart. At a login no body is known yet.
 std::string recordOf(Kind kind) {
-  return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : packages[kind].record;
+  return kind == SkillKind && !Char::ownChar()->isMainBody ? "skillnhanban" : sources[kind].record;
 }
 
 void read(Kind kind, const Bytes& bytes) {
   myReader in(bytes);
-  packages[kind].version = packages[kind].read(in);
-  packages[kind].from = recordOf(kind);
-  if (kind == GameKind || kind == SkillKind) areLooksLoaded = false;
-}
-
-// What another TAB has stored is as good.
-Bytes findStored(Kind kind, int version) {
-  if (RMS::loadInt8(packages[kind].versionRecord) != version) return {};
-  const auto record = recordOf(kind);
-  const int current = ClientManager::getCurrentTab();
-  for (int i = 0; i < ClientManager::tabCount; i++) {
-    ClientManager::Inside inside((current + i) % ClientManager::tabCount);
-    auto stored = RMS::loadRecord(record);
-    if (!stored.empty() && stored[0] == version) return stored;
-  }
-  return {};
+  const int version = sources[kind].read(in);
+  ServerTables::packages[kind] = {version, recordOf(kind)};
+  if (kind == GameKind || kind == SkillKind) ServerTables::areLooksLoaded = false;
 }
 
 bool loadStored(Kind kind, int version) {
-  if (packages[kind].version == version && packages[kind].from == recordOf(kind)) return true;
-  const auto stored = findStored(kind, version);
-  return !stored.empty() && guard(packages[kind].record, [&] { read(kind, stored); });
+  const auto& loaded = ServerTables::packages[kind];
+  if (loaded.version == version && loaded.record == recordOf(kind)) return true;
+  if (RMS::loadInt8(sources[kind].versionRecord) != version) return false;
+  const auto stored = RMS::loadRecord(recordOf(kind));
+  return !stored.empty() && stored[0] == version && guard(sources[kind].record, [&] { read(kind, stored); });
 }
 
 void request(Kind kind) {
-  (&*Service::GetCurrent()->*packages[kind].request)();
+  (&*Service::GetCurrent()->*sources[kind].request)();
   awaitLoginStep(packageAnswerMs);
 }
 
 void askForCharacters() {
   if (std::ranges::count(tab<State>().isCurrent, false) > 0) return;
-  if (!std::exchange(areLooksLoaded, true)) {
+  if (!std::exchange(ServerTables::areLooksLoaded, true)) {
     GameScr::loadEffects();
     GameScr::loadArrows();
     GameScr::loadSkillPaints();
@@ -91,6 +77,7 @@ void askForCharacters() {
 }
 
 void onVersions(Message& m) {
+  ServerTables::open();
   auto& login = tab<State>() = {};
   for (int& version : login.announced) version = m.reader().readByte();
   for (Kind kind : {GameKind, MapKind, SkillKind, ItemKind}) {
@@ -112,10 +99,10 @@ void onDamaged(Kind kind) {
 template <Kind kind>
 void onPackage(Message& m) {
   const auto bytes = m.reader().readBytes(m.reader().available());
-  if (!guard(text("package ", packages[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
+  if (!guard(text("package ", sources[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
   RMS::beginBatch();
   RMS::saveRecord(recordOf(kind), bytes);
-  RMS::saveInt8(packages[kind].versionRecord, packages[kind].version);
+  RMS::saveInt8(sources[kind].versionRecord, ServerTables::packages[kind].version);
   RMS::endBatch();
   tab<State>().isCurrent[kind] = true;
   askForCharacters();
@@ -123,7 +110,7 @@ void onPackage(Message& m) {
 
 void onClearCache(Message&) {
   RMS::clearDataCache();
-  for (auto& package : packages) package.version = nothing;
+  for (auto& package : ServerTables::packages) package.version = nothing;
 }
 
 const Incoming rows(Family::Minus28, {{-123, onVersions},

@@ -127,9 +127,9 @@ void paintFrontTile(const Scene& s, int column, int row) {
   if (cell.has(TILE_FRONT)) s.image(cell.id - 1, column, row);
 }
 
-// The large layout shows a strip below the last row.
+// The window shows a strip below the last row.
 void paintBelowMap(const Scene& s) {
-  if (!GameCanvas::isTouchControlLarge || GameScr::getTileEndY() - 1 < s.rows - 2) return;
+  if (GameScr::getTileEndY() - 1 < s.rows - 2) return;
   for (int column = GameScr::getTileStartX(); column < GameScr::getTileEndX(); column++) {
     const auto last = s.at(column, s.rows - 2);
     const int image = last.has(TILE_GROUND | TILE_WATER) ? getBottomFillImage() : last.id - 1;

@@ -25,7 +25,7 @@
 namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
-constexpr int doorMs = 500, talkMs = 2000, pauseMs = 750;
+constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
 constexpr int patienceMs = 20000;  // on one map, with doors that open and close
 constexpr int longestMs = 180000;  // among such doors: it may go round in circles
 constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open

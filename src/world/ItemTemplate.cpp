@@ -1,13 +1,11 @@
 #include "world/ItemTemplate.h"
 
-#include <unordered_map>
+#include "world/shared_tables.h"
 
-namespace {
-std::unordered_map<int, Ref<ItemTemplate>>& table() {
+std::unordered_map<int, Ref<ItemTemplate>>& itemTable() {
   static std::unordered_map<int, Ref<ItemTemplate>> t;
   return t;
 }
-}  // namespace
 
 ItemTemplate::ItemTemplate(int templateId, int type, int gender, std::string name, std::string description, int level,
                            int iconId, int partId, bool isStackable)
@@ -23,11 +21,11 @@ ItemTemplate::ItemTemplate(int templateId, int type, int gender, std::string nam
 
 namespace ItemTemplates {
 Ref<ItemTemplate> getTemplate(int id) {
-  auto it = table().find(id);
-  return it == table().end() ? Ref<ItemTemplate>() : it->second;
+  auto it = itemTable().find(id);
+  return it == itemTable().end() ? Ref<ItemTemplate>() : it->second;
 }
 
-void addTemplate(const Ref<ItemTemplate>& t) { table()[t->templateId] = t; }
+void addTemplate(const Ref<ItemTemplate>& t) { itemTable()[t->templateId] = t; }
 
 int getIconId(int id) {
   auto t = getTemplate(id);

@@ -28,7 +28,7 @@ Ref<Item> readBeastItem(myReader& in, int slot) {
   item->tier = in.readByte();
   item->options = make<MyVector<ItemOption>>();
   for (int options = in.readByte(); options > 0; options--) item->options->addElement(readItemOption(in));
-  return item;
+  return item->template_ ? item : Ref<Item>();
 }
 
 void readBeastItems(myReader& in) {

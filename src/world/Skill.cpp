@@ -17,14 +17,10 @@
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
 #include "world/attack.h"
+#include "world/shared_tables.h"
 
 namespace {
 constexpr int cooldownIcon = 302238;
-
-std::unordered_map<int, Ref<Skill>>& registry() {
-  static std::unordered_map<int, Ref<Skill>> skills;
-  return skills;
-}
 
 struct State {
   static constexpr bool endsWithCharacter = true;
@@ -32,14 +28,19 @@ struct State {
 };
 }  // namespace
 
+std::unordered_map<int, Ref<Skill>>& skillTable() {
+  static std::unordered_map<int, Ref<Skill>> skills;
+  return skills;
+}
+
 namespace Skills {
-void addSkill(const Ref<Skill>& skill) { registry()[skill->skillId] = skill; }
+void addSkill(const Ref<Skill>& skill) { skillTable()[skill->skillId] = skill; }
 
 Ref<Skill> getSkill(int id) {
   auto& copies = tab<State>().copies;
   if (auto it = copies.find(id); it != copies.end()) return it->second;
-  auto it = registry().find(id);
-  if (it == registry().end()) return nullptr;
+  auto it = skillTable().find(id);
+  if (it == skillTable().end()) return nullptr;
   auto copy = make<Skill>(*it->second);
   copy->lastTimeUse = 0;
   copy->cooldownHit = false;

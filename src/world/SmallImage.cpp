@@ -8,6 +8,7 @@
 #include "app/Main.h"
 #include "base/routine.h"
 #include "base/text.h"
+#include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/ImageLoader.h"
 #include "platform/RMS.h"
@@ -16,16 +17,13 @@
 #include "port/port.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
+#include "world/shared_tables.h"
 
 namespace {
-constexpr int askAgainMs = 60'000, unusedMs = 180'000;
+constexpr int askAgainMs = 60'000, withoutLinkMs = 5000, unusedMs = 180'000;
 constexpr int picturesInAFrame = 4;  // read from records or sent by servers
 constexpr int framesFrom = 35;       // a taller icon holds three frames, one below the other
 
-struct Row {
-  int sheet = 0, x = 0, y = 0, w = 0, h = 0;
-};
-Array<Row> table;
 bool hasTable = false;  // nothing is drawn before
 std::array<Ref<Image>, 5> sheets;
 
@@ -38,9 +36,10 @@ int turnFrame = -1, turns = 0;
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 // The row of an icon that a sheet holds; null for one with a picture of its own.
-const Row* rowOf(int id) {
+const IconRow* rowOf(int id) {
+  const auto& table = iconTable();
   if (id < 0 || id >= table.size()) return nullptr;
-  const Row& r = table[id];
+  const IconRow& r = table[id];
   if (r.w <= 0 || r.h <= 0 || r.x < 0 || r.y < 0 || r.sheet >= int(sheets.size())) return nullptr;
   const auto& sheet = sheets[std::size_t(r.sheet)];
   return sheet && r.x + r.w <= sheet->getWidth() && r.y + r.h <= sheet->getHeight() ? &r : nullptr;
@@ -85,7 +84,9 @@ Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
   if (entry->image) co_return;
   ClientManager::runInTab(tab, [&] {
     entry->image = Image::fromBytes(RMS::loadRecord(std::to_string(entry->id)));
-    if (!entry->image) Service::GetCurrent()->requestSmallImage(entry->id);
+    if (entry->image) return;
+    if (Session_ME::isCurrentConnected()) Service::GetCurrent()->requestSmallImage(entry->id);
+    else entry->lastRequest = now() - askAgainMs + withoutLinkMs;  // a request would wait for the next link
   });
 }
 
@@ -101,7 +102,7 @@ Routine take(Ref<MyImage> entry, Array<std::int8_t> file, int tab, int zoom) {
 
 void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame) {
   if (id < 0 || !hasTable) return;
-  if (const Row* r = rowOf(id))
+  if (const IconRow* r = rowOf(id))
     return g.drawRegion(sheets[std::size_t(r->sheet)], r->x, r->y, r->w, r->h, transform, x, y, anchor);
   const auto& image = SmallImage::getEntry(id)->image;
   if (!image) return;
@@ -116,6 +117,11 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
 
 MyImage::MyImage() : lastUse(now()) {}
 
+Array<IconRow>& iconTable() {
+  static Array<IconRow> table;
+  return table;
+}
+
 void SmallImage::loadSheets() {
   for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
     sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
@@ -125,11 +131,12 @@ void SmallImage::reloadTable() {
   const Bytes record = RMS::loadRecord("tirn_image");
   if (record.size() < 2) return;
   myReader in(record);
-  table = Array<Row>(std::max(0, in.readShort()));
+  auto& table = iconTable();
+  table = Array<IconRow>(std::max(0, in.readShort()));
   hasTable = true;
   constexpr int rowBytes = 9;
   for (int i = 0; i < table.size() && in.available() >= rowBytes; i++) {
-    Row& r = table[i];
+    IconRow& r = table[i];
     r.sheet = in.readUnsignedByte();
     for (int* field : {&r.x, &r.y, &r.w, &r.h}) *field = in.readShort();
   }
@@ -146,6 +153,7 @@ void SmallImage::drawSmallImageFrame(mGraphics& g, int id, int x, int y, int tra
 bool SmallImage::isReady(int id) { return id >= 0 && (rowOf(id) || getEntry(id)->image); }
 
 int SmallImage::getHeightOf(int id) {
+  const auto& table = iconTable();
   if (id >= 0 && id < table.size() && table[id].h > 0) return table[id].h;
   const auto it = entries.find(id);
   return it != entries.end() && it->second->image ? it->second->image->getHeight() : 0;

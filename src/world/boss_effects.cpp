@@ -137,7 +137,9 @@ bool showBossRanged(const Mob& m) {
     case 139: launchDart(m, 30, 30); return false;
     default: break;
   }
-  return !showFrom(harmless, m, m.targetChar.get()) && showFrom(ranged, m, m.targetChar.get());
+  if (showFrom(harmless, m, m.targetChar.get())) return false;
+  showFrom(ranged, m, m.targetChar.get());
+  return true;
 }
 
 void Mob::addTemplateEffect() {

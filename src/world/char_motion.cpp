@@ -456,6 +456,7 @@ void checkFloor(Char& c) {
   c.currentMove = nullptr;
   if (floor > c.y) {
     c.y += (floor - c.y + tileSize) / 2;
+    c.serverX = c.serverY = 0;  // or it would be lifted again
     if (!c.isRidingA && !c.isRidingB && !c.isRidingFramed) c.frame = 12;
   } else {
     halt(c);

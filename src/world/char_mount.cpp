@@ -35,6 +35,8 @@ bool hovers(const Mob& m, bool isPet) {
   return (t && t->flyMode == 1) || (isPet && (m.templateId == 70 || m.templateId == 122));
 }
 
+bool isShooting(const Mob& m) { return m.shotTargetMob || m.shotTargetChar; }  // it flies there itself
+
 void trot(Mob& m, const Char& owner) {
   if (m.status == Mob::ATTACKING) return;
   m.homeX = owner.x - 20 * owner.dir;
@@ -60,6 +62,7 @@ void hover(Mob& m, const Char& owner) {
 void followWithPet(Mob& m, Char& owner) {
   const bool isFollower = m.templateId > followerTemplates;
   if (isFollower) m.followChar = self(&owner);
+  if (isShooting(m)) return;
   if (!hovers(m, true)) return trot(m, owner);
   if (m.status == Mob::ATTACKING) return;
   if (isFollower) setHoverHome(m, owner);
@@ -68,6 +71,7 @@ void followWithPet(Mob& m, Char& owner) {
 
 void followWithBeast(Mob& m, Char& owner) {
   m.followChar = self(&owner);
+  if (isShooting(m)) return;
   if (!hovers(m, false)) return trot(m, owner);
   const int range = std::max(0, m.getTemplate()->rangeMove) + 100;
   if (Mob::distance(m.getX(), m.getY(), owner.x, owner.y) > range) hover(m, owner);

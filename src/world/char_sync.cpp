@@ -8,16 +8,22 @@
 #include "map/tiles.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/InfoDlg.h"
 #include "world/MovePoint.h"
 #include "world/char_steps.h"
 
 namespace {
-constexpr int syncMs = 250, restMs = 500;
+constexpr int syncMs = 250, restMs = 500, exitMs = 2000;
 constexpr int pixelsPerSpeed = 12;
 constexpr int reached = 10;
 constexpr int stride = 50;
 constexpr int beyondEdge = 200;  // exits may lie a little outside
+
+struct AskedExit {  // a refusal may leave the character in the doorway
+  int map = -1;
+  std::int64_t at = 0;
+};
 
 void sendMove(int x, int y) {
   if (auto service = Service::GetCurrent()) service->sendMove(x, y);
@@ -54,6 +60,10 @@ void syncAtRest(Char& c) {
 bool enterExit(bool hidesNotice) {
   auto own = Char::ownChar();
   if (Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
+  auto& asked = tab<AskedExit>();
+  const int map = TileMap::getMapId();
+  if (asked.map == map && steadyMs() - asked.at < exitMs) return false;
+  asked = {map, steadyMs()};
   if (hidesNotice) InfoDlg::hide();
   own->moveSendPending = true;
   if (auto service = Service::GetCurrent()) service->requestChangeMap();

@@ -211,8 +211,8 @@ void updateEffectAttack(Mob& m, const MobTemplate& t) {
   }
   const Point target{c->getX(), c->getY()};
   if (t.speed > 0) m.dir = m.getX() < target.x ? 1 : 0;
-  lunge(m, t, target.x);
   if (m.isBoss) return playShotSequence(m, t, target, 1);
+  lunge(m, t, target.x);
   showShot(m, target.x, target.y);
   m.stateTick = GOING_HOME;
 }

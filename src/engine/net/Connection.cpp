@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "platform/ArrayCast.h"
 #include "platform/mSystem.h"
+#include "platform/utc_now.h"
 
 namespace {
 constexpr int keyCommand = -27, extended = -32;
@@ -16,17 +17,6 @@ constexpr std::size_t buffer = 65536;
 constexpr int frameOverhead = 5, longestBody = 65535;
 
 std::atomic<int> running{0};
-
-std::string utcNow() {
-  const auto ms = mSystem::currentTimeMillisUtc();
-  const auto seconds = std::time_t(ms / 1000);
-  std::tm utc{};
-  gmtime_r(&seconds, &utc);
-  char date[32], all[48];
-  std::strftime(date, sizeof date, "%Y-%m-%dT%H:%M:%S", &utc);
-  std::snprintf(all, sizeof all, "%s.%03d0000Z", date, int(ms % 1000));
-  return all;
-}
 }  // namespace
 
 void Outbox::add(Ref<Message> message) {

@@ -9,6 +9,7 @@
 #include "net/IMessageHandler.h"
 #include "net/server_address.h"
 #include "platform/mSystem.h"
+#include "platform/played_server.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 
@@ -58,7 +59,10 @@ void Session_ME::connect(const std::string& host, int port) {
   if (disposed_ || isConnected() || isConnecting()) return;
   host_ = host;
   port_ = port;
-  ClientManager::runInTab(tab_, [&] { serverLogin_ = ServerAddress::getServerLogin(); });
+  ClientManager::runInTab(tab_, [&] {
+    serverLogin_ = ServerAddress::getServerLogin();
+    setPlayedServer(text(host, ':', port));
+  });
   log(text("[Pelq][TAB=", tab_, "][SESSION] CONNECT ", host, ':', port));
   connection_ = std::make_shared<Connection>(tab_, host, port, outbox_);
   connection_->start();

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "platform/ArrayCast.h"
 #include "platform/myWriter.h"
+#include "platform/played_server.h"
 #include "port/port.h"
 #include "tabs/ClientManager.h"
 #include "tabs/ClientProfile.h"
@@ -14,14 +15,13 @@
 namespace {
 // Shared by the whole device.
 constexpr std::string_view global[] = {
-    "levelScreenKN", "lastZoomlevel", "screenW",    "screenH",     "indLanguage", "isSoftKey",
-    "mapKey",        "isSound",       "lowGraphic", "tirn_arrow",  "tirn_effect", "tirn_image",
-    "tirn_part",     "tirn_skill",    "data",       "dataVersion", "map",         "mapVersion",
-    "skill",         "skillVersion",  "item",       "itemVersion",
+    "levelScreenKN", "lastZoomlevel", "screenW", "screenH",    "indLanguage",
+    "isSoftKey",     "mapKey",        "isSound", "lowGraphic",
 };
-constexpr std::string_view cache[] = {
-    "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill", "data",        "dataVersion",
-    "map",        "mapVersion",  "skill",      "skillVersion", "item",       "itemVersion", "TirnAuto",
+// Shared by all TABs that play on one server.
+constexpr std::string_view serverData[] = {
+    "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill",   "data", "dataVersion",
+    "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
 constexpr std::size_t longestString = 65535;
 
@@ -78,6 +78,7 @@ void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RM
 namespace RMS {
 
 std::string storageKey(std::string_view name) {
+  if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
   return std::ranges::find(global, name) != std::end(global) ? std::string(name) : ClientManager::tabKey(name);
 }
 
@@ -142,7 +143,8 @@ void deleteRecord(std::string_view name) {
 }
 void clearDataCache() {
   beginBatch();
-  for (auto name : cache) deleteRecord(name);
+  for (auto name : serverData) deleteRecord(name);
+  deleteRecord("TirnAuto");
   endBatch();
 }
 void clearProfile() {

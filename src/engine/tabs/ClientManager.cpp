@@ -1,10 +1,14 @@
 #include "tabs/ClientManager.h"
 
 #include <array>
+#include <utility>
 
 #include "base/environment.h"
 #include "base/text.h"
 #include "tabs/moments.h"
+#include "tabs/working_tab.h"
+
+void (*onWorkingTab)() = nullptr;
 
 namespace {
 std::array<ClientContext, ClientManager::tabCount> contexts;
@@ -12,6 +16,10 @@ int activeTab = 0;
 // Not 0: with nothing but zeros here the linker now and then makes a program that can't be loaded.
 thread_local int overrideTab = -1;
 thread_local bool overrideSet = false;
+
+void tellWorkingTab(int before) {
+  if (onWorkingTab && ClientManager::getCurrentTab() != before) onWorkingTab();
+}
 }  // namespace
 
 namespace ClientManager {
@@ -33,7 +41,8 @@ ClientContext& currentContext() { return contexts[std::size_t(getCurrentTab())];
 void setActiveTab(int tab) {
   if (!isValidTab(tab)) return;
   if (tab != activeTab) runInTab(activeTab, [] { runSteps(Moment::TabLeft); });
-  activeTab = tab;
+  const int before = std::exchange(activeTab, tab);
+  tellWorkingTab(before);
   tabLog(text("ACTIVE TAB ", tab + 1));
 }
 
@@ -41,11 +50,15 @@ std::string tabKey(std::string_view key) { return text("Pelq_TAB_", getCurrentTa
 void tabLog(std::string_view line) { log(text("Pelq MANAGER: ", line, " - TAB ", getCurrentTab() + 1)); }
 
 Inside::Inside(int tab) : tab_(overrideTab), set_(overrideSet) {
+  const int before = getCurrentTab();
   overrideTab = tab;
   overrideSet = true;
+  tellWorkingTab(before);
 }
 Inside::~Inside() {
+  const int before = getCurrentTab();
   overrideTab = tab_;
   overrideSet = set_;
+  tellWorkingTab(before);
 }
 }  // namespace ClientManager

@@ -167,7 +167,7 @@ void jump(int speedX) {
   own->vy = own->canAirJump ? -10 : -8;
   own->vx = speedX;
   own->state = Char::STATE_JUMP;
-  own->stateTick = 0;
+  own->stateTick = own->stateArgA = 0;  // it may jump once more in the air
 }
 
 void stepToFocus() {

@@ -82,13 +82,10 @@ void writeNeeds(ItemLines& out, const Item& item) {
 }
 
 // ---- How long and how much
-bool isGoods(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9(); }
-
 // Whose an item is already, that one has a date; what is offered has the time that it will last.
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
-  const bool isOffered = GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
-  const bool isLeft = isGoods(item) || item.isUiKind39() || isOffered;
+  const bool isLeft = lastsFromNow(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
 }
@@ -183,6 +180,8 @@ std::vector<int> upgradeStars(int level, bool isBright) {
   if (level % 2 == 1 && level != 1) icons.push_back(tier.half + dim);
   return icons;
 }
+
+bool lastsFromNow(const Item& item) { return item.showsOptionRange() || item.isUiKind7Or9() || item.isUiKind39(); }
 
 ItemLines::ItemLines(mGraphics& g, const Area& box)
     : g_(g), x_(box.x + margin), top_(box.y + 3), width_(box.w - 2 * margin), y_(top_) {}

@@ -114,6 +114,6 @@ void updateVisibleTiles() {
   setTileStartX(std::clamp(x / tile - 1, 0, columns));
   setTileStartY(std::clamp(y / tile - 1, 0, rows));
   setTileEndX(std::clamp((x + viewWidth) / tile + 2, getTileStartX(), columns));
-  setTileEndY(std::clamp((y + viewHeight) / tile + 2, getTileStartY(), rows));
+  setTileEndY(std::clamp((y + GameCanvas::height) / tile + 2, getTileStartY(), rows));
 }
 }  // namespace GameScr

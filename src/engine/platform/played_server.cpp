@@ -1,0 +1,13 @@
+#include "platform/played_server.h"
+
+#include "tabs/tab.h"
+
+namespace {
+struct State {
+  static constexpr bool outlivesLogin = true;
+  std::string server;
+};
+}  // namespace
+
+const std::string& playedServer() { return tab<State>().server; }
+void setPlayedServer(std::string server) { tab<State>().server = std::move(server); }
