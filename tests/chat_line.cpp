@@ -26,6 +26,33 @@ struct ChatLine : testing::Test {
   }
 };
 
+// As the keyboard tells it: each letter behind its key, several in one frame.
+TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
+  const auto write = [&](const std::string& typed) {
+    for (char c : typed) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = std::tolower(c)});
+      rig.program.event({.type = port::Event::Type::Text, .text = {c}});
+      rig.program.event({.type = port::Event::Type::KeyUp, .key = std::tolower(c)});
+    }
+    rig.tick();
+  };
+  for (const char* typed : {"Xin chao", "/help", "ts", "ok"}) {
+    write(typed);
+    EXPECT_EQ(line->field->text, typed);
+    rig.key(port::Escape);
+  }
+  for (const char* playing : {"a", "s", "d", "w", "q", "e", "p", "1", " "}) {
+    write(playing);
+    EXPECT_FALSE(line->isShown) << playing;
+  }
+  for (const char* typed : {"as10", "end"}) {
+    rig.key(port::Tab);
+    write(typed);
+    EXPECT_EQ(line->field->text, typed);
+    rig.key(port::Escape);
+  }
+}
+
 TEST_F(ChatLine, ATextThatComesTooEarlyStaysAndOneThatIsLeftIsNotSent) {
   const auto write = [&](const std::string& typed) {
     GameScr::openChat();

@@ -115,7 +115,7 @@ struct Camera : OwnValues {
     TileMap::setRows(60);
     own->x = x;
     own->y = 700;
-    GameScr::loadCamera(false);
+    GameScr::loadCamera();
   }
   int moved(int by) {  // by the next tick
     const int before = GameScr::getCameraX();

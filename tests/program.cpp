@@ -67,12 +67,28 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   rig.type("x");
   rig.machine.input.isComposing = true;
   for (std::string part : {"a", "a\xCC\x81"}) rig.send({.type = Type::Compose, .text = part});
-  rig.key(port::Enter);  // the input method's
-  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  rig.key(port::Left);  // the input method's
   rig.machine.input.isComposing = false;
   rig.send({.type = Type::Compose});
   rig.type("a\xCC\x81");
   EXPECT_EQ(field->text, "xá");
+}
+
+TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {
+  auto field = open();
+  std::string sent;
+  GameCanvas::getInputDlg()->center = make<Command>("OK", [&] { sent += field->text + "."; });
+  rig.type("xin ");
+  rig.machine.input.isComposing = true;
+  rig.send({.type = Type::Compose, .text = "chào"});
+  rig.key(port::Enter);
+  EXPECT_EQ(sent, "xin chào.");
+  rig.machine.input.isComposing = false;
+  rig.send({.type = Type::Compose});
+  rig.type("chào");  // what it had still held
+  EXPECT_EQ(field->text, "xin chào");
+  rig.type("!");
+  EXPECT_EQ(field->text, "xin chào!");
 }
 
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {

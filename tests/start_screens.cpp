@@ -1,5 +1,6 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
+#include "buttons.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
@@ -154,6 +155,29 @@ TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
   rig.tick();
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == GameScr::instance());
   EXPECT_TRUE(Session_ME::isCurrentConnected());
+}
+
+TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {
+  choose(2);
+  rig.tick(2);
+  rig.type("Naruto");
+  rig.key(port::Enter);
+  const auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
+  ASSERT_TRUE(login);
+  EXPECT_EQ(login->accountField->text, "Naruto");
+  EXPECT_TRUE(login->passwordField->isFocus);
+}
+
+TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
+  SelectServerScr::getInstance()->left->performAction();
+  press(mResources::chooseZoom);
+  press("Zoom 3");
+  rig.tick(5);
+  EXPECT_FALSE(Main::isQuitting());
+  EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 2);
+  press(mResources::ok);
+  EXPECT_TRUE(Main::isQuitting());
+  EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 3);
 }
 
 TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {

@@ -58,21 +58,6 @@ TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
   EXPECT_EQ(outside, 0);
 }
 
-TEST(Tabs, AStartScreenElsewhereLeavesTheGameItsBars) {
-  Rig rig({}, 2, {480, 320});
-  rig.play();
-  GameScr::loadCamera(false);
-  const int height = GameScr::viewHeight;
-  EXPECT_LT(height, GameCanvas::height);
-  rig.connect(1);
-  rig.in(1, GameCanvas::resetToLoginTab);
-  EXPECT_EQ(GameScr::viewHeight, height);
-  rig.show(1);
-  EXPECT_EQ(GameScr::viewHeight, GameCanvas::height);
-  rig.show(0);
-  EXPECT_EQ(GameScr::viewHeight, height);
-}
-
 TEST(Tabs, ANewOneLeavesTheGameItsSpeed) {
   Rig rig;
   ClientSettings::getPreferences().isGameSpeed = true;

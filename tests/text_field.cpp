@@ -100,6 +100,19 @@ TEST_F(List, ATapChoosesAndADragScrolls) {
   EXPECT_EQ(last.selected, 4);
 }
 
+TEST_F(List, TheWheelScrollsWhatIsUnderTheMouseWithoutAPress) {
+  const float scale = float(ScaleGUI::getDrawScale());
+  const auto turn = [&](float x, float y) {
+    rig.program.event({.type = port::Event::Type::Wheel, .x = x * scale, .y = y * scale, .wheel = -1});
+    step();
+    GameCanvas::wheel() = 0;
+  };
+  turn(50, 150);
+  EXPECT_EQ(list.targetY, 0);
+  turn(150, 150);
+  EXPECT_EQ(list.targetY, 40);
+}
+
 TEST_F(List, AQuickReleaseFliesOnAndATapOnlyStopsIt) {
   draw({250, 230, 200});
   const int released = list.offsetY;

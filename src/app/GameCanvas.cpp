@@ -147,7 +147,7 @@ void forgetGame() {
   GameScr::clearWorldLists();
   GameCanvas::endDialogs();
   InfoDlg::hide();
-  GameScr::loadCamera(true);
+  GameScr::loadCamera();
   GameScr::setCameraX(100);
   GameScr::getPartyMembers().removeAllElements();
   GameScr::getClanMembers().removeAllElements();
@@ -170,10 +170,7 @@ void setResetPending(bool pending) { ClientManager::currentContext().setValue("r
 
 void create() {
   setSize();
-  isTouchControl = width > 239 || Main::isPC;
-  isTouchControlLarge = width > 319;
-  if (height <= 160) Paint::frameBottom = 15;
-  GameScr::loadCamera(true);
+  GameScr::loadCamera();
   loadImages();
   GameMidlet::loadServerList();
   SmallImage::loadSheets();

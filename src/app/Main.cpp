@@ -49,7 +49,8 @@ int stored(const char* key) {
   return int(std::clamp<std::int64_t>(number(port::get().store.get(key).value_or("")).value_or(0), 0, 100000));
 }
 
-// The size chosen last, or the largest 16:9 one up to 1280 x 720 that leaves room on the monitor.
+// The size chosen last where the monitor has room for it, or the largest 16:9 one up to 1280 x 720 that leaves room on
+// the monitor.
 void restoreWindowSize() {
   port::Size size{stored(widthKey), stored(heightKey)};
   const auto monitor = port::get().host.monitor();
@@ -102,9 +103,9 @@ void pointer(const port::Event& e) {
   if (e.type == Type::PointerDown) {
     isPointerDown = true;
     GameCanvas::pointerPressed(lastX, lastY);
-  } else if (e.type != Type::PointerMove) {
+  } else if (e.type == Type::PointerUp || e.type == Type::PointerCancel) {
     release(e.type == Type::PointerCancel);
-  } else if (isPointerDown) {
+  } else if (isPointerDown || e.type == Type::Wheel) {
     GameCanvas::pointerDragged(lastX, lastY);
   }
 }
@@ -176,7 +177,7 @@ void dispatch(const port::Event& e) {
     case Type::PointerMove:
     case Type::PointerUp:
     case Type::PointerCancel: return pointer(e);
-    case Type::Wheel: return GameCanvas::wheelTurned(e.wheel);
+    case Type::Wheel: pointer(e); return GameCanvas::wheelTurned(e.wheel);
     case Type::FocusLost: return focusLost();
     case Type::Pause: return pause();
     default: return;

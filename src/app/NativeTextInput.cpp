@@ -8,9 +8,12 @@
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/panel/panel_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "platform/mSystem.h"
 #include "port/port.h"
+#include "social/chat_line.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -28,8 +31,10 @@ struct Focus {
   int unfinished = 0;  // letters before the caret that the input method may still change
 };
 Focus focus;
-port::Rect shownAt;  // where the system was told to compose; empty: nowhere
-int keyFrame = -1;   // a key went to the canvas in this frame: its letter is no text
+port::Rect shownAt;      // where the system was told to compose; empty: nowhere
+int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
+int finishedFrame = -1;  // a key ended the word: what the input method still sends of it stands in the field already
+constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
 
@@ -67,8 +72,8 @@ bool submit(const TField& field) {
   return bool(command);
 }
 
-// In the game the arrows would move the character.
 bool isInForm() { return GameCanvas::getCurrentDialog() || !GameCanvas::getCurrentScreen()->playsInBackground(); }
+bool movesCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
 void changeField(bool backwards) {
   if (!isInForm()) return;
@@ -93,7 +98,7 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::End: field.setCaret(length(field.text)); return true;
     case port::Tab: changeField(e.shift); return true;
     case port::Up:
-    case port::Down: return !isInForm();
+    case port::Down: return movesCharacter();
     case port::Escape:
     case port::F1:
     case port::F2: return false;
@@ -101,6 +106,22 @@ bool editByKey(TField& field, const port::Event& e) {
       if (e.ctrl && e.key == 'v') typeText(field, port::get().input.clipboard());
       return true;
   }
+}
+
+// Letters open the chat line of the game, which then gets them.
+bool chatKey(const port::Event& e) { return !e.ctrl && GameScr::openChatByKey(e.key); }
+
+// They end the word that an input method still holds, and do their own work at once.
+bool finishesWord(int key) { return key == port::Enter || key == port::KeypadEnter || key == port::Tab; }
+void finishWord() {
+  focus.unfinished = 0;
+  finishedFrame = frame();
+}
+bool isRestOfWord(const port::Event& e) {
+  if (finishedFrame < 0 || e.type == port::Event::Type::KeyDown) return false;
+  const bool isRest = frame() - finishedFrame < commitFrames && (e.type == port::Event::Type::Text || e.text.empty());
+  if (!isRest || e.type == port::Event::Type::Text) finishedFrame = -1;
+  return isRest;
 }
 
 bool loginKey(const port::Event& e) {
@@ -119,20 +140,27 @@ bool loginKey(const port::Event& e) {
   return true;
 }
 
+bool createKey(const port::Event& e) {
+  const auto create = as<CreateCharScr>(GameCanvas::getCurrentScreen());
+  return create && create->handlePcEvent(e);
+}
+
 bool handle(const port::Event& e) {
   using Type = port::Event::Type;
   const bool isKey = e.type == Type::KeyDown;
-  const bool isComposing = port::get().input.composing();
-  if (isKey && !isComposing && loginKey(e)) return true;
-  if (auto create = as<CreateCharScr>(GameCanvas::getCurrentScreen()); create && create->handlePcEvent(e)) return true;
+  const bool isInWord = isKey && port::get().input.composing();
+  if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
+  if (isInWord) finishWord();
+  if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
+  if (isRestOfWord(e)) return false;
   if (!NativeTextInput::HasActiveField() || GameCanvas::getMenu()->isShowing) return false;
   auto field = focus.field;
   if (e.type == Type::Text) {
-    if (keyFrame != frame()) typeText(*field, e.text);
+    if (spentFrame != frame()) typeText(*field, e.text);
   } else if (e.type == Type::Compose) {
     compose(*field, e.text);
   } else if (isKey) {
-    return isComposing || editByKey(*field, e);
+    return editByKey(*field, e);
   }
   return isKey;
 }
@@ -171,7 +199,8 @@ bool IsActive(const TField& field) { return Main::isPC && HasActiveField() && &f
 bool HandleEvent(const port::Event& e) {
   if (!Main::isPC) return false;
   const bool isUsed = handle(e);
-  if (e.type == port::Event::Type::KeyDown && !isUsed) keyFrame = frame();
+  if (isUsed) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
+  if (e.type == port::Event::Type::KeyDown) spentFrame = isUsed ? -1 : frame();
   return isUsed;
 }
 

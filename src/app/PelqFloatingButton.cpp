@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "login/SelectCharScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
@@ -115,6 +116,7 @@ std::string label(int tab) {
   if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
+  if (name.empty()) ClientManager::runInTab(tab, [&] { name = SelectCharScr::getLastCharName(); });
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
   name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr const char* wideKey = "vumo.zoom.x4.wide";
-constexpr int leastWidth = 200, leastHeight = 150;  // on less, buttons lie on each other
+constexpr int leastWidth = 400, leastHeight = 240;  // on less, panels and buttons lie on each other
 }  // namespace
 
 void ScaleGUI::init() {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
+#include "app/in_world.h"
 #include "app/no_input.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -87,12 +88,6 @@ bool holds(When when) {
   return when == InGame || !GameScr::getIsStallPanel();
 }
 
-// Where a key that is held down means one press. Lists go on with it.
-bool isInWorld() {
-  return GameCanvas::getCurrentScreen() == GameScr::instance() && !GameCanvas::getCurrentDialog() &&
-         !GameCanvas::getMenu()->isShowing && !GameScr::isAnyPanelOpen();
-}
-
 bool isTyped(int code) {
   return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
          code == 13 || code == ' ' || code == '/';
@@ -141,8 +136,13 @@ void clearPointer() {
   i.isDown = i.isClick = i.isJustRelease = i.began = false;
 }
 
+bool isInWorld() {
+  return getCurrentScreen() == GameScr::instance() && !getCurrentDialog() && !getMenu()->isShowing &&
+         !GameScr::isAnyPanelOpen();
+}
+
 void keyPressed(int code, bool isRepeat) {
-  if (isRepeat && isInWorld()) return;
+  if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
   const auto* row = rowOf(code);

@@ -126,7 +126,7 @@ struct Step {
 };
 constexpr Step openingSteps[] = {
     {"map", [] { TileMap::loadMap(TileMap::getTileset()); }},
-    {"camera", [] { GameScr::loadCamera(false); }},
+    {"camera", GameScr::loadCamera},
     {"own character", placeOwnCharacter},
     {"hit effects", [] { GameScr::getHitSplashes() = {}; }},
     {"background", [] { GameCanvas::loadBackground(TileMap::getBgId()); }},

@@ -4,6 +4,7 @@
 #include "game/character/game_data.h"
 #include "game/fight/hit_effects.h"
 #include "game/items/receive_notices.h"
+#include "game/goods/trade.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
 #include "net/Message.h"
@@ -60,7 +61,8 @@ void onPotentials(Message& m) {
 
 void onMoneyAndLife(Message& m) {
   auto own = Char::ownChar();
-  for (int* value : {&own->coins, &own->yen, &own->goldBars, &own->hp, &own->mp}) *value = m.reader().readInt();
+  GameScr::setOwnXu(m.reader().readInt());
+  for (int* value : {&own->yen, &own->goldBars, &own->hp, &own->mp}) *value = m.reader().readInt();
   own->isHudHidden = m.reader().readByte() == 1;
   if (own->isHudHidden) GameScr::resetKeySequence();
 }

@@ -201,7 +201,7 @@ void CreateCharScr::leave() {
 }
 
 bool CreateCharScr::handlePcEvent(const port::Event& event) {
-  if (event.type != port::Event::Type::KeyDown || port::get().input.composing()) return false;
+  if (event.type != port::Event::Type::KeyDown) return false;
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return false;
   switch (event.key) {
     case port::Enter:

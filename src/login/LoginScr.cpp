@@ -238,7 +238,13 @@ void LoginScr::cycleFocus(bool backwards) {
   focusField((focusIndex + (backwards ? n - 1 : 1)) % n);
 }
 
-void LoginScr::submitByEnter() { (isRegistration ? registerCommand_ : loginCommand_)->performAction(); }
+// An empty field is still to be filled in.
+void LoginScr::submitByEnter() {
+  const auto all = fields();
+  for (int i = 0; i < all.size(); i++)
+    if (all[i]->text.empty()) return focusField(i);
+  (isRegistration ? registerCommand_ : loginCommand_)->performAction();
+}
 
 void LoginScr::goBack() {
   NativeTextInput::ClearFocus();

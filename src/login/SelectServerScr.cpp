@@ -28,7 +28,7 @@ constexpr const char* guestUser = "-1";
 constexpr int rows = 4, serverRow = 3;
 
 struct WindowSize {
-  int w, h;
+  int w = 0, h = 0;
 };
 constexpr WindowSize sizes[] = {{480, 320}, {960, 640}, {1024, 600}, {1280, 720}, {1440, 810}, {1778, 1000}};
 
@@ -56,26 +56,37 @@ void closeCovers() {
   GameCanvas::endDialogs();
 }
 
-// ---- Settings. Sizes and zoom levels hold from the next start, so these choices end the program.
-void chooseSize(port::Size size) {
-  closeCovers();
-  Main::saveWindowSize(size.w, size.h);
-  Main::quitApplication();
+// ---- Settings. Sizes and zoom levels hold from the next start: these choices end the program, and ask first.
+const char* restartQuestion() {
+  return mResources::isEnglish()
+             ? "This holds from the next start. The game closes now, and all accounts log out. Go on?"
+             : "Thay đổi này có hiệu lực từ lần mở sau. Trò chơi sẽ đóng lại và mọi tài khoản sẽ thoát. Tiếp tục?";
+}
+
+void askRestart(Action choose) {
+  GameCanvas::ask(restartQuestion(), make<Command>(mResources::ok, [choose] {
+                    closeCovers();
+                    choose({});
+                    Main::quitApplication();
+                  }));
 }
 
 void showScreenSizes() {
   MyVector<Command> list;
-  for (auto& size : sizes)
-    list.addElement(make<Command>(text(size.w, "x", size.h), [size] { chooseSize({size.w, size.h}); }));
+  const auto add = [&](const std::string& caption, WindowSize size) {
+    list.addElement(make<Command>(caption, [size] { askRestart([size] { Main::saveWindowSize(size.w, size.h); }); }));
+  };
+  add(mResources::isEnglish() ? "Automatic" : "Tự động", {});
+  for (auto& size : sizes) add(text(size.w, "x", size.h), size);
   GameCanvas::getMenu()->startAt(list);
 }
 
 template <int level>
 void chooseZoom() {
-  closeCovers();
-  if (level >= 4) ScaleGUI::saveWideZoom(level == 5);
-  RMS::saveInt8("lastZoomlevel", std::min(level, 4));
-  Main::quitApplication();
+  askRestart([] {
+    if (level >= 4) ScaleGUI::saveWideZoom(level == 5);
+    RMS::saveInt8("lastZoomlevel", std::min(level, 4));
+  });
 }
 
 void showZoomLevels() {
@@ -202,6 +213,9 @@ void SelectServerScr::paint(mGraphics& g) {
     ClipScope inside(g, l.x + 4, y, l.w - 8, l.rowH);
     font.drawString(g, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font.getHeight()) / 2, mFont::CENTER);
   }
+  if (Session_ME::GetCurrent()->isAutoReconnect())
+    mFont::style10->drawStringShadow(g, mResources::isEnglish() ? "Reconnecting ..." : "Đang kết nối lại ...", l.middle,
+                                     l.yOf(rows), mFont::CENTER, mFont::style12);
   mScreen::paint(g);
 }
 

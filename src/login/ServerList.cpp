@@ -49,12 +49,12 @@ struct ServerList::Layout {
     panel.h = std::min(300, screenH - 48);
     panel.x = (screenW - panel.w) / 2;
     panel.y = (screenH - panel.h) / 2 - 8;
-    const int side = panel.w < 280 ? 60 : 90;
+    constexpr int side = 90;
     grid = {panel.x + side + 16, panel.y + 34, panel.w - side - 28, panel.h - 46};
-    const int cellH = std::min(54, grid.h - 2 * gap);
-    columns = std::max(1, (grid.w - 2 * gap) / 110);
+    constexpr int cellH = 54;
+    columns = (grid.w - 2 * gap) / 110;
     cell = {0, 0, (grid.w - gap * (columns + 1)) / columns, cellH};
-    const int rows = std::max(1, (grid.h - 30) / (cellH + gap));
+    const int rows = (grid.h - 30) / (cellH + gap);
     pageSize = rows * columns;
     pageStart = index / pageSize * pageSize;
     reload = {panel.x + 8, grid.y + grid.h - 34, side - 4, 28};

@@ -12,7 +12,7 @@ constexpr int startX = 100;
 }
 
 void backdrop::load() {
-  GameScr::loadCamera(true);
+  GameScr::loadCamera();
   GameScr::setCameraX(startX);
   GameCanvas::loadBackground(GameCanvas::getBgType() == 2 ? 0 : TileMap::getBgId());
 }

@@ -31,7 +31,7 @@
 #include "world/Task.h"
 
 namespace {
-constexpr int margin = 10, reach = 9, keyStep = 4;
+constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;
 constexpr int worldWidth = 320, worldHeight = 300;
 constexpr int blue = 0x0000FF, green = 0x00FF00, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
 
@@ -72,18 +72,20 @@ void dot(mGraphics& g, int x, int y, int rgb) {
 }
 void mark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, StaticObj::VCENTER_HCENTER); }
 
+bool isForTask(const Npc& npc) { return npc.template_ && GameScr::getTaskMark(npc.template_->npcTemplateId) >= 0; }
+
 int levelColor(int level) {
   const int own = Char::ownChar()->level;
   return level < own - 2 ? grey : level > own + 2 ? red : yellow;
 }
 
-// The name at its place; above it, or below where another one stands already.
+// The name above its place; where another one stands already, below the cursor.
 void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   if (map < 0 || map >= TileMap::mapNames.size()) return;
   const int x = places.at(std::size_t(map)).x, align = x < 100 ? mFont::LEFT : x > 200 ? mFont::RIGHT : mFont::CENTER;
   const auto at = onScreen(map);
   int y = at.y - 20;
-  if (std::abs(y - taken) < 20) y = at.y + (taken > at.y ? -40 : 8);
+  if (std::abs(y - taken) < 20) y = at.y + (taken > at.y ? -40 : cursorHeight + 2);
   font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style12);
 }
 
@@ -231,7 +233,8 @@ void MapScr::paint(mGraphics& g) {
   showsMap_ ? paintMap(g) : paintWorld(g);
   g.drawImage(cursor, cursorX_ - 2, cursorY_);
   mScreen::paint(g);
-  const bool hasMarks = showsMap_ ? !GameScr::getNpcs().isEmpty() : isPlace(GameScr::getTaskMapId());
+  const bool hasMarks = showsMap_ ? std::ranges::any_of(GameScr::getNpcs(), [](auto& npc) { return isForTask(*npc); })
+                                  : isPlace(GameScr::getTaskMapId());
   if (hasMarks) paintLegend(g);
   else if (showsMap_) mFont::style10->drawString(g, TileMap::getMapName(), 10, legendY(), mFont::LEFT);
 }
@@ -255,7 +258,7 @@ void MapScr::paintMap(mGraphics& g) {
   for (auto& npc : GameScr::getNpcs()) {
     const auto at = onMap(npc->getX(), npc->getY());
     TileMap::paintMapMark(g, at.x, at.y, green);
-    mark(g, at.x, at.y);
+    if (isForTask(*npc)) mark(g, at.x, at.y);
   }
   for (auto& exit : TileMap::getWaypoints()) {
     const auto at = onMap((exit->minX + exit->maxX) / 2, (exit->minY + exit->maxY) / 2);

@@ -26,26 +26,13 @@ ChatTextField::ChatTextField()
 void ChatTextField::startChat(const Ref<IChatable>& target, const std::string& receiver) {
   target_ = target;
   receiver_ = field->hint = receiver;
-  closeAfterSend_ = false;
   field->setText("");
   if (GameCanvas::getCurrentDialog()) return;
   isShown = true;
-  layout();
-  field->setFocus(true);
-}
-
-void ChatTextField::startChatNoKeyboard(const Ref<IChatable>& target, const std::string& receiver,
-                                        bool closeAfterSend) {
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
-  startChat(target, receiver);
-  closeAfterSend_ = closeAfterSend;
-}
-
-void ChatTextField::startChatWithKey(int key, const Ref<IChatable>& target, const std::string& receiver) {
-  field->setText("");
-  field->keyPressed(key);
-  if (!field->text.empty()) startChat(target, receiver);
+  layout();
+  field->setFocus(true);
 }
 
 void ChatTextField::keyPressed(int code) {
@@ -62,7 +49,7 @@ void ChatTextField::send() {
   if (!target_ || now - lastSendTime_ < sendEveryMs) return;
   lastSendTime_ = now;
   target_->onChatSubmit(text, receiver_);
-  closeAfterSend_ ? cancel() : close();
+  close();
 }
 
 void ChatTextField::deleteLastChar() {

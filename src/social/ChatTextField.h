@@ -25,8 +25,6 @@ class ChatTextField : public Object, public Actor {
 
   // None opens it under a dialog. The receiver is a channel's title or a player's name.
   void startChat(const Ref<IChatable>& target, const std::string& receiver);
-  void startChatNoKeyboard(const Ref<IChatable>& target, const std::string& receiver, bool closeAfterSend);
-  void startChatWithKey(int key, const Ref<IChatable>& target, const std::string& receiver);  // the key isn't kept
 
   void keyPressed(int code);
   void send();  // at most once a second; a text that comes too early stays
@@ -44,6 +42,5 @@ class ChatTextField : public Object, public Actor {
 
   Ref<IChatable> target_;
   std::string receiver_;
-  bool closeAfterSend_ = false;
   std::int64_t lastSendTime_;
 };

@@ -2,16 +2,20 @@
 
 #include <cstdlib>
 
+#include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "auto/Handle.h"
 #include "base/text.h"
 #include "game/hud/hud.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
+#include "port/port.h"
 #include "requests/Service.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/messages/typing.h"
+#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -19,6 +23,9 @@
 namespace {
 constexpr std::string_view goToWord = "gt ", hideWord = "angiaodien", huntWord = "tsn";
 constexpr int near = 22;
+// They move the character, fight and drink, and so open no chat line; any other letter does.
+constexpr std::string_view playingKeys = "asdwqep0123456789-=";
+constexpr int emptyLineKey = port::Tab;
 
 struct Sender : IChatable {
   void onChatSubmit(const std::string& text, const std::string& receiver) override {
@@ -86,11 +93,15 @@ void say(const std::string& text, const Ref<ChatTab>& to) {
   ChatManager::addOwnMessage(to, text, to->type == ChatTab::TYPE_WORLD ? nullptr : link.item);
 }
 
-void openChat(int firstKey) {
-  const auto line = ChatTextField::instance();
-  const auto sender = make<Sender>();
-  const auto& channel = ChatManager::channel(ChatTab::TYPE_PUBLIC)->name;
-  if (firstKey != 0) line->startChatWithKey(firstKey, sender, channel);
-  else line->startChatNoKeyboard(sender, channel, true);
+void openChat() {
+  ChatTextField::instance()->startChat(make<Sender>(), ChatManager::channel(ChatTab::TYPE_PUBLIC)->name);
+}
+
+bool openChatByKey(int key) {
+  const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;
+  if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld()) return false;
+  if (ChatTextField::instance()->isShown || InfoDlg::isWaiting() || GameCanvas::isLoading()) return false;
+  openChat();
+  return true;
 }
 }  // namespace GameScr

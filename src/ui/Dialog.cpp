@@ -12,8 +12,8 @@ namespace {
 struct KeyRow {
   int code, key;
 };
-constexpr KeyRow keyRows[] = {{-1, 2},   {-38, 2}, {-2, 8},   {-39, 8},  {-5, 5},   {10, 5},   {-6, 12},
-                              {-21, 12}, {-7, 13}, {-22, 13}, {'w', 16}, {'s', 17}, {'a', 18}, {'d', 19}};
+constexpr KeyRow keyRows[] = {{-1, 24},  {-38, 24}, {-2, 25},  {-39, 25}, {-5, 5},   {10, 5},   {-6, 12},
+                              {-21, 12}, {-7, 13},  {-22, 13}, {'w', 16}, {'s', 17}, {'a', 18}, {'d', 19}};
 
 void perform(const Ref<Command>& command, int key) {
   if (!command) return;

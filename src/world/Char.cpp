@@ -161,7 +161,7 @@ int Char::getClassGroup() const {
 }
 
 int Char::getClassColor() const {
-  static constexpr std::array colors{0x8B8B8B, 0xFF0000, 0x0080FF, 0x719563};
+  static constexpr std::array colors{0xF08A00, 0xFF0000, 0x0080FF, 0x719563};
   return colors[std::size_t(getClassGroup())];
 }
 

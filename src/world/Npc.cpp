@@ -18,7 +18,6 @@
 
 namespace {
 constexpr int focusIcon = 988;
-constexpr int taskAhead = 57, taskLastStep = 62;
 
 // Some stand there as one picture, without a name.
 int pictureOf(int templateId) {
@@ -28,22 +27,6 @@ int pictureOf(int templateId) {
     case NpcId::zoneKeeper: return 1060;
     default: return -1;
   }
-}
-
-bool isSchoolMaster(const Char& own, int templateId) {
-  static constexpr std::array masters{-1, 9, 9, 10, 10, 11, 11};
-  const int classId = own.getClassId();
-  const bool choosesSchool = own.taskId == 9 || own.taskId == 10;
-  return choosesSchool && classId > 0 && classId < int(masters.size()) && masters[std::size_t(classId)] == templateId;
-}
-
-// The mark over who is to be seen for the task; -1: none.
-int taskMark(int templateId) {
-  auto own = Char::ownChar();
-  const bool isLastStep = own->task && own->task->isLastStep();
-  if (isSchoolMaster(*own, templateId)) return !own->task ? taskAhead : isLastStep ? taskLastStep : -1;
-  if (templateId != GameScr::getTaskNpcId()) return -1;
-  return isLastStep ? taskLastStep : taskAhead;
 }
 
 void paintParts(mGraphics& g, const Npc& npc, int x, int y) {
@@ -94,7 +77,7 @@ void Npc::resetTaskMarkers() {
 
 void Npc::update() {
   if (!charEffectB)
-    if (const int mark = taskMark(template_->npcTemplateId); mark >= 0) playCharEffectB(mark);
+    if (const int mark = GameScr::getTaskMark(template_->npcTemplateId); mark >= 0) playCharEffectB(mark);
   Char::update();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Handle.h"
 #include "game/hud/hud_touch.h"
@@ -13,9 +14,11 @@
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 
 namespace {
 constexpr int rowHeight = 22, longestName = 30;
@@ -71,6 +74,14 @@ void askName(const List& list) {
        }});
 }
 
+void askRemoval(const List& list, const std::string& name) {
+  GameCanvas::ask(text(name, ": ", mResources::askRemoveFromList), make<Command>(mResources::ok, [&list, name] {
+                    GameCanvas::endDialog();
+                    namesOf(list).removeElement(name);
+                    saveLists();
+                  }));
+}
+
 const At row(Moment::TabLoading, "names to fight", loadLists);
 }  // namespace
 
@@ -103,14 +114,15 @@ void AutoPkListScreen::update() {
 }
 
 void AutoPkListScreen::updateKey() {
+  const int rows = int(keys::takeDown()) - int(keys::takeUp());
+  for (auto& scroll : scrolls_) scroll.targetY += rows * rowHeight;
   layout();
   for (std::size_t i = 0; i < lists.size(); i++) {
     auto& names = namesOf(lists.at(i));
     const auto touched = scrolls_.at(i).updateKey();
     if (!touched.isFinish || touched.selected < 0 || touched.selected >= names.size()) continue;
-    names.removeElementAt(touched.selected);
-    saveLists();
-    return GameScr::clearInput();
+    GameScr::clearInput();
+    return askRemoval(lists.at(i), names.elementAt(touched.selected));
   }
   mScreen::updateKey();
 }

@@ -181,13 +181,13 @@ Area lowerButton(bool isRight) {
   return {isRight ? box().x + box().w - 79 : box().x + 9, box().y + box().h - 30, 70, 24};
 }
 
-int iconSize() { return GameCanvas::width < 320 ? 25 : 32; }
-int cellWidth() { return std::max(iconSize() + 4, 56); }
+constexpr int iconSize = 32;
+int cellWidth() { return std::max(iconSize + 4, 56); }
 int buttonWidth() { return std::clamp(view().w / 4, 45, 86); }
 int cellsPerLine() { return std::max(1, (view().w - buttonWidth() - 22) / cellWidth()); }
 int lineHeight(const Row& row) {
   const bool hasExpiry = std::ranges::any_of(row.rewards, [](auto& r) { return !r.expiry.empty(); });
-  return iconSize() + (hasExpiry ? mFont::style11->getHeight() + 8 : 6);
+  return iconSize + (hasExpiry ? mFont::style11->getHeight() + 8 : 6);
 }
 int rowHeight(const Row& row) {
   const int lines = (int(row.rewards.size()) + cellsPerLine() - 1) / cellsPerLine();
@@ -233,7 +233,7 @@ std::string compact(std::int64_t n) {
 }
 
 void paintReward(mGraphics& g, const Reward& reward, const Area& cell) {
-  const int size = iconSize();
+  constexpr int size = iconSize;
   panel::paintReward(g, {cell.x + (cell.w - size) / 2, cell.y, size, size}, reward.icon, compact(reward.quantity));
   mFont::style11->drawString(g, hud::shortened(reward.expiry, *mFont::style11, cell.w - 2, "…"), cell.x + cell.w / 2,
                              cell.y + size + 2, mFont::CENTER);

@@ -71,26 +71,8 @@ Area withSizeOf(HudImage& picture, int x, int y) {
   return image ? Area{x, y, image->getWidth(), image->getHeight()} : Area{x, y, missing, missing};
 }
 
-// Around the attack button in its corner, counted from there.
-std::array<Area, GameScr::CombatButtons> tinyPlaces() {
-  using namespace GameScr;
-  constexpr int size = 22, attackSize = 32;
-  struct Spot {
-    int button, left, up;
-  };
-  constexpr Spot spots[] = {{SkillButton1, 61, 26}, {SkillButton1 + 1, 75, 51}, {SkillButton1 + 2, 51, 61},
-                            {SkillButton4, 26, 61}, {HpButton, 101, 51},        {MpButton, 87, 26},
-                            {NextButton, 101, 76},  {AutoButton, 76, 76}};
-  std::array<Area, CombatButtons> all;
-  all[AttackButton] = {GameCanvas::width - attackSize - 4, GameCanvas::height - attackSize - 4, attackSize, attackSize};
-  for (auto& spot : spots)
-    all.at(std::size_t(spot.button)) = {GameCanvas::width - spot.left, GameCanvas::height - spot.up, size, size};
-  return all;
-}
-
 std::array<Area, GameScr::CombatButtons> defaultPlaces() {
   using namespace GameScr;
-  if (isTinyScreen()) return tinyPlaces();
   std::array<Area, CombatButtons> all;
   const auto place = [&](int button, int x, int y) { all.at(std::size_t(button)) = withSizeOf(hud::button, x, y); };
   all[AttackButton] = withSizeOf(hud::attack, attackButtonX, attackButtonY);
@@ -175,8 +157,8 @@ int hitCombatHudButton(int x, int y) {
 }
 
 bool isCombatHudActive() {
-  return GameCanvas::isTouchControlLarge && !isSideMenuOpen && !isDownCommand(instance()->center) &&
-         !InfoDlg::isWaiting() && !Char::ownChar()->isHudHidden && !isHudInputBlocked();
+  return !isSideMenuOpen && !isDownCommand(instance()->center) && !InfoDlg::isWaiting() &&
+         !Char::ownChar()->isHudHidden && !isHudInputBlocked();
 }
 
 bool isCombatHudPressed() {

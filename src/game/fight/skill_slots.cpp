@@ -4,12 +4,12 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/fight/digit_keys.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
@@ -80,9 +80,11 @@ void showOnscreenSlotMenu(const Ref<SkillTemplate>& t) {
 
 void showKeySlotMenu(const Ref<SkillTemplate>& t) {
   const auto skill = Char::ownChar()->findSkill(t);
-  const auto& captions = TField::hasFullKeyboard ? mResources::shortcutKeysPc : mResources::shortcutKeysPad;
+  const auto digits = DigitKeys::current().keySkills;
   MyVector<Command> slots;
-  for (int i = 0; i < keySlots; i++) slots.addElement(slotCommand(captions[i], ToKeys, skill, i));
+  for (int i = 0; i < keySlots; i++)
+    slots.addElement(slotCommand(text(mResources::isEnglish() ? "Key " : "Phím ", digits.substr(std::size_t(i), 1)),
+                                 ToKeys, skill, i));
   GameCanvas::getMenu()->startAt(slots);
 }
 

@@ -39,7 +39,7 @@ struct State {
 // The skill of the slot that the next-skill key has come to.
 void useNextSlot(const Value&) {
   if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
-    GameScr::useSkill(skill, false, true, true);
+    GameScr::useSkill(skill, false, true, false);
 }
 void giveCandy(const Value&) {
   if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
@@ -146,6 +146,11 @@ void useSkillSlot(int slot) {
   setSkillKeyUsed(false);
   if (own->npcFocus) return approachNpc();
   if (player->charId >= 0 && !player->isInvisible) approachPlayer(*player);
+}
+
+void useKeySkill(int slot) {
+  setSkillKeyUsed(true);
+  if (const auto skill = getKeySkills()[slot]) useSkill(skill, true, true, false);
 }
 
 void cycleSkillSlot() {

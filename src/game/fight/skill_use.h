@@ -16,6 +16,7 @@ SKILL_USE_STATE(TAB_DECLARE)
 void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus);
 void attackWithCurrentSkill(bool isAuto);
 void useSkillSlot(int slot);  // of the skill bar; in peace it talks to people instead
+void useKeySkill(int slot);
 void cycleSkillSlot();
 void useSkillOnCharThrottled(int charId);  // every 500 ms at most
 void useHpPotion();

@@ -13,6 +13,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -84,6 +85,14 @@ void onDone(Message& m) {
   if (!received.empty() && !GameScr::getHideReceiveNotice())
     InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
+
+// It ended with the link; the partner isn't there any more.
+void forget() {
+  if (!GameScr::getIsTradePanel()) return;
+  GameScr::setIsTradePanel(false);
+  tab<State>() = {};
+}
+const At linkEnded(Moment::LinkEnded, "trade", forget);
 
 const Incoming rows(Family::Main, {{37, onTradeStart}, {45, onOffer}, {46, onAgreed}, {58, onDone}});
 }  // namespace

@@ -57,7 +57,6 @@ void GamePad::update() {
 }
 
 void GamePad::paint(mGraphics& g) const {
-  if (!isActive && GameScr::isLowScreen()) return;
   constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
   const int restY = GameCanvas::height - restFromBottom;
   g.drawImage(hud::stickBase, isActive ? baseX : restX, isActive ? baseY : restY, centred);

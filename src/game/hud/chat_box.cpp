@@ -18,7 +18,7 @@
 #include "ui/Scroll.h"
 
 namespace {
-constexpr int widest = 175, narrowest = 120;
+constexpr int widest = 175;
 constexpr int edge = 2;  // the window may cut as much
 constexpr int arrowSize = 12, arrowRoom = 18;
 constexpr int foldedLines = 2, unfoldedLines = 4;
@@ -83,7 +83,7 @@ Area chatBox() {
   const int h = mFont::style8->getHeight() * (getIsChatSummaryExpanded() ? unfoldedLines : foldedLines) + 3;
   const int right = std::min(GameCanvas::width - rightHand, (GameCanvas::width + widest) / 2);
   const int w = std::min(widest, right - leftHand);
-  return {right - w, GameCanvas::height - h - edge, w < narrowest ? 0 : w, h};
+  return {right - w, GameCanvas::height - h - edge, w, h};
 }
 
 Area mailButton() {
@@ -91,7 +91,7 @@ Area mailButton() {
   return {box.x + box.w - 26, box.y - 21, 26, 20};
 }
 
-int chatTextWidth() { return std::max(narrowest, chatBox().w) - arrowRoom - 5; }
+int chatTextWidth() { return chatBox().w - arrowRoom - 5; }
 
 void updateChatBox() {
   auto& s = tab<State>();
@@ -109,7 +109,7 @@ void updateChatBox() {
 
 void paintChatBox(mGraphics& g) {
   const auto box = chatBox();
-  if (!getIsPaintChatSummary() || box.w == 0) return;
+  if (!getIsPaintChatSummary()) return;
   g.setColorAlpha(0, 0.5f);
   g.fillRect(box.x, box.y - 1, box.w, box.h);
   g.setColorAlpha(0xFFFFFF, 0.5f);
@@ -121,7 +121,7 @@ void paintChatBox(mGraphics& g) {
 }
 
 bool touchChatBox() {
-  if (!getIsPaintChatSummary() || chatBox().w == 0) return false;
+  if (!getIsPaintChatSummary()) return false;
   const bool isUnfolded = getIsChatSummaryExpanded();
   if (mailButton().isTapped()) {
     consumeTap();

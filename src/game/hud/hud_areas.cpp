@@ -31,8 +31,6 @@ Size largest(std::initializer_list<HudImage*> pictures, Size without) {
   return size.w > 0 ? size : without;
 }
 
-Size shrunk(Size size) { return GameScr::isTinyScreen() ? Size{size.w * 2 / 3, size.h * 2 / 3} : size; }
-
 // The gift code's picture is fitted into its button.
 int gridSize() {
   const auto size = largest({&hud::welfare, &hud::activities, &hud::auction, &hud::chest, &hud::bag, &hud::luckyWheel,
@@ -50,26 +48,21 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 }  // namespace
 
 namespace GameScr {
-bool isLowScreen() { return GameCanvas::height < 230; }
-bool isTinyScreen() { return isLowScreen() && GameCanvas::width < 320; }
-
 // Between the strip of accounts and the buttons of a fight; where those leave no room, above the chat box.
 Area pageButton() {
-  const auto size = shrunk(sizeOf({&hud::page, &hud::button}));
+  const auto size = sizeOf({&hud::page, &hud::button});
   if (GameCanvas::height >= roomyHeight)
     return {GameCanvas::width - size.w - edge, GameCanvas::height * 42 / 100, size.w, size.h};
-  const auto menu = quickMenuButton(), mail = mailButton();
-  if (chatBox().w == 0) return {menu.x, menu.y - size.h - 4, size.w, size.h};
+  const auto mail = mailButton();
   return {mail.x - size.w - 4, mail.y + mail.h - size.h, size.w, size.h};
 }
 
-// A corner: three above each other, or two where it is low, and three side by side.
+// A corner: three above each other and three side by side.
 Area featureButton(int index) {
-  const auto [w, h] =
-      shrunk(sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button}));
+  const auto [w, h] = sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button});
   const int x = GameCanvas::width - w - edge, y = GameCanvas::height - h - edge;
   switch (index) {
-    case 0: return isLowScreen() ? Area{x - (w + 6), y - (h + 6), w, h} : Area{x, y - 2 * (h + 6), w, h};
+    case 0: return {x, y - 2 * (h + 6), w, h};
     case 1: return {x, y - (h + 6), w, h};
     case 2: return {x - 2 * (w + 6), y, w, h};
     case 3: return {x - (w + 6), y, w, h};
@@ -79,10 +72,8 @@ Area featureButton(int index) {
 
 // Left of the chat box, or on top of it.
 Area quickMenuButton() {
-  const auto [w, h] = shrunk(sizeOf({&hud::smallButton}, {84, 22}));
+  const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();
-  if (chat.w == 0)
-    return {stepButton().x + stepButton().w + (isTinyScreen() ? 2 : 8), GameCanvas::height - h - 2, w, h};
   const bool hasRoom = chat.x - w - 4 >= leftHand;
   return {hasRoom ? chat.x - w - 4 : chat.x, (hasRoom ? GameCanvas::height : chat.y) - h - 4, w, h};
 }
@@ -105,8 +96,6 @@ Area gridButton(int index) {
 Area gridHandle() {
   const auto last = gridButton(gridRow - 1);
   const auto [w, h] = sizeOf({&hud::downArrow, &hud::upArrow}, {12, 20});
-  if (isTinyScreen())
-    return {GameCanvas::width - w - 4, TileMap::getViewportY() + TileMap::getViewportHeight() + 4, w, h};
   return {last.x + last.w + 3, last.y, w, h};
 }
 

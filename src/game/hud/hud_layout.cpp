@@ -6,8 +6,7 @@
 namespace GameScr {
 void layoutButtons() {
   const int w = viewWidth, h = viewHeight;
-  const bool isWide = GameCanvas::width >= 450, isMiddle = !isWide && GameCanvas::width >= 360;
-  const auto shift = [&](int wide, int middle) { return isWide ? wide : isMiddle ? middle : 0; };
+  const auto shift = [](int wide, int middle) { return GameCanvas::width >= 450 ? wide : middle; };
 
   leftKeyX = 1 + shift(10, 0), leftKeyY = h - 38;
   rightKeyX = 42 + shift(45, 12), rightKeyY = h - 38;
@@ -21,6 +20,5 @@ void layoutButtons() {
   skillButtonY = {0, mpButtonY, hpButtonY, attackButtonY - 40, attackButtonY - 35};
   skillButtonOffsetX = 0;
   countdownsY = GameCanvas::height > 504 ? 100 : GameCanvas::height / 5;
-  cellSize = GameCanvas::width == 128 || GameCanvas::height <= 208 ? 20 : 28;
 }
 }  // namespace GameScr

@@ -15,6 +15,7 @@
 #include "game/events/welfare.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
+#include "game/fight/digit_keys.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
 #include "game/goods/lucky_wheel.h"
@@ -25,6 +26,7 @@
 #include "game/hud/info_block.h"
 #include "game/hud/players_here.h"
 #include "game/hud/status_bar.h"
+#include "game/hud/tracker.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -35,16 +37,18 @@
 #include "map/minimap.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
+#include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
+#include "social/messages/opening.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 
 namespace {
 constexpr int settingsShop = 40, chestShop = 4;
-constexpr int wideScreen = 319, keySize = 34;
+constexpr int keySize = 34;
 
 // While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
 bool isTapped(const Area& area, int code) {
@@ -93,6 +97,12 @@ bool touchTracker() {
 }
 
 // ---- The nine buttons at the top
+// Its red dot says that there is something to read.
+void openTalk() {
+  if (ChatManager::countNewSenders() > 0) return GameScr::readPrivateMessages();
+  ChatManager::isAnythingUnread() ? GameScr::openMessages() : GameScr::openChat();
+}
+
 constexpr void (*gridActions[])() = {GameScr::openWelfare,
                                      GameScr::openActivities,
                                      GameScr::openAuction,
@@ -100,7 +110,7 @@ constexpr void (*gridActions[])() = {GameScr::openWelfare,
                                      GameScr::openOwnCharPanel,
                                      GameScr::openGiftCode,
                                      [] { GameScr::openLuckyWheel(0); },
-                                     [] { GameScr::openChat(); },
+                                     openTalk,
                                      GameScr::openMainMenu};
 
 bool touchGrid() {
@@ -204,6 +214,7 @@ bool touchScreenKeys() {
 bool touchMovement() {
   if (GameScr::hasScreenKeys()) return touchScreenKeys();
   auto& pad = GamePad::instance();
+  if (!pad.isActive && GameScr::isStickCovered()) return false;
   pad.update();
   return pad.isActive;
 }
@@ -228,29 +239,25 @@ bool isCovered() {
 bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || GameScr::dragCombatHud()); }
 
 // The movement controls come last: their zone lies under other pieces.
-constexpr bool (*pieces[])() = {touchLevelBadge,
-                                touchTracker,
-                                touchGrid,
-                                touchQuickMenu,
-                                touchStepButton,
-                                GameScr::touchChatBox,
-                                GameScr::touchNotices,
-                                GameScr::touchPlayersHere};
+constexpr bool (*pieces[])() = {touchLevelBadge, touchTracker,          touchGrid,
+                                touchStepButton, GameScr::touchNotices, GameScr::touchPlayersHere};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
   if (GameScr::isHudInputBlocked()) return false;
+  if (touchQuickMenu() || GameScr::touchChatBox()) return true;
   const bool isMoving = touchMovement();
   return touchSideMenu() || isMoving;
 }
 
 // ---- The digits of a desktop
 void pressSkillKeys() {
-  constexpr std::array low{1, 2, 3, 4, 27}, high{6, 7, 8, 9, 0};
   if (!Main::isPC || GameScr::isSideMenuOpen) return;
-  const auto& keys = GameCanvas::altKeyMap ? high : low;
-  for (std::size_t slot = 0; slot < keys.size(); slot++)
-    if (std::exchange(GameCanvas::pressedKeys()[keys[slot]], false)) GameScr::useSkillSlot(int(slot));
+  const auto keys = DigitKeys::current();
+  for (std::size_t slot = 0; slot < keys.skills.size(); slot++)
+    if (DigitKeys::take(keys.skills[slot])) GameScr::useSkillSlot(int(slot));
+  for (std::size_t slot = 0; slot < keys.keySkills.size(); slot++)
+    if (DigitKeys::take(keys.keySkills[slot])) GameScr::useKeySkill(int(slot));
 }
 }  // namespace
 
@@ -272,9 +279,8 @@ void clearInput() {
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
-  const bool isDown = GameCanvas::width > wideScreen && isDownCommand(instance()->center);
-  return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown || isDown ||
-         isCovered();
+  return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown ||
+         isDownCommand(instance()->center) || isCovered();
 }
 
 void updateHudTouch() {

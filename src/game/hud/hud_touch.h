@@ -25,8 +25,6 @@ enum HudButton {
   FeatureKey = 30  // the first of five
 };
 
-bool isLowScreen();                            // there isn't room for everything
-bool isTinyScreen();                           // nor for buttons of the usual size
 constexpr int accountStrip = 118;              // at the right edge, where it stands at first
 constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
 

@@ -178,7 +178,7 @@ void addTarget(Block& block) {
     if (hasHp) line += text(": ", mob->currentHp, "/", mob->maxHp);
     block.add(std::move(line), mFont::style10, mob->hpBarColor());
   } else if (const auto npc = own->npcFocus.get()) {
-    block.add(text(npc->template_->name, "[", npc->charId, "]"), mFont::style11);
+    block.add(text(npc->template_->name, "[", npc->template_->npcTemplateId, "]"), mFont::style11);
   } else if (const auto player = own->charFocus.get()) {
     block.add(text(player->name, " lv", player->level, ": ", player->hp, "/", player->maxHp), mFont::style10,
               player->getClassColor());
@@ -232,10 +232,7 @@ void paintLine(mGraphics& g, const Line& line) {
 }  // namespace
 
 namespace GameScr {
-int leftControlsTop() {
-  if (hasScreenKeys()) return upKeyY;
-  return isLowScreen() ? stepButton().y : GameCanvas::height - stickHeight;
-}
+int leftControlsTop() { return hasScreenKeys() ? upKeyY : GameCanvas::height - stickHeight; }
 
 void updateInfoBlock() {
   updateTracker();

@@ -12,6 +12,7 @@
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/combat_hud.h"
+#include "game/fight/digit_keys.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/FrameSheet.h"
@@ -23,6 +24,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
@@ -55,7 +57,10 @@ void paintKey(mGraphics& g, int x, int y, int code, int transform) {
 
 void paintMovement(mGraphics& g) {
   using namespace GameScr;
-  if (!hasScreenKeys()) return GamePad::instance().paint(g);
+  if (!hasScreenKeys()) {
+    if (!isStickCovered()) GamePad::instance().paint(g);
+    return;
+  }
   paintKey(g, leftKeyX, leftKeyY, LeftKey, Sprite::TRANS_MIRROR);
   paintKey(g, rightKeyX, rightKeyY, RightKey, Sprite::TRANS_NONE);
   paintKey(g, upKeyX, upKeyY, JumpKey, Sprite::TRANS_MIRROR_ROT90);
@@ -68,7 +73,7 @@ void paintSkill(mGraphics& g, const Ref<Skill>& skill, const Area& place) {
 
 void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
   if (!GameScr::isCombatButtonUsable(GameScr::SkillButton1)) return;
-  constexpr std::string_view low[] = {"2", "3", "4", "5"}, high[] = {"7", "8", "9", "0"};
+  const auto digits = DigitKeys::current().skills;
   const auto& skills = GameScr::getOnscreenSkills();
   for (int slot = 1; slot <= 4; slot++) {
     const auto& place = hud.buttons.at(std::size_t(slot));
@@ -76,8 +81,8 @@ void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
     const bool isSelected = skill && GameScr::getSelectedSkillSlot() == slot;
     hud::paintButton(g, hud::button, hud::buttonHeld, isSelected, place);
     paintSkill(g, skill, place);
-    const auto key = (GameCanvas::altKeyMap ? high : low)[slot - 1];
-    if (skill && Main::isPC) mFont::style20->drawString(g, key, place.x + 8, place.y + 4, mFont::LEFT);
+    const auto digit = digits.substr(std::size_t(slot), 1);
+    if (skill && Main::isPC) mFont::style20->drawString(g, digit, place.x + 8, place.y + 4, mFont::LEFT);
   }
 }
 

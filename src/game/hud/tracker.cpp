@@ -31,8 +31,6 @@ constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
-const At start(Moment::Started, "tracker", [] { GameScr::isTrackerExpanded = !GameScr::isLowScreen(); });
-
 // What it tells is put together once a tick; painting only draws it.
 struct Row {
   std::string text;
@@ -169,6 +167,8 @@ int trackerBottom() {
 }
 
 int trackerRight() { return isTrackerExpanded ? box().x + box().w : 0; }
+
+bool isStickCovered() { return isTrackerExpanded && isParty() && trackerBottom() > leftControlsTop(); }
 
 void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;

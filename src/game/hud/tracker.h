@@ -10,6 +10,7 @@ void updateTracker();  // each tick, on screen
 void paintTracker(mGraphics& g);
 int trackerBottom();    // what stands below it begins here
 int trackerRight();     // what stands beside it, there
+bool isStickCovered();  // the party lies where it rests
 int leftControlsTop();  // it all ends above the controls of the left hand
 
 void createPartyIfNone();

@@ -117,9 +117,7 @@ void paintFrame(mGraphics& g, bool withMoney) {
 }
 
 // Beside the grid of a shop or a service there is room for what an item can do.
-bool hasDockedDetails() {
-  return isAnyShopPanelOpen() && !getIsSettingsPanel() && !getIsDeleteItemPanel() && GameCanvas::width >= 320;
-}
+bool hasDockedDetails() { return isAnyShopPanelOpen() && !getIsSettingsPanel() && !getIsDeleteItemPanel(); }
 }  // namespace
 
 namespace GameScr {

@@ -29,7 +29,6 @@ Ref<Command> menuKey() {
 }
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
-  if (GameCanvas::width < 320) return;
   constexpr int accounts = 64;  // their strip has the corner
   const int w = mScreen::commandWidth, rightX = std::min(88, GameCanvas::halfWidth - accounts - w);
   const auto place = [](const Ref<Command>& key, int x) {

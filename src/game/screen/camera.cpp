@@ -19,7 +19,8 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int left = 24;  // the outermost column is never seen
+constexpr int left = 24;         // the outermost column is never seen
+constexpr int bottomStrip = 60;  // the ground goes on below the last row
 constexpr int shakeTicks = 21, shiftedMap = 6, mapShift = 40;
 using namespace GameScr;
 
@@ -27,14 +28,9 @@ using namespace GameScr;
 int insideX(int x) { return std::min(std::max(x, left), getCameraMaxX()); }
 int insideY(int y) { return std::min(std::max(y, 0), getCameraMaxY()); }
 
-void setSizes(bool fullHeight) {
-  const bool isLarge = GameCanvas::isTouchControlLarge;
+void setSizes() {
   viewWidth = GameCanvas::width;
-  hudBarHeight = isLarge ? 8 : 39;
-  viewHeight = GameCanvas::height - hudBarHeight - 20;
-  if (fullHeight || isLarge) viewHeight = GameCanvas::height;
-  if (GameCanvas::height == 160) viewHeight = 150;
-  worldBottom = GameCanvas::height - mScreen::commandBarHeight - hudBarHeight;
+  viewHeight = GameCanvas::height;
   viewHalfWidth = viewWidth / 2;
   viewHalfHeight = viewHeight / 2;
   viewSixthWidth = viewWidth / 6;
@@ -48,11 +44,6 @@ bool shake() {
   if (++shake.ticks >= shakeTicks) shake = {};
   return true;
 }
-
-// Low screens leave the bars of the game more room than the start screens need.
-const At shown(Moment::TabShown, "view", [] {
-  if (as<Screen>(GameCanvas::getCurrentScreen())) loadCamera(false);
-});
 
 bool isFar(int from, int to, int view) { return std::abs(to - from) > std::max(left, view / 2); }
 
@@ -70,18 +61,17 @@ void ease() {
 }  // namespace
 
 namespace GameScr {
-void loadCamera(bool fullHeight) {
-  if (ClientManager::isOnScreen()) setSizes(fullHeight);
+void loadCamera() {
+  if (ClientManager::isOnScreen()) setSizes();
   setCameraMaxX((TileMap::getColumns() - 1) * TileMap::tileSize - viewWidth);
-  setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + (GameCanvas::isTouchControlLarge ? 60 : 0));
+  setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + bottomStrip);
   const auto own = Char::ownChar();
   setCameraTargetX(own->getX() - viewHalfWidth);
   setCameraTargetY(own->getY() - viewTwoThirdsHeight);
   setCameraX(insideX(getCameraTargetX()));
   setCameraY(insideY(getCameraTargetY()));
   updateVisibleTiles();
-  if (GameCanvas::isTouchControlLarge) TileMap::setViewport(GameCanvas::width - 64, 0, 60, 42);
-  else TileMap::setViewport(GameCanvas::width - 51, worldBottom - 4, 50, 40);
+  TileMap::setViewport(GameCanvas::width - 64, 0, 60, 42);
   layoutButtons();
 }
 

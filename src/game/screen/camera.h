@@ -4,11 +4,10 @@
 namespace GameScr {
 inline int viewWidth = 0, viewHeight = 0, viewHalfWidth = 0, viewHalfHeight = 0;
 inline int viewSixthWidth = 0, viewTwoThirdsHeight = 0;
-inline int hudBarHeight = 39;  // what the view leaves free along the bottom edge
-inline int worldBottom = 0;    // above the command bar and that
+constexpr int hudBarHeight = 8;  // along the bottom edge
 
-void loadCamera(bool fullHeight);  // sizes, limits, and a first look at the own character
-void followCamera();               // one tick
+void loadCamera();    // sizes, limits, and a first look at the own character
+void followCamera();  // one tick
 void updateVisibleTiles();
 int getMapShift();  // how far the tiles of a map narrower than the window are moved
 }  // namespace GameScr

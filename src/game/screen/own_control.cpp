@@ -1,15 +1,13 @@
 #include "game/screen/own_control.h"
 
-#include <string_view>
-
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/Main.h"
+#include "game/fight/digit_keys.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "platform/Sound.h"
-#include "social/chat_line.h"
 #include "ui/direction_keys.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
@@ -20,14 +18,8 @@ constexpr int sideJump = 4, waterSpeed = 5;
 
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
 
-// ---- Potions. The digits that the skills leave free: those before them or those after them.
-struct PotionKeys {
-  int hp, mp;
-};
-PotionKeys potionKeys() { return Main::isPC && GameCanvas::altKeyMap ? PotionKeys{1, 2} : PotionKeys{6, 7}; }
-
-void drink(int key, void (*potion)()) {
-  if (!takePressed(key)) return;
+void drink(char digit, void (*potion)()) {
+  if (!DigitKeys::take(digit)) return;
   Sound::click();
   potion();
 }
@@ -111,34 +103,16 @@ void move(Char& own) {
   // Its own tick is over for now: the first step is taken at once.
   if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
 }
-
-// ---- Typing. On a desktop every letter that moves the character does only that.
-std::string_view playingDigits() {
-  if (!Main::isPC) return "1234678";
-  return GameCanvas::altKeyMap ? "1267890" : "1234567";
-}
-
-void typed() {
-  const int key = std::exchange(GameCanvas::lastTypedKey(), 0);
-  constexpr std::string_view skillKeys = "qwe", otherKeys = "asdp ";
-  const auto isOne = [&](std::string_view of) { return of.find(char(key)) != of.npos; };
-  if (key == 0 || isOne(otherKeys) || isOne(playingDigits())) return;
-  if (!isOne(skillKeys)) return GameScr::openChat(key);
-  if (Main::isPC) return;
-  GameScr::setSkillKeyUsed(true);
-  if (auto skill = GameScr::getKeySkills()[long(skillKeys.find(char(key)))])
-    GameScr::useSkill(skill, true, true, false);
-}
 }  // namespace
 
 void GameScr::updateOwnControl() {
   const auto own = Char::ownChar();
-  const auto potions = potionKeys();
-  drink(potions.hp, useHpPotion);
-  drink(potions.mp, useMpPotion);
+  const auto potions = DigitKeys::current().potions;
+  drink(potions[0], useHpPotion);
+  drink(potions[1], useMpPotion);
   if (own->isHudHidden) updateDirectionCodeKeys();
   else if (!own->skillPaint) move(*own);
   if (takePressed(nextSkillKey)) cycleSkillSlot();
-  typed();
+  GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
 }

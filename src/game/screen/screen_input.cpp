@@ -110,6 +110,12 @@ bool commands() {
   return false;
 }
 
+// In a panel Enter is the left key where there is no centre one.
+bool enterKey() {
+  if (GameScr::isAnyPanelOpen() && !screen().center) choose(Key::NUM5, screen().left);
+  return false;
+}
+
 bool isAnyKeyPressed() {
   for (int key = 0; key < GameCanvas::KeyFlags::count; key++)
     if (GameCanvas::pressedKeys()[key]) return true;
@@ -152,6 +158,7 @@ constexpr Step steps[] = {
     {"player list", playerList},
     {"commands", commands},
     {"panels", [] { return PanelInput::offer(PanelInput::Last); }},
+    {"Enter", enterKey},
     {"walk target", walkTarget},
     {"open panel", openPanel},
     {"menu", [] { return GameCanvas::getMenu()->isShowing; }},

@@ -22,17 +22,19 @@ struct State {
 
 // Where it was drawn last is where the player has aimed.
 template <class T>
-bool isHit(const T& o, int w, int h) {
+bool isHit(const T& o, int w, int h, int below = 0) {
   const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX()) + GameScr::getMapShift();
   const int y = GameCanvas::py() + ClientRender::CameraY(GameScr::getCameraY());
   const int feetX = ClientRender::PaintedX(&o, o.getX()), feetY = ClientRender::PaintedY(&o, o.getY());
-  return Area{feetX - w / 2, feetY - h, w, h}.holds(x, y);
+  return Area{feetX - w / 2, feetY + below - h, w, h}.holds(x, y);
 }
 
 bool isHitChar(const Char& c) { return isHit(c, std::max(leastWidth, c.width), std::max(leastHeight, c.height)); }
 bool isHitMob(const Mob& m) {
-  return isHit(m, std::min(m.width, m.isBoss ? bossSize : mobWidth),
-               std::min(m.height, m.isBoss ? bossSize : mobHeight));
+  int x = 0, y = 0, w = 0, h = 0;
+  m.getBounds(x, y, w, h);
+  const int bobbing = y + h - m.getY();
+  return isHit(m, std::min(w, m.isBoss ? bossSize : mobWidth), std::min(h, m.isBoss ? bossSize : mobHeight), bobbing);
 }
 
 template <class T, class F>

@@ -35,7 +35,7 @@ void SettingsScreen::layout() {
   panel_.x = (GameCanvas::width - panel_.w) / 2;
   panel_.y = (GameCanvas::height - panel_.h - bar) / 2;
   if (before != panel_.w) list_.reset();
-  if (GameCanvas::width >= 320) right->setPos(GameCanvas::halfWidth + 88, GameCanvas::height - 26);
+  right->setPos(GameCanvas::halfWidth + 88, GameCanvas::height - 26);
   const int top = look_.hasHeader ? 94 : 55;
   scroll_.viewW = panel_.w - 2 * margin - scrollBarWidth + 3;
   controls_.clear();

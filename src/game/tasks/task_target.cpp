@@ -1,10 +1,14 @@
 #include "game/tasks/task_target.h"
 
+#include <array>
+
 #include "game/character/game_data.h"
 #include "world/Char.h"
 #include "world/Task.h"
 
 namespace {
+constexpr int taskAhead = 57, taskLastStep = 62;
+
 // The masters of the three schools, and where they are.
 struct School {
   int master, map;
@@ -25,7 +29,22 @@ int entryOf(const Array<Array<int>>& table, int School::*ofSchool) {
   const int classId = own->getClassId();
   return classId == 0 && own->taskId == 9 ? GameScr::CLASSLESS_CHOICE : schoolOf(classId).*ofSchool;
 }
+
+bool isSchoolMaster(const Char& own, int templateId) {
+  static constexpr std::array masters{-1, 9, 9, 10, 10, 11, 11};
+  const int classId = own.getClassId();
+  const bool choosesSchool = own.taskId == 9 || own.taskId == 10;
+  return choosesSchool && classId > 0 && classId < int(masters.size()) && masters[std::size_t(classId)] == templateId;
+}
 }  // namespace
 
 int GameScr::getTaskNpcId() { return entryOf(taskNpcs, &School::master); }
 int GameScr::getTaskMapId() { return entryOf(taskMaps, &School::map); }
+
+int GameScr::getTaskMark(int npcTemplateId) {
+  const auto own = Char::ownChar();
+  const bool isLastStep = own->task && own->task->isLastStep();
+  if (isSchoolMaster(*own, npcTemplateId)) return !own->task ? taskAhead : isLastStep ? taskLastStep : -1;
+  if (npcTemplateId != getTaskNpcId()) return -1;
+  return isLastStep ? taskLastStep : taskAhead;
+}

@@ -26,6 +26,7 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
+#include "ui/direction_keys.h"
 
 namespace {
 using namespace TinNhan;
@@ -33,7 +34,7 @@ constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E, placeColor = 0xBC8
 constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
 constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
-constexpr int nearEnd = 5;
+constexpr int nearEnd = 5, keyStep = 40;
 
 struct State {
   Scroll scroll;
@@ -152,7 +153,8 @@ void updateContent() {
   const bool isAtEnd = s.isFresh || s.scroll.targetY >= s.scroll.maxY - nearEnd;
   const int height = view.height(pane.w);
   s.scroll.setStyle(height, 1, pane.x, pane.y, pane.w, pane.h);
-  s.scroll.targetY = std::min(s.scroll.targetY, s.scroll.maxY);
+  const int turned = keyStep * (int(keys::takeDown()) - int(keys::takeUp()));
+  s.scroll.targetY = std::clamp(s.scroll.targetY + turned, 0, s.scroll.maxY);
   if (view.growsBelow && isAtEnd && !s.scroll.isDragging) s.scroll.targetY = s.scroll.maxY;
   if (std::exchange(s.isFresh, false)) {
     if (!view.growsBelow) s.scroll.targetY = 0;

@@ -47,6 +47,14 @@ int keyOf(SDL_Keycode code) {
   return code > 32 && code < 256 ? code : 0;
 }
 
+std::string letterOf(const SDL_Keysym& key) {
+  const int code = keyOf(key.sym);
+  if (code < ' ' || code > 126 || key.mod & (KMOD_CTRL | KMOD_ALT)) return {};
+  const bool isShifted = key.mod & KMOD_SHIFT, isCapital = isShifted != bool(key.mod & KMOD_CAPS);
+  if (code >= 'a' && code <= 'z') return {char(isCapital ? code - 32 : code)};
+  return {char(isShifted && code == '2' ? '@' : isShifted && code == '/' ? '?' : code)};
+}
+
 int keyNamed(std::string_view name) {
   if (name.size() == 1) return name[0];
   for (auto& row : rows)

@@ -16,10 +16,10 @@ Script::Script(const std::string& file) : in_(file) {
   if (!in_) logError(text("[Script] can't read ", file));
 }
 
-std::vector<Event> Script::step(double now, bool isTyping) {
+std::vector<Event> Script::step(double now) {
   now_ = now;
   std::string line;
-  while (shot_.empty() && now_ >= next_ && std::getline(in_, line)) read(line, isTyping);
+  while (shot_.empty() && now_ >= next_ && std::getline(in_, line)) read(line);
   std::vector<Event> events;
   std::erase_if(due_, [&](Due& d) {
     if (d.time > now_) return false;
@@ -35,17 +35,17 @@ void Script::key(int key, double seconds, bool shift) {
   next_ = now_ + seconds + touch;
 }
 
-void Script::type(const std::string& typed, bool isTyping) {
+void Script::type(const std::string& typed) {
   for (char32_t c : codePoints(typed)) {
     const bool isUpper = c >= 'A' && c <= 'Z';
     if (c < 128) at(0, {.type = Event::Type::KeyDown, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
-    if (isTyping) at(0, {.type = Event::Type::Text, .text = fromCodePoint(c)});
+    at(0, {.type = Event::Type::Text, .text = fromCodePoint(c)});
     if (c < 128) at(0, {.type = Event::Type::KeyUp, .key = int(isUpper ? c + 32 : c), .shift = isUpper});
   }
   next_ = now_ + touch;
 }
 
-void Script::read(const std::string& line, bool isTyping) {
+void Script::read(const std::string& line) {
   std::istringstream words(line);
   std::string what, name;
   words >> what;
@@ -78,7 +78,7 @@ void Script::read(const std::string& line, bool isTyping) {
     at(0, {.type = what == "down" ? Event::Type::KeyDown : Event::Type::KeyUp, .key = keyNamed(name)});
     next_ = now_ + touch;
   } else if (what == "type") {
-    type(line.substr(std::min(line.size(), line.find("type") + 5)), isTyping);
+    type(line.substr(std::min(line.size(), line.find("type") + 5)));
   } else if (what == "wheel") {
     Event e{.type = Event::Type::Wheel, .x = x_, .y = y_};
     words >> e.wheel;

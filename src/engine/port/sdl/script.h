@@ -23,15 +23,15 @@
 class Script {
  public:
   explicit Script(const std::string& file);
-  // What happens in this frame. isTyping: a text field is open, so keys give texts as well.
-  std::vector<port::Event> step(double now, bool isTyping);
+  // What happens in this frame.
+  std::vector<port::Event> step(double now);
   std::string takeShot() { return std::exchange(shot_, {}); }  // where to, when the frame is to be kept
 
  private:
-  void read(const std::string& line, bool isTyping);
+  void read(const std::string& line);
   void at(double seconds, port::Event event) { due_.push_back({now_ + seconds, std::move(event)}); }
   void key(int key, double seconds, bool shift = false);
-  void type(const std::string& text, bool isTyping);
+  void type(const std::string& text);
 
   std::ifstream in_;
   double now_ = 0, next_ = 0;  // the next line is read at that time

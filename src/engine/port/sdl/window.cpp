@@ -45,10 +45,14 @@ int Window::run(port::App& app, MemoryPainter& painter, const std::function<void
 }
 
 void Window::handleEvents(port::App& app) {
-  for (SDL_Event e; SDL_PollEvent(&e);)
+  const bool isWritten = isTyping_;  // the system has added the letters to the keys that wait here
+  for (SDL_Event e; SDL_PollEvent(&e);) {
     if (auto event = translated(e)) app.event(*event);
+    if (isWritten || e.type != SDL_KEYDOWN) continue;
+    if (auto letter = letterOf(e.key.keysym); !letter.empty()) app.event({.type = Event::Type::Text, .text = letter});
+  }
   if (script_)
-    for (auto& event : script_->step(now(), isTyping_)) app.event(event);
+    for (auto& event : script_->step(now())) app.event(event);
 }
 
 std::optional<Event> Window::translated(const SDL_Event& e) {

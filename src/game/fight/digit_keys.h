@@ -1,0 +1,20 @@
+#pragma once
+// What the digits of the keyboard do in the world: the onscreen skill slots, HP and MP potions, and the key slots of
+// skills. The record "mapKey" chooses between the two layouts at the start.
+#include <string_view>
+
+#include "app/GameCanvas.h"
+
+struct DigitKeys {
+  std::string_view skills, potions, keySkills;
+
+  static constexpr DigitKeys of(bool isAlternative) {
+    return isAlternative ? DigitKeys{"67890", "12", "345"} : DigitKeys{"12345", "67", "890"};
+  }
+  static DigitKeys current() { return of(GameCanvas::altKeyMap); }
+
+  static bool take(char digit) {  // it went down; true once
+    constexpr int five = 27;      // the virtual key 5 is fire
+    return std::exchange(GameCanvas::pressedKeys()[digit == '5' ? five : digit - '0'], false);
+  }
+};
