@@ -176,7 +176,8 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   EXPECT_FALSE(Main::isQuitting());
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 2);
   press(mResources::ok);
-  EXPECT_TRUE(Main::isQuitting());
+  rig.tick(20);
+  EXPECT_TRUE(rig.machine.host.hasQuit);
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 3);
 }
 

@@ -7,6 +7,7 @@
 #include "platform/mResources.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
+#include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -64,9 +65,8 @@ void Input2Dlg::select(int index) {
 }
 
 void Input2Dlg::update() {
-  auto& keys = GameCanvas::pressedKeys();
-  if (keys[2]) select(0);
-  if (keys[8]) select(1);
+  if (keys::takeUp()) select(0);
+  if (keys::takeDown()) select(1);
   if (GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick())
     for (int i : {0, 1}) {
       auto& f = i == 0 ? *firstField : *secondField;
