@@ -6,6 +6,7 @@
 #include "stage.h"
 #include "world/BuNhin.h"
 #include "world/EggMonters.h"
+#include "world/ServerEffect.h"
 
 namespace {
 class Monsters : public testing::Test {
@@ -71,11 +72,11 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
     int distance;
     int shotEffect = -1;
   };
-  const Case cases[] = {{1, 1, false, false, 20},    {1, 1, false, false, 150},   {1, 5, false, false, 100},
-                        {1, 0, false, false, 150},   {115, 1, true, true, 20},    {116, 1, true, true, 150},
-                        {114, 1, true, true, 150},   {166, 1, true, true, 150},   {220, 1, true, true, 20},
-                        {220, 1, true, false, 150},  {1, 1, false, false, 50, 2}, {115, 1, true, true, 50, 2},
-                        {115, 1, true, false, 50, 2}};
+  const Case cases[] = {{1, 1, false, false, 20},     {1, 1, false, false, 150},   {1, 5, false, false, 100},
+                        {1, 0, false, false, 150},    {115, 1, true, true, 20},    {116, 1, true, true, 150},
+                        {114, 1, true, true, 150},    {166, 1, true, true, 150},   {220, 1, true, true, 20},
+                        {220, 1, true, false, 150},   {1, 1, false, false, 50, 2}, {115, 1, true, true, 50, 2},
+                        {115, 1, true, false, 50, 2}, {8, 1, true, true, 150}};
   teach(320, 1);
   for (auto& c : cases) {
     teach(c.templateId, c.kind, c.hasSequences);
@@ -97,6 +98,31 @@ TEST_F(Monsters, EveryAttackEndsAndHurtsOnce) {
     GameScr::getMobs().removeAllElements();
   }
   EXPECT_EQ(failures(), 0);
+}
+
+// Also at somebody whom it couldn't reach, and when it has its owner to keep up with.
+TEST_F(Monsters, AShotArrivesFromAnyDistance) {
+  constexpr int shot = 2;
+  const auto isShown = [] {
+    return std::ranges::any_of(Effect2::getWorldEffects(), [](auto& e) { return bool(as<ServerEffect>(e)); });
+  };
+  EffectCharPaint::find(shot)->frames.resize(20);
+  teach(115, 1, true);
+  for (const int distance : {20, 60, 150}) {
+    auto boss = add(115, me->x + distance, true);
+    boss->setAttack(me);
+    boss->setShotEffect(shot, 0, 0);
+    bool hasShown = false;
+    for (int i = 0; i < 30; i++) stage.tick(), hasShown |= isShown();
+    EXPECT_TRUE(hasShown) << distance;
+
+    me->pet = add(1, me->x);
+    me->pet->setShotTargetMob(boss);
+    me->pet->setShotEffect(shot, 0, 0);
+    stage.tick(60);
+    EXPECT_FALSE(me->pet->shotTargetMob) << distance;
+    GameScr::getMobs().removeAllElements();
+  }
 }
 
 TEST_F(Monsters, ATargetMayLeaveDuringTheAttack) {

@@ -9,14 +9,15 @@
 #include "world/Task.h"
 
 namespace {
-struct Quests : Practice {
+struct Quests : Practice, testing::WithParamInterface<bool> {
   static auto hasDone(int tasks) {
     return [=] { return Char::ownChar()->taskId >= tasks; };
   }
 };
 
-TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
+TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Hattori");
+  if (GetParam()) say(0, "/unkind");
   say(0, "as20k");  // the same, and on to the school of the sword
   rig.show(1);
   enter("Momochi");
@@ -33,8 +34,9 @@ TEST_F(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
 }
 
-TEST_F(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
+TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   enter();
+  if (GetParam()) say(0, "/unkind");
   Service::GetCurrent()->chat("/level 8");
   until("the level", [] { return Char::ownChar()->level == 8; });
   AutoNVHN::Toggle();
@@ -55,8 +57,9 @@ TEST_F(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
   EXPECT_EQ(Char::ownChar()->taskOrders.size(), 1);
 }
 
-TEST_F(Quests, ABeastIsFoundAndHandedIn) {
+TEST_P(Quests, ABeastIsFoundAndHandedIn) {
   enter();
+  if (GetParam()) say(0, "/unkind");
   Service::GetCurrent()->chat("/level 12");
   until("the level", [] { return Char::ownChar()->level == 12; });
   AutoTaThu::Toggle();
@@ -67,4 +70,6 @@ TEST_F(Quests, ABeastIsFoundAndHandedIn) {
   until(
       "the reward", [&] { return !(Char::findTaskOrder(1) == order); }, 300);
 }
+INSTANTIATE_TEST_SUITE_P(OnAServer, Quests, testing::Bool(),
+                         [](auto& info) { return info.param ? "ThatIsUnkind" : "ThatIsKind"; });
 }  // namespace

@@ -38,7 +38,7 @@ struct WorldMessages : testing::Test {
   static void ints(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeInt(v);
   }
-  static void enter(int id, int hp, int x, const std::string& name = "Sakura") {
+  static void enter(int id, int hp, int x, const std::string& name = "Sakura", int looks = 15) {
     GameScr::classes = {make<NClass>()};
     receive(3, [&](myWriter& w) {
       w.writeInt(id);
@@ -52,7 +52,7 @@ struct WorldMessages : testing::Test {
       w.writeByte(-1);
       shorts(w, {x, Stage::ground, 0, 0});
       for (int b : {0, 1, 0}) w.writeByte(b);
-      for (int i = 0; i < 15; i++) w.writeShort(-1);
+      for (int i = 0; i < looks; i++) w.writeShort(-1);
     });
   }
   static std::string lastFlyText() {
@@ -201,6 +201,27 @@ TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
   const int y = player->y;
   stage.tick(7);
   EXPECT_EQ(player->y, y);
+}
+
+// Some servers leave out the effects of costumes; and what is worn says nothing about a costume.
+TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
+  enter(5, 100, 200, "Sakura", 4);
+  const auto player = GameScr::findCharInMap(5);
+  for (auto& costume : player->costumes) EXPECT_EQ(costume.id, -1);
+  player->legPart = 77;
+  receive(93, [](myWriter& w) {
+    w.writeInt(5), w.writeUTF("Sakura"), w.writeShort(0);
+    for (int b : {0, 0, 0}) w.writeByte(b);
+    ints(w, {100, 100, 100, 100});
+    w.writeByte(4), shorts(w, {0, 0, 0}), ints(w, {0, 0}), shorts(w, {0, 0, 0, 0, 0, 0}), w.writeByte(5);
+    w.writeShort(0), w.writeUTF("");
+    for (int i = 0; i < 11; i++) w.writeShort(0);
+    for (int i = 0; i < 5; i++) w.writeByte(0);
+    for (int i = 0; i < 32; i++) w.writeShort(-1);
+    w.writeByte(0);
+  });
+  EXPECT_EQ(player->body.size(), 32);
+  EXPECT_EQ(player->legPart, 77);
 }
 
 TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
