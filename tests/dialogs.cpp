@@ -4,6 +4,7 @@
 #include "buttons.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
+#include "maps.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "ui/InfoDlg.h"
@@ -169,6 +170,18 @@ TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
   rig.tick(2);
   rig.type("Số 1234567890");
   EXPECT_EQ(dialog->firstField->text, "Số 1234567890");
+}
+
+struct Journeys : Maps {};
+
+TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
+  auto& link = rig.play();
+  enter({.id = 2}, link);
+  LoginScr::getInstance()->registerFromGame();
+  GameCanvas::startOKDlg("Túi đầy");
+  enter({.id = 3}, link);
+  EXPECT_EQ(Dialogs::shown(), "Túi đầy");
+  EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 
 TEST_F(Dialogs, APersonalFormWaitsUntilItsPlayerLooks) {

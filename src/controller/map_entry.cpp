@@ -112,7 +112,10 @@ void showScreen() {
   Char::setMapChangeRequested(false);
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
+  const auto shown = GameCanvas::getCurrentScreen();
   GameScr::instance()->switchToMe();
+  const bool isOverGame = shown && shown->playsInBackground() && !as<GameScr::Screen>(shown);
+  if (isOverGame) GameCanvas::setCurrentScreen(shown);  // the player's settings, or a form
 }
 
 void showName() {
