@@ -75,8 +75,7 @@ TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   Handle::MoveToMap(1);
   pass(0.5);
   EXPECT_TRUE(asked(attack).empty());
-  TileMap::setMapId(1);
-  Char::setMapChangeRequested(false);
+  enter({.id = 1}, link);
   pass(0.5);
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 1) << "it hunts where it was sent";
   Handle::EndAuto();

@@ -23,7 +23,7 @@ void NoteWait(const std::string& why);  // in the status, as long as it is noted
 std::string GetWait();
 std::string GetWord();  // for the round button, of a mode that has one
 
-void Notify(const std::string& text);  // in a bubble over the own character, for a second
+void Notify(const std::string& text);  // in a bubble over the own character, for three seconds
 
 // Moves that the player orders in chat, and some steps too.
 bool HandleChatCommand(const std::string& text);  // true: it was one, nobody else hears it

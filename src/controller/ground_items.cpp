@@ -41,9 +41,9 @@ void receive(myReader& in, const ItemTemplate& kind) {
   if (kind.type == money) {
     const int amount = in.readUnsignedShort();
     Char::ownChar()->yen += amount;
-    if (isTold()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", amount, " ", mResources::yen));
+    if (isTold()) InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::yen));
   } else if (kind.type == taskItem && isTold()) {
-    InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", kind.name), 15, mFont::style11);
+    InfoMe::showGain(text(mResources::youReceive, " ", kind.name), mFont::style11);
   }
 }
 

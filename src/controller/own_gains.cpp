@@ -42,8 +42,7 @@ void onExp(Message& m) {
   if (own->level != level) ServerEffect::addOnChar(levelUp, own, 1);
   showExp(amount);
   if (amount < worthANotice || !GameScr::allowGainNotice()) return;
-  InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::experience), 20,
-                                  mFont::style11);
+  InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::experience), mFont::style11);
 }
 
 void onDebtPaid(Message& m) {

@@ -6,6 +6,8 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/hud/status_bar.h"
+#include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/InfoItem.h"
@@ -86,6 +88,12 @@ bool isEmpty() { return getRows().isEmpty(); }
 void showSystemMessage(const std::string& text) { addRow(make<InfoItem>(text)); }
 void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
   addRow(make<InfoItem>(text, std::move(font), 0));
+}
+
+void showGain(const std::string& text, Ref<mFont> font) {
+  const bool isReading = GameScr::isAnyPanelOpen() || !as<GameScr::Screen>(GameCanvas::getCurrentScreen());
+  if (!isReading) return addRow(font ? make<InfoItem>(text, std::move(font), 0) : make<InfoItem>(text));
+  for (auto read : readers) read(text);
 }
 
 void addRow(const Ref<InfoItem>& item) {

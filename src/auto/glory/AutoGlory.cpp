@@ -10,6 +10,7 @@
 #include "auto/glory/glory_fight.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/StepBeside.h"
+#include "auto/steps/full_zone.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -195,7 +196,7 @@ bool AutoGlory::isInPlace() {
     if (Char::findNearestNpc(NpcId::zoneKeeper)) ClientAutoFlow::BeginZoneChange(self(this), -1);
   }
   if (zoneId >= 0 && wanted < 0) zone_ = zoneId;  // where the zone keeper has sent it
-  if (TileMap::getZoneId() == zone_) return true;
+  if (TileMap::getZoneId() == zone_ || !isWorthWaitingFor(taskMap_, zone_)) return true;
   route_.goTo(self(this), taskMap_, zone_);
   return false;
 }

@@ -2,6 +2,7 @@
 
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -56,6 +57,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
 }
 
 void GloryRoute::ask() {
+  Handle::NoteWait("chờ chỉ đường");
   const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + answerMs;
   if (isAwaited || steadyMs() < nextAsk_) return;
   askedAt_ = steadyMs();

@@ -58,6 +58,6 @@ void GameScr::autoFightStep() {
   if (AutoMobAvoid::MustKeepAway() || isHutPickActive() || isAutoBusy()) return;
   if (own->hp <= 0 || own->isDead() || !AutoFiveSkills::SelectNext()) return;
   const auto& skill = own->selectedSkill;
-  if (!skill || !skill->template_ || skill->isCooldown()) return;
+  if (!skill || !skill->template_ || skill->isCooldown() || own->mp < skill->manaUse) return;
   if (!strikeMob(*own)) strikePlayer(*own);
 }
