@@ -131,6 +131,8 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   for (int i = 0; i < 15; i++) add(screen->center, text("Ban ", i));
   const int left = GameCanvas::halfWidth + 40, top = (GameCanvas::height - 300 - mScreen::commandBarHeight) / 2 + 35;
   rig.tap(left, top + 2 * 22 + 10);
+  EXPECT_EQ(wanted().noPkNames.size(), 15) << "not without a question";
+  rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
   screen->right->performAction();

@@ -184,6 +184,24 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 
+TEST_F(Dialogs, ALongNoticeStaysOnTheScreenAndScrolls) {
+  std::string notice;
+  for (int i = 0; i < 900; i++) notice += text(i, " ");
+  GameCanvas::startOKDlg(notice);
+  rig.tick(2);
+  const auto box = GameCanvas::getMsgDlg();
+  EXPECT_LT(box->boxHeight, GameCanvas::height);
+  const auto middle = [&] {
+    std::vector<int> row;
+    for (int x = 0; x < 400; x++) row.push_back(rig.machine.pixel(GameCanvas::width - 200 + x, GameCanvas::height));
+    return row;
+  };
+  const auto before = middle();
+  rig.key(port::Down);
+  rig.tick(20);
+  EXPECT_NE(middle(), before);
+}
+
 TEST_F(Dialogs, APersonalFormWaitsUntilItsPlayerLooks) {
   rig.show(1);
   rig.in(0, [] { RegisterScr::setIsPersonalInfoRequired(true); });

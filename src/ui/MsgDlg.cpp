@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "game/settings/scroll_bar.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
+#include "ui/Scroll.h"
+#include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -16,20 +20,33 @@ constexpr int usualHeight = 80, padding = 20, buttonRow = 38, ornament = 8;
 constexpr int gap = 8;
 constexpr int longestWait = 500;  // updates
 
+struct State {
+  Scroll scroll;  // of the one on top
+};
+
+int highest() { return GameCanvas::height - buttonRow - ornament; }
+
+void layoutScroll(const MsgDlg& box) {
+  const int width = GameCanvas::width - 2 * box.margin, top = GameCanvas::height - box.boxHeight - buttonRow;
+  tab<State>().scroll.setStyle(box.lines.size(), mFont::style16->getHeight(), box.margin + padding / 2,
+                               top + padding / 2, width - padding - scrollBarWidth, box.boxHeight - padding);
+}
+
 void place(const Ref<Command>& command, int x) {
   if (command) command->setPos(x, GameCanvas::height - 26);
 }
 }  // namespace
 
-// A text that would reach over the top edge gets a wider box.
+// A text that would reach over the top edge gets a wider box; what doesn't fit there either scrolls.
 void MsgDlg::setText(const std::string& text) {
   for (int side : {usualMargin, smallMargin}) {
     margin = std::max(side, (GameCanvas::width - widest) / 2);
     lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 2 * padding);
     const int height = lines.size() * mFont::style16->getHeight() + padding;
     boxHeight = lines.size() > 4 ? height : std::max(usualHeight, height);
-    if (boxHeight + buttonRow + ornament <= GameCanvas::height) break;
+    if (boxHeight <= highest()) break;
   }
+  boxHeight = std::min(boxHeight, highest());
 }
 
 void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right) {
@@ -46,7 +63,10 @@ void MsgDlg::setInfo(const std::string& text, Ref<Command> left, Ref<Command> ce
 
 void MsgDlg::closeByItself() { closeCountdown = longestWait; }
 
-void MsgDlg::show() { GameCanvas::setCurrentDialog(self(this)); }
+void MsgDlg::show() {
+  tab<State>().scroll = {};
+  GameCanvas::setCurrentDialog(self(this));
+}
 
 void MsgDlg::paint(mGraphics& g) {
   const int middle = GameCanvas::halfWidth;
@@ -59,10 +79,19 @@ void MsgDlg::paint(mGraphics& g) {
     GameCanvas::paintLoadingIcon(middle, y - 6, g, false);
     y += 6;
   }
-  for (auto& line : lines) {
-    mFont::style16->drawString(g, line, middle, y, mFont::CENTER);
-    y += step;
+  auto& scroll = tab<State>().scroll;
+  layoutScroll(*this);
+  const bool isLong = scroll.maxY > 0;
+  if (isLong) y = scroll.viewY - scroll.offsetY;
+  {
+    const ClipScope inside(g, 0, isLong ? scroll.viewY : 0, GameCanvas::width,
+                           isLong ? scroll.viewH : GameCanvas::height);
+    for (auto& line : lines) {
+      mFont::style16->drawString(g, line, middle, y, mFont::CENTER);
+      y += step;
+    }
   }
+  paintScrollBar(g, scroll);
   Dialog::paint(g);
 }
 
@@ -70,6 +99,14 @@ void MsgDlg::update() {
   if (closeCountdown > 0 && --closeCountdown == 1) {
     closeCountdown = 0;
     GameCanvas::endDialog();
+  }
+  auto& scroll = tab<State>().scroll;
+  layoutScroll(*this);
+  if (scroll.maxY > 0) {
+    const int rows = int(keys::takeDown()) - int(keys::takeUp());
+    scroll.targetY = std::clamp(scroll.targetY + rows * scroll.itemSize, 0, scroll.maxY);
+    scroll.updateKey();
+    scroll.updatePos();
   }
   Dialog::update();
 }

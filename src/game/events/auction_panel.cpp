@@ -214,11 +214,12 @@ void tap() {
   }
 }
 
+// The keys are asked where they were drawn, then made anew.
 bool handle() {
-  updateKeys();
   instance()->mScreen::updateKey();
   if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;
   if (!panel::updateDetails()) moveByKey(), tap();
+  updateKeys();
   GameCanvas::clearKeyPressed();
   return true;
 }
