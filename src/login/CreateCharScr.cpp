@@ -81,8 +81,10 @@ void CreateCharScr::layout() {
 }
 
 void CreateCharScr::switchToMe() {
-  gender = GameCanvas::gameTick % 2;
-  hair = GameCanvas::gameTick % hairCount;
+  if (nameField->text.empty()) {  // who was choosing already goes on where a lost link stopped him
+    gender = GameCanvas::gameTick % 2;
+    hair = GameCanvas::gameTick % hairCount;
+  }
   mScreen::switchToMe();
   GameCanvas::setLoading(false);
   InfoDlg::hide();

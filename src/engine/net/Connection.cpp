@@ -252,5 +252,5 @@ void Connection::write(const std::vector<std::uint8_t>& frame) {
 void Connection::logEnd(const std::exception& e) const {
   logError(text("[NET DISCONNECT TAB ", tab_ + 1, "] UTC=", utcNow(), " host=", host_, ':', port_,
                 " sessionMs=", steadyMs() - connectTick_, " lastCommand=", lastCommand_,
-                " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, "\\n", e.what()));
+                " idleMs=", mSystem::currentTimeMillis() - lastReceiveMs_, " ", e.what()));
 }
