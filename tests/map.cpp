@@ -129,10 +129,12 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   EXPECT_FALSE(audio.playing(port::Track::Music));
 }
 
-// While the camera glides between two ticks, neighbouring tiles still meet.
+// While the camera glides between two ticks, neighbouring tiles still meet; and they reach down to the window's edge,
+// also in the layout of narrow windows.
 struct MapSeams : testing::TestWithParam<int> {};
 TEST_P(MapSeams, NothingShinesThroughTheGround) {
-  Rig rig({}, GetParam());
+  const port::Size window = GetParam() == 3 ? port::Size{922, 518} : port::Size{1280, 720};
+  Rig rig({}, GetParam(), window);
   auto& link = rig.play();
   const Map map{.columns = 120, .rows = 60};
   map.sendEntry(link);
@@ -147,9 +149,11 @@ TEST_P(MapSeams, NothingShinesThroughTheGround) {
     own->x += 3, own->y -= 1;
     rig.run(1.0 / 60);
     const auto seen = rig.machine.painter.screenshot();
-    const auto isHole = [&](int x, int y) { return seen.px[std::size_t(y * 1280 + x)] == port::Color{0xFF, 0, 0xFF}; };
-    for (int x = 0; x < 1280; x++) ASSERT_FALSE(isHole(x, 500)) << x;
-    for (int y = 0; y < 720; y++) ASSERT_FALSE(isHole(300, y)) << y;
+    const auto isHole = [&](int x, int y) {
+      return seen.px[std::size_t(y * window.w + x)] == port::Color{0xFF, 0, 0xFF};
+    };
+    for (int x = 0; x < window.w; x++) ASSERT_FALSE(isHole(x, 500)) << x;
+    for (int y = 0; y < window.h; y++) ASSERT_FALSE(isHole(300, y)) << y;
   }
 }
 INSTANTIATE_TEST_SUITE_P(Zoom, MapSeams, testing::Range(1, 5));
