@@ -37,6 +37,15 @@ TEST_F(GameScreens, WhatIsBrokenStopsNothingElse) {
   EXPECT_GT(after->paints, 3);
 }
 
+TEST_F(GameScreens, APanelOfTheLastLoginIsGone) {
+  enter({}, link);
+  rig.key(port::F1);
+  ASSERT_TRUE(GameScr::isAnyPanelOpen());
+  GameScr::setCurrentInstance(nullptr);
+  GameScr::instance()->switchToMe();
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+
 TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
   constexpr int charsInfo = 25;
   enter({.columns = 200}, link);

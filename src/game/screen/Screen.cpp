@@ -2,6 +2,7 @@
 // input are tables of their own.
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"
@@ -16,7 +17,7 @@ Screen::Screen() { center = nextFocusKey(); }
 void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
-  if (!right) showWorldKeys();
+  if (!right) closeAllPanels();  // what was open at the last login has lost its keys
   TileMap::playMapMusic(false);
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
