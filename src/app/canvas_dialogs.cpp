@@ -10,6 +10,7 @@
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
@@ -30,6 +31,8 @@ struct State {
     menu->isShowing = false;
   }
 };
+
+const At shown(Moment::TabShown, "what stands open", GameCanvas::letRead);
 
 // There is one notice, and one question of each asker: the newest.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
