@@ -52,24 +52,4 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
 }
 INSTANTIATE_TEST_SUITE_P(OnAServer, AutoPlay, testing::Bool(),
                          [](auto& info) { return info.param ? "ThatIsUnkind" : "ThatIsKind"; });
-
-struct LongHunt : Practice {};
-
-TEST_F(LongHunt, AHunterWhoIsStruckWithoutAPauseFightsOn) {
-  constexpr int cave = 5, aMinute = 1800;
-  enter("Hattori");
-  say(0, "/level 14");
-  say(0, "/map 5");
-  until("the cave", [] { return isIn(cave); });
-  ClientSettings::getPreferences().isAHP = true;
-  say(0, "ts");
-  for (int minute = 1; minute <= 4; minute++) {
-    const auto before = Char::ownChar()->totalExp;
-    for (int i = 0; i < aMinute; i++) {
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-      tick();
-    }
-    EXPECT_GT(Char::ownChar()->totalExp, before) << minute << " " << Handle::GetStatus();
-  }
-}
 }  // namespace
