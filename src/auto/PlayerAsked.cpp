@@ -7,7 +7,7 @@
 #include "ui/MsgDlg.h"
 
 namespace {
-constexpr int answerMs = 10000, typingMs = 60000;
+constexpr int answerMs = 10000, typingMs = 60000;  // others ask; the player has begun something
 
 struct State {
   std::int64_t since = 0;  // 0: nothing is asked. Whoever asks again and again gets no more time.
@@ -20,7 +20,8 @@ int patience() {
   if (!dialog) return 0;
   const auto message = as<MsgDlg>(dialog);
   if (!message) return typingMs;
-  return message->left && message->right ? answerMs : 0;
+  if (!message->left) return 0;
+  return message->asker == Asker::Player ? typingMs : answerMs;
 }
 
 void watch() {

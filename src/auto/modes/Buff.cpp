@@ -140,6 +140,7 @@ void Buff::buff(const Ref<Char>& leader) {
 void Buff::Run() {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
+  if (party.isEmpty()) Handle::NoteWait("chưa có nhóm");
   if (comeBack() || party.isEmpty()) return;
   readPlace();
   if (!Go(mapId, zoneId) || fightsALittle()) return;
@@ -149,7 +150,9 @@ void Buff::Run() {
     return ClientAutoFlow::Delay(partyMs);
   }
   const auto leader = first->member.get();
-  if (talksALittle() || !leader || own->getClassId() != ClassId::healer) return;
+  const bool isHealer = own->getClassId() == ClassId::healer;
+  if (!isHealer || !leader) Handle::NoteWait(isHealer ? "chờ trưởng nhóm" : "chỉ Quạt buff được");
+  if (talksALittle() || !leader || !isHealer) return;
   if (!revive(leader)) buff(leader);
 }
 

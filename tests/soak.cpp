@@ -1,0 +1,248 @@
+// Accounts that are left alone for a night on an unkind server, six at once, among people who invite and challenge
+// them. Every ten minutes each has fought or come on in its task, or says what it waits for; and it uses up what its
+// player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is; each account then gets a line in the output.
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/ClientSettings.h"
+#include "auto/glory/AutoGlory.h"
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/Buff.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/quests/AutoTaThu.h"
+#include "auto/quests/AutoTask.h"
+#include "game/fight/skill_slots.h"
+#include "game/people/social_state.h"
+#include "practice.h"
+#include "ui/InfoMe.h"
+#include "world/Item.h"
+#include "world/ItemTemplate.h"
+#include "world/Skill.h"
+#include "world/Task.h"
+#include "world/kinds.h"
+
+namespace {
+constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
+constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
+constexpr int stillMs = 600000;
+
+struct Account {
+  const char* what;
+  int level, map;
+  std::vector<std::pair<int, int>> goods;  // item template, how many
+  void (*begin)(Preferences&);
+  int pass = -1;  // that it may use: one, and one after each death
+};
+
+void hunt() { Handle::StartTanSat(-1, -1); }
+
+// An account of the table is on its map, the player's potions and food are in its bag.
+const std::vector<std::vector<Account>> nights{
+    {{"hunts", 12, 3, {}, [](Preferences&) { hunt(); }},
+     {"hunts with all skills and pills",
+      20,
+      4,
+      {{275, 5}},
+      [](Preferences& p) {
+        p.AutoFiveSkills = p.AutoUseDan = true;
+        auto& bar = GameScr::getOnscreenSkills();
+        const auto& skills = Char::ownChar()->skills;
+        for (int i = 0; i < std::min(bar.size(), skills.size()); i++) bar[i] = skills.elementAt(i);
+        hunt();
+      }},
+     {"daily tasks, passes on",
+      20,
+      1,
+      {{ancientPass, 3}},
+      [](Preferences& p) { p.AutoMuaCoLenh = p.AutoDungCoLenh = true, AutoNVHN::Begin(); }},
+     {"beast hunt", 30, 1, {}, [](Preferences&) { AutoTaThu::Start(); }},
+     {"fame", 20, 1, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
+     {"first tasks", 1, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::FirstTasks, 0); }}},
+
+    {{"trains behind a pass that it buys",
+      20,
+      1,
+      {},
+      [](Preferences& p) {
+        p.TrainMapEnabled = p.AutoMuaCoLenh = p.AutoDungCoLenh = true, p.TrainMapId = oldValley;
+        hunt();
+      },
+      ancientPass},
+     {"refines its stones, passes on",
+      12,
+      3,
+      {{0, 17}, {legendPass, 9}},
+      [](Preferences& p) { p.AutoLuyenDaCap = p.AutoDungTruyenThuyetLenh = true, hunt(); },
+      legendPass},
+     {"upgrades its sword",
+      40,
+      3,
+      {{113, 1}, {3, 10}},
+      [](Preferences& p) {
+        p.AutoUpgradeEnabled = p.UpgradeUseXu = true, p.UpgradeTarget = 3;
+        p.UpgradeBagIds.addElement(113);
+        hunt();
+      }},
+     {"hunts with its clone", 40, 3, {}, [](Preferences& p) { p.AutoCloneFarm = true, hunt(); }},
+     {"fixed zone, avoids elites",
+      12,
+      4,
+      {},
+      [](Preferences& p) {
+        p.AvoidEliteBoss = true, p.TanSatMapTrong = false, p.TrainZoneId = 7;
+        hunt();
+      }},
+     {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }}},
+
+    {{"leads a group hunt", 12, 3, {}, [](Preferences&) { Handle::HandleChatCommand("tsn"); }},
+     {"follows it", 12, 3, {}, [](Preferences&) {}},
+     {"follows it, buys passes", 12, 3, {}, [](Preferences& p) { p.AutoMuaCoLenh = true; }},
+     {"helps its leader", 12, 3, {}, [](Preferences&) { Handle::StartRemoteBuff(true, true); }},
+     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }},
+     {"fights players of its list", 12, 3, {}, [](Preferences& p) {
+        p.AutoPkDanhSach = p.PkRulesConfigured = true, p.PkTargetMode = 2, p.PkPeopleRule = 2;
+        hunt();
+      }}}};
+
+struct Diary {
+  std::map<int, int> bag, used;  // by item template
+  std::int64_t experience = 0, movedAt = 0, saidAt = 0;
+  std::int64_t longest = 0, longestSilence = 0;  // without coming on; without saying why, either
+  std::vector<int> task;
+  std::string why, wait;
+  int blows = 0, tasks = 0, deaths = 0;
+  std::int64_t lastBlow = 0;
+  bool isDead = false;
+};
+
+// What each account was told last.
+std::array<std::string, ClientManager::tabCount> lastWords;
+void hear(const std::string& words) {
+  const int tab = ClientManager::getCurrentTab();
+  lastWords.at(std::size_t(tab)) = words;
+  log(text("[SOAK] ", steadyMs() / 1000, " s, TAB ", tab + 1, " @", TileMap::getMapId(), ": ", words));
+}
+
+struct Soak : Practice {
+  std::vector<Diary> diaries;
+  int night = 0;
+
+  static std::vector<int> taskNow() {
+    const auto own = Char::ownChar();
+    std::vector<int> all{own->taskId, own->task ? own->task->stepIndex : -1, own->task ? own->task->count : -1};
+    for (auto& order : own->taskOrders) all.insert(all.end(), {order->mapId, order->mobTemplateId, order->count});
+    return all;
+  }
+  static std::map<int, int> bagNow() {
+    std::map<int, int> all;
+    for (auto& item : Char::ownChar()->bag)
+      if (item && item->template_) all[item->template_->templateId] += item->quantity;
+    return all;
+  }
+  void note(Diary& d) {
+    const auto own = Char::ownChar();
+    const auto now = steadyMs();
+    for (auto& skill : own->skills)
+      if (skill && skill->lastTimeUse > d.lastBlow) d.lastBlow = skill->lastTimeUse, d.blows++;
+    const bool isDead = own->hp <= 0 || own->isDead();
+    if (isDead && !std::exchange(d.isDead, isDead)) d.deaths++;
+    d.isDead = isDead;
+    auto task = taskNow();
+    const bool isNewTask = task != d.task, hasFought = own->totalExp != d.experience;
+    if (isNewTask) d.tasks++;
+    if (isNewTask || hasFought) d.movedAt = now;
+    d.task = std::move(task);
+    d.experience = own->totalExp;
+    const auto status = Handle::GetStatus();
+    const bool says = !Handle::GetWait().empty() || status.empty();  // what has ended has said so
+    if (says || d.movedAt == now) d.saidAt = now;
+    d.longestSilence = std::max(d.longestSilence, now - d.saidAt);
+    if (now - d.movedAt > d.longest) {
+      d.longest = now - d.movedAt;
+      d.why = text(status.empty() ? lastWords.at(std::size_t(ClientManager::getCurrentTab())) : status, " @",
+                   TileMap::getMapId(), ".", TileMap::getZoneId());
+    }
+    auto bag = bagNow();
+    if (!bag.empty())
+      for (auto& [kind, count] : d.bag)
+        if (const int left = bag.contains(kind) ? bag[kind] : 0; left < count) d.used[kind] += count - left;
+    if (!bag.empty()) d.bag = std::move(bag);
+  }
+  void prepare(int tab, const Account& a) {
+    const auto name = text("Ninja", night, tab + 1);
+    rig.show(tab);
+    enter(name);
+    SelectServerScr::setAccount("player of " + name);
+    SelectServerScr::saveAccount();
+    say(tab, text("/level ", a.level));
+    untilIn(tab, "its level", [&] { return Char::ownChar()->level >= a.level; });
+    auto goods = a.goods;
+    goods.insert(goods.end(), {{hpPotion, potions}, {mpPotion, potions}});
+    for (auto& [kind, count] : goods)
+      for (int i = 0; i < count; i++) say(tab, text("/item ", kind));
+    if (a.map != village) say(tab, text("/map ", a.map));
+    untilIn(tab, "its map", [&] { return isIn(a.map); });
+  }
+  void bother(int by, int other) {
+    const auto [id, name] = rig.in(other, [] { return std::pair(Char::ownChar()->charId, Char::ownChar()->name); });
+    rig.in(by, [&] {
+      const auto service = Service::GetCurrent();
+      service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
+    });
+  }
+  void sleepThrough(const std::vector<Account>& accounts, double minutes) {
+    diaries.assign(accounts.size(), {});
+    for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
+    if (night == 2) {
+      say(0, "/party");
+      untilIn(5, "the party", [] { return GameScr::getPartyMembers().size() == ClientManager::tabCount; });
+    }
+    for (int tab = 0; tab < int(accounts.size()); tab++)
+      rig.in(tab, [&] {
+        auto& p = ClientSettings::getPreferences();
+        p.autoReconnect = p.isAHP = p.isAMP = p.isAFood = true;
+        p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
+        accounts[std::size_t(tab)].begin(p);
+        diaries[std::size_t(tab)].bag = bagNow();
+        diaries[std::size_t(tab)].movedAt = diaries[std::size_t(tab)].saidAt = steadyMs();
+      });
+    say(0, "/unkind");
+    InfoMe::readers.push_back(hear);
+    const int ticks = int(minutes * 60 * 30);
+    for (int i = 0; i < ticks; i++) {
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
+      tick();
+      if (i % 10 != 0) continue;
+      for (int tab = 0; tab < int(accounts.size()); tab++) rig.in(tab, [&] { note(diaries[std::size_t(tab)]); });
+      if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
+    }
+  }
+  void report(const std::vector<Account>& accounts) {
+    for (std::size_t i = 0; i < accounts.size(); i++) {
+      const auto& d = diaries[i];
+      std::string used;
+      for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
+      std::printf("%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s\n",
+                  accounts[i].what, d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000), d.why.c_str(),
+                  used.c_str());
+    }
+  }
+};
+
+struct Nights : Soak, testing::WithParamInterface<int> {};
+TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
+  const char* wanted = std::getenv("PELQ_SOAK_MINUTES");
+  const double minutes = wanted ? std::atof(wanted) : 3;
+  night = GetParam();
+  const auto& accounts = nights.at(std::size_t(night));
+  sleepThrough(accounts, minutes);
+  report(accounts);
+  for (std::size_t i = 0; i < accounts.size(); i++) {
+    auto& d = diaries[i];
+    EXPECT_LT(d.longestSilence, std::min(double(stillMs), minutes * 60000 / 2)) << accounts[i].what;
+    for (int pass : {ancientPass, legendPass})
+      EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
+}  // namespace
