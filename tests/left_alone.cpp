@@ -7,6 +7,7 @@
 #include "buttons.h"
 #include "hunter.h"
 #include "map/travel.h"
+#include "ui/MsgDlg.h"
 
 namespace {
 struct LeftAlone : Hunter {
@@ -24,10 +25,12 @@ TEST_F(LeftAlone, ANoticeIsNoQuestionAndNobodyAnswersForLong) {
   };
   GameCanvas::startOKDlg("Bạn không đủ yên");
   EXPECT_TRUE(isTaken());
-  GameCanvas::ask("Sasuke mời bạn vào nhóm", make<Command>("Có", [] {}));
+  GameCanvas::askFor(Asker::Others, "Sasuke mời bạn vào nhóm", make<Command>("Có", [] {}),
+                     make<Command>("Không", [] {}));
   EXPECT_FALSE(isTaken()) << "there may be somebody to answer";
   pass(4);
-  GameCanvas::ask("Kisame mời bạn vào nhóm", make<Command>("Có", [] {}));
+  GameCanvas::askFor(Asker::Others, "Kisame mời bạn vào nhóm", make<Command>("Có", [] {}),
+                     make<Command>("Không", [] {}));
   pass(3);
   EXPECT_TRUE(isTaken()) << "whoever goes on asking holds nothing up";
   EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "it is left to the player";

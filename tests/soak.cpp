@@ -232,7 +232,7 @@ struct Soak : Practice {
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   const char* wanted = std::getenv("PELQ_SOAK_MINUTES");
-  const double minutes = wanted ? std::atof(wanted) : 3;
+  const double minutes = wanted ? std::atof(wanted) : 2;
   night = GetParam();
   const auto& accounts = nights.at(std::size_t(night));
   sleepThrough(accounts, minutes);

@@ -245,6 +245,7 @@ void goOn(Run& s) {
 AutoStep::Result stepUnderWay() {
   auto& s = run();
   if (s.phase == Phase::Idle) return AutoStep::GoOn;
+  Handle::NoteWait("đi nâng cấp trang bị");
   goOn(s);
   return AutoStep::Stay;
 }

@@ -228,6 +228,7 @@ AutoStep::Result Tick() {
   }
   const bool standsAtSmith = s.phase == Phase::Refine || s.phase == Phase::Result;
   if (s.phase == Phase::Idle) return AutoStep::GoOn;
+  Handle::NoteWait("đi luyện đá");
   return standsAtSmith ? AutoStep::Stay : AutoStep::Hold;
 }
 

@@ -141,10 +141,17 @@ void warnInTime(State& s) {
   InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
 }
 
+bool canCallClone(const Char& own) {
+  return isPlayedAsClone(own) || isCloneOut(own) ||
+         std::ranges::any_of(own.skills, [](auto& s) { return s && s->template_ && isCloneSkill(s->template_->id); });
+}
+
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const auto own = Char::ownChar();
-  if (!isWanted(s)) {
+  const bool isPossible = canCallClone(*own);
+  if (!isWanted(s) || !isPossible) {
+    if (!isPossible && isWanted(s)) Handle::NoteWait("chưa có chiêu phân thân");
     letGo(s);
     return AutoStep::GoOn;
   }
@@ -152,6 +159,7 @@ AutoStep::Result tick() {
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
+  Handle::NoteWait("gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
   warnInTime(s);
   const bool isAtIt = sight.isClone ? goBack(s) : callClone(s, *own);

@@ -11,6 +11,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/Trip.h"
+#include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
@@ -55,6 +56,7 @@ AutoStep::Result comeBack() {
   if (mode) mode->mapId = map, mode->zoneId = zone;
   if (map != TileMap::getMapId()) {
     if (s.trip.goTo(map)) return AutoStep::Hold;
+    Handle::NoteWait(text("chưa có đường về map ", map));
     if (ClientSettings::getPreferences().TrainMapEnabled) AutoEntryReturn::Disarm();  // it trains there, then
     return AutoStep::GoOn;
   }
