@@ -214,8 +214,10 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   pressKeys({'s'});
   askedFor(link);
   ASSERT_TRUE(isOffered(key, "Xin vào"));
-  pressKeys({port::Enter, port::Enter});
+  pressKeys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:2:0:5Trong");
+  pressKeys({port::Enter});
+  EXPECT_EQ(askedFor(link), "-124:4:1") << "there is only the list to ask for anew";
   EXPECT_FALSE(key);
   send(-124, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
   EXPECT_TRUE(isOffered(key, "Xin vào"));
