@@ -1,5 +1,6 @@
 // Trade between two players: both lock what they offer, both agree, and everything changes hands at once.
 #include <algorithm>
+#include <utility>
 
 #include "rules.h"
 
@@ -30,6 +31,19 @@ void onAccept(Game& game, Player& player, Reader& in) {
     one->trade.with = two->self.id;
     one->session.send(Out(37).text(two->self.name));
   }
+}
+
+// "No" to whoever has asked for a trade, into a clan or to join one's own.
+void onRefuse(Game& game, Player& player, Reader&) {
+  const int id = player.self.id;
+  const auto tell = [&](Player& other) { notice(other, player.self.name + " đã từ chối"); };
+  for (Player* other : player.place->players) {
+    if (other->trade.asked != id && other->clanAsked != id) continue;
+    if (other->trade.asked == id) other->trade.asked = 0;
+    if (other->clanAsked == id) other->clanAsked = 0;
+    tell(*other);
+  }
+  if (Player* host = game.online(std::exchange(player.clanInvitedBy, 0))) tell(*host);
 }
 
 void end(Game& game, Player& player) {
@@ -112,7 +126,7 @@ void onAgree(Game& game, Player& player, Reader&) {
 
 void onEnd(Game& game, Player& player, Reader&) { end(game, player); }
 
-const Playing rows{{43, onAsk}, {44, onAccept}, {45, onLock}, {46, onAgree}, {57, onEnd}};
+const Playing rows{{43, onAsk}, {44, onAccept}, {45, onLock}, {46, onAgree}, {56, onRefuse}, {57, onEnd}};
 
 }  // namespace
 

@@ -94,7 +94,11 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   offer(locked);
   GameCanvas::endDialog();
   askXu();
-  type("300");
+  type("3000");
+  EXPECT_EQ(Char::ownChar()->coins, 7000);
+  askXu();
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "3000");
+  type("300");  // a zero too many is taken back
   EXPECT_EQ(Char::ownChar()->coins, 9700);
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
@@ -256,6 +260,18 @@ TEST_F(Auctions, AThingUnknownHereHidesNoneOfTheOthers) {
   open({{1, sword, 10}, {2, 4000, 20}, {3, potion, 30}});
   ASSERT_EQ(Auction::getLots(0).size(), 2);
   EXPECT_EQ(Auction::find(3)->price, 30);
+}
+
+TEST_F(Auctions, ABidCanBeMadeWithTheMouseAlone) {
+  open({{7, sword, 50}});
+  rig.run(0.3);
+  rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 50);
+  rig.run(0.3);
+  const auto select = GameScr::instance()->left;
+  ASSERT_TRUE(select);
+  rig.tap(select->x + mScreen::commandWidth / 2, select->y + mScreen::commandBarHeight / 2);
+  rig.tick(2);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
 }
 
 TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {

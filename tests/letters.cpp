@@ -120,6 +120,7 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   EXPECT_TRUE(TinNhanMail::HasUnread());
   link.send(mail, mark(3, 7));
   rig.until([] { return !TinNhanMail::HasUnread(); });
+  EXPECT_TRUE(TinNhan::GetOpenMail()->content.ends_with("Đã nhận đính kèm. Nội dung thư vẫn được lưu."));
   rig.run(3.1);
   tapClaim();
   tapDelete();

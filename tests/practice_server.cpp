@@ -369,6 +369,10 @@ TEST(PracticeServer, ATradeChangesBothBagsAtOnce) {
   binh.play("Trần Bình");
   constexpr int HealthPotions = 26;  // five of them lie in the first slot
   an.send(Out(43).s32(binh.id));
+  binh.await(43);
+  binh.send(Out(56));
+  EXPECT_EQ(an.await(-24).body, Out(0).text("Trần Bình đã từ chối").body());
+  an.send(Out(43).s32(binh.id));
   EXPECT_EQ(binh.await(43).body, Out(0).s32(an.id).body());
   binh.send(Out(44).s32(an.id));
   EXPECT_EQ(an.await(37).body, Out(0).text("Trần Bình").body());

@@ -118,7 +118,6 @@ TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
 
 TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
   namespace r = mResources;
-  const std::string notOffered;
   const struct {
     int panel, request;
     std::vector<Thing> things;
@@ -126,10 +125,10 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
     const std::string& why;
   } cases[] = {{10, 21, {Sword, Stone}, 39, r::notEnoughMoneyToUpgrade},
                {31, 21, {Sword, Stone}, 40, r::notEnoughLuongToUpgrade},
-               {12, 20, {Stone}, 1000, notOffered},
+               {12, 20, {Stone}, 1000, r::twoStonesNeeded},
                {12, 20, {Stone, Stone}, 49, r::notEnoughXuToRefine},
                {11, 19, {Stone, Stone}, 1000, r::notEnoughXuToRefine},
-               {43, 110, {LowCrystal, LowCrystal}, 1000, notOffered},
+               {43, 110, {LowCrystal, LowCrystal}, 1000, r::threeCrystalsNeeded},
                {47, 124, {Sword, Gem, Stone}, 39, r::notEnoughMoneyToUpgrade}};
   for (auto& c : cases) {
     GameScr::openShop(c.panel);
@@ -138,8 +137,7 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
     stage();
     me->yen = c.yen;
     GameScr::showPanelSide(0);
-    EXPECT_EQ(bool(GameScr::instance()->left), !c.why.empty()) << c.panel;
-    if (!c.why.empty()) startWork();
+    startWork();
     std::string said;
     if (InfoMe::getRows().size() > 0) said = InfoMe::getRows().firstElement()->text;
     if (GameCanvas::getCurrentDialog()) {
@@ -213,10 +211,13 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   GameScr::openShop(45);
   stage();
   startWork();
+  EXPECT_TRUE(sent(112).empty()) << "it takes twenty crystals: the player is asked";
+  press(mResources::yes);
   EXPECT_EQ(sent(112), (Bytes{4, 6}));
   hear(18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
   hear(124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
   GameScr::closeAllPanels();
+  EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Thành công: " + sword->template_->name);
   EXPECT_EQ(me->bag[6], crystals);
   EXPECT_EQ(crystals->quantity, 5);
   EXPECT_EQ(me->bag[4], sword);

@@ -203,11 +203,11 @@ void loadBackground(int type) {
   auto& s = tab<State>();
   if (ClientSettings::getPreferences().isNightMode) type = 2;
   if (type < 0 || type > maxType) type = 0;
-  if (type == s.loadedType && (s.ready || isReduced())) return;
+  if (type == s.loadedType && (s.ready || lowGraphic)) return;
   s.loadedType = s.type = type;
   if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
   s.fillColor = StaticObj::SKY_COLORS.at(std::size_t(type));
-  s.ready = !isReduced();
+  s.ready = !lowGraphic;
   if (s.ready) loadLayers(s);
   loadSky(s);
   if (s.ready) placeLayers(s);
@@ -228,7 +228,7 @@ void paintBackground(mGraphics& g) {
   }
   const auto& s = tab<State>();
   if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
-  const bool isPlain = !s.ready || isReduced() || s.layers.empty();
+  const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
   g.setColor(s.fillColor);
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
   if (isPlain) return;
@@ -245,7 +245,7 @@ void updateFlash() {
 
 void updateClouds() {
   auto& s = tab<State>();
-  if (isReduced() || !s.cloud) return;
+  if (lowGraphic || !s.cloud) return;
   for (int i = 0; i < s.cloudX.size(); i++) {
     if (gameTick % (16 + 8 * i) != 0) continue;
     const int half = s.cloud->getWidth() / 2;

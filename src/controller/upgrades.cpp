@@ -45,6 +45,13 @@ void tellUpgrade(int result, int level) {
   InfoMe::showSystemMessageStyled(news, 20, isGood ? mFont::style10 : mFont::style13);
 }
 
+void tellProcess(const Item& item, bool isGood) {
+  const bool isEnglish = mResources::isEnglish();
+  const auto outcome = isGood ? (isEnglish ? "Success" : "Thành công") : (isEnglish ? "Failure" : "Thất bại");
+  InfoMe::showSystemMessageStyled(text(outcome, ": ", item.template_->name), 20,
+                                  isGood ? mFont::style10 : mFont::style13);
+}
+
 void onUpgraded(Message& m) {
   const int result = m.reader().readByte();
   readMoney(m.reader());
@@ -96,6 +103,7 @@ void onProcessed(Message& m) {
       GameScr::noteWork(*item, m.reader().readByte());
       GameScr::startItemEffect(successEffect);
     }
+    if (item) tellProcess(*item, result == Improved);
   }
   showResult(GameScr::updateKeyShopPanels);
 }

@@ -8,6 +8,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "net/Message.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "world/Arrow.h"
@@ -182,12 +183,7 @@ bool Char::isInWaypoint() const {
 
 bool Char::isInView() const { return isInWorldView(getX(), getY()); }
 
-std::string Char::getCombatPowerText() const {
-  if (combatPower < 0) return "--";
-  auto digits = text(combatPower);
-  for (int i = int(digits.size()) - 3; i > 0; i -= 3) digits.insert(std::size_t(i), ",");
-  return digits;
-}
+std::string Char::getCombatPowerText() const { return combatPower < 0 ? "--" : KavroUtil::groupDigits(combatPower); }
 
 void Char::setCombatPower(std::int64_t v) { combatPower = std::max<std::int64_t>(v, -1); }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/text.h"
+#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "world/ItemOption.h"
@@ -135,11 +136,7 @@ std::string Item::getExpiryDurationText() const {
   return "";
 }
 
-std::string Item::getPowerText() const {
-  auto digits = text(getPower());
-  for (int i = int(digits.size()) - 3; i > 0; i -= 3) digits.insert(std::size_t(i), ",");
-  return "~" + digits;
-}
+std::string Item::getPowerText() const { return "~" + KavroUtil::groupDigits(getPower()); }
 
 ItemStands::ItemStands(Ref<Item> item, std::string sellerName, int price)
     : item(std::move(item)), price(price), sellerName(std::move(sellerName)) {}

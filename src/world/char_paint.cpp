@@ -55,7 +55,7 @@ void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int 
 void paintClan(mGraphics& g, Char& c) {
   const int x = c.getX() + (c.clanRole >= 1 ? 5 : 0),
             y = c.getY() - (c.nameBlockHeight += mFont::style8->getHeight() - 1);
-  mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style14);
+  mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
   if (c.clanRole >= 2 && c.clanRole <= 4) {
     static constexpr std::array badges{1217, 1215, 1216};
     drawIcon(g, badges[std::size_t(c.clanRole - 2)], x - mFont::style10->getWidth(c.clanName) / 2 - 7, y + 1,

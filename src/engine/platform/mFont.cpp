@@ -11,12 +11,13 @@
 
 namespace {
 constexpr int none = mFont::none, black = 0x000000, grey = 0x555555;
+constexpr int red = 0xFFB0A4, blue = 0x8CCBFF;  // light enough for small letters on the panels, selected rows too
 
 constexpr std::array<mFont::Look, 39> looks = {{
     {},
-    {3, 0xFF0000},
-    {3, 0x0000FF},
-    {3, 0xCD00FE},
+    {3, red},
+    {3, blue},
+    {3, 0xEFA8FF},
     {3, 0xFEA900},
     {3, 0x00FF00},
     {},
@@ -26,8 +27,8 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {1, 0xFFFFFF},
     {1, 0xFFEB04},
     {1, 0x555555},
-    {1, 0xFF0000},
-    {1, 0x0080FE},
+    {1, red},
+    {1, blue},
     {1, 0x83C629},
     {3, 0xEDE017},
     {0, 0xFFEB04, black},
@@ -40,7 +41,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {4, 0x00FF00, grey},
     {4, 0xFFFFFF, grey},
     {4, 0xF49B38, grey},
-    {4, 0xFFFFFF},
+    {1, 0x0048A8},  // as 36
     {5, 0xFF0000, grey},
     {5, 0xFFFFFF, grey},
     {5, 0xFFEB04, black},
@@ -49,7 +50,7 @@ constexpr std::array<mFont::Look, 39> looks = {{
     {5, 0x0000FF, grey},
     {1, 0x48FE00},
     {1, 0x8C4400, 0x9A7257},
-    {5, 0x570000},
+    {1, 0xB00000},  // on a light ground, and around light letters
     {1, 0x8C4400},
     {1, 0xB09C88},  // faint, but to be read on a panel
 }};

@@ -8,6 +8,7 @@
 #include "game/character/char_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -19,6 +20,7 @@
 
 namespace {
 using namespace GameScr;
+using KavroUtil::groupDigits;
 constexpr int lineHeight = 12, lineColor = 0xBA6611;
 constexpr int contentTop = 33, contentMargin = 40;
 
@@ -37,14 +39,14 @@ Lines identity(const Char& c) {
               {text("Toàn Năng: ", c.getCombatPowerText()), mFont::style9},
               {text(label[3], className), mFont::style9},
               {mResources::schools[c.getClassGroup()], mFont::style9},
-              {text(label[5], c.hp, "/", c.maxHp)},
-              {text(label[6], c.mp, "/", c.maxMp)},
+              {text(label[5], groupDigits(c.hp), "/", groupDigits(c.maxHp))},
+              {text(label[6], groupDigits(c.mp), "/", groupDigits(c.maxMp))},
               {text(label[7], c.getSpeed())},
-              {text(label[8], c.attack - c.attack / 10, "-", c.attack)}};
+              {text(label[8], groupDigits(c.attack - c.attack / 10), "-", groupDigits(c.attack))}};
   int next = 9;
   for (int value : {c.fireResist, c.iceResist, c.windResist, c.damageReduction, c.accuracy, c.dodge, c.critical,
                     c.meleeReflect, c.strongCounter, c.weakCounter})
-    lines.push_back({text(label[next++], value)});
+    lines.push_back({text(label[next++], groupDigits(value))});
   return lines;
 }
 

@@ -7,6 +7,7 @@
 #include "game/clan/clan_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
+#include "platform/KavroUtil.h"
 #include "platform/Res.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -33,8 +34,14 @@ struct State {
 };
 
 int middle() { return getPopupX() + getPopupWidth() / 2; }
-// The picture stands above what is told about it, in low panels beside that.
-bool isLow() { return getPopupHeight() < 170; }
+Ref<Clan_ThanThu> shown() { return getClanBeasts().elementAt(tab<State>().selected); }
+
+// The picture stands above what is told about it, or beside that where it is much or the panel low.
+bool isLow() {
+  constexpr int linesBelow = 4;
+  const auto beast = shown();
+  return getPopupHeight() < 170 || (beast && beast->descriptionLines.size() > linesBelow);
+}
 Area pictureArea() {
   const int x = getPopupX(), y = getPopupY() + 60, w = getPopupWidth();
   return isLow() ? Area{x + 12, y, w / 2 - 18, std::max(0, getPopupHeight() - 68)} : Area{x + 25, y, w - 50, 60};
@@ -50,7 +57,6 @@ Area cellArea(int i) {
   return {first + i * cellStep - cellSize / 2, getPopupY() + getPopupHeight() - 23, cellSize, cellSize};
 }
 
-Ref<Clan_ThanThu> shown() { return getClanBeasts().elementAt(tab<State>().selected); }
 std::string timeToHatch(const Clan_ThanThu& b) { return Res::timeLeftText(b.receivedAt, b.timeToHatch); }
 
 void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
@@ -73,7 +79,8 @@ void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
   g.fillRect(bar.x, bar.y, scaled(beast.exp, beast.maxExp, bar.w), bar.h);
   g.setColor(boxBorder);
   g.drawRect(bar.x, bar.y, bar.w, bar.h);
-  mFont::style10->drawString(g, text(beast.exp, "/", beast.maxExp), barMiddle(), bar.y - 1, mFont::CENTER);
+  mFont::style10->drawString(g, text(KavroUtil::groupDigits(beast.exp), "/", KavroUtil::groupDigits(beast.maxExp)),
+                             barMiddle(), bar.y - 1, mFont::CENTER);
   int y = bar.y + 12;
   for (auto& line : beast.descriptionLines) {
     mFont::style11->drawString(g, line, barMiddle(), y, mFont::CENTER);

@@ -26,13 +26,14 @@
 
 namespace {
 using namespace GameScr;
-constexpr int width = 350, height = 200;
+constexpr int width = 430, height = 200;
 constexpr int elder = 2, leader = 4;
 constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::storage, &clan::log, &clan::beasts};
 constexpr int tabCount = std::size(tabs);
 
 struct State {
   bool hasMembers = false;  // asked for since the panel was opened
+  panel::RowList rows;
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }
@@ -52,6 +53,7 @@ void showTab(int tab, int focus, bool isOpening = false) {
   setItemSelect(0);
   setListSelect(focus > 0 ? 0 : -1);
   setIsItemInfoOpen(false);
+  ::tab<State>().rows.toTop();
   getPanelScroll().clear();
   getDetailScroll().clear();
   requestContent(tab, isOpening);
@@ -129,24 +131,18 @@ void onMemberLeft() {
   refreshKeys();
 }
 
-bool moveRow(int count) {
-  if (getPanelFocus() == 0 || count <= 0) return false;
-  const int row = getListSelect();
-  if (keys::takeDown()) setListSelect(row + 1 < count ? row + 1 : 0);
-  else if (!keys::takeUp()) return false;
-  else if (row > 0) setListSelect(row - 1);
-  else setPanelFocus(0), setListSelect(-1);
-  getPanelScroll().moveTo(std::max(0, getListSelect()) * getPanelScroll().itemSize);
-  return true;
-}
+panel::RowList& rows() { return ::tab<State>().rows; }
 
-bool tapRow(int count) {
-  const auto touch = getPanelScroll().updateKey();
-  if (!touch.isFinish || touch.selected < 0 || touch.selected >= count) return false;
-  const bool isOther = touch.selected != getListSelect() || getPanelFocus() == 0;
-  setPanelFocus(1);
-  setListSelect(touch.selected);
-  return isOther;
+bool chooseRow() {
+  const int before = getPanelFocus() > 0 ? getListSelect() : -1, count = getListCount();
+  if (before >= 0 && count > 0) {
+    const int step = int(keys::takeDown()) - int(keys::takeUp());
+    setListSelect(before + step < count ? before + step : 0);
+    if (getListSelect() < 0) setPanelFocus(0);
+    if (getListSelect() != before) rows().show(std::max(0, getListSelect()));
+  }
+  if (const int tapped = rows().update(); tapped >= 0) setPanelFocus(1), setListSelect(tapped);
+  return getListSelect() != before;
 }
 
 bool isOfficer() {

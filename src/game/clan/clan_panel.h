@@ -3,6 +3,9 @@
 #include <string>
 
 class mGraphics;
+namespace panel {
+class RowList;
+}
 
 namespace clan {
 enum TabIndex { Information, Members, Storage, Log, Beasts };
@@ -19,9 +22,8 @@ void refreshKeys();  // after another selection
 void onChanged();    // the server has sent what the panel may be showing
 void onMemberLeft();
 
-// Lists in the panel's main scroll. True: another row is selected.
-bool moveRow(int count);  // by the keys; up from the first one leads to the row of tabs
-bool tapRow(int count);
+panel::RowList& rows();  // of the members and of the log
+bool chooseRow();        // with keys and taps; up from the first one leads to the row of tabs. True: it is another
 
 void openOfficeMenu();  // what the leader and the deputies can do for the clan as a whole
 bool isOfficer();       // of the own clan: leader, deputy or elder

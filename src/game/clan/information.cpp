@@ -70,7 +70,7 @@ std::vector<Line> describe(const Clan& c) {
           {text(label[1], c.leaderName), mFont::style9},
           {text(label[2], c.memberCount, "/", c.level * 5 + 45)},
           {text(label[3], c.level)},
-          {text(label[4], c.exp, "/", c.expNext)},
+          {text(label[4], KavroUtil::groupDigits(c.exp), "/", KavroUtil::groupDigits(c.expNext))},
           {xu(label[5], c.budget)},
           {xu(label[8], c.upkeepFee)},
           {xu(label[9], c.upgradeFee)},
@@ -93,16 +93,15 @@ void paintSkills(mGraphics& g, const Clan& c) {
 
 void paintDescription(mGraphics& g, const Clan& c) {
   const auto place = leftColumn();
-  auto& scroll = getPanelScroll();
-  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
-  const int top = place.y;
+  const ClipScope inside(g, place.x, place.y, place.w, place.h);
+  const int top = place.y - clan::rows().offset();
   int y = top;
   for (auto& line : describe(c)) y = paintLines(g, *line.font, line.text, place.x + 10, y, place.w - 12);
   if (getPanelFocus() == Lines && getListSelect() >= 0)
     SmallImage::drawSmallImage(g, markerIcon, place.x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
   setListCount((y - top) / lineHeight);
-  scroll.setStyle(getListCount(), lineHeight, place.x, place.y, place.w, place.h);
-  GameCanvas::resetTranslateClip(g);
+  clan::rows().place(place, getListCount(), lineHeight);
+  clan::rows().paintBar(g);
 }
 
 void paintNotice(mGraphics& g, const Clan& c) {
@@ -184,10 +183,12 @@ bool tapSkill() {
 }
 
 void moveByKeys() {
-  if (getPanelFocus() == Lines && getListSelect() > 0) return void(clan::moveRow(getListCount()));
-  const int focus = getPanelFocus(), step = int(keys::takeDown()) - int(keys::takeUp());
-  if (focus == Lines && step > 0) setListSelect(1);
-  else if (focus > 0 && step != 0) select(focus + step, 0);
+  const int focus = getPanelFocus(), row = getListSelect();
+  const int step = focus > 0 ? int(keys::takeDown()) - int(keys::takeUp()) : 0;
+  if (step == 0) return;
+  if (focus != Lines || row + step < 0) return select(focus + step, 0);
+  setListSelect(row + step < getListCount() ? row + step : 0);
+  clan::rows().show(getListSelect());
 }
 
 void handle() {
@@ -201,9 +202,8 @@ void handle() {
   if (isTap && getIsItemInfoOpen()) setIsItemInfoOpen(false);
   moveByKeys();
   const auto notice = getDetailScroll().updateKey();
-  const auto lines = getPanelScroll().updateKey();
   if (notice.isFinish) select(Lines, getListSelect());
-  if (lines.isFinish && lines.selected >= 0 && lines.selected < getListCount()) select(Lines, lines.selected);
+  if (const int row = clan::rows().update(); row >= 0) select(Lines, row);
 }
 
 }  // namespace

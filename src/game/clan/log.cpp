@@ -3,16 +3,15 @@
 #include <string_view>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "social/Clan.h"
 #include "tabs/tab.h"
-#include "ui/Scroll.h"
 #include "world/Char.h"
 #include "world/SmallImage.h"
 
@@ -59,25 +58,17 @@ void paint(mGraphics& g) {
     return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
                                       mFont::CENTER);
   const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
-  const int x = getPopupX() + 6, top = getPopupY() + 35;
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(int(all.size()), lineHeight, x, top, getPopupWidth() - 12, getPopupHeight() - 44);
-  scroll.setClip(g);
-  int y = top;
-  for (auto& line : all) {
-    fonts[line.colour]->drawString(g, line.text, x + 11, y, mFont::LEFT);
-    y += lineHeight;
-  }
-  if (getPanelFocus() > 0 && getListSelect() >= 0)
-    SmallImage::drawSmallImage(g, markerIcon, x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
-  GameCanvas::resetTranslateClip(g);
+  clan::rows().place({getPopupX() + 6, getPopupY() + 35, getPopupWidth() - 12, getPopupHeight() - 44}, int(all.size()),
+                     lineHeight);
+  clan::rows().paint(g, [&](int row, const Area& place) {
+    const auto& line = all[std::size_t(row)];
+    fonts[line.colour]->drawString(g, line.text, place.x + 11, place.y, mFont::LEFT);
+    if (getPanelFocus() > 0 && row == getListSelect())
+      SmallImage::drawSmallImage(g, markerIcon, place.x + 2, place.y + 2, 0, 0);
+  });
 }
 
-void handle() {
-  const int count = int(lines().size());
-  clan::moveRow(count);
-  clan::tapRow(count);
-}
+void handle() { clan::chooseRow(); }
 }  // namespace
 
 const clan::Tab clan::log{paint, [] {}, handle};

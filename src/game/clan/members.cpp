@@ -14,14 +14,15 @@
 #include "game/people/people_rows.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "platform/mSystem.h"
 #include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/area.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -51,14 +52,22 @@ struct Column {
 };
 enum { School, Name, Level, Office, Points, Week, Online };
 constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},     {"Tên", "Name", 32, mFont::LEFT},
-                              {"Cấp", "Level", 119, mFont::CENTER},     {"Chức Vụ", "Office", 148, mFont::LEFT},
-                              {"Cống Hiến", "Given", 204, mFont::LEFT}, {"C.H Tuần", "Weekly", 251, mFont::LEFT},
-                              {"Online", "Online", 315, mFont::CENTER}};
+                              {"Cấp", "Level", 157, mFont::CENTER},     {"Chức Vụ", "Office", 184, mFont::LEFT},
+                              {"Cống Hiến", "Given", 244, mFont::LEFT}, {"C.H Tuần", "Weekly", 312, mFont::LEFT},
+                              {"Online", "Online", 396, mFont::CENTER}};
 
 // Narrow lists draw them together.
 int leftOf(const Column& column) {
-  constexpr int wholeWidth = 334;
+  constexpr int wholeWidth = 414;
   return column.x * std::min(listArea().w, wholeWidth) / wholeWidth;
+}
+
+int widthOf(int column) { return leftOf(columns[column + 1]) - leftOf(columns[column]) - 3; }
+
+// In full, or where that has no room, in short: "1.999.999", "1M9".
+std::string amount(std::int64_t value, mFont& font, int width) {
+  auto full = KavroUtil::groupDigits(value);
+  return font.getWidth(full) <= width ? full : mSystem::formatCompactNumber(value);
 }
 
 // Those online come first in the list while only they are shown.
@@ -88,12 +97,12 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, centred);
   if (const int icon = roleIcon(m.type))
     SmallImage::drawSmallImage(g, icon, x + leftOf(columns[Office]) - 9, y + 9, 0, centred);
-  write(Name, hud::shortened(m.name, *mFont::style10, 76), mFont::style10);
+  write(Name, hud::shortened(m.name, *mFont::style10, widthOf(Name) - 12), mFont::style10);
   write(Level, text(m.level), mFont::style15);
-  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, 58),
+  write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, widthOf(Office)),
         m.type >= deputy ? mFont::style11 : mFont::style10);
-  write(Points, text(m.pointClan), mFont::style15);
-  write(Week, text(m.pointClanWeek), mFont::style9);
+  write(Points, amount(m.pointClan, *mFont::style15, widthOf(Points)), mFont::style15);
+  write(Week, amount(m.pointClanWeek, *mFont::style9, widthOf(Week) - 16), mFont::style9);
   write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
 }
 
@@ -104,13 +113,10 @@ void paintRows(mGraphics& g, int count) {
                                place.y - headHeight - 1, column.align);
   g.setColor(listColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(count, rowHeight, place.x, place.y, place.w, place.h);
-  scroll.setClip(g);
-  const int first = std::max(0, scroll.offsetY / rowHeight), last = first + place.h / rowHeight + 2;
-  for (int row = first; row < std::min(count, last); row++)
-    paintMember(g, *getClanMembers().elementAt(row), place.x, place.y + row * rowHeight + 1, row == getListSelect());
-  GameCanvas::resetTranslateClip(g);
+  clan::rows().place(place, count, rowHeight);
+  clan::rows().paint(g, [&](int row, const Area& all) {
+    paintMember(g, *getClanMembers().elementAt(row), all.x, all.y + 1, row == getListSelect());
+  });
 }
 
 void paintFoot(mGraphics& g) {
@@ -163,7 +169,7 @@ bool tapFoot() {
 
 void handle() {
   if (tapFoot()) return;
-  if (clan::moveRow(rowCount()) | clan::tapRow(rowCount())) clan::refreshKeys();
+  if (clan::chooseRow()) clan::refreshKeys();
 }
 }  // namespace
 

@@ -27,7 +27,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -69,6 +68,11 @@ struct State {
 };
 State& state() { return tab<State>(); }
 
+struct Shown {
+  panel::RowList rows;
+};
+panel::RowList& rows() { return tab<Shown>().rows; }
+
 std::string word(const char* vietnamese, const char* english) { return mResources::isEnglish() ? english : vietnamese; }
 bool isInClan() { return !Char::ownChar()->clanName.empty(); }
 bool hasSelection() { return getListSelect() >= 0 && getListSelect() < state().count(); }
@@ -98,7 +102,7 @@ void request(bool isOfApplicants) {
   state() = {};
   state().showsApplicants = isOfApplicants;
   state().isLoading = true;
-  getPanelScroll().clear();
+  rows().toTop();
   setListSelect(0);
   updateKeys();
   isOfApplicants ? Service::GetCurrent()->requestClanApplications() : Service::GetCurrent()->requestClanList();
@@ -162,21 +166,16 @@ void paintRows(mGraphics& g, F f) {
   g.setColor(listColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   const int count = state().count();
-  auto& scroll = getPanelScroll();
   setListCount(count);
-  scroll.setStyle(count, rowHeight, place.x, place.y, place.w, place.h);
-  scroll.setClip(g);
-  for (int row = std::max(0, scroll.offsetY / rowHeight); row < count; row++) {
-    const int y = place.y + row * rowHeight;
-    if (y > place.y + scroll.offsetY + place.h) break;
+  rows().place(place, count, rowHeight);
+  rows().paint(g, [&](int row, const Area& all) {
     const bool isSelected = row == getListSelect();
     g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-    g.fillRect(place.x + 2, y + 2, place.w - 4, rowHeight - 3);
+    g.fillRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
     g.setColor(isSelected ? Paint::lightColor : 0xB66511);
-    g.drawRect(place.x + 2, y + 2, place.w - 4, rowHeight - 3);
-    f(row, place.x, y + (rowHeight - mFont::style10->getHeight()) / 2);
-  }
-  GameCanvas::resetTranslateClip(g);
+    g.drawRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
+    f(row, all.x, all.y + (all.h - mFont::style10->getHeight()) / 2);
+  });
 }
 
 void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
@@ -245,13 +244,13 @@ void moveByKeys() {
   const int step = int(keys::takeDown()) - int(keys::takeUp()), count = state().count();
   if (step == 0 || count == 0) return;
   setListSelect(std::clamp(getListSelect() + step, 0, count - 1));
-  getPanelScroll().moveTo(getListSelect() * rowHeight);
+  rows().show(getListSelect());
   updateKeys();
 }
 
 bool handle() {
   moveByKeys();
-  if (clan::tapRow(state().count())) updateKeys(), Sound::click();
+  if (const int row = rows().update(); row >= 0) setListSelect(row), updateKeys(), Sound::click();
   return true;
 }
 

@@ -345,7 +345,7 @@ void paintDayReward(mGraphics& g, const Day& day, const Area& cell) {
     GameScr::paintEmptyCell(g, cell.x, cell.y);
     SmallImage::drawSmallImage(g, icons.at(std::size_t(day.kind)), cell.x + cell.w / 2, cell.y + cell.h / 2, 0,
                                centred);
-    amount = day.kind == 2 ? text(day.amount) : mSystem::formatCompactNumber(day.amount);
+    amount = mSystem::formatCompactNumber(day.amount);
   }
   const auto& font = day.state == Taken || day.state == Missed ? mFont::style20 : mFont::style17;
   font->drawString(g, amount, cell.x + cell.w + 1, cell.y + cell.h - font->getHeight() + 1, mFont::RIGHT);

@@ -181,11 +181,19 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"auction", isOpen, paint}};
 
 // ---- Keys and taps
+// A key lives as long as it means the same: a new one has no place to be tapped before it is painted.
+void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Action run, int lot) {
+  if (!isOffered) key = nullptr;
+  else if (!key || key->caption != caption || key->param.get<int>() != lot)
+    key = make<Command>(caption, std::move(run), lot);
+}
+
 void updateKeys() {
   const auto screen = instance();
   const auto lot = Auction::find(state().selected);
-  screen->left = lot && lot->isRunning() ? make<Command>(mResources::select, showMenu, lot->id) : nullptr;
-  screen->center = lot && !getIsItemInfoOpen() ? make<Command>(mResources::view, toggleDetails) : nullptr;
+  const int id = lot ? lot->id : 0;
+  keepKey(screen->left, lot && lot->isRunning(), mResources::select, showMenu, id);
+  keepKey(screen->center, lot && !getIsItemInfoOpen(), mResources::view, toggleDetails, id);
 }
 
 void select(int row) {

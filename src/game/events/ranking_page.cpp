@@ -22,8 +22,6 @@ void require(bool isSound, const std::string& fault) {
   if (!isSound) throw std::runtime_error(fault);
 }
 
-std::string withCommas(std::int64_t value) { return replaceAll(KavroUtil::groupDigits(value), ".", ","); }
-
 // ---- What stands in which column
 struct Column {
   int x, align, width;  // from the left edge of the table
@@ -34,6 +32,11 @@ struct Cell {
 };
 
 bool isAllClasses(int tab, int subTab) { return tab == BestFighters && subTab == 0; }
+
+// The servers name four columns or five of this table: the power comes behind the page.
+int countColumns(const RankingPage& page, int tab, int subTab) {
+  return isAllClasses(tab, subTab) ? 5 : int(page.columns.size());
+}
 
 // None for a number of columns that no table has.
 std::vector<Column> layout(int tab, int subTab, int count, int w) {
@@ -124,12 +127,12 @@ RankingPage RankingPage::read(myReader& in) {
 
   require(in.readInt() == powerMagic, "Invalid power trailer");
   require(in.readUnsignedByte() == count, "Power row count mismatch");
-  for (auto& row : page.rows) row.power = withCommas(in.readLong());
+  for (auto& row : page.rows) row.power = KavroUtil::groupDigits(in.readLong());
   return page;
 }
 
 void paintRankingHead(mGraphics& g, const RankingPage& page, int tab, int subTab, const Area& table) {
-  const auto columns = layout(tab, subTab, int(page.columns.size()), table.w);
+  const auto columns = layout(tab, subTab, countColumns(page, tab, subTab), table.w);
   const auto names = heads(page, tab, subTab);
   for (std::size_t i = 0; i < std::min(columns.size(), names.size()); i++)
     write(g, {names[i], mFont::style11}, columns[i], table.x, table.y);
@@ -137,7 +140,7 @@ void paintRankingHead(mGraphics& g, const RankingPage& page, int tab, int subTab
 
 void paintRankingRow(mGraphics& g, const RankingPage& page, int index, int tab, int subTab, const Area& place) {
   const auto& row = page.rows.at(std::size_t(index));
-  const auto columns = layout(tab, subTab, int(page.columns.size()), place.w);
+  const auto columns = layout(tab, subTab, countColumns(page, tab, subTab), place.w);
   const auto texts = cells(page, row, tab, subTab);
   const int y = place.y + (place.h - mFont::style10->getHeight()) / 2;
   for (std::size_t i = 0; i < std::min(columns.size(), texts.size()); i++) write(g, texts[i], columns[i], place.x, y);

@@ -1,5 +1,6 @@
 #include "game/goods/coloured_lines.h"
 
+#include "game/panel/feature_panel.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 
@@ -22,12 +23,13 @@ Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above) {
   return hasColour(line) ? fontOf(line[1]) : above;
 }
 
-void paintColouredLines(mGraphics& g, const Array<std::string>& lines, int x, int y, int align) {
+void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::string>& lines, int align) {
   auto font = mFont::style10;
-  for (auto& line : lines) {
-    font = fontOfLine(line, font);
-    font->drawString(g, withoutColour(line), x, y, align);
-    y += colouredLineHeight;
-  }
+  int next = 0;
+  rows.paint(g, [&](int row, const Area& place) {
+    while (next <= row) font = fontOfLine(lines[next++], font);
+    font->drawString(g, withoutColour(lines[row]), align == mFont::CENTER ? place.x + place.w / 2 : place.x, place.y,
+                     align);
+  });
 }
 }  // namespace GameScr

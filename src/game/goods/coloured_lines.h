@@ -7,10 +7,14 @@
 
 class mFont;
 class mGraphics;
+namespace panel {
+class RowList;
+}
 
 namespace GameScr {
 constexpr int colouredLineHeight = 12;
-void paintColouredLines(mGraphics& g, const Array<std::string>& lines, int x, int y, int align);
+// Those to be seen, from the left or in the middle of each row's place.
+void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::string>& lines, int align);
 std::string withoutColour(const std::string& line);
 Ref<mFont> fontOfLine(const std::string& line, const Ref<mFont>& above);  // above: of the line before it
 }  // namespace GameScr

@@ -5,6 +5,7 @@
 #include "app/GameMidlet.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -16,7 +17,6 @@
 #include "platform/mResources.h"
 #include "social/messages/opening.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -25,7 +25,7 @@
 namespace {
 using namespace GameScr;
 void openLink(const Value& link);
-constexpr int arrowIcon = 942;
+constexpr int arrowIcon = 942, markRoom = 10;
 constexpr std::string_view serverName = "Thông báo Server";
 
 Area textArea() {
@@ -38,14 +38,14 @@ void paint(mGraphics& g) {
   if (!getInfoBoxTitle().empty()) paintPanelTitle(g, getInfoBoxTitle(), false);
   const auto& lines = getInfoBoxLines();
   const auto place = textArea();
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(lines.size(), colouredLineHeight, place.x, place.y, place.w, place.h);
-  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
+  auto& rows = getInfoBoxRows();
+  rows.place({place.x + markRoom, place.y, place.w - markRoom, place.h}, lines.size(), colouredLineHeight);
   setListCount(lines.size());
-  if (const int selected = getListSelect(); selected >= 0)
-    SmallImage::drawSmallImage(g, arrowIcon, place.x, place.y + selected * colouredLineHeight + 2, 0,
-                               mGraphics::TOP | mGraphics::LEFT);
-  paintColouredLines(g, lines, place.x + 10, place.y, mFont::LEFT);
+  if (const int selected = getListSelect(); selected >= 0 && selected < lines.size()) {
+    const ClipScope inside(g, place.x, place.y, place.w, place.h);
+    SmallImage::drawSmallImage(g, arrowIcon, place.x, rows.row(selected).y + 2, 0, mGraphics::TOP | mGraphics::LEFT);
+  }
+  paintColouredRows(g, rows, lines, mFont::LEFT);
 }
 const PanelPaint painting{{"message box", getIsInfoBoxPanel, paint, PanelPaint::Notice}};
 
@@ -74,10 +74,9 @@ bool handle() {
   const int count = getInfoBoxLines().size(), row = getListSelect();
   if (const int step = int(keys::takeDown()) - int(keys::takeUp()); step != 0 && count > 0) {
     select((row + step + count) % count);
-    getPanelScroll().moveTo(getListSelect() * colouredLineHeight);
+    getInfoBoxRows().show(getListSelect());
   }
-  const auto touch = getPanelScroll().updateKey();
-  if ((touch.isDowning || touch.isFinish) && touch.selected >= 0) select(touch.selected);
+  select(getInfoBoxRows().update());
   return true;
 }
 const PanelInput input{{PanelInput::Last, "message box", getIsInfoBoxPanel, handle}};

@@ -9,6 +9,7 @@
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -29,7 +30,6 @@
 #include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/TField.h"
 
 namespace {
@@ -48,6 +48,7 @@ struct State {
   std::int64_t since = 0;   // when the draw was told
   std::int64_t askedAt = 0;
   Array<std::string> lines;
+  panel::RowList rows;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -112,7 +113,7 @@ void paintRate(mGraphics& g, int middle, int y) {
 }
 
 void paint(mGraphics& g) {
-  const auto& wheel = tab<State>();
+  auto& wheel = tab<State>();
   const int middle = getPopupX() + getPopupWidth() / 2, top = getPopupY() + 31;
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintLuckyWheelTabs(g, 1 - getLuckyWheelKind());
@@ -121,12 +122,8 @@ void paint(mGraphics& g) {
   mFont::style11->drawString(g, mResources::winRate, middle, top + 12, mFont::CENTER);
   paintRate(g, middle, top + 26);
 
-  const auto place = linesArea();
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(wheel.lines.size(), colouredLineHeight, place.x, place.y, place.w, place.h);
-  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
-  paintColouredLines(g, wheel.lines, middle, place.y, mFont::CENTER);
-  GameCanvas::resetTranslateClip(g);
+  wheel.rows.place(linesArea(), wheel.lines.size(), colouredLineHeight);
+  paintColouredRows(g, wheel.rows, wheel.lines, mFont::CENTER);
 
   if (canJoin()) hud::paintSmallButton(g, mResources::join, buttonArea(true));
   hud::paintSmallButton(g, mResources::close, buttonArea(false));
@@ -140,7 +137,8 @@ void join() {
 }
 void askStake() {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(mResources::luckyWheel, make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
+  dialog->setInfo(mResources::isEnglish() ? "Xu to take part with" : "Nhập số xu muốn tham gia",
+                  make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
 }
 
 void closePopup() {
@@ -159,7 +157,7 @@ bool handle() {
   if (std::exchange(GameCanvas::pressedKeys()[13], false) || isTapped(buttonArea(false))) closePopup();
   else if (canJoin() && isTapped(buttonArea(true))) askStake();
   else touchLuckyWheelTabs(1 - getLuckyWheelKind());
-  if (getIsLuckyWheelPanel()) getPanelScroll().updateKey();
+  if (getIsLuckyWheelPanel()) tab<State>().rows.update();
   return true;
 }
 const PanelInput input{{PanelInput::First, "lucky wheel", getIsLuckyWheelPanel, handle}};

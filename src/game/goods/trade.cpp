@@ -10,6 +10,7 @@
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -67,7 +68,7 @@ void onAgreed(Message&) {
 void receiveXu(int xu) {
   if (xu <= 0) return;
   const auto own = Char::ownChar();
-  GameScr::addTradeReceived(text(xu, " ", mResources::xu));
+  GameScr::addTradeReceived(text(KavroUtil::groupDigits(xu), " ", mResources::xu));
   GameScr::startFlyText(text("+", xu), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_4);
 }
 
@@ -82,8 +83,9 @@ void onDone(Message& m) {
   GameScr::closeAllPanels();
   GameScr::setOwnXu(m.reader().readInt());
   InfoDlg::hide();
-  if (!received.empty() && !GameScr::getHideReceiveNotice())
-    InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
+  if (received.empty())
+    InfoMe::showSystemMessage(mResources::isEnglish() ? "The trade is done" : "Giao dịch thành công");
+  else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
 
 // It ended with the link; the partner isn't there any more.

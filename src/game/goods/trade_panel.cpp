@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/hud_layout.h"
+#include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
@@ -77,16 +78,19 @@ void takeFromTable(const Value& param) {
 
 void askForXu(const Value&) {
   GameCanvas::getInputDlg()->setInfo(r::enterXu, make<Command>(r::agree, putXu), TField::INPUT_NUMERIC);
+  if (getTradeMyXu() > 0) GameCanvas::getInputDlg()->field->setText(text(getTradeMyXu()));
 }
 
+// All that is offered, so less takes some back and 0 everything.
 void putXu(const Value&) {
   const auto amount = number(GameCanvas::getInputDlg()->field->text);
   const auto own = Char::ownChar();
-  if (isChoosing() && amount > own->coins) return GameCanvas::startOKDlg(r::notEnoughXuToTransfer);
+  const std::int64_t purse = std::int64_t(own->coins) + getTradeMyXu();
+  if (isChoosing() && amount > purse) return GameCanvas::startOKDlg(r::notEnoughXuToTransfer);
   GameCanvas::endDialog();
-  if (!isChoosing() || !amount || amount <= 0) return;  // the partner may have left meanwhile
-  setTradeMyXu(getTradeMyXu() + int(*amount));
-  own->coins -= *amount;
+  if (!isChoosing() || !amount || amount < 0) return;  // the partner may have left meanwhile
+  setTradeMyXu(int(*amount));
+  own->coins = int(purse - *amount);
 }
 
 // ---- Coming to an end
@@ -121,7 +125,8 @@ std::vector<ServicePanel::Block> blocks() {
 void paintSide(mGraphics& g, int left, const std::string& name, int xu, int state) {
   const int x = getPopupX() + left, top = getPopupY() + gridTop, below = top + gridRows * cellSize + 3;
   const int width = columns * cellSize, stepsLeft = x + (width - 2 * stepPitch - 6) / 2;
-  mFont::style11->drawString(g, name, x + width / 2, top - 14, mFont::CENTER);
+  mFont::style11->drawString(g, hud::shortened(name, *mFont::style11, width - 4), x + width / 2, top - 14,
+                             mFont::CENTER);
   mFont::style10->drawString(g, text(KavroUtil::groupDigits(xu), " ", r::xu), x + width / 2, below, mFont::CENTER);
   for (int step = 0; step < 3; step++) {
     const int stepX = stepsLeft + step * stepPitch, y = below + 13;

@@ -83,6 +83,13 @@ void writeNeeds(ItemLines& out, const Item& item) {
 
 // ---- How long and how much
 // Whose an item is already, that one has a date; what is offered has the time that it will last.
+// Only what a character wears. Relics have the highest kinds, of which no other has any.
+bool hasPower(const Item& item) {
+  constexpr int firstRelicType = 40;
+  if (item.isWearable() || item.isKind29To33()) return true;
+  return (item.template_->type & 0xFF) >= firstRelicType && item.getPower() > 0;
+}
+
 void writeExpiry(ItemLines& out, const Item& item) {
   if (item.expires <= 0) return;
   const bool isLeft = lastsFromNow(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
@@ -202,8 +209,7 @@ int ItemLines::count() const { return (y_ - top_) / height; }
 void ItemLines::write(const Item& item) {
   writeName(*this, item);
   writeStars(*this, item);
-  if (item.isWearable() || item.getPower() > 0)
-    write(mFont::style9, text(r::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
+  if (hasPower(item)) write(mFont::style9, text(r::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
   write(mFont::style10, item.getLockText());
   if (item.isWearable()) write(mFont::style10, item.getUpgradeText());
   writeNeeds(*this, item);

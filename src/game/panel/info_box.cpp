@@ -1,5 +1,6 @@
 #include "game/panel/info_box.h"
 
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -14,6 +15,7 @@ constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
 struct State {
   std::string title;
   Array<std::string> lines;
+  panel::RowList rows;
 };
 
 }  // namespace
@@ -38,4 +40,5 @@ void closeInfoBox() {
 
 std::string getInfoBoxTitle() { return tab<State>().title; }
 const Array<std::string>& getInfoBoxLines() { return tab<State>().lines; }
+panel::RowList& getInfoBoxRows() { return tab<State>().rows; }
 }  // namespace GameScr

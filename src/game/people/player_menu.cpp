@@ -8,6 +8,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Skill.h"
@@ -37,6 +38,13 @@ void keepReviving(Service&, const Char& c) {
   Char::setReviveTargetId(c.charId);
 }
 
+// What the other one has to agree to.
+template <void (Service::*request)(int charId)>
+void asking(Service& service, const Char& other) {
+  (service.*request)(other.charId);
+  InfoMe::showSystemMessage(text(mResources::isEnglish() ? "Sent to " : "Đã gửi yêu cầu tới ", other.name));
+}
+
 bool isOfficer(const Char& c) { return c.clanRole >= elder; }
 }  // namespace
 
@@ -51,15 +59,15 @@ void GameScr::openPlayerActionMenu() {
   add(Look, look);
   add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name); });
   if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, [](auto& s, auto& c) { s.inviteToClan(c.charId); });
-  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, [](auto& s, auto& c) { s.requestJoinClan(c.charId); });
+  if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
     const auto& state = Char::getIsAResuscitate() ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
   }
   if (!other->isDead()) {
-    add(Trade, [](auto& s, auto& c) { s.requestTrade(c.charId); });
-    add(Fight, [](auto& s, auto& c) { s.requestFight(c.charId); });
+    add(Trade, asking<&Service::requestTrade>);
+    add(Fight, asking<&Service::requestFight>);
     add(Hunt, [](auto& s, auto& c) { s.requestBerserker(c.charId); });
   } else if (own->selectedSkill && own->selectedSkill->template_->type == SkillTemplate::REVIVE) {
     add(Heal, [](auto&, auto& c) { GameScr::useSkillOnCharThrottled(c.charId); });

@@ -16,6 +16,7 @@
 namespace {
 using namespace GameScr;
 constexpr int itemBox = 4, market = 37, flipCards = 38, settings = 40, fashionAlone = 52, enhancing = 44;
+constexpr int gemCutting = 49, gemRemoval = 50;
 
 struct Slots {
   void (*set)(Items) = nullptr;
@@ -68,13 +69,13 @@ constexpr Shop shops[] = {
     {flipCards, setIsFlipCardPanel},
     {settings, setIsSettingsPanel},
     {43, setIsEssenceRefinePanel, 0, 0, refine},
-    {44, setIsEnhancePanel, 0, 0, process},
+    {enhancing, setIsEnhancePanel, 0, 0, process},
     {45, setIsTransferPanel, 0, 0, process},
     {46, setIsGemRefinePanel, 0, 0, process},
     {47, setIsGemSocketPanel, 0, 0, upgrade},
     {48, setIsDeliverItemsPanel, 0, 0, {setProcessSlots, 18}},
-    {49, setIsGemCutPanel},
-    {50, setIsGemRemovePanel},
+    {gemCutting, setIsGemCutPanel},
+    {gemRemoval, setIsGemRemovePanel},
     {fashionAlone, setIsStorePanel, 32, fashionAlone},
 };
 
@@ -84,12 +85,18 @@ void askForGoods(const Shop& shop) {
   if (isMissing) Service::GetCurrent()->openUI(shop.goods ? shop.goods : itemBox);
 }
 
+bool isWorkshop(int type) {
+  const auto shop = std::ranges::find(shops, type, &Shop::type);
+  return type == gemCutting || type == gemRemoval || (shop != std::end(shops) && shop->slots.set);
+}
+
 void size(int type) {
   if (type == settings)
     return setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
   if (type == market) return setPopupSize(390, 250);
-  const bool isWide = getIsStorePanel() && type != fashionAlone;
   if (type == enhancing) return setPopupSize(175, 216);  // it has the most to tell below its grid
+  if (isWorkshop(type)) return setPopupSize(175, 212);   // the purse takes three lines
+  const bool isWide = getIsStorePanel() && type != fashionAlone;
   setPopupSize(isWide ? 390 : 175, isWide ? 220 : 200);
 }
 

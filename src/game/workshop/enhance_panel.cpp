@@ -38,20 +38,37 @@ void put(const Ref<Item>& item) {
 
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
-void start() {
+void agreed(const Value&) {
+  GameCanvas::endDialog();
+  if (!canStart()) return;
   Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
   orderProcess();
+}
+
+// Null when it can't go any further.
+const Step* nextStep(const Item& item) {
+  const auto level = optionOf(item, levelOption);
+  return level && *level >= 0 && *level < highestLevel ? &steps[*level] : nullptr;
+}
+
+void start() {
+  const auto step = nextStep(*getProcessItem());
+  if (!step) return GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
+  const std::string question =
+      r::isEnglish()
+          ? "Refining takes # yen and the crystals put in, and the item will be locked. Do you want to go on?"
+          : "Tinh luyện tốn # yên và các tinh thạch đã đặt, trang bị sẽ bị khóa. Bạn có muốn tiếp tục không?";
+  askBefore(r::format(question, KavroUtil::groupDigits(step->yen)), agreed);
 }
 
 void writeNotes(Notes notes, const Item& item) {
   const auto level = optionOf(item, levelOption);
   if (!level) return notes.write(mFont::style13, r::itemCannotBeEnhanced);
-  const bool isPossible = *level >= 0 && *level < highestLevel;
-  const auto chance = isPossible ? text(" ", r::success, steps[*level].chance, "%)") : "";
+  const auto step = nextStep(item);
+  const auto chance = step ? text(" ", r::success, step->chance, "%)") : "";
   notes.fact(text(r::refinement, ": ", *level + 1, chance));
-  if (!isPossible) return;
-  const auto& step = steps[*level];
-  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(step.yen), " ", r::yen, ", ", step.crystals, " ",
+  if (!step) return;
+  notes.fact(text(r::need, ": ", KavroUtil::groupDigits(step->yen), " ", r::yen, ", ", step->crystals, " ",
                   r::crystalNames[*level / 3 + 1]));
 }
 

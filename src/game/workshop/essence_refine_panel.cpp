@@ -63,6 +63,12 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
+std::string help() {
+  std::string all;
+  for (auto& line : r::crystalHelp) all += (all.empty() ? "" : " ") + line;
+  return all;
+}
+
 const std::string* refusal(const Mix& mix) {
   const int most = std::max(mix.low, mix.middle);
   if (mix.stones > 1) return &r::oneStoneIsEnough;
@@ -74,22 +80,25 @@ const std::string* refusal(const Mix& mix) {
 
 void start(const Value&) {
   if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
-  if (!canStart()) return;
+  if (!canStart()) return GameCanvas::startOKDlg(help());
   const auto staged = getStoneRefineSlots();
   Service::GetCurrent()->refineHighStones(staged);
   placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
 }
 
 constexpr auto putIn = fromBag<put>;
-void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void choose(const Value& item) { showStagedMenu(item, start, true); }
+
+// Offered from the first one on: it says what is missing.
+Ref<Command> key(const Ref<Item>& item) {
+  return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
+}
 
 // ---- The panel
 void paint(mGraphics& g) {
   paintWorkshop(g);
   const auto grid = refineGrid();
-  std::string help;
-  for (auto& line : r::crystalHelp) help += (help.empty() ? "" : " ") + line;
-  Notes(g, below(grid)).hint(help);
+  Notes(g, below(grid)).hint(help());
   paintResult(g, grid.x, grid.y);
 }
 
@@ -97,7 +106,7 @@ const ServicePanel rows{{.tag = "crystal refining",
                          .isOpen = getIsEssenceRefinePanel,
                          .titles = titlesOf<&r::essenceRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = [](auto& item) { return refineKey(item, choose, start, canStart()); },
+                         .key = key,
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

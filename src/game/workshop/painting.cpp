@@ -19,12 +19,12 @@ namespace {
 using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
-constexpr int purseLeft = 178, purseTop = 174, leastWidth = 300;  // below the details
+constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;  // below the details
 constexpr int arrowIcon = 942;
 constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 // Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
-bool isLow() { return getPopupHeight() < purseTop + 24; }
+bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
 
 int betweenPair() { return getPopupX() + pairLeft + cellSize + pairGap / 2; }
 
@@ -37,8 +37,10 @@ void paintPurse(mGraphics& g) {
   const int left = getPopupX() + (isLow() ? 8 : purseLeft), right = getPopupX() + getPopupWidth() - 6;
   const int y = getPopupY() + (isLow() ? 5 : purseTop);
   mFont::style10->drawString(g, amount(mResources::yen, me->yen), left, y, mFont::LEFT);
-  mFont::style11->drawString(g, amount(mResources::luong, me->goldBars), right, y, mFont::RIGHT);
-  mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + 12, mFont::LEFT);
+  mFont::style10->drawString(g, amount(mResources::xu, me->coins), left, y + purseLine, mFont::LEFT);
+  const auto luong = amount(mResources::luong, me->goldBars);
+  if (isLow()) mFont::style11->drawString(g, luong, right, y, mFont::RIGHT);
+  else mFont::style11->drawString(g, luong, left, y + 2 * purseLine, mFont::LEFT);
 }
 }  // namespace
 

@@ -146,13 +146,9 @@ void takeOutSelected(const Value& param) {
   takeOut(item);
   updateItemCommands();
 }
+
 Ref<Command> startKey(Action run, bool canStart) {
   return canStart ? make<Command>(mResources::start, std::move(run)) : nullptr;
-}
-
-Ref<Command> refineKey(const Ref<Item>& item, Action menu, Action start, bool canStart) {
-  if (!item) return startKey(std::move(start), canStart);
-  return canStart ? chooseKey(std::move(menu), item) : make<Command>(mResources::putBack, takeOutSelected, item);
 }
 
 void showStagedMenu(const Value& item, Action start, bool canStart) {

@@ -42,7 +42,6 @@ void fromBag(const Value& param) {
 // ---- Soft keys and questions of the workshops
 void takeOutSelected(const Value& item);                  // back into the bag; without one, what is selected
 Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
-Ref<Command> refineKey(const Ref<Item>& item, Action menu, Action start, bool canStart);
 void showStagedMenu(const Value& item, Action start, bool canStart);
 void askBefore(const std::string& question, Action yes);  // "Có" does it
 }  // namespace GameScr

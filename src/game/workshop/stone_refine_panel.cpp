@@ -78,7 +78,12 @@ void start(const Value&) {
 }
 
 constexpr auto putIn = fromBag<put>;
-void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
+void choose(const Value& item) { showStagedMenu(item, start, true); }
+
+// Offered from the first one on: it says what is missing.
+Ref<Command> key(const Ref<Item>& item) {
+  return item ? chooseKey(choose, item) : startKey(start, countStaged(refineSlots) > 0);
+}
 
 // ---- The panel
 void writeNotes(Notes notes) {
@@ -104,7 +109,7 @@ const ServicePanel rows{{.tag = "stone refining",
                          .isOpen = getIsStoneRefinePanel,
                          .titles = titlesOf<&r::stoneRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
-                         .key = [](auto& item) { return refineKey(item, choose, start, canStart()); },
+                         .key = key,
                          .bagKey = [](auto& item) { return chooseKey(putIn, item); },
                          .paint = paint}};
 }  // namespace

@@ -25,9 +25,17 @@ void put(const Ref<Item>& item) {
 
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
-void start() {
+void agreed(const Value&) {
+  GameCanvas::endDialog();
+  if (!canStart()) return;
   Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
   orderProcess();
+}
+
+void start() {
+  askBefore(r::isEnglish() ? "The transfer takes 20 crystals, and the item will be locked. Do you want to go on?"
+                           : "Dịch chuyển tốn 20 tinh thạch, trang bị sẽ bị khóa. Bạn có muốn tiếp tục không?",
+            agreed);
 }
 
 const ProcessWork work{{getIsTransferPanel, put, canStart, start}};

@@ -10,6 +10,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/items/item_cells.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -22,7 +23,6 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "world/Item.h"
 #include "world/SmallImage.h"
 
@@ -44,7 +44,7 @@ struct State {
   Ref<MailData> mail;
   std::vector<Line> lines;
   int width = 0;  // that they were cut to
-  Scroll scroll;
+  panel::RowList rows;
   int chosen = -1;  // the cell whose item is explained
 };
 
@@ -125,9 +125,8 @@ bool handle() {
     return GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
   }
   cutIntoLines(l.body.w - 4);
-  s.scroll.setStyle(int(s.lines.size()), lineHeight, l.body.x, l.body.y, l.body.w, l.body.h);
-  TapOrScroll(s.scroll, l.body);
-  s.scroll.updatePos();
+  s.rows.place(l.body, int(s.lines.size()), lineHeight);
+  s.rows.update();
   if (IsTaken(l.close)) CloseMail();
   else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
   else if (IsTaken(l.remove)) remove(*mail);
@@ -138,13 +137,12 @@ bool handle() {
 
 // ---- Painting
 void paintLines(mGraphics& g, const Area& body) {
-  const auto& s = tab<State>();
-  const ClipScope inside(g, body.x, body.y, body.w, body.h);
-  int y = body.y - s.scroll.offsetY;
-  for (auto& line : s.lines) {
-    if (y + lineHeight > body.y && y < body.y + body.h) line.font->drawString(g, line.text, body.x + 2, y, mFont::LEFT);
-    y += lineHeight;
-  }
+  auto& s = tab<State>();
+  s.rows.place(body, int(s.lines.size()), lineHeight);
+  s.rows.paint(g, [&](int row, const Area& place) {
+    const auto& line = s.lines[std::size_t(row)];
+    line.font->drawString(g, line.text, place.x + 2, place.y, mFont::LEFT);
+  });
 }
 
 std::string whenItEnds(const MailData& mail) {
@@ -152,7 +150,7 @@ std::string whenItEnds(const MailData& mail) {
   if (GetDaysLeft(mail) <= 0) return "Thư đã hết hạn";
   const auto time = mSystem::toLocalTime(mail.expiresAt);
   char written[32];
-  return {written, std::strftime(written, sizeof written, "%H:%M:%S %d/%m/%Y", &time)};
+  return {written, std::strftime(written, sizeof written, "Hạn: %H:%M %d/%m/%Y", &time)};
 }
 
 void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {

@@ -46,7 +46,7 @@ void onMail(Message& m) {
   const auto mail = findMail(id);
   if (!mail) return;
   mail->isRead = true;
-  if (operation == Taken) mail->attachmentTaken = true;
+  if (operation == Taken) MarkTaken(*mail), TinNhan::RefreshOpenMail(tab<State>().mails);
 }
 const Incoming rows(Family::Main, {{127, onMail}});
 

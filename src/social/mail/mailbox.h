@@ -37,5 +37,7 @@ void Claim(const MailData& mail);
 
 void RequestList();
 
-MyVector<MailData> ReadMailList(Message& m);  // reading.cpp
+// reading.cpp
+MyVector<MailData> ReadMailList(Message& m);
+void MarkTaken(MailData& mail);  // its text says so, too
 }  // namespace TinNhanMail

@@ -108,3 +108,11 @@ MyVector<TinNhanMail::MailData> TinNhanMail::ReadMailList(Message& m) {
   for (int left = m.reader().readUnsignedByte(); left > 0; left--) mails.addElement(readMail(m));
   return mails;
 }
+
+void TinNhanMail::MarkTaken(MailData& mail) {
+  const auto before = hintFor(mail);
+  mail.attachmentTaken = true;
+  if (!mail.content.ends_with(before)) return;
+  mail.content.resize(mail.content.size() - before.size());
+  mail.content += hintFor(mail);
+}

@@ -18,10 +18,10 @@ HudImage speakers[frames]{HudImage("/hd/speaker-0"), HudImage("/hd/speaker-1"), 
 
 std::string label(const ChatMessage& message) {
   const auto said = message.text.empty() ? text(message.voice->getSeconds(), '"') : message.text;
-  return TinNhan::FitWithEllipsis(said, *mFont::style14, widestLabel);
+  return TinNhan::FitWithEllipsis(said, *mFont::style27, widestLabel);
 }
 
-int width(const ChatMessage& message) { return mFont::style14->getWidth(label(message)) + speakerRoom; }
+int width(const ChatMessage& message) { return mFont::style27->getWidth(label(message)) + speakerRoom; }
 
 // The loudspeaker stands towards the one who speaks.
 void paint(mGraphics& g, const ChatMessage& message, int x, int y, bool isOwn) {
@@ -31,7 +31,7 @@ void paint(mGraphics& g, const ChatMessage& message, int x, int y, bool isOwn) {
   const Ref<Image>& speaker = speakers[frame];
   g.drawRegion(speaker, 0, 0, mGraphics::getImageWidth(speaker), mGraphics::getImageHeight(speaker),
                isOwn ? mirrored : 0, speakerX, y + 7, mGraphics::HCENTER | mGraphics::VCENTER);
-  mFont::style14->drawString(g, label(message), isOwn ? x : x + speakerRoom, y, mFont::LEFT);
+  mFont::style27->drawString(g, label(message), isOwn ? x : x + speakerRoom, y, mFont::LEFT);
 }
 
 const MessageKinds rows{{[](const ChatMessage& message) { return bool(message.voice); }, width, paint,
