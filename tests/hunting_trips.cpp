@@ -1,8 +1,11 @@
 // Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
 // together.
 #include "app/ClientSettings.h"
+#include "auto/quests/AutoNVHN.h"
+#include "auto/quests/AutoTaThu.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
+#include "map/route.h"
 #include "map/travel.h"
 #include "practice.h"
 #include "world/Item.h"
@@ -72,6 +75,21 @@ TEST_F(HuntingTrips, WhomAnItemHasTakenToAnAreaHuntsThere) {
   ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
   say(0, text("/item ", pass));
   untilItHunts(0, area, "there");
+}
+
+TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {
+  enter();
+  say(0, "/level 20");
+  for (int map : {134, 138}) {
+    for (auto* begin : {AutoNVHN::Begin, AutoTaThu::Start}) {
+      say(0, text("/map ", map));
+      until("the valley", [=] { return isIn(map); });
+      begin();
+      until(
+          "the school", [] { return TileMap::isSchoolMap(TileMap::getMapId()); }, 120);
+      Handle::EndAuto();
+    }
+  }
 }
 
 TEST_F(HuntingTrips, AHiddenHunterUsesEverySkillOfItsBar) {

@@ -76,4 +76,27 @@ TEST_F(LeftAlone, APkModeSetByHandStays) {
   pass(4);
   EXPECT_TRUE(asked(panel).empty());
 }
+
+TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
+  constexpr int selectSkill = 41, castOnSelf = 74;
+  const auto attackSkill = own->selectedSkill;
+  auto buff = make<Skill>(*attackSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->manaUse = 50, buff->coolDown = 60000;
+  own->skills.addElement(buff);
+  own->mp = own->maxMp = 100;
+  settings.isABuff = true;
+  pass(2);  // without a weapon
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  own->body = Array<Ref<Item>>(16);
+  own->body[1] = item(113, 1, 1);
+  own->mp = 10;
+  pass(2);
+  EXPECT_TRUE(asked(selectSkill).empty());
+  own->mp = 100;
+  pass(2);
+  EXPECT_EQ(asked(castOnSelf).size(), 1);
+  EXPECT_EQ(own->selectedSkill, attackSkill);
+}
 }  // namespace
