@@ -1,5 +1,7 @@
 // Chat on the map, in the world, in a party, a clan and between two. A line may carry a link to an item or a recorded
 // voice. Lines that begin with "/" are for trying things out; "/help" names them.
+#include <algorithm>
+
 #include "rules.h"
 #include "table.h"
 
@@ -67,31 +69,33 @@ void improve(Game& game, Player& player, int upgrade) {  // the first thing in t
 
 struct Trick {
   const char* word;
+  const char* number;  // "N" when it wants one
+  const char* help;
   void (*run)(Game&, Player&, int);
 };
 
 const Trick tricks[] = {
-    {"/die", [](Game& game, Player& player, int) { kill(game, player); }},
-    {"/pk", setFightMode},
-    {"/duel", tryDuel},
-    {"/hunt", tryHunt},
-    {"/boss", callBoss},
-    {"/clone", callClone},
-    {"/level", raise},
-    {"/item", giveItem},
-    {"/upgrade", improve},
-    {"/map", travel},
-    {"/mail", sendTrialLetters},
-    {"/tasks", skipTasks},
-    {"/party", [](Game& game, Player& player, int) { gatherParty(game, player); }},
-    {"/wait", lockOut},
-    {"/fresh", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
-    {"/unkind",
+    {"/level", "N", "lên cấp N", raise},
+    {"/tasks", "N", "xong N nhiệm vụ đầu", skipTasks},
+    {"/item", "N", "nhận vật phẩm số N", giveItem},
+    {"/upgrade", "N", "trang bị đầu tiên trong túi thành +N (0-16)", improve},
+    {"/map", "N", "đến bản đồ số N", travel},
+    {"/mail", "N", "nhận N thư", sendTrialLetters},
+    {"/boss", "N", "gọi boss sau N giây", callBoss},
+    {"/clone", "N", "gọi phân thân trong N giây", callClone},
+    {"/pk", "N", "0 hòa bình, 1 tự nguyện, 3 đồ sát", setFightMode},
+    {"/duel", "", "người gần nhất mời tỷ thí", tryDuel},
+    {"/hunt", "", "người gần nhất cừu sát", tryHunt},
+    {"/party", "", "lập nhóm với mọi người ở đây", [](Game& game, Player& player, int) { gatherParty(game, player); }},
+    {"/die", "", "chết", [](Game& game, Player& player, int) { kill(game, player); }},
+    {"/wait", "N", "bị khóa đăng nhập N giây", lockOut},
+    {"/fresh", "", "tải lại dữ liệu trò chơi", [](Game&, Player& player, int) { player.session.send(Out(-29, 2)); }},
+    {"/unkind", "", "máy chủ khó tính, hoặc dễ tính trở lại",
      [](Game& game, Player& player, int) {
        game.isUnkind = !game.isUnkind;
        notice(player, game.isUnkind ? "Máy chủ khó tính" : "Máy chủ dễ tính");
      }},
-    {"/bye", [](Game&, Player& player, int) { player.session.closing = true; }},
+    {"/bye", "", "máy chủ ngắt kết nối", [](Game&, Player& player, int) { player.session.closing = true; }},
 };
 
 bool tryTrick(Game& game, Player& player, const std::string& text) {
@@ -104,7 +108,7 @@ bool tryTrick(Game& game, Player& player, const std::string& text) {
   std::string all;
   for (const Trick& trick : tricks) {
     if (words[0] == trick.word) return trick.run(game, player, value), true;
-    all += std::string("\nc3") + trick.word;
+    all += std::string("\nc3") + trick.word + (*trick.number ? " N: " : ": ") + trick.help;
   }
   player.session.send(Out(53).text("Thử nghiệm").text("c0Gõ vào khung chat:" + all));
   return true;

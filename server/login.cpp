@@ -1,6 +1,8 @@
 // From the first message to the character list: who somebody is, and the game data that the client still lacks.
 // An account registered since the start wants its password, any other takes what comes: this server is for trying
 // things out on one machine. No password is saved or printed.
+#include <algorithm>
+
 #include "rules.h"
 
 namespace practice {

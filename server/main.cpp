@@ -1,7 +1,10 @@
+#include <fcntl.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/prctl.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -13,47 +16,107 @@ namespace {
 
 constexpr const char* Usage =
     "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
-    "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444.\n"
-    "  --save FILE keeps the characters; without it they are gone at the end.\n"
+    "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or a free one.\n"
+    "  --save FILE keeps the characters; without it they are gone at the end. Where another server keeps\n"
+    "  them already, this one says where that one listens, and ends.\n"
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
-    "  --with-parent ends it together with the program that started it.\n";
+    "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
-practice::PracticeServer* running = nullptr;
+constexpr int UsualPort = 14444;
+constexpr std::chrono::seconds Farewell(5);  // for another program that is just starting
 
-void onSignal(int) {
-  if (running) running->stop();
+volatile sig_atomic_t stopping = 0, orphaned = 0;
+
+// One server keeps a file at a time; the port stands in the lock.
+class Keeper {
+ public:
+  explicit Keeper(const std::string& save) {
+    if (save.empty()) return;
+    file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    isSecond_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0;
+    if (file_ >= 0 && !isSecond_ && ::ftruncate(file_, 0) != 0) std::perror("practice-server");
+  }
+  bool isSecond() const { return isSecond_; }
+  int otherPort() const {  // 0: it didn't say for two seconds
+    for (int i = 0; i < 200; ++i) {
+      char text[16] = {};
+      if (::pread(file_, text, sizeof text - 1, 0) > 0) return std::atoi(text);
+      ::usleep(10'000);
+    }
+    return 0;
+  }
+  void tell(int port) const {
+    const std::string text = std::to_string(port) + "\n";
+    if (file_ >= 0 && ::pwrite(file_, text.data(), text.size(), 0) < 0) std::perror("practice-server");
+  }
+
+ private:
+  int file_ = -1;
+  bool isSecond_ = false;
+};
+
+void announce(int port) {
+  std::printf("listening on 127.0.0.1:%d\n", port);
+  std::fflush(stdout);
+}
+
+practice::PracticeServer open(practice::PracticeServer::Options options, bool mayMove) {
+  try {
+    return practice::PracticeServer(options);
+  } catch (const practice::PortTaken&) {
+    if (!mayMove) throw;
+    options.port = 0;
+    return practice::PracticeServer(options);
+  }
+}
+
+void serve(practice::PracticeServer& server) {
+  using Clock = std::chrono::steady_clock;
+  for (auto lastPlayed = Clock::now(); !stopping;) {
+    server.poll(100);
+    if (!orphaned || server.clients() > 0) lastPlayed = Clock::now();
+    if (Clock::now() - lastPlayed > Farewell) return;
+  }
 }
 
 }  // namespace
 
 int main(int count, char** words) {
   practice::PracticeServer::Options options;
-  options.port = 14444;
+  options.port = UsualPort;
   const pid_t parent = ::getppid();
-  bool withParent = false;
+  bool withParent = false, mayMove = true;
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     const bool hasValue = i + 1 < count;
-    if (word == "--port" && hasValue) options.port = std::atoi(words[++i]);
+    if (word == "--port" && hasValue) options.port = std::atoi(words[++i]), mayMove = false;
     else if (word == "--data" && hasValue) options.data = words[++i];
     else if (word == "--save" && hasValue) options.save = words[++i];
     else if (word == "--unkind") options.unkind = true;
     else if (word == "--with-parent") withParent = true;
     else return std::fputs(Usage, stderr), 2;
   }
-  ::signal(SIGTERM, onSignal);
-  ::signal(SIGINT, onSignal);
+  ::signal(SIGTERM, [](int) { stopping = 1; });
+  ::signal(SIGINT, [](int) { stopping = 1; });
   ::signal(SIGPIPE, SIG_IGN);
-  if (withParent) ::prctl(PR_SET_PDEATHSIG, SIGTERM);
-  if (withParent && ::getppid() != parent) return 0;  // it ended before the kernel knew what to do then
+  if (withParent) {
+    ::setsid();  // what ends the parent from its terminal leaves the others their server
+    ::signal(SIGUSR1, [](int) { orphaned = 1; });
+    ::prctl(PR_SET_PDEATHSIG, SIGUSR1);
+    if (::getppid() != parent) orphaned = 1;  // it ended before the kernel knew what to do then
+  }
 
   try {
-    practice::PracticeServer server(options);
-    running = &server;
-    std::printf("listening on 127.0.0.1:%d\n", server.port());
-    std::fflush(stdout);
-    server.run();
-    running = nullptr;
+    const Keeper keeper(options.save);
+    if (keeper.isSecond()) {
+      const int port = keeper.otherPort();
+      if (port > 0) return announce(port), 0;
+      throw std::runtime_error(options.save + " is in use");
+    }
+    auto server = open(options, mayMove);
+    keeper.tell(server.port());
+    announce(server.port());
+    serve(server);
   } catch (const std::exception& e) {
     std::fprintf(stderr, "practice-server: %s\n", e.what());
     return 1;

@@ -1,5 +1,6 @@
 // Reads a map drawn with letters: a head of "word values" lines, an empty line, then the rows.
 #include <algorithm>
+#include <cstdint>
 #include <map>
 #include <sstream>
 #include <stdexcept>

@@ -53,7 +53,7 @@ int listenOn(int port) {
   address.sin_port = htons(static_cast<std::uint16_t>(port));
   if (::bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || ::listen(socket, 16) != 0) {
     ::close(socket);
-    throw std::runtime_error("can't listen on port " + std::to_string(port));
+    throw PortTaken("can't listen on port " + std::to_string(port));
   }
   return socket;
 }
@@ -171,5 +171,7 @@ void PracticeServer::run() {
 }
 
 void PracticeServer::stop() { impl_->stopping = true; }
+
+int PracticeServer::clients() const { return static_cast<int>(impl_->game.sessions.size()); }
 
 }  // namespace practice

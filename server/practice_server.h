@@ -5,9 +5,14 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 namespace practice {
+
+struct PortTaken : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 class PracticeServer {
  public:
@@ -26,7 +31,8 @@ class PracticeServer {
   int port() const;
   void poll(int milliseconds);  // waits that long at most for something to do, and does it
   void run();
-  void stop();  // may be called from another thread or a signal handler
+  void stop();          // may be called from another thread
+  int clients() const;  // connected now
 
  private:
   struct Impl;

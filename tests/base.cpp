@@ -52,6 +52,15 @@ TEST(Guard, OneFailingElementCostsItselfAlone) {
   EXPECT_EQ(sum, 5);
 }
 
+TEST(Log, ALineOfAServerStaysOneLineAndSteersNoTerminal) {
+  static std::string logged;
+  environment.log = [](LogLevel, std::string_view line) { logged = line; };
+  log("a\nERROR b\x1B[2J\x7F\xC2\x9B"
+      "1m Đá");
+  EXPECT_EQ(logged, "a ERROR b [2J   1m Đá");
+  environment.log = nullptr;
+}
+
 TEST(Text, LettersAreCountedNotBytes) {
   EXPECT_EQ(length("Đánh quái"), 9);
   EXPECT_EQ(sub("Đánh quái", 5, 2), "qu");

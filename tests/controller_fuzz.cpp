@@ -1,12 +1,16 @@
 // Whatever a server sends or a record holds: it costs at most its own effect. Good messages come cut, damaged and with
 // absurd numbers, and the screens have to show what they leave. PELQ_FUZZ_SECONDS sets how long.
+#include <algorithm>
 #include <chrono>
+#include <ctime>
+#include <fstream>
 #include <map>
 
 #include "controller/Controller.h"
 #include "game_server.h"
 #include "login/SelectCharScr.h"
 #include "platform/RMS.h"
+#include "png.h"
 #include "rig.h"
 
 namespace {
@@ -66,6 +70,67 @@ Bytes damaged(Bytes body) {
   return body;
 }
 
+// What a practice server sent, a message a line: its command and its body in hexadecimal digits.
+std::vector<Sample> recorded() {
+  std::vector<Sample> all;
+  std::ifstream in("tests/messages.txt");
+  std::string hex;
+  for (int command = 0; in >> command && std::getline(in, hex);) {
+    hex = trim(hex);
+    Bytes body(int(hex.size() / 2));
+    for (int i = 0; i < body.size(); i++)
+      body[i] = std::int8_t(std::stoi(hex.substr(std::size_t(2 * i), 2), nullptr, 16));
+    all.push_back({command, body});
+  }
+  return all;
+}
+
+std::string anyText() {
+  constexpr const char* parts[] = {"a", "ắ", " ", "\n", "Wi ", "漢", "\x1B[2J", "\xFF", "c1"};
+  const int same = randomInt(0, 2) ? randomInt(0, std::size(parts)) : -1;
+  std::string all;
+  for (int letters = randomInt(0, randomInt(0, 3) ? 300 : 20'000); letters > 0; letters--)
+    all += parts[same < 0 ? randomInt(0, std::size(parts)) : same];
+  return all.substr(0, 65'535);
+}
+
+// One of its texts becomes another one.
+Bytes withOtherText(const Bytes& body) {
+  std::vector<int> texts;
+  for (int i = 0; i + 3 < body.size(); i++) {
+    const int end = i + 2 + (std::uint8_t(body[i]) << 8 | std::uint8_t(body[i + 1]));
+    const bool isText = end > i + 2 && end <= body.size() &&
+                        std::all_of(body.begin() + i + 2, body.begin() + end, [](auto b) { return b < 0 || b >= 32; });
+    if (isText) texts.push_back(i);
+  }
+  if (texts.empty()) return body;
+  const int at = texts[std::size_t(randomInt(0, int(texts.size())))];
+  const int length = std::uint8_t(body[at]) << 8 | std::uint8_t(body[at + 1]);
+  myWriter w;
+  w.writeBytes(Bytes(body.begin(), body.begin() + at));
+  const auto other = anyText();
+  w.writeShort(std::int64_t(other.size()));
+  w.writeBytes(Bytes(other.begin(), other.end()));
+  w.writeBytes(Bytes(body.begin() + at + 2 + length, body.end()));
+  return w.toByteArray();
+}
+
+// A monster's pictures: whole, damaged by chance, or damaged with care, so that every checksum is right.
+Sample pictures() {
+  const int templateId = randomInt(0, 5), count = randomInt(1, 12);
+  return bodies({{-28, [&](myWriter& w) {
+                    w.writeByte(-108), w.writeShort(templateId), w.writeByte(0), w.writeByte(count);
+                    for (int i = 0; i < count; i++) {
+                      Bytes file = png({randomInt(1, randomInt(0, 5) ? 60 : 1200), randomInt(1, 60)});
+                      const int kind = randomInt(0, 4);
+                      if (kind > 0) file = damaged(file);
+                      if (kind > 1) repairChecksums(file);
+                      w.writeInt(file.size()), w.writeBytes(file);
+                    }
+                    w.writeByte(0), w.writeInt(0);
+                  }}})[0];
+}
+
 // Any command, or one of the four with a second one in their first byte.
 Sample anyMessage() {
   constexpr int families[] = {-30, -28, -29, -124};
@@ -115,6 +180,32 @@ TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
     if (count % 50 == 0) rig.tick();
   }
   EXPECT_GT(count, 0);
+}
+
+double processorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; }
+
+TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
+  constexpr double limit = 3;  // for a message and the frame behind it, under the sanitizers
+  seed();
+  Rig rig;
+  const auto packages = gamePackages(), steps = entry(), real = recorded();
+  ASSERT_GT(real.size(), 200u);
+  for (auto& sample : packages) receive(sample);
+  const auto start = std::chrono::steady_clock::now();
+  for (int count = 0; isFuzzing(start); count++) {
+    if (count % 50 == 0) {
+      Session_ME::Get(0)->close();
+      GameCanvas::resetToLoginTab();
+      for (auto& sample : steps) receive(sample);
+    }
+    auto sample = randomInt(0, 4) ? oneOf(real) : pictures();
+    if (randomInt(0, 4)) sample.body = withOtherText(sample.body);
+    const double before = processorSeconds();
+    receive(sample);
+    rig.tick();
+    const double took = processorSeconds() - before;
+    EXPECT_LT(took, limit) << "command " << sample.command << ", " << int(sample.body.size()) << " bytes";
+  }
 }
 
 TEST(ControllerFuzz, NoStoredRecordStopsALogin) {

@@ -1,15 +1,22 @@
 // The drawing context, pictures and texts, on real pixels.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
+#include <thread>
 
+#include "base/text.h"
 #include "platform/Image.h"
+#include "platform/ImageLoader.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "png.h"
 #include "port/fake/machine.h"
 
 namespace {
+using namespace std::string_view_literals;
+
 struct Drawing : testing::Test {
   FakeMachine machine;
   mGraphics g;
@@ -135,8 +142,48 @@ TEST_F(Drawing, AHugeClaimIsNoPicture) {
   Array<std::int8_t> file{-119, 'P', 'N', 'G', 13, 10,  26, 10, 0, 0, 0, 13, 'I', 'H', 'D', 'R', 0,
                           0,    -22, 96,  0,   0,  -22, 96, 8,  6, 0, 0, 0,  0,   0,   0,   0};
   EXPECT_FALSE(Image::fromBytes(file));
-  EXPECT_FALSE(Image::fromByteRange(file, 8, 1 << 30));
-  EXPECT_FALSE(Image::fromByteRange(file, -1, 8));
+}
+
+TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
+  const auto good = png({3, 2});
+  ASSERT_TRUE(Image::fromBytes(good));
+  EXPECT_EQ(Image::fromBytes(good)->widthPx, 3);
+  for (int i = 0; i < good.size(); i++) {
+    auto damaged = good;
+    damaged[i] ^= 0x40;  // among them lengths that reach far beyond the end
+    EXPECT_FALSE(Image::fromBytes(damaged)) << i;
+    EXPECT_FALSE(Image::fromBytes(Bytes(good.begin(), good.begin() + i))) << i;
+  }
+  EXPECT_FALSE(Image::fromBytes(png({1025, 1})));
+  const std::string_view gif = "GIF89a\1\0\1\0\x80\0\0\xFF\xFF\xFF\0\0\0,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"sv;
+  EXPECT_FALSE(Image::fromBytes(Bytes(gif.begin(), gif.end())));
+}
+
+TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {
+  std::vector<Ref<Image>> all;
+  const auto file = png({1024, 1000});
+  for (int i = 0; i < 5; i++) all.push_back(Image::fromBytes(file));
+  for (auto& image : all) {
+    EXPECT_EQ(image->getHeight(), 1000);
+    EXPECT_FALSE(image->texture);
+  }
+  for (int i = 0; i < 5000 && !std::ranges::all_of(all, [](auto& image) { return bool(image->texture); }); i++) {
+    std::this_thread::sleep_for(port::Ms(1));
+    ImageLoader::update();
+  }
+  g.drawImage(all[4], 0, 0, 0);
+  EXPECT_EQ(machine.pixel(5, 5), 0xFFFFFF);
+  ImageLoader::stop();
+}
+
+TEST_F(Drawing, AnyNumberOfLettersCanBeHeard) {
+  const auto font = machine.painter.openFont("res/fonts/RobotoCondensed-Bold.ttf", 12);
+  ASSERT_TRUE(font);
+  const auto before = font->measure("Xin chào").w;
+  for (char32_t c = 0x10000; c < 0x10000 + 70'000; c++) font->measure(fromCodePoint(c));
+  EXPECT_EQ(font->measure("Xin chào").w, before);
+  machine.painter.text(*font, "Xin chào", 0, 0, {255, 255, 255});
+  EXPECT_GT(drawn().w, before / 2);
 }
 
 TEST_F(Drawing, APictureIsReadOnceAndAMissingOneLookedForOnce) {

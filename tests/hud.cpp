@@ -9,6 +9,7 @@
 #include "game/hud/chat_box.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
 #include "game/hud/tracker.h"
@@ -150,6 +151,27 @@ TEST_F(Hud, BossesAreToldUntilTheServerFallsSilent) {
   EXPECT_TRUE(BossNotice::isShown());
   rig.run(13);
   EXPECT_FALSE(BossNotice::isShown());
+}
+
+TEST_F(Hud, ATextTooLongForItsPlaceIsCutWhereItFits) {
+  auto& font = *mFont::style10;
+  std::string endless;
+  for (int i = 0; i < 20'000; i++) endless += "ắ";
+  const auto cut = hud::shortened(endless, font, 100);
+  EXPECT_TRUE(cut.ends_with("ắ..."));
+  EXPECT_LE(font.getWidth(cut), 100);
+  EXPECT_GT(font.getWidth("ắ" + cut), 100);
+  EXPECT_EQ(hud::shortened("Xin chào", font, 100), "Xin chào");
+}
+
+TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
+  rig.pass(90);  // one that never answered
+  EXPECT_TRUE(Session_ME::Get(0)->isConnected());
+  link.send(-124, [](myWriter& w) { w.writeByte(6), w.writeByte(0); });
+  rig.pass(50);
+  EXPECT_TRUE(Session_ME::Get(0)->isConnected());
+  rig.pass(15);
+  EXPECT_FALSE(Session_ME::Get(0)->isConnected());
 }
 
 TEST_F(Hud, TasksAreToldInWords) {

@@ -7,6 +7,7 @@
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
+#include "png.h"
 #include "port/fake/machine.h"
 #include "tabs/ClientManager.h"
 #include "world/SmallImage.h"
@@ -43,15 +44,7 @@ struct Icons : testing::Test {
       std::this_thread::sleep_for(port::Ms(1));  // the loader works meanwhile
     }
   }
-  // A white picture of 2 x 2 pixels.
-  static Bytes picture() {
-    Bytes bmp(70);
-    const std::pair<int, int> header[] = {{0, 'B'}, {1, 'M'}, {2, 70}, {10, 54}, {14, 40},
-                                          {18, 2},  {22, 2},  {26, 1}, {28, 24}, {34, 16}};
-    for (auto [at, value] : header) bmp[at] = std::int8_t(value);
-    for (int i = 54; i < 70; i++) bmp[i] = -1;
-    return bmp;
-  }
+  static Bytes picture() { return png({2, 2}); }
 };
 
 TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {

@@ -109,6 +109,51 @@ TEST_F(Disk, ADamagedFileIsPutAsideAndANewOneBegun) {
   EXPECT_EQ(fs::file_size(folder / "preferences.db.damaged"), 5000u);
 }
 
+TEST_F(Disk, WhatAFullDiskHoldsCanStillBeRead) {
+  {
+    DiskStore store(folder);
+    store.set("acc", "an");
+    ASSERT_TRUE(store.flush());
+  }
+  FullDisk full;
+  DiskStore store(folder);
+  EXPECT_EQ(store.get("acc"), "an");
+  store.set("acc", "binh");
+  EXPECT_FALSE(store.flush());
+  ::setrlimit(RLIMIT_FSIZE, &full.before);
+  EXPECT_TRUE(store.flush());
+  EXPECT_EQ(DiskStore(folder).get("acc"), "binh");
+}
+
+TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
+  constexpr int count = 2000;
+  {
+    DiskStore store(folder);
+    for (int i = 0; i < count; i++) store.set(text("key", 10'000 + i), std::string(100, 'v'));
+    ASSERT_TRUE(store.flush());
+  }
+  {
+    std::fstream file(folder / "preferences.db", std::ios::in | std::ios::out | std::ios::binary);
+    file.seekp(30 * 4096);
+    file << std::string(4096, '?');
+  }
+  DiskStore store(folder);
+  EXPECT_GT(store.keys().size(), count * 9 / 10);
+  EXPECT_LT(store.keys().size(), count);
+  store.set("key", "value");
+  EXPECT_TRUE(store.flush());
+  logged.clear();
+  EXPECT_EQ(DiskStore(folder).get("key"), "value");
+  EXPECT_EQ(logged, "");
+}
+
+TEST_F(Disk, TheFolderIsItsOwnersAndTellsASecondCopy) {
+  DiskStore store(folder);
+  EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
+  EXPECT_FALSE(store.isShared());
+  EXPECT_TRUE(DiskStore(folder).isShared());
+}
+
 TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {
   DiskStore store(folder);
   const auto sealed = store.seal("mật khẩu");

@@ -28,6 +28,14 @@ struct Message {
   std::string body;
 };
 
+// For one test of one run: others may be at work on this machine.
+struct KeptFile {
+  const std::string name = testing::TempDir() + "practice-" + std::to_string(::getpid());
+  KeptFile() { ::unlink(name.c_str()); }
+  ~KeptFile() { ::unlink(name.c_str()); }
+  operator const std::string&() const { return name; }
+};
+
 class Server {
  public:
   std::int64_t time = 1000;
@@ -411,8 +419,7 @@ TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {
 }
 
 TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
-  const std::string file = testing::TempDir() + "practice_clans";
-  ::unlink(file.c_str());
+  const KeptFile file;
   {
     Server server(file);
     Peer an(server), binh(server);
@@ -449,7 +456,6 @@ TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
   binh.send(Out(-28, -114));
   const std::string log = Reader(binh.await(-28, -114).body).text();
   EXPECT_EQ(log.substr(0, log.rfind(',', log.find('\n'))), "Trần Bình,2,300");
-  ::unlink(file.c_str());
 }
 
 TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
@@ -602,8 +608,7 @@ TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
 }
 
 TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
-  const std::string file = testing::TempDir() + "practice_characters";
-  ::unlink(file.c_str());
+  const KeptFile file;
   {
     Server server(file);
     Peer peer(server);
@@ -628,7 +633,6 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   peer.await(-18);
   peer.send(Out(-30, -65).text("CSkill"));  // the skill in use
   EXPECT_EQ(peer.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
-  ::unlink(file.c_str());
 }
 
 TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {

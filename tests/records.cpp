@@ -95,6 +95,8 @@ TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
   machine.store.isFull = true;
   for (int i = 0; i < 5; i++) RMS::saveInt8("a", i);
   EXPECT_EQ(machine.host.logged("could not be written"), 1);
+  EXPECT_TRUE(RMS::takeFailure());
+  EXPECT_FALSE(RMS::takeFailure());
   machine.store.isFull = false;
   RMS::beginBatch();
   RMS::endBatch();

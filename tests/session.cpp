@@ -109,6 +109,7 @@ TEST_F(Sessions, FramesOfBothKindsArrive) {
 TEST_F(Sessions, DamageEndsTheConnection) {
   const Bytes frames[] = {
       {-32, 1, -128, 0, 0, 0},  // a negative length
+      {-32, 1, 1, 0, 0, 1},     // more than 16 MB
       {-27, 0, 1, 0},           // an empty key
   };
   for (auto& frame : frames) {
@@ -127,7 +128,7 @@ TEST_F(Sessions, DamageEndsTheConnection) {
 
 TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
   auto link = connect(peer);
-  link.sendFrame({-32, 1, 127, -1, -1, -1, 5});
+  link.sendFrame({-32, 1, 0, -1, -1, -1, 5});
   EXPECT_TRUE(link.isSilent(20));
   link.cut();
   expectTold("ok fail ");
@@ -168,6 +169,24 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
   EXPECT_EQ(told[0]->all, first);
   Session_ME::pumpAll();
   EXPECT_EQ(told[0]->all, "ok " + all);
+}
+
+TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
+  constexpr int sent = 20'000;
+  auto link = connect(peer);
+  Bytes frame(1027);  // 20 MB in all, more than two sockets hold
+  frame[0] = 5, frame[1] = 4;
+  std::atomic<int> done = 0;
+  std::jthread server([&] {
+    for (; done < sent; done++) link.sendFrame(frame);
+  });
+  std::this_thread::sleep_for(port::Ms(500));
+  EXPECT_LT(done, sent);
+  for (int i = 0; i < 20'000 && told[0]->all.size() < 2 * sent + 3; i++) {
+    Session_ME::pumpAll();
+    std::this_thread::yield();
+  }
+  EXPECT_EQ(told[0]->all.size(), 2u * sent + 3);  // "ok ", then "0 " for each
 }
 
 TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {

@@ -42,8 +42,7 @@ Server parseServer(const std::string& entry) {
 std::string chosenServer() {
   const auto& args = port::get().host.args();
   for (std::size_t i = 0; i + 1 < args.size(); i++)
-    if (args[i] == "--server" && split(args[i + 1], ":").size() == 2)
-      return text(split(args[i + 1], ":")[0], ":", args[i + 1], ":0:0,");
+    if (args[i] == "--server") return text(split(args[i + 1], ":")[0], ":", args[i + 1], ":0:0,");
   return "";
 }
 

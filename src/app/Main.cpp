@@ -13,6 +13,7 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "app/ScaleGUI.h"
+#include "app/notices.h"
 #include "app/questions.h"
 #include "app/quit.h"
 #include "base/guard.h"
@@ -190,12 +191,15 @@ struct Step {
   void (*run)();
 };
 constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};
-constexpr Step frameSteps[] = {
-    {"frame rate", ClientFps::Tick}, {"icons", SmallImage::update}, {"text input", NativeTextInput::update}};
+constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
+                               {"icons", SmallImage::update},
+                               {"text input", NativeTextInput::update},
+                               {"notices", Notices::update}};
 
 bool isRunning() { return isStarted && !Main::isQuitting(); }
 }  // namespace
 
+bool Main::hasStarted() { return isStarted; }
 bool Main::isQuitting() { return Quit::hasBegun(); }
 void Main::startRoutine(Routine r) { routines.start(std::move(r)); }
 void Main::quitApplication() { Quit::request(); }
@@ -213,7 +217,7 @@ void Main::start() {
   environment.currentTab = ClientManager::getCurrentTab;
   environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
   if (isPC) restoreWindowSize();
-  guard("MAIN START ERROR:\n ", startUp);
+  if (!guard("MAIN START ERROR: ", startUp)) port::get().host.quit();
 }
 
 void Main::event(const port::Event& e) {

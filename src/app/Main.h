@@ -17,6 +17,7 @@ class Main : public port::App {
   static inline std::string IMEI;       // the device's identifier
   static constexpr const char* res = "res";
 
+  static bool hasStarted();                           // false: what was missing is in the log
   static bool isQuitting();                           // any thread
   static void quitApplication();                      // sockets closed at once, every TAB saved, then the window
   static void saveWindowSize(int width, int height);  // for the next start

@@ -30,7 +30,7 @@ Ref<Item>& slotOf(int index) {
 Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? slotOf(index) : nullptr; }
 
 // Older servers leave it out when it is 1.
-int readCount(myReader& in) { return in.available() >= 2 ? in.readShort() : 1; }
+int readCount(myReader& in) { return in.available() >= 2 ? in.readUnsignedShort() : 1; }
 
 void tellReceived(const ItemTemplate& kind) {
   UiNotice::markNotice();
@@ -59,7 +59,7 @@ void onCount(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   const auto item = itemAt(slot);
   if (!item) throw std::runtime_error(text("Cập nhật số lượng ở ô túi trống: ", slot));
-  item->quantity = m.reader().readShort();
+  item->quantity = m.reader().readUnsignedShort();
 }
 
 void onNewItem(Message& m) {

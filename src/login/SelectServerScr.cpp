@@ -156,6 +156,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   }
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
+  if (Session_ME::GetCurrent()->isAutoReconnect()) return "Đang kết nối lại ...";
   if (!hasAccount()) return mResources::playNew;
   const auto name = getShownAccount();
   return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);

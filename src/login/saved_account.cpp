@@ -1,4 +1,6 @@
 // What the running TAB logs in with, and where that is kept.
+#include <cstring>
+
 #include "base/random.h"
 #include "login/SelectServerScr.h"
 #include "platform/RMS.h"
@@ -15,6 +17,12 @@ struct Kept {
   std::string account;
   int server = 0;
 };
+// Nothing of the old one stays in memory, or in what is saved of it after a crash.
+void replace(std::string& secret, std::string value) {
+  ::explicit_bzero(secret.data(), secret.size());
+  secret = std::move(value);
+}
+
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
 }  // namespace
@@ -22,11 +30,11 @@ constexpr int codeLength = 12;
 std::string SelectServerScr::getAccount() { return tab<State>().account; }
 void SelectServerScr::setAccount(std::string value) { tab<State>().account = std::move(value); }
 std::string SelectServerScr::getPassword() { return tab<State>().password; }
-void SelectServerScr::setPassword(std::string value) { tab<State>().password = std::move(value); }
+void SelectServerScr::setPassword(std::string value) { replace(tab<State>().password, std::move(value)); }
 std::string SelectServerScr::getPendingAccount() { return tab<State>().pendingAccount; }
 void SelectServerScr::setPendingAccount(std::string value) { tab<State>().pendingAccount = std::move(value); }
 std::string SelectServerScr::getPendingPassword() { return tab<State>().pendingPassword; }
-void SelectServerScr::setPendingPassword(std::string value) { tab<State>().pendingPassword = std::move(value); }
+void SelectServerScr::setPendingPassword(std::string value) { replace(tab<State>().pendingPassword, std::move(value)); }
 int SelectServerScr::getSelectedServer() { return tab<State>().server; }
 void SelectServerScr::setSelectedServer(int index) { tab<State>().server = index; }
 
@@ -45,7 +53,7 @@ std::string SelectServerScr::getShownAccount() {
 void SelectServerScr::loadSavedAccount() {
   auto& s = tab<State>();
   s.account = RMS::loadString("acc").value_or("");
-  s.password = RMS::loadProtectedString("pass").value_or("");
+  replace(s.password, RMS::loadProtectedString("pass").value_or(""));
 }
 
 void SelectServerScr::saveAccount() {
@@ -58,10 +66,11 @@ void SelectServerScr::commitPendingAccount() {
   auto& s = tab<State>();
   if (!s.pendingAccount.empty()) {
     s.account = s.pendingAccount;
-    s.password = s.pendingPassword;
+    replace(s.password, s.pendingPassword);
     saveAccount();
   }
-  s.pendingAccount = s.pendingPassword = "";
+  s.pendingAccount = "";
+  replace(s.pendingPassword, "");
 }
 
 void SelectServerScr::keepGame() { tab<Kept>() = {getAccount(), getSelectedServer()}; }

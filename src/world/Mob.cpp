@@ -128,13 +128,11 @@ MyVector<EggMonters>& Mob::getEggList() { return tab<State>().eggs; }
 
 // ---- Pictures
 
-bool Mob::isImageUsable(const Ref<Image>& image) {
-  return image && image->texture && image->getWidth() > 0 && image->getHeight() > 0;
-}
+bool Mob::isImageUsable(const Ref<Image>& image) { return image && image->getWidth() > 0 && image->getHeight() > 0; }
 
 int Mob::firstImageIndex(const Ref<MobTemplate>& t) {
   if (!t) return -1;
-  auto it = std::ranges::find_if(t->images, [](auto& i) { return i && i->texture; });
+  auto it = std::ranges::find_if(t->images, isImageUsable);
   return it == t->images.end() ? -1 : int(it - t->images.begin());
 }
 
@@ -177,7 +175,6 @@ bool Mob::checkImages() {
     requestImages(templateId);
     return false;
   }
-  if (!isBoss && !(frame >= 0 && frame < t->images.size() && t->images[frame] && t->images[frame]->texture))
-    frame = first;
+  if (!isBoss && !(frame >= 0 && frame < t->images.size() && isImageUsable(t->images[frame]))) frame = first;
   return status != GONE;
 }

@@ -223,7 +223,7 @@ bool Mob::isPaintable() {
   const int height = GameCanvas::height > 0 ? GameCanvas::height : GameScr::viewHeight;
   if (px < left || px > left + width || py < top || py > top + height + 30) return skip(*this, "OUTSIDE_CAMERA");
   if (!isBoss) {
-    if (auto image = frameImage(*this, *t); !image || !image->texture) frame = first;
+    if (!isImageUsable(frameImage(*this, *t))) frame = first;
     const bool hidesInGround = templateId == MobId::burrower || templateId == MobId::digger || templateId == MobId::egg;
     if (hidesInGround && status == HIDDEN) return skip(*this, "SPECIAL_HIDDEN");
     if (templateId == MobId::hider && frame <= 1) return skip(*this, "SPECIAL_FRAME_HIDDEN");

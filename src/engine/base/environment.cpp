@@ -14,7 +14,20 @@ Environment environment;
 namespace {
 constexpr std::int64_t repeatMs = 5000;
 
-void write(LogLevel level, std::string_view line) {
+// Servers write into many lines: none may begin another or steer the terminal.
+std::string printable(std::string_view line) {
+  std::string clean(line);
+  for (std::size_t i = 0; i < clean.size(); i++) {
+    const auto c = std::uint8_t(clean[i]);
+    if (c < 32 || c == 127) clean[i] = ' ';
+    const bool isLongControl = c == 0xC2 && i + 1 < clean.size() && std::uint8_t(clean[i + 1]) < 0xA0;
+    if (isLongControl) clean[i] = clean[i + 1] = ' ';
+  }
+  return clean;
+}
+
+void write(LogLevel level, std::string_view received) {
+  const std::string line = printable(received);
   if (environment.log) environment.log(level, line);
   else std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
 }

@@ -14,7 +14,8 @@ namespace {
 constexpr int keyCommand = -27, extended = -32;
 constexpr int connectLimitMs = 8000, keyLimitMs = 20000, shortLifeMs = 500;
 constexpr std::size_t buffer = 65536;
-constexpr int frameOverhead = 5, longestBody = 65535;
+constexpr int frameOverhead = 5, longestBody = 65535, longestReceived = 16 << 20;
+constexpr std::size_t mostUnread = 2000, mostUnreadBytes = 32 << 20;  // then the reader waits, and with it the server
 
 std::atomic<int> running{0};
 }  // namespace
@@ -84,14 +85,19 @@ std::optional<Connection::Item> Connection::take() {
   if (inbox_.empty()) return std::nullopt;
   auto item = std::move(inbox_.front());
   inbox_.pop_front();
+  unreadBytes_ -= item.size();
+  hasRead_.notify_all();
   return item;
 }
 
 bool Connection::isMute() const { return isConnected() && !isKeyReady_ && steadyMs() - connectTick_ >= keyLimitMs; }
 
 void Connection::report(News news, Ref<Message> message) {
-  std::lock_guard hold(inboxLock_);
-  if (!stop_.stop_requested()) inbox_.push_back({news, std::move(message)});
+  std::unique_lock hold(inboxLock_);
+  const auto hasRoom = [this] { return inbox_.size() < mostUnread && unreadBytes_ < mostUnreadBytes; };
+  if (!hasRead_.wait(hold, stop_.get_token(), hasRoom) || stop_.stop_requested()) return;
+  inbox_.push_back({news, std::move(message)});
+  unreadBytes_ += inbox_.back().size();
 }
 
 // The reader thread, from the look-up of the host to the last byte.
@@ -154,7 +160,7 @@ Ref<Message> Connection::readMessage() {
   if (isExtended && !isKeyReady_) throw std::runtime_error("extended frame before the key");
   if (isExtended) command = std::int8_t(readNumber(1));
   const int length = readNumber(isExtended ? 4 : 2);
-  if (length < 0) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
+  if (length < 0 || length > longestReceived) throw std::runtime_error(text("Độ dài message không hợp lệ: ", length));
 
   std::vector<std::uint8_t> body;  // grows with what arrives, whatever the length says
   while (body.size() < std::size_t(length)) {

@@ -41,6 +41,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   struct Item {
     News news;
     Ref<Message> message;
+    std::size_t size() const { return message ? std::size_t(message->reader().available()) : 0; }
   };
 
   Connection(int tab, std::string host, int port, std::shared_ptr<Outbox> outbox);
@@ -91,7 +92,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::mutex writeLock_;
   KeyStream writeKey_;
   std::mutex inboxLock_;
+  std::condition_variable_any hasRead_;
   std::deque<Item> inbox_;
+  std::size_t unreadBytes_ = 0;
 
   // The reader's own
   KeyStream readKey_;

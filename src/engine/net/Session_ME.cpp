@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <mutex>
+#include <utility>
 
 #include "base/guard.h"
 #include "base/text.h"
@@ -100,6 +101,10 @@ void Session_ME::pump() {
     if (!item) break;
     if (item->message) messages++;
     guard("Session", [&] { deliver(*item); });
+  }
+  if (std::exchange(isSilent_, false) && isConnected()) {
+    logError(text("[NET SILENT TAB ", tab_ + 1, "] The server answers nothing any more"));
+    deliver({Connection::News::Lost, {}});
   }
   if (connection_ && connection_->isMute() && phase_ == 0) {
     dropConnection();

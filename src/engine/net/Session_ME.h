@@ -34,9 +34,11 @@ class Session_ME : public ISession {
   void setHandler(Ref<IMessageHandler> handler) override;
   void connect(const std::string& host, int port) override;  // nothing while connecting or connected
   void sendMessage(Ref<Message> message) override;           // waits for the key, also over a connect
-  void close() override;  // ends connection, reconnect and everything still queued; reports nothing
-  void dropConnection();  // the same for the connection alone
-  void shutdown();        // at quit, for good
+  void close() override;                      // ends connection, reconnect and everything still queued; reports nothing
+  void dropConnection();                      // the same for the connection alone
+  void endSilentLink() { isSilent_ = true; }  // the server is gone though the link stands: a lost one from here on
+  std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
+  void shutdown();  // at quit, for good
   ClientContext* getContext() const;
 
   void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
@@ -68,7 +70,7 @@ class Session_ME : public ISession {
   std::string host_;
   int port_ = 0;
   int serverLogin_ = 0;  // of the chosen server, put back before a reconnect
-  bool disposed_ = false;
+  bool disposed_ = false, isSilent_ = false;
 
   bool autoReconnect_ = false;
   int phase_ = 0;  // 0 none, 1 pause, 2 connecting, 3 login sent, 4 character chosen

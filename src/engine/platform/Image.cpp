@@ -4,7 +4,10 @@
 #include <map>
 #include <mutex>
 #include <string>
+#include <utility>
 
+#include "platform/ArrayCast.h"
+#include "platform/ImageLoader.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
@@ -18,9 +21,21 @@ struct Known {
 std::mutex lock;
 std::map<std::string, Known, std::less<>> known;
 
-Ref<Image> decoded(port::View file) {
-  const auto bitmap = port::decodeImage(file);
+constexpr int largestSide = 1024, ownLargestSide = 8192;  // of pictures from others, and of the program's
+constexpr int pixelsInAFrame = 256 * 256;                 // decoded at once; a few milliseconds
+
+Ref<Image> decoded(port::View file, int maxSide) {
+  const auto bitmap = port::decodeImage(file, maxSide);
   return bitmap ? Image::fromPixels(*bitmap) : nullptr;
+}
+
+bool hasTimeFor(port::Size size) {
+  static int frame = -1, left = 0;
+  if (const int now = port::get().host.frame(); std::exchange(frame, now) != now) left = pixelsInAFrame;
+  const int pixels = size.w * size.h;
+  if (pixels > left) return false;
+  left -= pixels;
+  return true;
 }
 }  // namespace
 
@@ -37,18 +52,24 @@ Ref<Image> Image::createImage(std::string_view path) {
     }
   }
   const auto file = port::get().store.resource(path);
-  const auto image = file ? decoded(*file) : nullptr;
+  const auto image = file ? decoded(*file, ownLargestSide) : nullptr;
   std::lock_guard hold(lock);
   known[std::string(path)] = {!image, image};
   return image;
 }
 
-Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) { return fromByteRange(file, 0, file.size()); }
-
-Ref<Image> Image::fromByteRange(const Array<std::int8_t>& bytes, int offset, int length) {
-  if (offset < 0 || length < 4 || offset > bytes.size() || length > bytes.size() - offset) return nullptr;
-  return decoded({reinterpret_cast<const std::uint8_t*>(bytes.data()) + offset, std::size_t(length)});
+Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
+  const auto size = port::pngSize(ArrayCast::view(file));
+  if (size.w < 1 || size.h < 1 || size.w > largestSide || size.h > largestSide) return nullptr;
+  if (hasTimeFor(size)) return decoded(ArrayCast::view(file), largestSide);
+  auto image = make<Image>();
+  image->widthPx = size.w;
+  image->heightPx = size.h;
+  ImageLoader::decode(image, file);
+  return image;
 }
+
+Ref<Image> Image::fromWeb(const Array<std::int8_t>& file) { return decoded(ArrayCast::view(file), largestSide); }
 
 Ref<Image> Image::fromTexture(std::shared_ptr<port::Texture> texture) {
   if (!texture) return nullptr;
@@ -67,4 +88,3 @@ Ref<Image> Image::createBlankImage(int widthPx, int heightPx) {
 }
 
 port::Bitmap Image::pixels() const { return texture ? texture->pixels() : port::Bitmap(); }
-

@@ -1,34 +1,46 @@
 #include "platform/ImageLoader.h"
 
 #include <condition_variable>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <thread>
 #include <vector>
 
 #include "base/guard.h"
+#include "platform/ArrayCast.h"
 #include "platform/Image.h"
+#include "port/port.h"
 
 namespace {
 constexpr int workerCount = 2;
 
+using Result = std::function<void()>;  // taken in by the main thread
+
 struct Pool {
   std::mutex lock;
   std::condition_variable_any wake;
-  std::multimap<int, std::string, std::greater<>> waiting;  // by priority, then in order
-  std::vector<std::pair<std::string, Ref<Image>>> finished;
+  std::multimap<int, std::function<Result()>, std::greater<>> waiting;  // by priority, then in order
+  std::vector<Result> finished;
   std::vector<std::jthread> workers;
 
+  void add(int priority, std::function<Result()> job) {
+    {
+      std::lock_guard hold(lock);
+      waiting.emplace(priority, std::move(job));
+    }
+    while (workers.size() < workerCount) workers.emplace_back([this](std::stop_token stop) { work(stop); });
+    wake.notify_one();
+  }
   void work(std::stop_token stop) {
     std::unique_lock hold(lock);
     while (wake.wait(hold, stop, [&] { return !waiting.empty(); })) {
-      const std::string path = std::move(waiting.begin()->second);
+      const auto job = std::move(waiting.begin()->second);
       waiting.erase(waiting.begin());
       hold.unlock();
-      Ref<Image> image;
-      guard("ImageLoader", [&] { image = Image::createImage(path); });
+      Result result = job();
       hold.lock();
-      finished.emplace_back(path, std::move(image));
+      finished.push_back(std::move(result));
     }
   }
 };
@@ -38,6 +50,13 @@ Pool& pool() {
   return pool;
 }
 std::map<std::string, Ref<ImageLoad>, std::less<>> running;
+
+void finish(const std::string& path, const Ref<Image>& image) {
+  const auto load = running.extract(path);
+  if (load.empty()) return;
+  load.mapped()->isDone = true;
+  load.mapped()->image = image;
+}
 }  // namespace
 
 Ref<ImageLoad> ImageLoader::load(std::string_view path, int priority) {
@@ -45,30 +64,31 @@ Ref<ImageLoad> ImageLoader::load(std::string_view path, int priority) {
   auto load = make<ImageLoad>();
   load->path = path;
   running[load->path] = load;
-  Pool& p = pool();
-  {
-    std::lock_guard hold(p.lock);
-    p.waiting.emplace(priority, load->path);
-  }
-  while (p.workers.size() < workerCount) p.workers.emplace_back([&p](std::stop_token stop) { p.work(stop); });
-  p.wake.notify_one();
+  pool().add(priority, [path = load->path]() -> Result {
+    Ref<Image> image;
+    guard("ImageLoader", [&] { image = Image::createImage(path); });
+    return [path, image] { finish(path, image); };
+  });
   return load;
 }
 
+void ImageLoader::decode(Ref<Image> image, Array<std::int8_t> file) {
+  pool().add(0, [image, file = std::move(file)]() -> Result {
+    std::shared_ptr<port::Texture> texture;
+    guard("ImageLoader", [&] {
+      if (const auto bitmap = port::decodeImage(ArrayCast::view(file))) texture = port::get().painter.upload(*bitmap);
+    });
+    return [image, texture] { image->texture = texture; };
+  });
+}
+
 void ImageLoader::update() {
-  if (running.empty()) return;
-  std::vector<std::pair<std::string, Ref<Image>>> finished;
+  std::vector<Result> finished;
   {
     std::lock_guard hold(pool().lock);
     finished.swap(pool().finished);
   }
-  for (auto& [path, image] : finished) {
-    const auto it = running.find(path);
-    if (it == running.end()) continue;
-    it->second->isDone = true;
-    it->second->image = std::move(image);
-    running.erase(it);
-  }
+  for (auto& takeIn : finished) takeIn();
 }
 
 void ImageLoader::stop() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <utility>
 
 #include "base/guard.h"
 #include "base/text.h"
@@ -28,12 +29,15 @@ constexpr std::size_t longestString = 65535;
 std::mutex lock;
 int depth = 0;
 bool dirty = false;
-bool failing = false;
+bool failing = false, isUntold = false;
 
 // Under the lock.
 void write() {
   dirty = !port::get().store.flush();
-  if (dirty && !failing) logError("The settings could not be written; they are kept for the next attempt");
+  if (dirty && !failing) {
+    logError("The settings could not be written; they are kept for the next attempt");
+    isUntold = true;
+  }
   failing = dirty;
 }
 
@@ -160,6 +164,10 @@ void endBatch() {
   std::lock_guard hold(lock);
   if (depth > 0) depth--;
   if (depth == 0 && dirty) write();
+}
+bool takeFailure() {
+  std::lock_guard hold(lock);
+  return std::exchange(isUntold, false);
 }
 void flushAll() {
   std::lock_guard hold(lock);

@@ -28,5 +28,6 @@ std::string storageKey(std::string_view name);
 // Writes come to disk one by one, or all at once at the end of the outermost batch.
 void beginBatch();
 void endBatch();
-void flushAll();  // at quit: closes every open batch and writes
+void flushAll();     // at quit: closes every open batch and writes
+bool takeFailure();  // whether a save has failed that nobody was told of
 }  // namespace RMS

@@ -45,7 +45,8 @@ struct Bitmap {
   std::vector<Color> px;  // row 0 is the top row
 };
 
-std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // BMP, GIF, PNG, JPEG; any thread
+std::optional<Bitmap> decodeImage(View file, int maxSide = 8192);  // PNG, BMP, JPEG; any thread
+Size pngSize(View file);                                           // 0 x 0 for what is no PNG, cut short or damaged
 
 struct Texture {
   virtual ~Texture() = default;

@@ -150,7 +150,7 @@ void dropPicture() {
 void showPicture(const std::optional<port::Bytes>& file) {
   auto& s = state();
   s.isPictureAwaited = false;
-  s.picture = file ? Image::fromBytes(Bytes(file->begin(), file->end())) : nullptr;
+  s.picture = file ? Image::fromWeb(Bytes(file->begin(), file->end())) : nullptr;
   s.status = s.picture ? "Chuyển đúng số tiền và nội dung. Coin cộng khi ngân hàng xác nhận."
                        : "Không tải được QR. Bấm Tải lại QR hoặc chuyển khoản theo thông tin.";
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "base/base.h"
@@ -16,10 +17,12 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
+constexpr int mostUnanswered = 20;  // polls, a minute: a server that has answered them before is gone
 constexpr int mostEntries = 120;
 constexpr int widest = 150, narrowest = 80, height = 27;
 
@@ -31,6 +34,9 @@ struct Entry {
 struct State {
   std::vector<Entry> entries;
   std::int64_t nextPoll = 0, received = 0;
+  std::int64_t traffic = 0;  // bytes received until the last poll
+  int unanswered = 0;
+  bool isAnswering = false;
 };
 
 void read(myReader& in) {
@@ -47,8 +53,19 @@ void read(myReader& in) {
   auto& s = tab<State>();
   s.entries = std::move(entries);
   s.received = mSystem::currentTimeMillis();
+  s.isAnswering = true;
 }
 const Incoming rows(Family::Minus124, {{6, [](Message& m) { guard("[BOSS NOTICE] ", [&] { read(m.reader()); }); }}});
+
+void noticeSilence(State& s) {
+  const auto session = Session_ME::GetCurrent();
+  const bool isSilent = std::exchange(s.traffic, session->getReceivedBytes()) == session->getReceivedBytes();
+  s.unanswered = isSilent && s.isAnswering ? s.unanswered + 1 : 0;
+  if (s.unanswered < mostUnanswered) return;
+  s.unanswered = 0;
+  session->endSilentLink();
+}
+const At linkEnded(Moment::LinkEnded, "boss notices", [] { tab<State>().isAnswering = false; });
 
 std::string status(const Entry& e, std::int64_t sinceMs) {
   using KavroUtil::twoDigits;
@@ -69,6 +86,7 @@ void update() {
   const auto now = mSystem::currentTimeMillis();
   if (now < s.nextPoll || !Session_ME::GetCurrent()->isConnected()) return;
   s.nextPoll = now + pollMs;
+  noticeSilence(s);
   Service::GetCurrent()->requestBossNotices();
 }
 

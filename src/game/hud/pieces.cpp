@@ -46,10 +46,15 @@ void paintFitted(mGraphics& g, HudImage& picture, const Area& place) {
 }
 
 std::string shortened(std::string_view text, mFont& font, int width, std::string_view more) {
-  std::string kept(text);
-  if (font.getWidth(kept) <= width) return kept;
+  constexpr int longest = 200;
+  const std::string start = sub(text, 0, longest);
+  if (start.size() == text.size() && font.getWidth(start) <= width) return start;
   const int room = width - font.getWidth(more);
-  while (!kept.empty() && font.getWidth(kept) > room) kept = withoutLastLetter(kept);
-  return kept += more;
+  int fits = 0;
+  for (int tooLong = length(start) + 1; tooLong - fits > 1;) {
+    const int middle = (fits + tooLong) / 2;
+    (font.getWidth(sub(start, 0, middle)) <= room ? fits : tooLong) = middle;
+  }
+  return sub(start, 0, fits) += more;
 }
 }  // namespace hud

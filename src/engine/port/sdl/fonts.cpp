@@ -13,7 +13,8 @@
 namespace {
 constexpr int commonLetters = 0x2100;  // Latin with all its marks, Greek, Cyrillic, punctuation
 constexpr int largest = 400;
-constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";  // arrows, stars, hearts and many alphabets
+constexpr std::size_t mostLetters = 10'000, mostCoverage = 16 << 20;  // kept by a font: others may send any
+constexpr const char* spareFont = "res/fonts/DejaVuSans-Bold.ttf";    // arrows, stars, hearts and many alphabets
 
 FT_Library library() {
   static FT_Library library = [] {
@@ -96,12 +97,20 @@ TextFont::Glyph TextFont::load(char32_t c) const {
 }
 
 const TextFont::Glyph& TextFont::glyph(char32_t c) const {
-  std::uint16_t& number = c < commonLetters ? common_[c] : rare_[c];
+  if (glyphs_.size() >= mostLetters || coverage_.size() >= mostCoverage) forget();
+  std::uint32_t& number = c < commonLetters ? common_[c] : rare_[c];
   if (!number) {
     glyphs_.push_back(load(c));
-    number = std::uint16_t(glyphs_.size());
+    number = std::uint32_t(glyphs_.size());
   }
-  return glyphs_[number - 1u];
+  return glyphs_[number - 1];
+}
+
+void TextFont::forget() const {
+  glyphs_.clear();
+  coverage_.clear();
+  rare_.clear();
+  std::ranges::fill(common_, 0u);
 }
 
 port::Size TextFont::measure(std::string_view utf8, float scale) const {

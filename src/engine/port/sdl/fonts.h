@@ -37,12 +37,13 @@ class TextFont : public port::Font {
   };
   const Glyph& glyph(char32_t c) const;
   Glyph load(char32_t c) const;
+  void forget() const;
 
   Face face_, spare_;
   int pixels_, rim_, ascent_, lineHeight_;
   mutable std::vector<Glyph> glyphs_;
-  mutable std::vector<std::uint16_t> common_;  // number of the glyph + 1 by character, for those of every alphabet
-  mutable std::unordered_map<char32_t, std::uint16_t> rare_;
+  mutable std::vector<std::uint32_t> common_;  // number of the glyph + 1 by character, for those of every alphabet
+  mutable std::unordered_map<char32_t, std::uint32_t> rare_;
   mutable std::vector<std::uint8_t> coverage_;
   mutable std::map<std::pair<int, int>, std::unique_ptr<TextFont>> variants_;
 };

@@ -1,5 +1,7 @@
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <array>
 #include <memory>
 
 #include "port/port.h"
@@ -13,12 +15,50 @@ unsigned number(port::View b, std::size_t at, int bytes, bool isBigEndian) {
   return n;
 }
 
-// The size that a file claims, read before anything is allocated for it.
+std::string_view lettersOf(port::View b) { return {reinterpret_cast<const char*>(b.data()), b.size()}; }
+
+constexpr std::string_view pngStart = "\x89PNG\r\n\x1a\n";
+bool isPng(port::View b) { return lettersOf(b).starts_with(pngStart); }
+
+unsigned checksum(port::View bytes) {
+  static const auto table = [] {
+    std::array<unsigned, 256> made{};
+    for (unsigned i = 0; i < 256; i++) {
+      made[i] = i;
+      for (int bit = 0; bit < 8; bit++) made[i] = made[i] >> 1 ^ (made[i] & 1 ? 0xEDB88320u : 0);
+    }
+    return made;
+  }();
+  unsigned sum = ~0u;
+  for (auto b : bytes) sum = table[(sum ^ b) & 255] ^ sum >> 8;
+  return ~sum;
+}
+
+// The parts of a PNG that make the picture; texts and colour profiles may unpack to gigabytes. Nothing when a part
+// isn't what was written or reaches beyond the file: the library reads on for ever behind the end.
+port::Bytes partsOfPng(port::View b) {
+  constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
+  constexpr std::size_t around = 12;  // length, name, checksum
+  if (!isPng(b)) return {};
+  port::Bytes parts(b.begin(), b.begin() + pngStart.size());
+  for (std::size_t at = pngStart.size(); b.size() - at >= around;) {
+    const std::size_t length = number(b, at, 4, true);
+    if (length > b.size() - at - around) return {};
+    if (checksum(b.subspan(at + 4, length + 4)) != number(b, at + 8 + length, 4, true)) return {};
+    const auto name = lettersOf(b.subspan(at + 4, 4));
+    const auto part = b.subspan(at, length + around);
+    if (std::ranges::find(needed, name) != std::end(needed)) parts.insert(parts.end(), part.begin(), part.end());
+    if (name == "IEND") return parts;
+    at += part.size();
+  }
+  return {};
+}
+
+// The size that a file claims, read before anything is allocated for it. A GIF has none: its reader frees what it
+// doesn't own.
 port::Size claimedSize(port::View b) {
-  const std::string_view text(reinterpret_cast<const char*>(b.data()), b.size());
-  const auto starts = [&](std::string_view s) { return text.size() >= 26 && text.starts_with(s); };
-  if (starts("\x89PNG")) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};
-  if (starts("GIF8")) return {int(number(b, 6, 2, false)), int(number(b, 8, 2, false))};
+  const auto starts = [&](std::string_view s) { return b.size() >= 26 && lettersOf(b).starts_with(s); };
+  if (starts(pngStart)) return {int(number(b, 16, 4, true)), int(number(b, 20, 4, true))};
   if (starts("BM")) return {int(number(b, 18, 4, false)), std::abs(int(number(b, 22, 4, false)))};
   if (!starts("\xFF\xD8")) return {};
   for (std::size_t at = 2; at + 9 < b.size() && b[at] == 0xFF;) {
@@ -31,7 +71,11 @@ port::Size claimedSize(port::View b) {
 }
 }  // namespace
 
+port::Size port::pngSize(View file) { return claimedSize(partsOfPng(file)); }
+
 std::optional<port::Bitmap> port::decodeImage(View file, int maxSide) {
+  const Bytes png = partsOfPng(file);
+  if (isPng(file)) file = png;
   const Size claimed = claimedSize(file);
   if (claimed.w < 1 || claimed.h < 1 || claimed.w > maxSide || claimed.h > maxSide) return {};
   Surface read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1), SDL_FreeSurface);

@@ -19,6 +19,7 @@ std::filesystem::path dataFolder() {
 struct RealMachine : port::Machine {
   explicit RealMachine(std::vector<std::string> args) : store(dataFolder()), window(std::move(args), store) {}
   port::Platform& platform() override { return services; }
+  bool isShared() const override { return store.isShared(); }
 
   DiskStore store;
   Window window;

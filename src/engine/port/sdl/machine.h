@@ -8,6 +8,7 @@ namespace port {
 struct Machine {
   virtual ~Machine() = default;
   virtual Platform& platform() = 0;
+  virtual bool isShared() const = 0;  // another copy of the program runs on the same data
 };
 std::unique_ptr<Machine> openMachine(int count, char** words);  // throws without a screen to draw on
 }  // namespace port

@@ -47,6 +47,15 @@ class TcpSocket : public port::Socket {
   int fd_;
 };
 
+// A link that nobody cuts but that carries nothing any more: a router started anew, a laptop that left.
+void noticeSilentEnd(int fd) {
+  const int on = 1, idleSeconds = 10, unansweredMs = 20'000;
+  ::setsockopt(fd, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+  ::setsockopt(fd, IPPROTO_TCP, TCP_KEEPIDLE, &idleSeconds, sizeof idleSeconds);
+  ::setsockopt(fd, IPPROTO_TCP, TCP_KEEPINTVL, &idleSeconds, sizeof idleSeconds);
+  ::setsockopt(fd, IPPROTO_TCP, TCP_USER_TIMEOUT, &unansweredMs, sizeof unansweredMs);
+}
+
 void waitUntilConnected(int fd, port::Ms limit, const std::stop_token& stop) {
   const auto end = std::chrono::steady_clock::now() + limit;
   for (;;) {
@@ -86,6 +95,7 @@ std::unique_ptr<port::Socket> SystemNet::connect(const std::string& address, int
   const int on = 1, received = 64 * 1024;
   ::setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
   ::setsockopt(fd, SOL_SOCKET, SO_RCVBUF, &received, sizeof received);
+  noticeSilentEnd(fd);
   if (::connect(fd, reinterpret_cast<sockaddr*>(&to), sizeof to) < 0 && errno != EINPROGRESS) fail("connect");
   waitUntilConnected(fd, limit, stop);
   ::fcntl(fd, F_SETFL, ::fcntl(fd, F_GETFL) & ~O_NONBLOCK);

@@ -2,8 +2,10 @@
 
 #include <fcntl.h>
 #include <sodium.h>
+#include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <fstream>
 
 #include "base/environment.h"
@@ -16,8 +18,21 @@ namespace {
 void bindText(sqlite3_stmt* s, int at, std::string_view v) {
   sqlite3_bind_text(s, at, v.data(), int(v.size()), SQLITE_TRANSIENT);
 }
-std::string column(sqlite3_stmt* s) {
-  return {reinterpret_cast<const char*>(sqlite3_column_text(s, 0)), std::size_t(sqlite3_column_bytes(s, 0))};
+std::string column(sqlite3_stmt* s, int at) {
+  const auto* letters = reinterpret_cast<const char*>(sqlite3_column_text(s, at));
+  return letters ? std::string(letters, std::size_t(sqlite3_column_bytes(s, at))) : "";
+}
+
+std::string escaped(const std::string& path) {  // as a part of an address
+  return replaceAll(replaceAll(replaceAll(path, "%", "%25"), "?", "%3f"), "#", "%23");
+}
+
+// Account names and characters are nobody else's business. A folder that all may write is no folder of this program.
+void makePrivate(const fs::path& folder) {
+  std::error_code failed;
+  fs::create_directories(folder, failed);
+  const auto others = fs::status(folder, failed).permissions() & fs::perms::others_write;
+  if (!failed && others == fs::perms::none) fs::permissions(folder, fs::perms::owner_all, failed);
 }
 
 // A file is replaced as a whole or not at all.
@@ -52,42 +67,89 @@ std::optional<fs::path> inside(const fs::path& folder, std::string_view name) {
 }
 }  // namespace
 
-DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)) {
-  std::error_code failed;
-  fs::create_directories(folder_, failed);
+DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)), file_(folder_ / "preferences.db") {
+  makePrivate(folder_);
+  lockFile_ = ::open((folder_ / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  isShared_ = lockFile_ >= 0 && ::flock(lockFile_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
   if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
   open();
 }
 
+DiskStore::~DiskStore() {
+  if (lockFile_ >= 0) ::close(lockFile_);
+}
+
 void DiskStore::open() {
-  const fs::path file = folder_ / "preferences.db";
-  for (int attempt = 0; attempt < 2; attempt++) {
-    sqlite3* opened = nullptr;
-    sqlite3_open(file.c_str(), &opened);
-    database_.reset(opened);
-    sqlite3_busy_timeout(opened, 2000);
-    if (run("PRAGMA journal_mode=WAL") && run("PRAGMA synchronous=NORMAL") &&
-        run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID"))
-      break;
-    const int error = sqlite3_errcode(opened);
-    logError(text("[Preferences] ", file.string(), ": ", sqlite3_errmsg(opened)));
-    if (error != SQLITE_NOTADB && error != SQLITE_CORRUPT) return;
-    database_.reset();
-    std::error_code failed;
-    fs::rename(file, file.string() + ".damaged", failed);
+  auto state = openForWriting();
+  if (state == State::Damaged) {
+    const fs::path damaged = setAside();
+    state = openForWriting();
+    if (state == State::Good) copyReadable(damaged);
   }
+  isReadOnly_ = state != State::Good;
+  if (isReadOnly_) connect(text("file:", escaped(file_.string()), "?immutable=1"), SQLITE_OPEN_READONLY);
   get_ = prepare("SELECT value FROM preferences WHERE key = ?");
   set_ = prepare("INSERT OR REPLACE INTO preferences VALUES(?, ?)");
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
+}
+
+void DiskStore::connect(const std::string& name, int flags) {
+  for (auto* statement : {&get_, &set_, &erase_}) statement->reset();
+  sqlite3* opened = nullptr;
+  sqlite3_open_v2(name.c_str(), &opened, flags | SQLITE_OPEN_URI, nullptr);
+  database_.reset(opened);
+  sqlite3_busy_timeout(opened, 2000);
+}
+
+DiskStore::State DiskStore::openForWriting() {
+  connect(file_.string(), SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+  const bool isOpen =
+      run("PRAGMA journal_mode=WAL") && run("PRAGMA synchronous=NORMAL") &&
+      run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID");
+  const int error = sqlite3_errcode(database_.get());
+  std::string reason = isOpen ? "" : sqlite3_errmsg(database_.get());
+  if (isOpen) {
+    const auto check = prepare("PRAGMA quick_check(1)");
+    reason = check && sqlite3_step(check.get()) == SQLITE_ROW ? column(check.get(), 0) : "unreadable";
+  }
+  if (reason == "ok") return State::Good;
+  if (!hasFailed_) logError(text("[Preferences] ", file_.string(), ": ", reason));
+  return isOpen || error == SQLITE_NOTADB || error == SQLITE_CORRUPT ? State::Damaged : State::Closed;
+}
+
+fs::path DiskStore::setAside() {
+  connect(":memory:", SQLITE_OPEN_READWRITE);  // lets go of the file
+  const std::string damaged = file_.string() + ".damaged";
+  std::error_code failed;
+  for (auto* part : {"", "-wal"}) {
+    fs::remove(damaged + part, failed);
+    fs::rename(file_.string() + part, damaged + part, failed);
+  }
+  return damaged;
+}
+
+// From both ends, each as far as it goes.
+void DiskStore::copyReadable(const fs::path& damaged) {
+  Database from(nullptr, sqlite3_close);
+  sqlite3* opened = nullptr;
+  sqlite3_open_v2(damaged.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
+  from.reset(opened);
+  for (auto* order :
+       {"SELECT key, value FROM preferences ORDER BY key", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
+    const auto rows = prepare(order, from.get());
+    while (rows && sqlite3_step(rows.get()) == SQLITE_ROW)
+      changed_.try_emplace(column(rows.get(), 0), column(rows.get(), 1));
+  }
+  logWarning(text("[Preferences] begun anew with ", changed_.size(), " values of ", damaged.string()));
 }
 
 bool DiskStore::run(const char* sql) {
   return sqlite3_exec(database_.get(), sql, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-DiskStore::Statement DiskStore::prepare(const char* sql) {
+DiskStore::Statement DiskStore::prepare(const char* sql, sqlite3* in) {
   sqlite3_stmt* made = nullptr;
-  sqlite3_prepare_v2(database_.get(), sql, -1, &made, nullptr);
+  sqlite3_prepare_v2(in ? in : database_.get(), sql, -1, &made, nullptr);
   return {made, sqlite3_finalize};
 }
 
@@ -97,7 +159,7 @@ std::optional<std::string> DiskStore::get(std::string_view key) {
   if (!get_) return {};
   bindText(get_.get(), 1, key);
   std::optional<std::string> value;
-  if (sqlite3_step(get_.get()) == SQLITE_ROW) value = column(get_.get());
+  if (sqlite3_step(get_.get()) == SQLITE_ROW) value = column(get_.get(), 0);
   sqlite3_reset(get_.get());
   return value;
 }
@@ -111,7 +173,7 @@ std::vector<std::string> DiskStore::keys() {
   std::lock_guard hold(lock_);
   std::map<std::string, bool> found;
   if (auto all = prepare("SELECT key FROM preferences"))
-    while (sqlite3_step(all.get()) == SQLITE_ROW) found[column(all.get())] = true;
+    while (sqlite3_step(all.get()) == SQLITE_ROW) found[column(all.get(), 0)] = true;
   for (auto& [key, value] : changed_) found[key] = value.has_value();
   std::vector<std::string> result;
   for (auto& [key, isThere] : found)
@@ -135,6 +197,7 @@ bool DiskStore::writeChanges() {
 bool DiskStore::flush() {
   std::lock_guard hold(lock_);
   if (changed_.empty()) return true;
+  if (isReadOnly_) open();  // the disk may have room again
   if (run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
     changed_.clear();
     hasFailed_ = false;
@@ -156,7 +219,7 @@ std::optional<std::string> DiskStore::readFile(std::string_view name) {
 
 bool DiskStore::writeFile(std::string_view name, std::string_view text) {
   const auto path = inside(folder_, name);
-  return path && replaceFile(*path, text, 0644);
+  return path && replaceFile(*path, text, 0600);
 }
 
 // Made on first use, readable by its owner alone.

@@ -12,6 +12,7 @@
 class DiskStore : public port::Store {
  public:
   explicit DiskStore(std::filesystem::path folder);
+  ~DiskStore() override;
 
   std::optional<std::string> get(std::string_view key) override;
   void set(std::string_view key, std::string_view value) override { change(key, std::string(value)); }
@@ -23,23 +24,30 @@ class DiskStore : public port::Store {
   bool writeFile(std::string_view name, std::string_view text) override;
   port::Bytes seal(std::string_view secret) override;
   std::optional<std::string> unseal(port::View) override;
+  bool isShared() const { return isShared_; }  // another copy of the program uses the folder, too
 
  private:
   using Value = std::optional<std::string>;  // nothing: the key is gone
   using Database = std::unique_ptr<sqlite3, decltype(&sqlite3_close)>;
   using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
 
+  enum class State { Good, Damaged, Closed };  // Closed: full disk, no right to write
   void open();
+  void connect(const std::string& name, int flags);
+  State openForWriting();
+  std::filesystem::path setAside();  // where it lies now
+  void copyReadable(const std::filesystem::path& damaged);
   void change(std::string_view key, Value value);
   bool run(const char* sql);
-  Statement prepare(const char* sql);
+  Statement prepare(const char* sql, sqlite3* in = nullptr);  // null: in the own one
   bool writeChanges();
   std::optional<port::Bytes> key();
 
-  std::filesystem::path folder_;
+  const std::filesystem::path folder_, file_;
   std::mutex lock_;
   std::map<std::string, Value, std::less<>> changed_;
-  bool hasFailed_ = false;
+  bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false;
+  int lockFile_ = -1;  // held by the first copy of the program
   Database database_{nullptr, sqlite3_close};
   Statement get_{nullptr, sqlite3_finalize}, set_{nullptr, sqlite3_finalize}, erase_{nullptr, sqlite3_finalize};
 };

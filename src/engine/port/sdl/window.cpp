@@ -16,6 +16,10 @@ Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::m
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(text("No window: ", SDL_GetError()));
+  // What the library draws on when there is nothing else.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver == "offscreen" && !std::getenv("SDL_VIDEODRIVER"))
+    throw std::runtime_error("No window: there is no display");
   window_.reset(
       SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size_.w, size_.h, SDL_WINDOW_HIDDEN));
   if (!window_) throw std::runtime_error(text("No window: ", SDL_GetError()));

@@ -1,0 +1,28 @@
+#include "app/notices.h"
+
+#include <deque>
+
+#include "app/GameCanvas.h"
+#include "login/SplashScr.h"
+#include "platform/RMS.h"
+#include "ui/Menu.h"
+
+namespace {
+std::deque<std::string> waiting;
+
+bool isScreenFree() {
+  return !as<SplashScr>(GameCanvas::getCurrentScreen()) && !GameCanvas::getCurrentDialog() &&
+         !GameCanvas::getMenu()->isShowing;
+}
+}  // namespace
+
+void Notices::add(const std::string& text) { waiting.push_back(text); }
+
+void Notices::update() {
+  if (RMS::takeFailure())
+    add("Không lưu được tài khoản và cài đặt: ổ đĩa đầy hoặc thư mục không cho ghi. Hãy sửa trước khi thoát, nếu không "
+        "những gì mới sẽ mất.");
+  if (waiting.empty() || !isScreenFree()) return;
+  GameCanvas::startOKDlg(waiting.front());
+  waiting.pop_front();
+}
