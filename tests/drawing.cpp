@@ -182,7 +182,7 @@ TEST_F(Drawing, AnyNumberOfLettersCanBeHeard) {
   const auto before = font->measure("Xin chào").w;
   for (char32_t c = 0x10000; c < 0x10000 + 70'000; c++) font->measure(fromCodePoint(c));
   EXPECT_EQ(font->measure("Xin chào").w, before);
-  machine.painter.text(*font, "Xin chào", 0, 0, {255, 255, 255});
+  machine.painter.text(*font, "Xin chào", 0, 0, {255, 255, 255}, 1, 0);
   EXPECT_GT(drawn().w, before / 2);
 }
 

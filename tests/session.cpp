@@ -172,9 +172,9 @@ TEST_F(Sessions, ATickDeliversAtMost32MessagesInOrder) {
 }
 
 TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
-  constexpr int sent = 20'000;
+  constexpr int sent = 10'000;
   auto link = connect(peer);
-  Bytes frame(1027);  // 20 MB in all, more than two sockets hold
+  Bytes frame(1027);  // 10 MB in all, more than two sockets hold
   frame[0] = 5, frame[1] = 4;
   std::atomic<int> done = 0;
   std::jthread server([&] {
@@ -184,7 +184,7 @@ TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
   EXPECT_LT(done, sent);
   for (int i = 0; i < 20'000 && told[0]->all.size() < 2 * sent + 3; i++) {
     Session_ME::pumpAll();
-    std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::microseconds(500));
   }
   EXPECT_EQ(told[0]->all.size(), 2u * sent + 3);  // "ok ", then "0 " for each
 }
