@@ -140,6 +140,7 @@ void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
+  if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
   if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
   TickSupport();
   act();
