@@ -79,11 +79,7 @@ void onMoreOfItem(Message& m) {
   tellReceived(*item->template_);
 }
 
-void onRemoved(Message& m) {
-  slotOf(m.reader().readUnsignedByte()) = nullptr;
-  runSteps(Moment::ItemLost);
-  if (!GameScr::isAnyShopPanelOpen()) GameScr::closeAllPanels();
-}
+void onRemoved(Message& m) { slotOf(m.reader().readUnsignedByte()) = nullptr; }
 
 void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
@@ -93,7 +89,6 @@ void onPutOn(Message& m) {
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();
-  GameScr::updateCharPanelCommands();
 }
 
 void onMoney(Message& m) {
@@ -106,9 +101,7 @@ void onMoney(Message& m) {
 
 void takeFrom(Ref<Item>& item, int count) {
   item->quantity -= count;
-  if (item->quantity > 0) return;
-  item = nullptr;
-  runSteps(Moment::ItemLost);
+  if (item->quantity <= 0) item = nullptr;
 }
 
 void onSold(Message& m) {

@@ -4,13 +4,13 @@
 #include "controller/readers.h"
 #include "game/items/receive_notices.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -74,11 +74,12 @@ void drop(myReader& in, const Char& from, int id, int kind) {
 void onDroppedByOwn(Message& m) {
   auto& in = m.reader();
   const auto own = Char::ownChar();
-  auto& slot = own->bag[in.readUnsignedByte()];
+  const int index = in.readUnsignedByte();
+  GameScr::releaseSlot(index);
+  auto& slot = own->bag[index];
   const int id = in.readShort();
   drop(in, *own, id, slot->template_->templateId);
   slot = nullptr;
-  runSteps(Moment::ItemLost);
 }
 
 void onDroppedByPlayer(Message& m) {

@@ -19,6 +19,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InfoDlg.h"
+#include "ui/Menu.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/EggMonters.h"
@@ -164,13 +165,14 @@ void onMapChange(Message&) {
   Mob::getEggList().removeAllElements();
   GameScr::endServerTimer();
   auto own = Char::ownChar();
+  if (own->npcFocus) GameCanvas::getMenu()->isShowing = false;  // what was asked of somebody here
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;
   own->focusCandidates.removeAllElements();
   own->duelCharId = own->huntCharId = nobody;
   GameScr::clearWorldLists();
   if (auto& party = GameScr::getPartyMembers(); party.size() <= 1) party.removeAllElements();
-  GameScr::closeAllPanels();
+  GameScr::closePlacePanels();
 }
 
 void endMapChange() {

@@ -53,7 +53,6 @@ void onWheel(myReader& in) {
 void onTitledText(Message& m) {
   const auto title = m.reader().readUTF();
   if (title == "typemoi") return onWheel(m.reader());
-  GameScr::closeAllPanels();
   GameScr::showInfoBox(title, m.reader().readUTF(), false);
 }
 

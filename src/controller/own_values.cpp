@@ -3,6 +3,7 @@
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/fight/hit_effects.h"
+#include "game/goods/trade.h"
 #include "game/items/receive_notices.h"
 #include "game/goods/trade.h"
 #include "game/screen/GameScr.h"

@@ -167,13 +167,8 @@ void end(Message& m, const Ref<Char>& c) {
   if (const auto& rule = ruleOf(*effect); rule.end) rule.end(m.reader(), *c);
 }
 
-void onOwnReplaced(Message& m) {
-  replace(m, Char::ownChar());
-  if (!GameScr::getIsCharPanel()) GameScr::closeAllPanels();
-}
-
 const Incoming rows(Family::Minus30, {{-101, [](Message& m) { begin(m, Char::ownChar()); }},
-                                      {-100, onOwnReplaced},
+                                      {-100, [](Message& m) { replace(m, Char::ownChar()); }},
                                       {-99, [](Message& m) { end(m, Char::ownChar()); }},
                                       {-98, [](Message& m) { begin(m, readPlayer(m)); }},
                                       {-97, [](Message& m) { replace(m, readPlayer(m)); }},

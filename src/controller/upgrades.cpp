@@ -30,13 +30,6 @@ void readMoney(myReader& in) {
   own->yen = in.readInt();
 }
 
-void showResult(void (*update)()) {
-  const auto screen = GameScr::instance();
-  screen->left = screen->center = nullptr;
-  update();
-  GameCanvas::endWait();
-}
-
 void tellUpgrade(int result, int level) {
   const bool isGood = result == Upgraded || result == Socketed;
   const bool isSocket = result == Socketed || result == NotSocketed;
@@ -64,7 +57,7 @@ void onUpgraded(Message& m) {
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
-  showResult(GameScr::updateKeyShopPanels);
+  GameCanvas::endWait();
   if (target) tellUpgrade(result, target->upgrade);
 }
 
@@ -85,7 +78,7 @@ void onSplit(Message& m) {
     Char::ownChar()->bag[stone->index] = stone;
   }
   GameScr::noteWork(*source, 0);
-  showResult(GameScr::updateItemCommands);
+  GameCanvas::endWait();
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
   GameScr::startItemEffect(splitEffect);
 }
@@ -105,7 +98,7 @@ void onProcessed(Message& m) {
     }
     if (item) tellProcess(*item, result == Improved);
   }
-  showResult(GameScr::updateKeyShopPanels);
+  GameCanvas::endWait();
 }
 
 const Incoming rows(Family::Main, {{21, onUpgraded}, {22, onSplit}, {124, onProcessed}});

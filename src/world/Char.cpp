@@ -230,7 +230,6 @@ void Char::revive() {
   setStand();
   stateTick = stateArgA = stateArgB = 0;
   ServerEffect::addOnChar(reviveEffect, self(this), 2);
-  if (isOwn) GameScr::instance()->center = nullptr;
 }
 
 void Char::readSpeedMaxHpMp(Message& m) {

@@ -181,7 +181,6 @@ void Char::itemMonToBag(Message& m) {
     if (slot == mountSlot) isMountResting = isRidingB = isRidingA = isRidingFramed = false;
   });
   GameScr::setIsItemInfoOpen(false);
-  GameScr::updateCharPanelCommands();
 }
 
 void Char::itemBodyToBag(Message& m) {
@@ -199,15 +198,15 @@ void Char::itemBodyToBag(Message& m) {
     if (slot == trousers) setDefaultLegPart();
     updateItemOptionMarks();
   });
-  GameScr::updateCharPanelCommands();
 }
 
 void Char::itemBagToBox(Message& m) {
   guard("item to box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
-    moveOrMerge(bag, from, box, to, Item::BOX);
+    GameScr::releaseSlot(from);
+    if (to < box.size()) moveOrMerge(bag, from, box, to, Item::BOX);
+    else bag[from] = nullptr;  // the chest was closed meanwhile
   });
-  GameScr::updateKeyShopPanels();
 }
 
 void Char::itemBoxToBag(Message& m) {
@@ -215,7 +214,6 @@ void Char::itemBoxToBag(Message& m) {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
     moveOrMerge(box, from, bag, to, Item::BAG);
   });
-  GameScr::updateKeyShopPanels();
 }
 
 void Char::bagSort(Message& m) {
@@ -249,7 +247,6 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
       GameScr::setStoneRefineSlots(staged);
       GameScr::startItemEffect(refineAnimation);
     } else bag[item->index] = item;
-    GameScr::updateItemCommands();
     GameCanvas::endWait();
     showRefineResult(*item, isSuccess);
   });

@@ -13,8 +13,7 @@ enum class Moment {
   TabClosing,  // its states and screens are still there
   LinkEnded,   // the TAB's connection was closed or lost
   BackInGame,  // a reconnect has brought the TAB back to where it was
-  Revived,     // the TAB's character lives again
-  ItemLost     // a slot of its bag was emptied
+  Revived      // the TAB's character lives again
 };
 
 class At {

@@ -5,6 +5,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
+#include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
@@ -108,6 +109,7 @@ void transferOnce(const Value& param) {
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
+  placeSilentOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
 }
 
 void toggleRefine(const Value& param) {

@@ -8,6 +8,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -92,7 +93,7 @@ template <Page wanted>
 void show() {
   openOwnCharPanelAt(CharTab::Beast);
   page() = wanted;
-  updateCharPanelCommands();
+  updateSoftKeys();
 }
 
 void openMenu() {

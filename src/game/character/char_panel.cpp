@@ -63,6 +63,10 @@ void paint(mGraphics& g) {
   if (const auto tab = shownTab()) tab->paint(g);
 }
 
+void updateKeys() {
+  if (const auto tab = shownTab()) tab->updateKeys();
+}
+
 void open(int tab) {
   setIsCharPanel(true);
   setPopupSize(panelWidth, panelHeight);
@@ -70,6 +74,7 @@ void open(int tab) {
   showCharTab(tab);
 }
 
+const PanelKeys keys{getIsCharPanel, updateKeys};
 const PanelInput input{{PanelInput::Last, "character", getIsCharPanel, handle}};
 const PanelPaint painting{{"character", getIsCharPanel, paint}};
 }  // namespace
@@ -103,7 +108,10 @@ void openOwnCharPanelAt(int tab) {
   open(tab);
 }
 
-void openViewedCharPanel() { open(CharTab::Information); }
+void openViewedCharPanel() {
+  if (!getIsCharPanel()) closeAllPanels();
+  open(CharTab::Information);
+}
 
 void openOwnCharPanel() { openOwnCharPanelAt(CharTab::Bag); }
 
@@ -126,7 +134,7 @@ void selectCharCell(int cell) {
   setPanelFocus(cell >= 0 ? 1 : 0);
   setItemSelect(cell);
   setIsItemInfoOpen(false);
-  updateCharPanelCommands();
+  updateSoftKeys();
 }
 
 bool moveCharCell(int count, int columns) {
@@ -140,12 +148,5 @@ bool moveCharCell(int count, int columns) {
   if (next == cell) return false;
   selectCharCell(next);
   return true;
-}
-
-void updateCharPanelCommands() {
-  if (!getIsCharPanel()) return;
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  if (const auto tab = shownTab()) tab->updateKeys();
 }
 }  // namespace GameScr

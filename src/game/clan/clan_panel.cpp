@@ -12,6 +12,7 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
@@ -101,6 +102,7 @@ void paint(mGraphics& g) {
   shownTab().paint(g);
 }
 
+const PanelKeys keys{getIsClanPanel, [] { shownTab().updateKeys(); }};
 const PanelInput inputRows{{PanelInput::Last, "clan", getIsClanPanel, handle}};
 const PanelPaint paintRows{{"clan", getIsClanPanel, paint}};
 }  // namespace
@@ -113,11 +115,7 @@ void open(int tab) {
   showTab(tab, 1, true);
 }
 
-void refreshKeys() {
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  shownTab().updateKeys();
-}
+void refreshKeys() { updateSoftKeys(); }
 
 void onChanged() {
   if (getIsClanPanel()) refreshKeys();

@@ -145,6 +145,7 @@ void show(Page page) {
   s.shown = std::move(page);
   s.lines = textLines();
   s.page.arrived();
+  s.claim.arrived();  // some servers answer a claim with the page alone
   updateKeys();
 }
 

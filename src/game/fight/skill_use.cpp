@@ -9,6 +9,7 @@
 #include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
+#include "game/fight/revival.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -36,11 +37,6 @@ struct State {
   SKILL_USE_STATE(TAB_FIELD)
 };
 
-// The skill of the slot that the next-skill key has come to.
-void useNextSlot(const Value&) {
-  if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
-    GameScr::useSkill(skill, false, true, false);
-}
 void giveCandy(const Value&) {
   if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
 }
@@ -153,7 +149,12 @@ void useKeySkill(int slot) {
   if (const auto skill = getKeySkills()[slot]) useSkill(skill, true, true, false);
 }
 
+void useNextSlot() {
+  if (auto skill = getOnscreenSkill(getSelectedSkillSlot())) useSkill(skill, false, true, false);
+}
+
 void cycleSkillSlot() {
+  if (isOwnCharDown()) return;
   const auto& slots = getOnscreenSkills();
   if (std::ranges::count_if(slots, [](auto& s) { return bool(s); }) < 2) return;
   int slot = getSelectedSkillSlot();

@@ -12,6 +12,7 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
@@ -136,18 +137,22 @@ Ref<ItemStands> selected() {
   return row >= 0 && row < listings.size() ? listings[row] : nullptr;
 }
 
-void select(int row) {
-  setItemSelect(row);
-  setPanelFocus(1);
-  setIsItemInfoOpen(false);
+void updateKeys() {
   const auto screen = instance();
-  screen->left = screen->center = nullptr;
   const auto listing = selected();
   if (!listing || !listing->item || !listing->item->template_) return;
   listing->item->uiKind = Item::STALL;  // its details are asked for by its number on the market
   screen->left = make<Command>(r::select, listingMenu, listing);
   if (GameCanvas::width >= narrowScreen) showItemInfo(listing->item);
   else screen->center = make<Command>(r::view, view, listing->item);
+}
+const PanelKeys keys{getIsShinwaMarketPanel, updateKeys};
+
+void select(int row) {
+  setItemSelect(row);
+  setPanelFocus(1);
+  setIsItemInfoOpen(false);
+  updateSoftKeys();
 }
 
 void openCategory(int index) {

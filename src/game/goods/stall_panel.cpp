@@ -123,10 +123,7 @@ const ServicePanel rows{{.tag = "stall",
                          .handle = handle}};
 
 void put(const Value& param) { fromBag<putOnStall>(param); }
-void takeBack() {
-  takeOut(getStallItem());
-  updateItemCommands();
-}
+void takeBack() { takeOut(getStallItem()); }
 }  // namespace
 
 namespace GameScr {

@@ -71,7 +71,7 @@ bool isUnderPanel() {
 }
 
 bool touchMinimap() {
-  if (isUnderPanel() || !TileMap::takeMinimapTap()) return false;
+  if (!GameScr::areCornersShown() || isUnderPanel() || !TileMap::takeMinimapTap()) return false;
   GameScr::openWorldMap();
   return true;
 }
@@ -238,9 +238,16 @@ bool isCovered() {
 
 bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || GameScr::dragCombatHud()); }
 
-// The movement controls come last: their zone lies under other pieces.
-constexpr bool (*pieces[])() = {touchLevelBadge, touchTracker,          touchGrid,
-                                touchStepButton, GameScr::touchNotices, GameScr::touchPlayersHere};
+bool always() { return true; }
+
+// What isn't drawn can't be tapped. The movement controls come last: their zone lies under other pieces.
+struct Piece {
+  bool (*isShown)();
+  bool (*touch)();
+};
+constexpr Piece pieces[] = {
+    {always, touchLevelBadge}, {GameScr::areCornersShown, touchTracker},          {always, touchGrid},
+    {always, touchStepButton}, {GameScr::areCornersShown, GameScr::touchNotices}, {always, GameScr::touchPlayersHere}};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
@@ -278,6 +285,8 @@ void clearInput() {
 
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
+bool areCornersShown() { return !Char::ownChar()->isHudHidden; }
+
 bool isHudInputBlocked() {
   return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown ||
          isDownCommand(instance()->center) || isCovered();
@@ -287,7 +296,7 @@ void updateHudTouch() {
   mScreen::touchedButton = -1;
   if (touchCombat()) return;
   if (touchMinimap() || isCovered()) return;
-  const bool isTaken = std::ranges::any_of(pieces, [](auto touch) { return touch(); }) || touchControls();
+  const bool isTaken = std::ranges::any_of(pieces, [](auto& p) { return p.isShown() && p.touch(); }) || touchControls();
   pressSkillKeys();
   if (!GameCanvas::isPointerDown()) letGoScreenKey();
   if (!isTaken) touchWorld();

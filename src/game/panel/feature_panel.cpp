@@ -260,11 +260,11 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
   });
 }
 
-bool TabColumn::choose(int newTab, int newSubTab) {
+bool TabColumn::choose(int newTab, int newSubTab, bool hasSubTabs) {
   Sound::click();
-  const bool isSame = newTab == tab && (newSubTab < 0 || newSubTab == subTab);
+  const bool isFolding = newTab == tab && newSubTab < 0 && hasSubTabs;
   if (newSubTab < 0) isExpanded = newTab != tab || !isExpanded;
-  if (isSame) return false;
+  if (isFolding) return false;
   tab = newTab;
   subTab = std::max(0, newSubTab);
   return true;
@@ -279,7 +279,7 @@ bool TabColumn::update(const Tabs& tabs) {
   eachButton(tabs, [&](const Area& place, auto&, int i, int s) {
     if (place.holds(GameCanvas::px(), GameCanvas::py())) tappedTab = i, tappedSubTab = s;
   });
-  return tappedTab >= 0 && choose(tappedTab, tappedSubTab);
+  return tappedTab >= 0 && choose(tappedTab, tappedSubTab, !tabs[tappedTab].subTabs.empty());
 }
 
 // ---- Rows

@@ -23,18 +23,16 @@ struct State {
 namespace GameScr {
 void showInfoBox(const std::string& title, const std::string& text, bool isLow) {
   InfoDlg::hide();
+  closeAllPanels();
   setIsInfoBoxPanel(true);
   setListSelect(0);
   setPopupSize(width, isLow ? lowHeight : height);
   tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin)};
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  screen->right = make<Command>(mResources::close, closeInfoBox);
+  instance()->right = make<Command>(mResources::close, closeInfoBox);
 }
 
 void closeInfoBox() {
   tab<State>() = {};
-  instance()->center = nullptr;
   closeAllPanels();
 }
 

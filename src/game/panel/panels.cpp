@@ -8,7 +8,7 @@
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "requests/Service.h"
-#include "social/ChatTextField.h"
+#include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
@@ -29,6 +29,14 @@ void leaveTrade() {
   InfoDlg::hide();
   Service::GetCurrent()->cancelTrade();
 }
+
+// The server knows of no trade any more.
+void forgetPlace() {
+  const bool isOpen = isPlacePanelOpen();
+  setIsTradePanel(false);
+  if (isOpen) closeAllPanels();
+}
+const At linkEnded(Moment::LinkEnded, "panels of the place", forgetPlace);
 }  // namespace
 
 namespace GameScr {
@@ -41,9 +49,12 @@ void closeAllPanels() {
   setTradeMyState(0);
   setTradeOtherState(0);
   GameCanvas::getMenu()->isShowing = false;
-  ChatTextField::instance()->close();
   forgetServerTitle();
   resetPanels();
   showWorldKeys();
+}
+
+void closePlacePanels() {
+  if (isPlacePanelOpen()) closeAllPanels();
 }
 }  // namespace GameScr

@@ -13,6 +13,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -153,8 +154,6 @@ void tapCells(const std::vector<Block>& blocks) {
     }
 }
 
-void setLeftKey(const Row& panel) { instance()->left = (isBagSide() ? panel.bagKey : panel.key)(selectedItem()); }
-
 bool isOpen() { return shown() != nullptr; }
 
 bool handle() {
@@ -166,7 +165,6 @@ bool handle() {
   const auto blocks = shownBlocks(panel);
   if (!blocks.empty() && blocks.front().isScrolled) tapGrid(blocks.front());
   else tapCells(blocks);
-  if (isOpen() && getItemSelect() >= 0) setLeftKey(*shown());  // time, money or a typed text may have changed it
   return true;
 }
 
@@ -205,6 +203,17 @@ void toggleInfo(const Value& item) {
   getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>());
 }
 
+void updateKeys() {
+  if (getItemSelect() < 0) return;
+  const auto& panel = *shown();
+  const auto item = selectedItem();
+  instance()->left = (isBagSide() ? panel.bagKey : panel.key)(item);
+  if (!item) setIsItemInfoOpen(false);
+  else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
+  else instance()->center = make<Command>(mResources::view, toggleInfo, item);
+}
+
+const PanelKeys keys{isOpen, updateKeys};
 const PanelInput input{{PanelInput::Last, "service panel", isOpen, handle}};
 const PanelPaint painting{{"service panel", isOpen, paint}};
 }  // namespace
@@ -229,7 +238,7 @@ void selectPanelCell(int cell, int focus) {
   setPanelFocus(focus);
   setItemSelect(cell);
   setIsItemInfoOpen(false);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void showPanelSide(int side) {
@@ -259,23 +268,4 @@ Ref<Command> chooseKey(Action run, const Ref<Item>& item) {
   return item ? make<Command>(mResources::select, std::move(run), item) : nullptr;
 }
 
-void updateItemCommands() {
-  const auto panel = shown();
-  if (!panel) return;  // the keys are somebody else's
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  if (getItemSelect() < 0) return;
-  setLeftKey(*panel);
-  const auto item = selectedItem();
-  if (!item) setIsItemInfoOpen(false);
-  else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
-  else screen->center = make<Command>(mResources::view, toggleInfo, item);
-}
-
-// What lies in the selected cell may have changed.
-void updateKeyShopPanels() {
-  updateItemCommands();
-  updateCharPanelCommands();
-}
-const At itemLost(Moment::ItemLost, "item keys", updateKeyShopPanels);
 }  // namespace GameScr

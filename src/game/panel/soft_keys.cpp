@@ -1,14 +1,18 @@
 #include "game/panel/soft_keys.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/clan/clan_panel.h"
 #include "game/fight/revival.h"
+#include "game/fight/skill_use.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/hud/hud_images.h"
 #include "game/menu/game_menu.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_panel.h"
@@ -18,6 +22,36 @@
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/mScreen.h"
+
+namespace {
+struct Maker {
+  bool (*isOpen)();
+  void (*update)();
+};
+auto& makers() {
+  static std::vector<Maker> all;
+  return all;
+}
+
+// The pointer may be on it.
+void keepButton(Ref<Command>& key, const Ref<Command>& before) {
+  if (!key || !before || key == before || key->caption != before->caption) return;
+  before->run = key->run;
+  before->param = key->param;
+  key = before;
+}
+
+bool runs(const Ref<Command>& key, const Action& action) { return key && key->run == action; }
+
+bool hasWorldKeys(const mScreen& screen) {
+  const bool isLeft = GameCanvas::isTouch ? !screen.left : runs(screen.left, GameScr::openMainMenu);
+  const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(screen.center)
+                                                 : !screen.center || runs(screen.center, GameScr::useNextSlot);
+  return isLeft && isCenter && runs(screen.right, GameScr::focusNext);
+}
+}  // namespace
+
+PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { makers().push_back({isOpen, update}); }
 
 namespace GameScr {
 Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
@@ -44,6 +78,20 @@ void showWorldKeys() {
   screen->left = GameCanvas::isTouch ? nullptr : menuKey();
   screen->center = isOwnCharDown() ? make<Command>(mResources::deathMenu[0], openRevivalMenu) : nullptr;
   screen->right = nextFocusKey();
+}
+
+void updateSoftKeys() {
+  const auto screen = instance();
+  if (!isAnyPanelOpen()) {
+    if (!hasWorldKeys(*screen)) showWorldKeys();
+    return;
+  }
+  const auto maker = std::ranges::find_if(makers(), [](auto& panel) { return panel.isOpen(); });
+  if (maker == makers().end()) return;
+  const auto left = std::exchange(screen->left, nullptr), center = std::exchange(screen->center, nullptr);
+  maker->update();
+  keepButton(screen->left, left);
+  keepButton(screen->center, center);
 }
 
 void openGeneralMenu() {

@@ -9,6 +9,7 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -51,9 +52,8 @@ int rowOf(const RowPanel::Kind& kind, const std::string& name) {
 void select(const RowPanel::Kind& kind, int row) {
   row = std::clamp(row, 0, std::max(0, kind.count() - 1));
   setListSelect(row);
-  const auto screen = instance();
-  screen->left = screen->center = nullptr;
-  kind.setKeys(tab<State>().selected = nameAt(kind, row));
+  tab<State>().selected = nameAt(kind, row);
+  updateSoftKeys();
 }
 
 // Rows may have come, gone or changed places since the last tick.
@@ -63,6 +63,8 @@ void keepSelection(const RowPanel::Kind& kind) {
   const int row = rowOf(kind, selected);
   select(kind, row >= 0 ? row : getListSelect());
 }
+
+void updateKeys() { openKind()->setKeys(tab<State>().selected); }
 
 // ---- Painting
 Area listArea(const RowPanel::Kind& kind) {
@@ -123,6 +125,7 @@ bool handle() {
   return true;
 }
 
+const PanelKeys keys{isOpen, updateKeys};
 const PanelInput input{{PanelInput::Last, "list", isOpen, handle}};
 const PanelPaint painting{{"list", isOpen, paint}};
 }  // namespace

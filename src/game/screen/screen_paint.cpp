@@ -12,9 +12,11 @@
 #include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
+#include "game/hud/hud_touch.h"
 #include "game/hud/players_here.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
@@ -140,7 +142,7 @@ constexpr Layer bars[] = {
     {"players here", GameScr::paintPlayersHere},
 };
 
-// These and the panels are not shown while a sequence of keys is asked for.
+// These are not shown while a sequence of keys is asked for.
 constexpr Layer corners[] = {
     {"information", GameScr::paintInfoBlock},
     {"minimap", TileMap::paintMinimap},
@@ -189,7 +191,7 @@ void GameScr::Screen::paint(mGraphics& g) {
   if (!(GameCanvas::getCurrentScreen() == instance())) return paintAll(g, bars);  // it is the ground of another screen
   const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
   if (!isOverlaid) paintAll(g, bars);
-  if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
-  if (!Char::ownChar()->isHudHidden) paintAll(g, panels);
+  if (!isOverlaid && areCornersShown()) paintAll(g, corners);
+  if (areCornersShown() || isAnyPanelOpen()) paintAll(g, panels);
   paintAll(g, top);
 }

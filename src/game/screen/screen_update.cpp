@@ -13,6 +13,7 @@
 #include "game/hud/info_block.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "game/screen/players_in_view.h"
@@ -116,6 +117,7 @@ constexpr Step steps[] = {
     {"eggs", updateEggs},
 
     {"chosen player", GameScr::applyCharFocus},
+    {"soft keys", GameScr::updateSoftKeys, OnScreen},
     {"boss notice", BossNotice::update},
     {"bag notice", UiNotice::update},
     {"information", GameScr::updateInfoBlock, OnScreen},

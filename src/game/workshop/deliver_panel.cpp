@@ -16,10 +16,7 @@ using namespace GameScr;
 namespace r = mResources;
 void send(const Value&);
 
-void put(const Ref<Item>& item) {
-  putInto(processSlots, item);
-  updateItemCommands();
-}
+void put(const Ref<Item>& item) { putInto(processSlots, item); }
 
 Ref<Command> deliverKey() { return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr; }
 

@@ -50,7 +50,8 @@ void put(const Ref<Item>& item) {
 template <Request request>
 void start() {
   Service::GetCurrent()->refineGem(request, nullptr, getProcessItem(), {}, request == cut);
-  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
+  const Order order{.item = getProcessItem(), .materials = {}, .gem = nullptr};
+  request == cut ? placeOrder(order) : placeSilentOrder(order);  // removing goes on without a dialog
 }
 
 std::vector<ServicePanel::Block> blocks() {

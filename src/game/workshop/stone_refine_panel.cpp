@@ -25,7 +25,6 @@ bool canStart() { return countStaged(refineSlots) >= 2; }
 void put(const Ref<Item>& item) {
   if (isStone(item)) putInto(refineSlots, item);
   else GameCanvas::startOKDlg(r::stonesOnlyToRefine);
-  updateItemCommands();
 }
 
 // ---- What becomes of them

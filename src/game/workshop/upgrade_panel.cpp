@@ -36,7 +36,6 @@ void put(const Ref<Item>& item) {
     GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
   else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
   else putAlone(upgradeTarget, item);
-  updateItemCommands();
 }
 
 // ---- Starting
