@@ -2,6 +2,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
+#include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
@@ -80,6 +81,17 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   rig.tap(GameScr::getPopupX() + 3 + 5 * 28 + 14, GameScr::getPopupY() + 32 + 14);
   choose(GameScr::instance()->center);
   EXPECT_EQ(nextSlot(takeOff), 1);
+}
+
+TEST_F(Bag, TheKeysMeanWhatLiesUnderTheCursorAlsoAfterSorting) {
+  for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
+  tapCell(1);
+  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+  rig.until([&] { return bool(me->bag[0]); });
+  rig.tick();
+  EXPECT_EQ(GameScr::getShownItem(), me->bag[1]);
+  choose(GameScr::instance()->center);
+  EXPECT_EQ(nextSlot(use), 1);
 }
 
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.

@@ -97,6 +97,16 @@ TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   EXPECT_TRUE(isShown());
 }
 
+TEST_F(Rankings, APageThatNeverCameIsAskedForOnceMore) {
+  Ranking::Open();
+  sendTabs();
+  requestsOf(link);
+  rig.tap(GameScr::getPopupX() + 20, GameScr::getPopupY() + 24);  // the tab that is shown
+  rig.tick(12);
+  const auto asked = requestsOf(link, -124);
+  EXPECT_TRUE(std::ranges::any_of(asked, [](auto& r) { return r.body == Bytes{3, 1, 0, 0}; }));
+}
+
 TEST_F(Rankings, AnAnswerToAClosedPanelIsNotMistakenForALaterOne) {
   Ranking::Open();
   sendTabs();

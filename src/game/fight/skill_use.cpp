@@ -88,7 +88,7 @@ void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dro
     reviveFocused(*own);
   }
   if (sendSelection) Service::GetCurrent()->selectSkill(t.id);
-  if (t.type != SkillTemplate::ON_ONESELF) closeAllPanels();
+  if (!isAuto && t.type != SkillTemplate::ON_ONESELF) closeAllPanels();
   own->selectedSkill = skill;
   if (dropFocus) {
     own->clearNpcFocus();

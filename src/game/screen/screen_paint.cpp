@@ -154,14 +154,20 @@ constexpr Layer panels[] = {
     {"soft keys", placeSoftKeys},
 };
 
+constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }};
+constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
+
+// What the player has open goes on from one map to the next.
+constexpr Layer betweenMaps[] = {panels[0], panels[1], commandBar, chatLine};
+
 constexpr Layer top[] = {
-    {"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }},
+    commandBar,
     {"controls", GameScr::paintTouchControls},
     {"countdowns", GameScr::paintTimeCountdowns},
     {"ticker", Info::paint},
     {"toasts", InfoMe::paint},
     {"down", paintDownBar},
-    {"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }},
+    chatLine,
 };
 
 void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {
@@ -183,7 +189,7 @@ void paintLoading(mGraphics& g) {
 }  // namespace
 
 void GameScr::Screen::paint(mGraphics& g) {
-  if (Char::isMapChangeRequested()) return paintLoading(g);
+  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, betweenMaps);
   guard("background", [&] { GameCanvas::paintBackground(g); });
   updateVisibleTiles();
   paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
