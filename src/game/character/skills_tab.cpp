@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/potentials.h"
@@ -212,7 +211,7 @@ void spendOnSkill(const Value& param, int points) {
 
 void openAssignMenu(const Value& t) {
   MyVector<Command> entries;
-  if (!Main::isPC) entries.addElement(make<Command>(r::assignSkill[0], assignToKey, t));  // its letters steer there
+  entries.addElement(make<Command>(r::assignSkill[0], assignToKey, t));
   entries.addElement(make<Command>(r::assignSkill[1], assignToBar, t));
   GameCanvas::getMenu()->startAt(entries);
 }
