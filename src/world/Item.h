@@ -19,7 +19,7 @@ class Item : public Object {
   Ref<MyVector<ItemOption>> options;  // null: none
   int itemId = 0;                     // the server's id of a listed item
   int index = 0;                      // slot in its list
-  int quantity = 1;
+  int quantity = 0;
   std::int64_t expires = 0;  // ms since 1970; 0 or less: never
   bool isLock = false;
   int tier = 0;  // element of equipment, grade of types 29-33

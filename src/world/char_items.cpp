@@ -43,6 +43,7 @@ void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   auto& slot = list[index];
   item->index = index;
   item->uiKind = uiKind;
+  item->quantity = std::max(item->quantity, 1);  // what was worn had no count
   slot = item;
 }
 
