@@ -13,7 +13,8 @@ enum class Moment {
   TabClosing,  // its states and screens are still there
   LinkEnded,   // the TAB's connection was closed or lost
   BackInGame,  // a reconnect has brought the TAB back to where it was
-  Revived      // the TAB's character lives again
+  Revived,     // the TAB's character lives again
+  ItemLost     // a slot of its bag was emptied
 };
 
 class At {

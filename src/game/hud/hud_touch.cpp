@@ -70,8 +70,11 @@ bool isUnderPanel() {
   return GameScr::isAnyPanelOpen() && panel.holds(GameCanvas::px(), GameCanvas::py());
 }
 
+// Tracker, notices and minimap are not there while a sequence of keys is asked for.
+bool areCornersShown() { return !Char::ownChar()->isHudHidden; }
+
 bool touchMinimap() {
-  if (!GameScr::areCornersShown() || isUnderPanel() || !TileMap::takeMinimapTap()) return false;
+  if (!areCornersShown() || isUnderPanel() || !TileMap::takeMinimapTap()) return false;
   GameScr::openWorldMap();
   return true;
 }
@@ -246,8 +249,8 @@ struct Piece {
   bool (*touch)();
 };
 constexpr Piece pieces[] = {
-    {always, touchLevelBadge}, {GameScr::areCornersShown, touchTracker},          {always, touchGrid},
-    {always, touchStepButton}, {GameScr::areCornersShown, GameScr::touchNotices}, {always, GameScr::touchPlayersHere}};
+    {always, touchLevelBadge}, {areCornersShown, touchTracker},          {always, touchGrid},
+    {always, touchStepButton}, {areCornersShown, GameScr::touchNotices}, {always, GameScr::touchPlayersHere}};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
@@ -284,8 +287,6 @@ void clearInput() {
 }
 
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
-
-bool areCornersShown() { return !Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
   return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown ||

@@ -63,7 +63,6 @@ bool touchPartyBox();  // true: the party panel has taken the touch
 bool hasScreenKeys();  // in place of the stick
 Area stepButton();     // with the stick: goes to the target
 
-bool areCornersShown();    // tracker, notices, minimap: not while a sequence of keys is asked for
 bool isHudInputBlocked();  // somebody else has the keys and taps: the controls are not drawn either
 void updateHudTouch();     // one tick
 void consumeTap();         // nobody after this one sees it

@@ -260,9 +260,9 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
   });
 }
 
-bool TabColumn::choose(int newTab, int newSubTab, bool hasSubTabs) {
+bool TabColumn::choose(int newTab, int newSubTab) {
   Sound::click();
-  const bool isFolding = newTab == tab && newSubTab < 0 && hasSubTabs;
+  const bool isFolding = newTab == tab && newSubTab < 0;
   if (newSubTab < 0) isExpanded = newTab != tab || !isExpanded;
   if (isFolding) return false;
   tab = newTab;
@@ -279,7 +279,8 @@ bool TabColumn::update(const Tabs& tabs) {
   eachButton(tabs, [&](const Area& place, auto&, int i, int s) {
     if (place.holds(GameCanvas::px(), GameCanvas::py())) tappedTab = i, tappedSubTab = s;
   });
-  return tappedTab >= 0 && choose(tappedTab, tappedSubTab, !tabs[tappedTab].subTabs.empty());
+  if (tappedTab < 0) return false;
+  return choose(tappedTab, tabs[tappedTab].subTabs.empty() ? 0 : tappedSubTab);
 }
 
 // ---- Rows

@@ -72,15 +72,14 @@ class TabColumn {
   void reset() { *this = {}; }
   void keepWithin(const Tabs& tabs);  // after the list has changed
   void paint(mGraphics& g, const Tabs& tabs);
-  bool update(
-      const Tabs& tabs);  // once a tick, while it has the input. True: the player has chosen a page, maybe once more
-  static Area page();     // what the column leaves of the popup
+  bool update(const Tabs& tabs);  // once a tick, while it has the input. True: the player has chosen another page
+  static Area page();             // what the column leaves of the popup
 
  private:
   template <class F>
   void eachButton(const Tabs& tabs, F f) const;
   void place(const Tabs& tabs);
-  bool choose(int newTab, int newSubTab, bool hasSubTabs);
+  bool choose(int newTab, int newSubTab);
   Scroll scroll_;
 };
 

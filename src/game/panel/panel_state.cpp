@@ -30,11 +30,6 @@ bool isAnyShopPanelOpen() {
   const int isSet = 0 SHOP_PANELS(PANEL_COUNT);
   return isSet > s.upgradeWithGold + s.stoneRefineXuOnly;
 }
-bool isPlacePanelOpen() {
-  const auto& s = tab<State>();
-  const int isSet = 0 PLACE_PANELS(PANEL_COUNT);
-  return isSet > s.upgradeWithGold + s.stoneRefineXuOnly;
-}
 void resetPanels() {
   auto& s = tab<State>();
   const bool isSkillBar = s.skillBar;

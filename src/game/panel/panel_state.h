@@ -12,7 +12,7 @@ class Scroll;
 
 namespace GameScr {
 // Shops, services, trade, stall, boxes and settings: the character panel and the lists are others.
-#define SERVICE_PANELS(ROW)                                                                        \
+#define SHOP_PANELS(ROW)                                                                           \
   ROW(bool, getIsStorePanel, setIsStorePanel, store, false)                                        \
   ROW(bool, getIsTreasurePanel, setIsTreasurePanel, treasure, false)                               \
   ROW(bool, getIsHatShop1Panel, setIsHatShop1Panel, hatShop1, false)                               \
@@ -49,29 +49,18 @@ namespace GameScr {
   ROW(bool, getIsGemRemovePanel, setIsGemRemovePanel, gemRemove, false)                            \
   ROW(bool, getIsTransformPanel, setIsTransformPanel, transform, false)                            \
   ROW(bool, getIsItemBoxPanel, setIsItemBoxPanel, itemBox, false)                                  \
+  ROW(bool, getIsDeleteItemPanel, setIsDeleteItemPanel, deleteItem, false)                         \
   ROW(bool, getIsStallPanel, setIsStallPanel, stall, false)                                        \
   ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)                         \
   ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                               \
+  ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)                               \
   ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
 
-#define SHOP_PANELS(ROW)                                                   \
-  SERVICE_PANELS(ROW)                                                      \
-  ROW(bool, getIsDeleteItemPanel, setIsDeleteItemPanel, deleteItem, false) \
-  ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)
-
-// What belongs to the place where it was opened: to its people, its zones, somebody beside the own character.
-#define PLACE_LISTS(ROW)                                                   \
+#define PANEL_FLAGS(ROW)                                                   \
+  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
+  SHOP_PANELS(ROW)                                                         \
   ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                   \
   ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false) \
-  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
-  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)
-
-#define PLACE_PANELS(ROW) SERVICE_PANELS(ROW) PLACE_LISTS(ROW)
-
-#define PANEL_FLAGS(ROW)                                                   \
-  SHOP_PANELS(ROW)                                                         \
-  PLACE_LISTS(ROW)                                                         \
-  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
   ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                \
   ROW(bool, getIsFindPartyPanel, setIsFindPartyPanel, findParty, false)    \
   ROW(bool, getIsFriendPanel, setIsFriendPanel, friends, false)            \
@@ -80,6 +69,8 @@ namespace GameScr {
   ROW(bool, getIsClanListPanel, setIsClanListPanel, clanList, false)       \
   ROW(bool, getIsTaskPanel, setIsTaskPanel, task, false)                   \
   ROW(bool, getIsInfoBoxPanel, setIsInfoBoxPanel, infoBox, false)          \
+  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
+  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)    \
   ROW(bool, getIsLuckyWheelPanel, setIsLuckyWheelPanel, luckyWheel, false) \
   ROW(bool, getIsTinNhanPanel, setIsTinNhanPanel, messages, false)         \
   ROW(bool, getIsPhucLoiPanel, setIsPhucLoiPanel, welfare, false)          \
@@ -120,7 +111,6 @@ PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
 bool isItemPanelOpen();        // one of the flags above
 bool isAnyShopPanelOpen();     // one of SHOP_PANELS
-bool isPlacePanelOpen();       // one of PLACE_PANELS
 void resetPanels();            // all closed, nothing selected
 bool isAnyPanelOpen();         // or an overlay that keeps its own state
 bool getIsPaintChatSummary();  // a setting, like the next

@@ -12,7 +12,6 @@
 #include "game/fight/revival.h"
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
-#include "game/hud/hud_touch.h"
 #include "game/hud/players_here.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_paint.h"
@@ -197,7 +196,7 @@ void GameScr::Screen::paint(mGraphics& g) {
   if (!(GameCanvas::getCurrentScreen() == instance())) return paintAll(g, bars);  // it is the ground of another screen
   const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
   if (!isOverlaid) paintAll(g, bars);
-  if (!isOverlaid && areCornersShown()) paintAll(g, corners);
-  if (areCornersShown() || isAnyPanelOpen()) paintAll(g, panels);
+  if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);
+  if (!Char::ownChar()->isHudHidden || isAnyPanelOpen()) paintAll(g, panels);
   paintAll(g, top);
 }
