@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/service_panel.h"
-#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -19,7 +18,6 @@ inline Ref<Command> offered(const std::string& caption) {
   if (const auto dialog = GameCanvas::getCurrentDialog()) add(*dialog);
   if (GameCanvas::getMenu()->isShowing)
     for (auto& entry : GameCanvas::getMenu()->commands) all.push_back(entry);
-  GameScr::updateSoftKeys();
   add(*GameScr::instance());
   for (auto& command : all)
     if (command && command->caption == caption) return command;

@@ -108,6 +108,7 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
   EXPECT_FALSE(offered(mResources::agree)) << "the player has had no time to look";
   rig.run(6);
+  GameScr::updateItemCommands();
   press(mResources::agree);
   EXPECT_EQ(sent(46).size(), 1u);
 

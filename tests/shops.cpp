@@ -111,6 +111,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   bag[0] = stack(301);
   pressKeys({port::Enter});
 
+  GameScr::updateKeyShopPanels();
   pressKeys({port::F1, port::Right, port::Right, port::Enter});
   EXPECT_EQ(take(sellRequest).body, (Bytes{0, 0, 5}));
 }

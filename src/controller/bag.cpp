@@ -79,7 +79,10 @@ void onMoreOfItem(Message& m) {
   tellReceived(*item->template_);
 }
 
-void onRemoved(Message& m) { slotOf(m.reader().readUnsignedByte()) = nullptr; }
+void onRemoved(Message& m) {
+  slotOf(m.reader().readUnsignedByte()) = nullptr;
+  runSteps(Moment::ItemLost);
+}
 
 void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
@@ -89,6 +92,7 @@ void onPutOn(Message& m) {
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();
+  GameScr::updateCharPanelCommands();
 }
 
 void onMoney(Message& m) {
@@ -101,7 +105,9 @@ void onMoney(Message& m) {
 
 void takeFrom(Ref<Item>& item, int count) {
   item->quantity -= count;
-  if (item->quantity <= 0) item = nullptr;
+  if (item->quantity > 0) return;
+  item = nullptr;
+  runSteps(Moment::ItemLost);
 }
 
 void onSold(Message& m) {

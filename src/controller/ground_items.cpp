@@ -11,6 +11,7 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -80,6 +81,7 @@ void onDroppedByOwn(Message& m) {
   const int id = in.readShort();
   drop(in, *own, id, slot->template_->templateId);
   slot = nullptr;
+  runSteps(Moment::ItemLost);
 }
 
 void onDroppedByPlayer(Message& m) {

@@ -8,6 +8,7 @@
 #include "game/character/experience.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/info_block.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"

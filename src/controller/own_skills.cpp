@@ -44,6 +44,7 @@ void onSkills(Message& m) {
   GameScr::sortSkillsByTemplate();
   if (!GameScr::getIsCharPanel()) return;
   GameScr::setListSelect(-1);
+  GameScr::updateCharPanelCommands();
 }
 
 void onSkillFromBook(Message& m) {
@@ -52,6 +53,7 @@ void onSkillFromBook(Message& m) {
   learn(skill);
   GameScr::sortSkillsByTemplate();
   GameScr::addSkillShortcut(skill);
+  GameScr::updateCharPanelCommands();
   InfoMe::showSystemMessage(text(mResources::youLearned, " ", skill->template_->name));
 }
 

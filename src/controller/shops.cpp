@@ -40,6 +40,7 @@ void onTitledPanel(Message& m) {
   GameScr::openShop(type);
   GameScr::setCustomPanelTitle(title);
   GameScr::setCustomTakeOutLabel(takeOutLabel);
+  GameScr::updateItemCommands();
 }
 
 void onOwnListing(Message& m) {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/GameCanvas.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"

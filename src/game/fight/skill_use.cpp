@@ -37,6 +37,11 @@ struct State {
   SKILL_USE_STATE(TAB_FIELD)
 };
 
+// The skill of the slot that the next-skill key has come to.
+void useNextSlot(const Value&) {
+  if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
+    GameScr::useSkill(skill, false, true, false);
+}
 void giveCandy(const Value&) {
   if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
 }
@@ -147,10 +152,6 @@ void useSkillSlot(int slot) {
 void useKeySkill(int slot) {
   setSkillKeyUsed(true);
   if (const auto skill = getKeySkills()[slot]) useSkill(skill, true, true, false);
-}
-
-void useNextSlot() {
-  if (auto skill = getOnscreenSkill(getSelectedSkillSlot())) useSkill(skill, false, true, false);
 }
 
 void cycleSkillSlot() {

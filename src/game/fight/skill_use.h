@@ -17,8 +17,7 @@ void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dro
 void attackWithCurrentSkill(bool isAuto);
 void useSkillSlot(int slot);  // of the skill bar; in peace it talks to people instead
 void useKeySkill(int slot);
-void cycleSkillSlot();  // and the centre key uses what it has come to
-void useNextSlot();
+void cycleSkillSlot();
 void useSkillOnCharThrottled(int charId);  // every 500 ms at most
 void useHpPotion();
 void useMpPotion();

@@ -68,10 +68,12 @@ void putOnTable(const Ref<Item>& item) {
   if (item->isLock) return GameCanvas::startOKDlg(r::unlockedItemsOnly);
   if (countStaged(tradeSlots) == tradeSlots.get().size()) return GameCanvas::startOKDlg(r::tradeFull);
   putInto(tradeSlots, item);
+  updateItemCommands();
 }
 
 void takeFromTable(const Value& param) {
   if (isChoosing()) takeOut(param.object<Item>());
+  updateItemCommands();
 }
 
 void askForXu(const Value&) {
@@ -97,6 +99,7 @@ void lockOffer(const Value&) {
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
   if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
+  updateItemCommands();
 }
 
 void agreeToAll(const Value&) {
@@ -104,6 +107,7 @@ void agreeToAll(const Value&) {
   Service::GetCurrent()->confirmTrade();
   setTradeMyState(Agreed);
   awaitExchange();
+  updateItemCommands();
 }
 
 // ---- Painting

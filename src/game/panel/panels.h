@@ -6,11 +6,15 @@ class EffectCharPaint;
 class Value;
 
 namespace GameScr {
-void closeAllPanels();    // what was staged in them goes back into the bag
-void closePlacePanels();  // the character is elsewhere: shops, trade, zones. The bag, settings and messages stay
+void closeAllPanels();  // what was staged in them goes back into the bag
 void returnStagedItems();
 void dropStagedItems();                    // the bag has come anew, with them in it
 void setPopupSize(int width, int height);  // centred
+
+// New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
+void updateCharPanelCommands();
+void updateKeyShopPanels();
+void updateItemCommands();
 
 // An animation over the item panels.
 #define ITEM_EFFECT_STATE(ROW)                                        \

@@ -41,6 +41,8 @@ void open(const PinnedPanel& p) {
   if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
   else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
   else setIsSettingsPanel(true);
+  updateCharPanelCommands();
+  updateItemCommands();
 }
 
 const At tick(Moment::TabTick, "pinned panel", [] {

@@ -8,17 +8,19 @@
 #include "app/questions.h"
 #include "game/clan/clan_panel.h"
 #include "game/fight/revival.h"
-#include "game/fight/skill_use.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/hud/hud_images.h"
 #include "game/menu/game_menu.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_panel.h"
 #include "login/LoginScr.h"
 #include "map/MapScr.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/mScreen.h"
@@ -45,8 +47,8 @@ bool runs(const Ref<Command>& key, const Action& action) { return key && key->ru
 
 bool hasWorldKeys(const mScreen& screen) {
   const bool isLeft = GameCanvas::isTouch ? !screen.left : runs(screen.left, GameScr::openMainMenu);
-  const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(screen.center)
-                                                 : !screen.center || runs(screen.center, GameScr::useNextSlot);
+  const auto& center = screen.center;  // the one for the next skill has no caption
+  const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
   return isLeft && isCenter && runs(screen.right, GameScr::focusNext);
 }
 }  // namespace
@@ -93,6 +95,12 @@ void updateSoftKeys() {
   keepButton(screen->left, left);
   keepButton(screen->center, center);
 }
+
+// What lies in the selected cell has changed.
+void updateCharPanelCommands() { updateSoftKeys(); }
+void updateKeyShopPanels() { updateSoftKeys(); }
+void updateItemCommands() { updateSoftKeys(); }
+const At itemLost(Moment::ItemLost, "item keys", updateSoftKeys);
 
 void openGeneralMenu() {
   GameCanvas::showMenu({{mResources::mapMenu[0], openWorldMap},

@@ -9,18 +9,7 @@ Ref<Command> closeKey();  // ends the panel, also a pinned one
 Ref<Command> menuKey();
 Ref<Command> nextFocusKey();
 void showWorldKeys();  // those of the screen without a panel
-
-// Each tick: left and centre as what is open makes them now, or those of the world. They stay the same buttons while
-// they have the same place.
-void updateSoftKeys();
 // Below a panel in the middle of the screen, beside the strip of the accounts; narrow screens keep them on the bar.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void openGeneralMenu();  // map, quests, clan, lucky wheel, settings
 }  // namespace GameScr
-
-// A panel whose left and centre keys follow from what is selected in it lists how they are made:
-//   const PanelKeys keys(GameScr::getIsCharPanel, updateKeys);
-class PanelKeys {
- public:
-  PanelKeys(bool (*isOpen)(), void (*update)());  // both are empty before
-};

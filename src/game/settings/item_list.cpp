@@ -73,6 +73,7 @@ void removeKind(const Value& param) {
   setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, wanted().autoUseIds.size() - 1)));
   InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
   Handle::SaveSettings();
+  updateItemCommands();
 }
 
 void paint(mGraphics& g) {

@@ -96,6 +96,7 @@ void showTab(int tab) {
   setListSelect(0);
   getPanelScroll().clear();
   getPanelScroll().resetTouch();
+  updateItemCommands();
 }
 
 void turnTo(const std::vector<int>& tabs, int place) {

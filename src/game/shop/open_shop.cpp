@@ -121,5 +121,6 @@ void openShop(int type) {
   if (auto shop = std::ranges::find(shops, type, &Shop::type); shop != std::end(shops)) open(*shop);
   if (type == market) setPanelTab(lastTab), setItemSelect(-1);
   size(type);
+  updateItemCommands();
 }
 }  // namespace GameScr

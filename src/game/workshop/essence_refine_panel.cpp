@@ -59,6 +59,7 @@ void put(const Ref<Item>& item) {
   else if (!isStone(item)) GameCanvas::startOKDlg(r::stonesAndCrystalsOnly);
   else if (id < stone11) GameCanvas::startOKDlg(r::stone11OrHigher);
   else putInto(refineSlots, stonePlace, item);
+  updateItemCommands();
 }
 
 // ---- Starting

@@ -30,6 +30,7 @@ void put(const Ref<Item>& item) {
   if (item->isKind34()) putAlone(processItem, item), askForDetails(*item);
   else if (item->isWearable()) putAlone(upgradeTarget, item);
   else putUpgradeMaterial(item);
+  updateItemCommands();
 }
 
 // How far the stones reach, in percent of what the gem's level takes.

@@ -26,6 +26,7 @@ const ProcessWork::Row* openedWork() {
 
 void put(const Ref<Item>& item) {
   if (const auto work = openedWork()) work->put(item);
+  updateItemCommands();
 }
 
 constexpr auto putIn = fromBag<put>;

@@ -144,6 +144,7 @@ void takeOutSelected(const Value& param) {
   auto item = param.object<Item>();
   if (!item) item = selectedItem();
   takeOut(item);
+  updateItemCommands();
 }
 
 Ref<Command> startKey(Action run, bool canStart) {

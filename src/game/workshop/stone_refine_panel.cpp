@@ -25,6 +25,7 @@ bool canStart() { return countStaged(refineSlots) >= 2; }
 void put(const Ref<Item>& item) {
   if (isStone(item)) putInto(refineSlots, item);
   else GameCanvas::startOKDlg(r::stonesOnlyToRefine);
+  updateItemCommands();
 }
 
 // ---- What becomes of them

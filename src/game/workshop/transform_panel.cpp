@@ -23,6 +23,7 @@ void put(const Ref<Item>& item) {
   if (item->isWearable()) putInto(transformSlots, item->upgrade > 0 ? from : to, item);
   else if (id >= firstMaterial && id <= lastMaterial) putInto(transformSlots, material, item);
   else GameCanvas::startOKDlg(r::transformItemsOnly);
+  updateItemCommands();
 }
 
 void send(const Value&) {

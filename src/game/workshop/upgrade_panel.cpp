@@ -36,6 +36,7 @@ void put(const Ref<Item>& item) {
     GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
   else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
   else putAlone(upgradeTarget, item);
+  updateItemCommands();
 }
 
 // ---- Starting

@@ -1,0 +1,311 @@
+// Whatever the player is doing, whatever happens: situations crossed with events, and after each what always holds.
+// What was typed is still there and goes on, all that is open can be closed, the character can walk and open its bag or
+// ask to be revived, bag and purse are what the server has left in them, and nothing was asked that nobody wished.
+// PELQ_CROSS=all crosses everything; otherwise each situation and each event has its turn with some of the others.
+#include "app/questions.h"
+#include "controller/Controller.h"
+#include "game/character/char_panel.h"
+#include "game/events/activities.h"
+#include "game/events/welfare.h"
+#include "game/fight/auto_attack.h"
+#include "game/fight/revival.h"
+#include "game/goods/goods_state.h"
+#include "game/goods/lucky_wheel.h"
+#include "game/goods/trade.h"
+#include "game/menu/game_menu.h"
+#include "game/panel/info_box.h"
+#include "game/panel/panel_input.h"
+#include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/people/people.h"
+#include "game/people/people_panels.h"
+#include "game/settings/settings.h"
+#include "game/shop/open_shop.h"
+#include "game/tasks/task_panel.h"
+#include "game/workshop/staging.h"
+#include "hunter.h"
+#include "net/Message.h"
+#include "social/ChatTextField.h"
+#include "social/chat_line.h"
+#include "social/messages/opening.h"
+#include "ui/InfoDlg.h"
+#include "ui/InputDlg.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+
+namespace {
+constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3;
+constexpr const char* typed = "167";
+
+struct Crossings;
+struct Situation {
+  const char* name;
+  void (*begin)(Crossings&);
+  bool isTyping = false;
+};
+struct Event {
+  const char* name;
+  void (*happen)(Crossings&);
+  int place = 0;  // in the table: gives each situation other events
+};
+
+struct Crossings : Hunter, testing::WithParamInterface<Event> {
+  Crossings() {
+    ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));
+    ItemTemplates::addTemplate(make<ItemTemplate>(sword, 1, 2, "Kiếm", "", 1, 0, -1, false));
+    ItemTemplates::addTemplate(make<ItemTemplate>(stone, 26, 2, "Đá", "", 1, 0, -1, false));
+  }
+
+  // ---- The server
+  void hear(int command, const Peer::Fill& fill = {}) {
+    myWriter w;
+    if (fill) fill(w);
+    Controller::Get(0)->onMessage(make<Message>(command, w.toByteArray()));
+  }
+  void enterMap(int map, int zone = 0) {
+    const auto entry = Map{.id = map};
+    hear(-16);
+    look(0.1);
+    hear(-18, [&](myWriter& w) {
+      for (int v : {map, 1, 0, 0}) w.writeByte(v);
+      w.writeUTF("Map");
+      w.writeByte(zone);
+      w.writeShort(entry.x), w.writeShort(entry.y);
+      for (int lists = 0; lists < 5; lists++) w.writeByte(0);
+      w.writeUTF("Map");
+      w.writeByte(0);
+    });
+    hear(-28, [&](myWriter& w) {
+      w.writeByte(-109), w.writeByte(entry.columns), w.writeByte(entry.rows);
+      for (int i = 0; i < entry.columns * entry.rows; i++) w.writeByte(entry.tile(i));
+    });
+  }
+  static void writeItem(myWriter& w, int kind, int count) {
+    w.writeShort(kind), w.writeBoolean(false);
+    if (kind == sword) w.writeByte(0);
+    w.writeBoolean(false), w.writeShort(count);
+  }
+
+  // ---- The player
+  void look(double seconds) { rig.run(seconds); }
+  void write() {
+    look(0.1);
+    rig.type(typed);
+  }
+  static std::string written() {
+    if (const auto input = as<InputDlg>(GameCanvas::getCurrentDialog())) return input->field->text;
+    return ChatTextField::instance()->field->text;
+  }
+  static bool isAnythingOpen() {
+    return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || GameScr::isAnyPanelOpen() ||
+           ChatTextField::instance()->isShown || InfoDlg::isWaiting();
+  }
+  void closeAll() {
+    for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);
+    if (InfoDlg::isWaiting()) look(6);
+  }
+  static std::string goods() {
+    std::string all = text(Char::ownChar()->coins, " xu");
+    std::multiset<std::string> items;
+    for (auto& item : Char::ownChar()->bag)
+      if (item) items.insert(text(", ", item->quantity, " of ", item->template_->templateId));
+    for (auto& item : items) all += item;
+    return all;
+  }
+
+  // ---- From the start once more
+  void standAgain() {
+    if (!Session_ME::Get(0)->isConnected()) rig.play();
+    GameCanvas::endDialogs();
+    GameScr::closeAllPanels();
+    ChatTextField::instance()->close();
+    InfoDlg::hide();
+    Handle::EndAuto();
+    GameScr::setIsTuDanh(false);
+    own = Char::ownChar();
+    own->maxHp = 100;
+    hear(-10);
+    own->bag = Array<Ref<Item>>(12);
+    own->coins = 10000;
+    for (int slot : {0, 2, 4}) give(slot, potion, 3);
+    for (int slot : {5, 6}) give(slot, stone, 1);
+    give(7, sword, 1);
+    enterMap(2);
+    look(0.3);
+    auto other = make<Char>();
+    other->charId = partner, other->name = "Hattori", other->hp = other->maxHp = 10, other->x = 500, other->y = 360;
+    GameScr::getCharsInMap().addElement(other);
+    requestsOf(link);
+  }
+  void give(int slot, int kind, int count) {
+    auto item = make<Item>();
+    item->template_ = ItemTemplates::getTemplate(kind);
+    item->uiKind = Item::BAG, item->index = slot, item->quantity = count, item->detailsLoaded = true;
+    own->bag[slot] = item;
+  }
+
+  // ---- What always holds. Gives what is in bag and purse.
+  std::string check(const Situation& s) {
+    if (s.isTyping && GameCanvas::getCurrentScreen() == GameScr::instance()) {
+      for (int i = 0; i < 3 && written().find(typed) == std::string::npos; i++) rig.key(port::Escape), look(0.2);
+      EXPECT_EQ(written(), typed) << "what was typed is gone";
+      rig.type("9");
+      EXPECT_EQ(written(), text(typed, 9)) << "typing doesn't go on";
+    }
+    closeAll();
+    EXPECT_FALSE(isAnythingOpen()) << "it can't be closed";
+    const auto left = goods();
+    if (GameScr::isOwnCharDown()) {
+      rig.key(port::Enter);
+      EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "nobody can ask to be revived";
+      return left;
+    }
+    const int x = own->x;
+    for (int key : {'a', 'd'}) rig.hold(key), look(0.4), rig.letGo(key);
+    EXPECT_NE(own->x, x) << "it can't walk";
+    rig.key(port::F1);
+    look(0.1);
+    EXPECT_TRUE(GameScr::getIsCharPanel()) << "the bag doesn't open";
+    return left;
+  }
+};
+
+// ---- Where the player is
+template <int shop>
+void open(Crossings& c) {
+  GameScr::openShop(shop);
+  c.look(0.1);
+}
+template <void (*openIt)()>
+void open(Crossings& c) {
+  openIt();
+  c.look(0.1);
+}
+void trade(Crossings& c) {
+  c.hear(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+  c.look(0.1);
+}
+void tradeWithGoods(Crossings& c) {
+  trade(c);
+  GameScr::putInto(GameScr::tradeSlots, c.own->bag[0]);
+  GameScr::setTradeMyXu(300), c.own->coins -= 300;
+  c.look(0.1);
+}
+
+constexpr Situation situations[] = {
+    {"standing", [](auto&) {}},
+    {"writing a line", [](auto& c) { GameScr::openChat(), c.write(); }, true},
+    {"typing an amount",
+     [](auto& c) { c.hear(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); }, true},
+    {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
+    {"invited", [](auto& c) { c.hear(43, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
+    {"waiting for somebody", [](auto& c) { InfoDlg::awaitTalk(), c.look(0.1); }},
+    {"in the menu", open<GameScr::openMainMenu>},
+    {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
+    {"menu of an item",
+     [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1), c.rig.key(port::F1); }},
+    {"settings", open<40>},
+    {"friends", open<GameScr::openFriendPanel>},
+    {"players here", open<GameScr::openCharsInMapPanel>},
+    {"tasks", open<GameScr::openTaskPanel>},
+    {"welfare", open<GameScr::openWelfare>},
+    {"activities", open<GameScr::openActivities>},
+    {"messages", open<GameScr::openMessages>},
+    {"result", [](auto& c) { GameScr::showInfoBox("Kết quả", "Một dòng", false), c.look(0.1); }},
+    {"shop", open<6>},
+    {"chest", open<4>},
+    {"upgrading",
+     [](auto& c) {
+       open<10>(c);
+       GameScr::putAlone(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
+     }},
+    {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.look(0.1); }},
+    {"trading", trade},
+    {"trading with goods", tradeWithGoods},
+    {"dead",
+     [](auto& c) {
+       c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+     }},
+    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }},
+};
+
+// ---- What happens
+const Event events[] = {
+    {"nothing", [](auto&) {}},
+    {"a notice", [](auto& c) { c.hear(-26, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
+    {"a line that passes", [](auto& c) { c.hear(-24, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
+    {"a trade invitation", [](auto& c) { c.hear(43, [](myWriter& w) { w.writeInt(partner); }); }},
+    {"an input", [](auto& c) { c.hear(92, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
+    {"a new item", [](auto& c) { c.hear(8, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
+    {"more of one", [](auto& c) { c.hear(9, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
+    {"an item is gone", [](auto& c) { c.hear(10, [](myWriter& w) { w.writeByte(0); }); }},
+    {"one is dropped",
+     [](auto& c) {
+       c.hear(-12, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); });
+     }},
+    {"one goes into the chest", [](auto& c) { c.hear(17, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
+    {"money", [](auto& c) { c.hear(13, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
+    {"money and life",
+     [](auto& c) {
+       c.hear(-30, [](myWriter& w) {
+         w.writeByte(-123);
+         for (int v : {9000, 1, 2, 90, 90}) w.writeInt(v);
+         w.writeByte(0);
+       });
+     }},
+    {"the bag is sorted", [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-107); }); }},
+    {"an effect begins anew",
+     [](auto& c) {
+       c.hear(-30,
+              [](myWriter& w) { w.writeByte(-100), w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
+     }},
+    {"an answer of a workshop",
+     [](auto& c) {
+       c.hear(124, [](myWriter& w) {
+         w.writeByte(9);
+         for (int v : {2, 10000, 1}) w.writeInt(v);
+       });
+     }},
+    {"another zone", [](auto& c) { c.enterMap(2, 4); }},
+    {"another map", [](auto& c) { c.enterMap(otherMap); }},
+    {"death",
+     [](auto& c) {
+       c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+     }},
+    {"revival", [](auto& c) { c.hear(-10); }},
+    {"life from elsewhere",
+     [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }},
+    {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
+    {"twenty seconds", [](auto& c) { c.pass(20); }},
+};
+
+std::vector<Event> numbered() {
+  std::vector<Event> all(std::begin(events), std::end(events));
+  for (std::size_t i = 0; i < all.size(); i++) all[i].place = int(i);
+  return all;
+}
+
+TEST_P(Crossings, LeaveEverythingInOrder) {
+  const auto& event = GetParam();
+  const auto cross = [&](const Situation& s) {
+    SCOPED_TRACE(text("while ", s.name));
+    standAgain();
+    s.begin(*this);
+    event.happen(*this);
+    look(0.5);
+    return check(s);
+  };
+  const char* wanted = std::getenv("PELQ_CROSS");
+  constexpr int share = 4;
+  const auto expected = cross(situations[0]);
+  for (int i = 1; i < int(std::size(situations)); i++) {
+    if (!wanted && (i + event.place) % share != 0) continue;
+    EXPECT_EQ(cross(situations[i]), expected) << situations[i].name;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(All, Crossings, testing::ValuesIn(numbered()), [](auto& info) {
+  std::string name = info.param.name;
+  std::ranges::replace(name, ' ', '_');
+  return name;
+});
+}  // namespace
