@@ -147,7 +147,11 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   // ---- What always holds. Gives what is in bag and purse.
   std::string check(const Situation& s) {
     if (s.isTyping && GameCanvas::getCurrentScreen() == GameScr::instance()) {
-      for (int i = 0; i < 3 && written().find(typed) == std::string::npos; i++) rig.key(port::Escape), look(0.2);
+      const auto isCovered = [] {
+        const auto top = GameCanvas::getCurrentDialog();
+        return (top && !as<InputDlg>(top)) || written() != typed;
+      };
+      for (int i = 0; i < 3 && isCovered(); i++) rig.key(port::Escape), look(0.2);
       EXPECT_EQ(written(), typed) << "what was typed is gone";
       rig.type("9");
       EXPECT_EQ(written(), text(typed, 9)) << "typing doesn't go on";

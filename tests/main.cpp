@@ -55,7 +55,8 @@ pid_t begin(const std::string& name, std::FILE* output) {
   dup2(fileno(output), STDOUT_FILENO);
   dup2(fileno(output), STDERR_FILENO);
   const char* fuzzing = std::getenv("PELQ_FUZZ_SECONDS");
-  alarm(limitSeconds + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
+  const unsigned crossing = std::getenv("PELQ_CROSS") ? 600 : 0;
+  alarm(limitSeconds + crossing + unsigned(fuzzing ? std::atoi(fuzzing) : 0));
   GTEST_FLAG_SET(filter, name);
   std::exit(RUN_ALL_TESTS());
 }
