@@ -48,6 +48,15 @@ double decay(double seconds, double half) { return std::exp2(-seconds / half); }
 
 // ---- Instruments ----
 
+// Without what lies below hearing, and with a hand laid on the string instead of a sudden end.
+Samples damped(Samples sound) {
+  double slow = 0;
+  for (float& s : sound) s -= static_cast<float>(slow += 0.006 * (s - slow));
+  const std::size_t end = std::min(sound.size(), static_cast<std::size_t>(frames(0.06)));
+  for (std::size_t i = 0; i < end; ++i) sound[sound.size() - 1 - i] *= static_cast<float>(i) / end;
+  return sound;
+}
+
 // A plucked silk string: noise running round a loop that rounds it off.
 Samples pluck(double frequency, double seconds, double brightness, unsigned seed) {
   double period = kRate / frequency - 0.5;
@@ -66,7 +75,7 @@ Samples pluck(double frequency, double seconds, double brightness, unsigned seed
     loop[at] = static_cast<float>(keep * (here + last) / 2);
     last = here;
   }
-  return out;
+  return damped(out);
 }
 
 // A bamboo flute: few overtones, a breath at the start, a slow trembling.
@@ -248,6 +257,25 @@ double pitch(const Tune& tune, int step, int octave) {
   return tune.key * std::exp2((tune.minor ? minor : major)[step - 1] / 12.0 + octave);
 }
 
+// Four beats for each step of the bass: chords taken apart upwards, then held with a few notes between, then downwards.
+void accompany(Mix& mix, const Tune& tune, int turn, double from, unsigned& seed) {
+  int bar = 0;
+  for (const char* c = tune.bass; *c; ++c, ++bar) {
+    if (*c == '0') continue;
+    const int step = *c - '0', fifth = (step + 3) % 7 + 1;
+    const double start = from + bar * 4 * tune.beat, root = pitch(tune, step, 0);
+    const double above = pitch(tune, fifth, fifth < step), low = root / (root > 190 ? 2 : 1);
+    const double ways[3][4] = {{low, above, root * 2, above}, {low, 0, above, 0}, {low, root * 2, above, root}};
+    const double levels[4] = {0.9, 0.4, 0.45, 0.35};
+    for (int beat = 0; beat < 4; ++beat)
+      if (const double frequency = ways[turn % 3][beat]; frequency > 0)
+        mix.add(pluck(frequency, beat == 0 ? 2.4 : 1.6, beat == 0 ? 0.4 : 0.35, ++seed), start + tune.beat * beat,
+                levels[beat]);
+    if (bar % 2 == turn % 2) mix.add(drum(75, 0.5, ++seed), start, 0.35);
+    if (turn % 3 != 1) mix.add(woodBlock(900), start + tune.beat * 2, 0.08);
+  }
+}
+
 Mix play(const Tune& tune) {
   struct Note {
     int step, octave, start, length;
@@ -262,26 +290,20 @@ Mix play(const Tune& tune) {
     else if (*c == ',') --notes.back().octave;
   }
 
+  // The melody comes back until it has lasted, each time over another accompaniment.
+  constexpr double shortest = 30;
+  const double round = at * tune.beat;
   Mix mix;
   unsigned seed = static_cast<unsigned>(tune.key);
-  for (auto& note : notes) {
-    double frequency = pitch(tune, note.step, note.octave + 1), start = note.start * tune.beat;
-    double accent = note.start % 4 == 0 ? 1 : 0.8;
-    if (tune.blown) mix.add(flute(frequency, note.length * tune.beat * 0.95, ++seed), start, 0.5 * accent);
-    else mix.add(pluck(frequency, 1.8, 0.75, ++seed), start, accent);
-    if (note.length >= 4 && !tune.blown) mix.add(pluck(frequency * 2, 1.2, 0.6, ++seed), start + tune.beat * 2, 0.35);
-  }
-  int bar = 0;
-  for (const char* c = tune.bass; *c; ++c, ++bar) {
-    if (*c == '0') continue;
-    int step = *c - '0', fifth = (step + 3) % 7 + 1;
-    double start = bar * 4 * tune.beat, root = pitch(tune, step, 0), above = pitch(tune, fifth, fifth < step);
-    mix.add(pluck(root / (root > 190 ? 2 : 1), 2.4, 0.4, ++seed), start, 0.9);
-    mix.add(pluck(above, 1.6, 0.35, ++seed), start + tune.beat, 0.4);
-    mix.add(pluck(root * 2, 1.6, 0.35, ++seed), start + tune.beat * 2, 0.45);
-    mix.add(pluck(above, 1.6, 0.35, ++seed), start + tune.beat * 3, 0.35);
-    if (bar % 2 == 0) mix.add(drum(75, 0.5, ++seed), start, 0.35);
-    mix.add(woodBlock(900), start + tune.beat * 2, 0.08);
+  for (int turn = 0; turn * round < shortest; ++turn) {
+    for (auto& note : notes) {
+      double frequency = pitch(tune, note.step, note.octave + 1), start = turn * round + note.start * tune.beat;
+      double accent = note.start % 4 == 0 ? 1 : 0.8;
+      if (tune.blown) mix.add(flute(frequency, note.length * tune.beat * 0.95, ++seed), start, 0.5 * accent);
+      else mix.add(pluck(frequency, 1.8, 0.75, ++seed), start, accent);
+      if (note.length >= 4 && !tune.blown) mix.add(pluck(frequency * 2, 1.2, 0.6, ++seed), start + tune.beat * 2, 0.35);
+    }
+    accompany(mix, tune, turn, turn * round, seed);
   }
   mix.room(0.5, 1.4);
   mix.fade(0.002, 0.8);
@@ -291,8 +313,8 @@ Mix play(const Tune& tune) {
 
 const Tune tunes[] = {
     // 0: the gate of the game
-    {220, false, 0.24, false, "5,-1-2-3- 5--6 5-3- 2-3-5-3- 2--- 1- 6,-1-2-3- 5-6-1'- 6-5-3-2- 1--- ----",
-     "1145114511"},
+    {220, false, 0.24, false, "5,-1-2-3- 5--6 5-3- 2-3-5-3- 2--- 1--- 6,-1-2-3- 5-6-1'--- 6-5-3-2- 1-------",
+     "1511555165114111"},
     // 2: Tone, home
     {196, false, 0.25, false, "3-5-6-5- 3-2-1--- 2-3-5-3- 2------- 3-5-6-1'- 6-5-3--- 2-3-2-6,- 1-------",
      "1616255516412511"},
@@ -434,22 +456,35 @@ Mix clip(int id) {
     case 16: return of({{drum(120, 0.25, 2), 0.0}});
     case 17: return fallingWater();
     case 18: return of({{swish({0.5, 600, 2200, 400, 0.9, 0.15}, 3), 0}});
-    case 19: return of({{blade(0.16, 1500, 4), 0.08}, {drum(110, 0.25, 5), 0}});  // a fist
-    case 21: return of({{swish({0.28, 1500, 3000, 2400, 5, 0.3}, 8), 0.03}, {soft(metal(2300, 0.3), 0.1), 0}});
+    case 19: return of({{blade(0.16, 1500, 4), 0.06}, {drum(110, 0.25, 5), 0.15}});  // a fist
+    case 21:
+      return of({{swish({0.28, 1500, 3000, 2400, 5, 0.3}, 8), 0.03},
+                 {soft(metal(2300, 0.3), 0.1), 0},
+                 {soft(drum(130, 0.2, 41), 0.7), 0.13}});
     case 22:
-      return of({{blade(0.14, 2600, 9), 0.09}, {blade(0.14, 2900, 10), 0.05}, {soft(metal(1700, 0.25), 0.12), 0}});
+      return of({{blade(0.14, 2600, 9), 0.09},
+                 {blade(0.14, 2900, 10), 0.05},
+                 {soft(metal(1700, 0.25), 0.12), 0},
+                 {soft(drum(140, 0.2, 43), 0.7), 0.15}});
     case 23: return of({{pluck(130, 0.35, 0.9, 11), 0.02}, {swish({0.3, 900, 2600, 1500, 3, 0.2}, 12), 0}});  // a bow
     case 24: return of({{blade(0.34, 1300, 13), 0.16}, {soft(drum(85, 0.35, 14), 0.7), 0}});  // a great blade
     case 25:
-      return of({{swish({0.45, 350, 1100, 500, 1.2, 0.45}, 15), 0.1}, {soft(bell(1320, 0.5), 0.08), 0}});  // a fan
+      return of({{swish({0.3, 350, 1100, 500, 1.2, 0.45}, 15), 0},
+                 {drum(115, 0.25, 44), 0.16},
+                 {soft(bell(1320, 0.5), 0.08), 0.16}});  // a fan
     case 26: return of({{pluck(147, 0.35, 0.9, 16), 0.02}, {swish({0.34, 800, 2300, 1300, 3, 0.2}, 17), 0}});
     case 27: return of({{soft(metal(1250, 0.5), 0.5), 0}});
     case 28: return of({{drum(90, 0.4, 18), 0.06}, {soft(drum(70, 0.4, 19), 0.6), 0}});
-    case 20:                                                                                // the same as 29
-    case 29: return of({{blade(0.24, 2100, 20), 0.1}, {soft(metal(1500, 0.4), 0.14), 0}});  // a sword
+    case 20:  // the same as 29
+    case 29:
+      return of({{blade(0.24, 2100, 20), 0.1},
+                 {soft(metal(1500, 0.4), 0.14), 0},
+                 {soft(drum(110, 0.25, 42), 0.7), 0.2}});  // a sword
     case 30:
-      return of(
-          {{blade(0.2, 2500, 21), 0.12}, {soft(blade(0.2, 1800, 22), 0.8), 0.04}, {soft(metal(1840, 0.4), 0.14), 0}});
+      return of({{blade(0.2, 2500, 21), 0.12},
+                 {soft(blade(0.2, 1800, 22), 0.8), 0.04},
+                 {soft(metal(1840, 0.4), 0.14), 0},
+                 {soft(drum(120, 0.25, 45), 0.7), 0.2}});
     case 31:
       return of({{blade(0.4, 1000, 23), 0.2},
                  {drum(65, 0.5, 24), 0.02},
@@ -459,6 +494,17 @@ Mix clip(int id) {
     case 33: return of({{pluck(117, 0.35, 0.9, 29), 0.02}, {swish({0.26, 1100, 3000, 1900, 3, 0.2}, 30), 0}});
     default: return play(tunes[id == 0 ? 0 : id - 1]);
   }
+}
+
+constexpr int soundCount = 34;
+bool isTheme(int id) { return id == 0 || (id >= 2 && id <= 11); }
+
+// As the program plays it: themes stay below the blows.
+Samples finished(int id) {
+  Mix mix = clip(id);
+  if (id != 1) mix.peak(0.8);
+  mix.limitLoudness(isTheme(id) ? 0.055 : 0.18);
+  return mix.out;
 }
 
 void write(const std::string& path, const Samples& sound) {
@@ -474,21 +520,53 @@ void write(const std::string& path, const Samples& sound) {
   if (!file) std::fprintf(stderr, "can't write %s\n", path.c_str()), std::exit(1);
 }
 
+// What anybody would hear is wrong with it; "" when nothing is.
+const char* faultOf(int id, const Samples& sound, double loudness, double silence) {
+  const double seconds = sound.size() / kRate,
+               peak = std::abs(*std::ranges::max_element(sound, {}, [](float s) { return std::abs(s); }));
+  if (peak > 0.99) return "clips";
+  if (isTheme(id) && seconds < 30) return "too short for a theme";
+  if (isTheme(id) && loudness > -20) return "louder than the blows";
+  if (id >= 16 && silence > 0.03) return "begins with silence";
+  if (std::abs(sound.back()) > 0.02 && id != 17) return "ends with a click";  // 17 is played in a loop
+  return "";
+}
+
+// A line for each sound: seconds, loudness of its loudest half second, highest peak, silence before it begins.
+int check() {
+  int faults = 0;
+  for (int id = 0; id < soundCount; ++id) {
+    const Samples sound = finished(id);
+    const std::size_t window = std::min(sound.size(), std::size_t(frames(0.5)));
+    double loudest = 0, peak = 0;
+    for (std::size_t at = 0; at + window <= sound.size(); at += window / 2 + 1) {
+      double sum = 0;
+      for (std::size_t i = at; i < at + window; ++i) sum += sound[i] * sound[i];
+      loudest = std::max(loudest, sum / window);
+    }
+    for (float s : sound) peak = std::max(peak, double(std::abs(s)));
+    const auto first = std::ranges::find_if(sound, [&](float s) { return std::abs(s) > peak / 50; });
+    const double silence = (first - sound.begin()) / kRate, loudness = 10 * std::log10(loudest + 1e-12);
+    const char* fault = faultOf(id, sound, loudness, silence);
+    std::printf("%2d  %5.1f s  %6.1f dB  peak %.2f  silence %.3f s  %s\n", id, sound.size() / kRate, loudness, peak,
+                silence, fault);
+    faults += *fault != 0;
+  }
+  return faults > 0;
+}
 }  // namespace
 
 int main(int count, char** words) {
   if (count != 2) {
-    std::fprintf(stderr, "usage: make_sounds FOLDER\n");
+    std::fprintf(stderr, "usage: make_sounds FOLDER, or --check to measure them\n");
     return 2;
   }
+  if (std::string(words[1]) == "--check") return check();
   std::string folder = words[1];
   std::filesystem::create_directories(folder);
   auto make = [&](int first) {
-    for (int id = first; id < 34; id += 4) {
-      Mix mix = clip(id);
-      if (id != 1) mix.peak(0.8);
-      mix.limitLoudness(0.18);
-      write(folder + "/" + std::to_string(id) + ".wav", mix.out);
+    for (int id = first; id < soundCount; id += 4) {
+      write(folder + "/" + std::to_string(id) + ".wav", finished(id));
     }
   };
   std::vector<std::jthread> workers;

@@ -14,6 +14,7 @@
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
+#include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -184,7 +185,7 @@ void SelectServerScr::updateKey() {
   if (touched >= 0 && GameCanvas::isPointerJustRelease()) {
     const bool isClick = GameCanvas::isPointerClick();
     GameCanvas::clearPointer();
-    if (isClick) performSelectedRow();
+    if (isClick) Sound::click(), performSelectedRow();
   }
   mScreen::updateKey();
   GameCanvas::clearKeyPressed();

@@ -37,9 +37,9 @@ constexpr Maps snowyHeights = {39, 40, 41, 42, 43, 44, 46, 47, 48, 56, 62, 63, 6
 constexpr Maps coast = {29, 35}, caves = {50, 51, 52};
 struct Ambient {
   Maps maps;
-  int sound;
+  int sound, theme;  // the theme of those without one of their own
 };
-constexpr Ambient ambients[] = {{woods, 15}, {snowyHeights, 12}, {coast, 13}, {caves, 14}};
+constexpr Ambient ambients[] = {{woods, 15, 8}, {snowyHeights, 12, 6}, {coast, 13, 5}, {caves, 14, 9}};
 constexpr float ambientVolume = 0.4f;
 constexpr int ambientTicks = 700;
 
@@ -49,6 +49,14 @@ float waterVolume = 0;
 bool isFadingOut = false;  // always to the end, before it may come back
 
 bool isIn(const Maps& maps) { return std::ranges::count(maps, getMapId()) > 0; }
+
+int themeHere() {
+  for (auto& theme : themes)
+    if (theme.mapId == getMapId()) return theme.sound;
+  for (auto& row : ambients)
+    if (isIn(row.maps)) return row.theme;
+  return -1;
+}
 
 void playAmbient() {
   if (GameCanvas::gameTick % ambientTicks != 0 || GameCanvas::isReduced()) return;
@@ -92,8 +100,7 @@ void playMapMusic(bool force) {
   const bool isGoingOn = std::exchange(tab<State>().themeMapId, -1) == getMapId();
   if (isGoingOn && !force) return;
   Sound::stopAll();
-  for (auto& theme : themes)
-    if (theme.mapId == getMapId()) Sound::playSound(theme.sound, themeVolume);
+  if (const int theme = themeHere(); theme >= 0) Sound::playSound(theme, themeVolume);
 }
 
 void updateAmbience() {

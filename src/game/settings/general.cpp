@@ -9,6 +9,7 @@
 #include "game/settings/numbers.h"
 #include "game/settings/settings.h"
 #include "map/TileMap.h"
+#include "map/ambience.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -28,7 +29,7 @@ void toggleSound() {
   Sound::isEnabled = !Sound::isEnabled;
   Sound::isMuted = !Sound::isEnabled;
   RMS::saveInt8("isSound", Sound::isEnabled ? 1 : 2);
-  if (Sound::isEnabled) return;
+  if (Sound::isEnabled) return TileMap::playMapMusic(true);
   Sound::muteAll();
   Sound::stopAll();
 }

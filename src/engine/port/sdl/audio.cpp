@@ -5,6 +5,7 @@
 #include <numbers>
 
 namespace {
+constexpr int fadeMs = 50;  // a sudden end would click
 constexpr int ownRate = 22050;  // of the sounds that come with the program: none has to be converted
 
 struct MixerClip : port::Clip {
@@ -76,7 +77,7 @@ void MixerAudio::once(const port::ClipPtr& clip, float volume) {
 
 void MixerAudio::stopOnce() {
   if (!isOpen_) return;
-  for (int channel = tracks; channel < tracks + oneShots; channel++) Mix_HaltChannel(channel);
+  for (int channel = tracks; channel < tracks + oneShots; channel++) Mix_FadeOutChannel(channel, fadeMs);
 }
 
 void MixerAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) {
