@@ -97,7 +97,7 @@ TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {
   GameScr::toggleLowGraphics();
   for (int tab : {0, 1}) {
     rig.show(tab);
-    EXPECT_TRUE(GameCanvas::isBgReady()) << tab;
+    rig.until(GameCanvas::isBgReady);
   }
 }
 

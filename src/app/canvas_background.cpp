@@ -2,19 +2,24 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
+#include <vector>
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/Main.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "platform/Image.h"
+#include "platform/ImageLoader.h"
 #include "platform/StaticObj.h"
 #include "platform/mGraphics.h"
 
 namespace {
 constexpr int maxType = StaticObj::BG_TYPES - 1;
+constexpr int backgroundPriority = 1;  // before icons
 
 struct State {
   static constexpr bool outlivesLogin = true;
@@ -34,6 +39,7 @@ struct State {
   int sunY = 0;
   Ref<Image> cloud = nullptr;
   Array<int> cloudY = {};
+  std::vector<Ref<ImageLoad>> loads;  // on their way
 };
 struct Puff {
   int x = 0, y = 0, frame = -1;  // -1: free
@@ -43,7 +49,12 @@ struct Dust {
 };
 std::array<std::array<Ref<Image>, 5>, 2> dustFrames;
 
-Ref<Image> load(const std::string& name) { return GameCanvas::loadImage(name); }
+// Where a picture comes from: it is asked for first, and taken when all of them are there.
+using Load = std::function<Ref<Image>(const std::string& name)>;
+Ref<Image> asked(State& s, const std::string& name) {
+  s.loads.push_back(ImageLoader::load(text(Main::res, "/x", mGraphics::zoomLevel, name), backgroundPriority));
+  return nullptr;
+}
 int heightOf(const State& s, int layer) { return Image::heightOf(s.layers[layer]); }
 
 // How far a type's layers 1, 2 and 3 overlap what is below them.
@@ -60,7 +71,7 @@ Overlap overlapOf(int type) {
   }
 }
 
-void loadLayers(State& s) {
+void loadLayers(State& s, const Load& load) {
   s.layers = Array<Ref<Image>>(4);
   s.layerWidths = Array<int>(4);
   for (int i = 0; i < 4; i++) {
@@ -75,7 +86,7 @@ void loadLayers(State& s) {
   s.farY1 = s.farY0 - heightOf(s, 1) + (s.type == 14 ? 0 : 100);
 }
 
-void loadSky(State& s) {
+void loadSky(State& s, const Load& load) {
   s.cloud = s.sun = nullptr;
   switch (s.type) {
     case 0:
@@ -203,20 +214,34 @@ void loadBackground(int type) {
   auto& s = tab<State>();
   if (ClientSettings::getPreferences().isNightMode) type = 2;
   if (type < 0 || type > maxType) type = 0;
-  if (type == s.loadedType && (s.ready || lowGraphic)) return;
+  if (type == s.loadedType && (s.ready || !s.loads.empty() || lowGraphic)) return;
   s.loadedType = s.type = type;
   if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
   s.fillColor = StaticObj::SKY_COLORS.at(std::size_t(type));
+  s.ready = false;
+  s.loads.clear();
+  const Load ask = [&](auto& name) { return asked(s, name); };
+  if (!lowGraphic) loadLayers(s, ask);
+  loadSky(s, ask);
+  takeBackground();
+}
+
+void takeBackground() {
+  auto& s = tab<State>();
+  if (s.loads.empty() || !std::ranges::all_of(
+                             s.loads, &ImageLoad::isDone, [](auto& load) -> auto& { return *load; }))
+    return;
   s.ready = !lowGraphic;
-  if (s.ready) loadLayers(s);
-  loadSky(s);
+  if (s.ready) loadLayers(s, loadImage);
+  loadSky(s, loadImage);
+  s.loads.clear();
   if (s.ready) placeLayers(s);
   liftLayers(s);
   placeSky(s);
   if (!s.ready) return;
-  if (type == 8) s.farY0 = s.farY1 = GameScr::viewHalfHeight - 50;
-  if (type == 10 && s.layers[3]) s.y3 = s.y2 - heightOf(s, 3);
-  if (type == 11 || type == 12) s.y3 = 0;
+  if (s.type == 8) s.farY0 = s.farY1 = GameScr::viewHalfHeight - 50;
+  if (s.type == 10 && s.layers[3]) s.y3 = s.y2 - heightOf(s, 3);
+  if (s.type == 11 || s.type == 12) s.y3 = 0;
 }
 
 void paintBackground(mGraphics& g) {
@@ -227,7 +252,8 @@ void paintBackground(mGraphics& g) {
     return;
   }
   const auto& s = tab<State>();
-  if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
+  if (!s.loads.empty()) takeBackground();
+  else if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
   const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
   g.setColor(s.fillColor);
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
@@ -254,15 +280,15 @@ void updateClouds() {
 }
 
 void loadPuffImages() {
-  if (isReduced()) return;
+  if (lowGraphic) return;
   for (std::size_t side = 0; side < dustFrames.size(); side++)
     for (std::size_t frame = 0; frame < dustFrames[side].size(); frame++)
-      dustFrames[side][frame] = load(text("/e/d", side, frame));
+      dustFrames[side][frame] = loadImage(text("/e/d", side, frame));
 }
 
 bool startDust(int side, int x, int y) {
   auto& puff = tab<Dust>().puffs[side == 1 ? 0 : 1];
-  if (isReduced() || puff.frame != -1) return false;
+  if (lowGraphic || puff.frame != -1) return false;
   puff = {x, y, 0};
   return true;
 }
@@ -280,7 +306,7 @@ void updateDust() {
 }
 
 void paintDust(mGraphics& g) {
-  if (isReduced()) return;
+  if (lowGraphic) return;
   auto* frames = dustFrames.data();
   for (auto& puff : tab<Dust>().puffs) {
     if (puff.frame != -1 && isInView(puff.x, puff.y))

@@ -7,19 +7,20 @@
 class Image;
 class mGraphics;
 
-#define BACKGROUND_STATE(ROW) \
-  ROW(int, getBgType, setBgType, type, -1) \
-  ROW(int, getBgLoadedType, setBgLoadedType, loadedType, -10) \
-  ROW(bool, isBgReady, setBgReady, ready, false) \
-  ROW(int, getBgFillColor, setBgFillColor, fillColor, 0) \
-  ROW(Array<int>, getBgCloudX, setBgCloudX, cloudX, {}) \
+#define BACKGROUND_STATE(ROW)                                            \
+  ROW(int, getBgType, setBgType, type, -1)                               \
+  ROW(int, getBgLoadedType, setBgLoadedType, loadedType, -10)            \
+  ROW(bool, isBgReady, setBgReady, ready, false)                         \
+  ROW(int, getBgFillColor, setBgFillColor, fillColor, 0)                 \
+  ROW(Array<int>, getBgCloudX, setBgCloudX, cloudX, {})                  \
   ROW(Ref<Image>, getBgCloudStrip, setBgCloudStrip, cloudStrip, nullptr) \
   ROW(Ref<Image>, getBgFogCloud, setBgFogCloud, fogCloud, nullptr)
 
 namespace GameCanvas {
 BACKGROUND_STATE(TAB_DECLARE)
 
-void loadBackground(int type);  // does nothing for the type that is loaded
+void loadBackground(int type);  // begins to; does nothing for the type that is loaded
+void takeBackground();          // shows it once all of it is there
 void paintBackground(mGraphics& g);
 void updateFlash();
 void updateClouds();

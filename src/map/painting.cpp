@@ -47,8 +47,9 @@ struct Scene {
   }
   template <class F>
   void forEachVisible(F draw) const {
-    for (int column = GameScr::getTileStartX(); column < GameScr::getTileEndX(); column++)
-      for (int row = GameScr::getTileStartY(); row < GameScr::getTileEndY(); row++) draw(column, row);
+    const int firstRow = GameScr::getTileStartY(), endRow = GameScr::getTileEndY(), end = GameScr::getTileEndX();
+    for (int column = GameScr::getTileStartX(); column < end; column++)
+      for (int row = firstRow; row < endRow; row++) draw(column, row);
   }
 };
 

@@ -52,13 +52,7 @@ void paintEach(mGraphics& g, auto& list, const char* tag) {
 }
 
 // ---- The world
-void paintMobs(mGraphics& g) {
-  for (auto& mob : GameScr::getMobs().copy()) {
-    const auto tag = text("[Pelq][MOB PAINT] TAB=", ClientManager::getCurrentTab() + 1,
-                          " TEMPLATE=", mob ? mob->templateId : -1, " ERROR=");
-    if (mob) guard(tag, [&] { mob->paint(g); });
-  }
-}
+void paintMobs(mGraphics& g) { paintEach(g, GameScr::getMobs(), "monster"); }
 
 void paintPlayers(mGraphics& g) {
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;

@@ -5,6 +5,7 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <stdexcept>
 
@@ -42,10 +43,6 @@ char32_t next(std::string_view& s) {
   return c;
 }
 
-port::Rect common(port::Rect a, port::Rect b) {
-  const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
-  return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
-}
 }  // namespace
 
 TextFont::TextFont(Face face, Face spare, int pixels, int rim)
@@ -120,6 +117,22 @@ port::Size TextFont::measure(std::string_view utf8, float scale) const {
   return {(width + 63) / 64, lineHeight_};
 }
 
+port::Rect TextFont::area(std::string_view utf8, float x, float y) const {
+  int pen = int(std::lround(x * 64)), left = INT_MAX, right = INT_MIN, top = INT_MAX, bottom = INT_MIN;
+  while (!utf8.empty()) {
+    const Glyph& glyph = this->glyph(next(utf8));
+    const int at = pen + 32 / phases;
+    const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
+    pen += glyph.advance;
+    if (!shape.w || !shape.h) continue;
+    left = std::min(left, (at >> 6) + shape.left);
+    right = std::max(right, (at >> 6) + shape.left + shape.w);
+    top = std::min(top, shape.top);
+    bottom = std::max(bottom, shape.top + shape.h);
+  }
+  return left > right ? port::Rect{} : port::Rect{left, int(std::lround(y)) + top, right - left, bottom - top};
+}
+
 void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y,
                     raster::Pixel color) const {
   int pen = int(std::lround(x * 64));
@@ -128,7 +141,8 @@ void TextFont::draw(raster::Target to, port::Rect clip, std::string_view utf8, f
     const Glyph& glyph = this->glyph(next(utf8));
     const int at = pen + 32 / phases;  // the nearest of the places it was drawn for
     const Shape& shape = glyph.shapes[std::size_t(at & 63) * phases / 64];
-    const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h}, seen = common(whole, clip);
+    const port::Rect whole{(at >> 6) + shape.left, top + shape.top, shape.w, shape.h},
+        seen = raster::common(whole, clip);
     pen += glyph.advance;
     if (seen.w <= 0 || seen.h <= 0) continue;
     const auto* first = coverage_.data() + shape.coverage + std::ptrdiff_t(seen.y - whole.y) * shape.pitch;

@@ -22,6 +22,7 @@ class TextFont : public port::Font {
 
   port::Size measure(std::string_view utf8, float scale) const override;
   int lineHeight() const override { return lineHeight_; }
+  port::Rect area(std::string_view utf8, float x, float y) const;  // all that draw() may touch
   void draw(raster::Target to, port::Rect clip, std::string_view utf8, float x, float y, raster::Pixel color) const;
   const TextFont& variant(float scale, float rim) const;  // the same face in another size or thicker, as sharp as this
 

@@ -8,16 +8,12 @@
 namespace {
 using port::Rect;
 using port::Size;
+using raster::common;
 using raster::Pixel;
 
 constexpr int largest = 8192;  // sides of a picture that is drawn in another size
 
 bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
-
-Rect common(Rect a, Rect b) {
-  const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
-  return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
-}
 
 // All four edges go to whole pixels, so that neighbours meet.
 Rect rounded(const port::RectF& r) {
@@ -26,7 +22,7 @@ Rect rounded(const port::RectF& r) {
   return {left, top, edge(r.x + r.w) - left, edge(r.y + r.h) - top};
 }
 
-struct Picture : port::Texture {
+struct Picture : port::Texture, std::enable_shared_from_this<Picture> {
   Size size() const override { return size_; }
   port::Bitmap pixels() const override {
     port::Bitmap result{size_, {}};
@@ -38,20 +34,21 @@ struct Picture : port::Texture {
   struct Part {
     Rect part;
     Size wanted;
-    std::vector<Pixel> pixels;
+    std::shared_ptr<std::vector<Pixel>> pixels;
   };
-  const std::vector<Pixel>& resized(Rect part, Size wanted) const {
+  const std::shared_ptr<std::vector<Pixel>>& resized(Rect part, Size wanted) const {
     for (auto& p : parts_)
       if (p.part == part && p.wanted == wanted) return p.pixels;
     constexpr std::size_t kept = 8;
     if (parts_.size() == kept) parts_.erase(parts_.begin());
     // What lies outside of the picture is transparent.
-    std::vector<Pixel> cut(std::size_t(part.w) * part.h), made(std::size_t(wanted.w) * wanted.h);
+    std::vector<Pixel> cut(std::size_t(part.w) * part.h);
+    auto made = std::make_shared<std::vector<Pixel>>(std::size_t(wanted.w) * wanted.h);
     const Rect inside = common(part, {0, 0, size_.w, size_.h});
     for (int y = inside.y; y < inside.y + inside.h && inside.w > 0; y++)
       std::copy_n(pixels_.data() + std::ptrdiff_t(y) * size_.w + inside.x, inside.w,
                   cut.data() + std::ptrdiff_t(y - part.y) * part.w + inside.x - part.x);
-    raster::Resizer({part.w, part.h}, wanted).run({cut.data(), part.w}, {made.data(), wanted.w});
+    raster::Resizer({part.w, part.h}, wanted).run({cut.data(), part.w}, {made->data(), wanted.w});
     parts_.push_back({part, wanted, std::move(made)});
     return parts_.back().pixels;
   }
@@ -78,11 +75,12 @@ raster::Source turned(const Pixel* first, std::ptrdiff_t pitch, Size size, port:
 }  // namespace
 
 void MemoryPainter::begin(Size screen, raster::Target into) {
-  screen_ = screen;
   if (!into.first) {
     ownScreen_.resize(std::size_t(screen.w) * screen.h);
     into = {ownScreen_.data(), screen.w};
   }
+  if (screen != screen_ || into.first != shown_.first || into.pitch != shown_.pitch) forget();
+  screen_ = screen;
   shown_ = into;
   start();
 }
@@ -101,11 +99,14 @@ void MemoryPainter::start() {
     drawn_ = {scaled_.data(), size_.w};
   }
   clip(nullptr);
-  raster::fill(drawn_, clip_, 0xFF000000);
+  canvas_.begin(size_, drawn_);
+  canvas_.fill(clip_, 0xFF000000);
 }
 
 raster::Target MemoryPainter::finish() {
-  if (size_ == screen_) return shown_;
+  changed_ = canvas_.finish();
+  if (size_ == screen_ || changed_.empty()) return shown_;
+  changed_ = {{0, 0, screen_.w, screen_.h}};
   if (!resizer_ || resizer_->from() != size_ || resizer_->to() != screen_) resizer_.emplace(size_, screen_);
   resizer_->run(drawn_, shown_);
   return shown_;
@@ -142,7 +143,7 @@ void MemoryPainter::clip(const Rect* r) {
 
 void MemoryPainter::fill(const port::RectF& r, port::Color color) {
   const Rect area = common(rounded(r), clip_);
-  if (!isEmpty(area) && color.a) raster::fill(drawn_, area, raster::premultiplied(color));
+  if (!isEmpty(area) && color.a) canvas_.fill(area, raster::premultiplied(color));
 }
 
 void MemoryPainter::line(float x1, float y1, float x2, float y2, port::Color color) {
@@ -164,26 +165,30 @@ void MemoryPainter::draw(const port::Texture& texture, const Rect& src, const po
   const bool isPlain = src.w == to.w && src.h == to.h && src.x >= 0 && src.y >= 0 && src.x + src.w <= picture.size_.w &&
                        src.y + src.h <= picture.size_.h;
   const Pixel* first;
+  std::shared_ptr<const void> owner;
   std::ptrdiff_t pitch;
   if (isPlain) {
     pitch = picture.size_.w;
     first = picture.pixels_.data() + src.y * pitch + src.x;
+    owner = picture.shared_from_this();
   } else {
     if (std::max({to.w, to.h, src.w, src.h}) > largest) return;
     pitch = to.w;
-    first = picture.resized(src, {to.w, to.h}).data();
+    const auto& pixels = picture.resized(src, {to.w, to.h});
+    first = pixels->data();
+    owner = pixels;
   }
   raster::Source source = turned(first, pitch, {to.w, to.h}, turn);
   source.first += (seen.x - area.x) * source.right + (seen.y - area.y) * source.down;
   source.isOpaque = isPlain && picture.isOpaque_;
-  raster::draw(drawn_, seen, source);
+  canvas_.draw(seen, source, std::move(owner));
 }
 
 void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x, float y, port::Color color,
                          float scale, float rim) {
   if (isEmpty(clip_)) return;
   const auto& sized = static_cast<const TextFont&>(font).variant(scale, rim);
-  sized.draw(drawn_, clip_, utf8, x, y, raster::premultiplied(color));
+  canvas_.text(clip_, sized, utf8, x, y, raster::premultiplied(color));
 }
 
 port::Bitmap MemoryPainter::screenshot() {

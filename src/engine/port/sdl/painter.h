@@ -1,6 +1,7 @@
 #pragma once
 // The painter: draws a frame in memory, for the window to show or for a test to look at. Main thread, except upload.
 #include "port/port.h"
+#include "port/sdl/canvas.h"
 #include "port/sdl/fonts.h"
 #include "port/sdl/raster.h"
 
@@ -10,7 +11,9 @@ class MemoryPainter : public port::Painter {
 
   // A frame of that many screen pixels, drawn into those given or into memory of its own.
   void begin(port::Size screen, raster::Target into = {});
-  raster::Target finish();             // the finished frame, good until the next begin()
+  raster::Target finish();  // the finished frame, good until the next begin()
+  const std::vector<port::Rect>& changed() const { return changed_; }  // what finish() gave another look
+  void forget() { canvas_.forget(); }  // what was shown is gone: the next frame is drawn whole
   bool save(const std::string& file);  // the same as a PNG file
 
   port::TexturePtr upload(const port::Bitmap&) override;
@@ -31,6 +34,8 @@ class MemoryPainter : public port::Painter {
   port::Size screen_, size_;  // size_: of the frame while it is drawn
   float scale_ = 1;
   port::Rect clip_;
+  Canvas canvas_;
+  std::vector<port::Rect> changed_;
   raster::Target shown_, drawn_;  // the screen's pixels, and those that are drawn on: the same at scale 1
   std::vector<raster::Pixel> ownScreen_, scaled_;
   std::optional<raster::Resizer> resizer_;

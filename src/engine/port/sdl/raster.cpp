@@ -95,6 +95,11 @@ void coverRow(Pixel* to, int count, Row row) {
 }
 }  // namespace
 
+port::Rect common(port::Rect a, port::Rect b) {
+  const int left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
+}
+
 Pixel premultiplied(port::Color c) {
   return scaled(Pixels4{0xFF000000 | Pixel(c.r) << 16 | Pixel(c.g) << 8 | c.b}, Pixels4{c.a})[0];
 }

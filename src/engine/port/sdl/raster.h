@@ -24,6 +24,7 @@ struct Source {
   bool isOpaque = false;
 };
 
+port::Rect common(port::Rect a, port::Rect b);  // no width or no height: nothing
 Pixel premultiplied(port::Color c);
 port::Color plain(Pixel p);
 

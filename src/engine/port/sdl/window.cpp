@@ -93,6 +93,8 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
                    .y = float(e.wheel.mouseY),
                    .wheel = e.wheel.preciseY};
     case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_EXPOSED || e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        isUncovered_ = true;
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) return Event{.type = Event::Type::FocusLost};
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) return Event{.type = Event::Type::FocusGained};
       return {};
@@ -106,6 +108,7 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   // Straight into the window's own pixels when they are laid out alike.
   const bool isAlike =
       surface->format->format == SDL_PIXELFORMAT_RGB888 && surface->w == size_.w && surface->h == size_.h;
+  if (std::exchange(isUncovered_, false)) painter.forget();
   painter.begin(size_, isAlike ? raster::Target{static_cast<raster::Pixel*>(surface->pixels), surface->pitch / 4}
                                : raster::Target());
   app.paint(painter);
@@ -113,7 +116,9 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
   if (!isAlike)
     SDL_ConvertPixels(std::min(size_.w, surface->w), std::min(size_.h, surface->h), SDL_PIXELFORMAT_RGB888, frame.first,
                       frame.pitch * 4, surface->format->format, surface->pixels, surface->pitch);
-  SDL_UpdateWindowSurface(window_.get());
+  static_assert(sizeof(port::Rect) == sizeof(SDL_Rect));
+  if (const auto& changed = painter.changed(); !changed.empty())
+    SDL_UpdateWindowSurfaceRects(window_.get(), reinterpret_cast<const SDL_Rect*>(changed.data()), int(changed.size()));
   if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
   if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
     logError(text("[Script] can't write ", file));

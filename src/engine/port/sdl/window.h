@@ -55,5 +55,6 @@ class Window : public port::Host, public port::TextInput {
   std::chrono::steady_clock::time_point next_ = start_;
   int rate_ = 60;
   bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false, isDown_ = false;
+  bool isUncovered_ = false;  // the system has lost what was shown
   std::unique_ptr<Script> script_;
 };
