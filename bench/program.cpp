@@ -91,6 +91,43 @@ void FrameOfSixAccounts(benchmark::State& state) {
   state.counters["MiB"] = memoryMiB();
 }
 
+// The same while the shown one walks to and fro: the whole picture moves.
+void FrameOfAWalk(benchmark::State& state) {
+  auto& game = sixAccounts();
+  constexpr int there = 240;  // frames
+  int frames = 0;
+  const auto press = [&](port::Event::Type type, int key) { game.program.event({.type = type, .key = key}); };
+  press(port::Event::Type::KeyDown, 'd');
+  for (auto _ : state) {
+    if (++frames % there == 0) {
+      const bool isRight = frames / there % 2 == 0;
+      press(port::Event::Type::KeyUp, isRight ? 'a' : 'd');
+      press(port::Event::Type::KeyDown, isRight ? 'd' : 'a');
+    }
+    game.machine.frame(game.program);
+  }
+  for (const int key : {'a', 'd'}) press(port::Event::Type::KeyUp, key);
+}
+
+// The longest frame while the shown account goes to another map and comes back.
+void MapChange(benchmark::State& state) {
+  using std::chrono::steady_clock;
+  auto& game = sixAccounts();
+  double longest = 0;
+  for (auto _ : state)
+    for (const int map : {3, 1}) {
+      Service::GetCurrent()->chat(text("/map ", map));
+      for (int after = 0; after < 60;) {
+        const auto start = steady_clock::now();
+        game.machine.frame(game.program);
+        longest = std::max(longest, std::chrono::duration<double, std::milli>(steady_clock::now() - start).count());
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        after += TileMap::getMapId() == map && !GameCanvas::isLoading();
+      }
+    }
+  state.counters["longest_ms"] = longest;
+}
+
 // The same while the five hidden ones hunt by themselves.
 void FrameWithFiveHunters(benchmark::State& state) {
   constexpr int field = 3;
@@ -106,5 +143,7 @@ void FrameWithFiveHunters(benchmark::State& state) {
 
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(FrameOfSixAccounts)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameOfAWalk)->Unit(benchmark::kMillisecond);
+BENCHMARK(MapChange)->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK(FrameWithFiveHunters)->Unit(benchmark::kMillisecond);
 }  // namespace

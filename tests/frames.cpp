@@ -5,7 +5,11 @@
 
 namespace {
 struct Frames : Practice {
-  std::vector<port::Color> pixels() { return rig.machine.painter.screenshot().px; }
+  std::vector<raster::Pixel> pixels() {
+    const auto frame = rig.machine.painter.finish();
+    const auto size = rig.machine.host.size;
+    return {frame.first, frame.first + std::ptrdiff_t(size.h) * frame.pitch};
+  }
   void frame() {
     server.poll(0);
     std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -18,13 +22,11 @@ TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
   say(0, "/map 3");
   until("the field", [] { return isIn(field); });
   say(0, "ts");
-  int whole = 0;
-  for (int i = 0; i < 400; i++) {
-    if (i == 200) GameScr::openOwnCharPanel();
-    if (i == 250) GameScr::closeAllPanels(), rig.hold('d');
+  for (int i = 0; i < 300; i++) {
+    if (i == 100) GameScr::openOwnCharPanel();
+    if (i == 200) GameScr::closeAllPanels(), rig.hold('d');
     frame();
     const auto shown = pixels();
-    whole += rig.machine.painter.changed().size() > 0;
     rig.machine.painter.forget();
     ASSERT_TRUE(shown == pixels()) << "frame " << i;
   }

@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <curl/curl.h>
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <netdb.h>
 #include <netinet/tcp.h>
@@ -69,6 +70,31 @@ void waitUntilConnected(int fd, port::Ms limit, const std::stop_token& stop) {
   ::getsockopt(fd, SOL_SOCKET, SO_ERROR, &error, &size);
   if (error) fail("connect", error);
 }
+
+// Loaded with the first request: most players make none, and it brings 25 more libraries.
+class Curl {
+ public:
+  Curl() {
+    if (const auto start = find<decltype(curl_global_init)>("curl_global_init")) start(CURL_GLOBAL_DEFAULT);
+  }
+
+ private:
+  void* library_ = ::dlopen("libcurl.so.4", RTLD_NOW | RTLD_LOCAL);
+  template <class F>
+  F* find(const char* name) const {
+    return library_ ? reinterpret_cast<F*>(::dlsym(library_, name)) : nullptr;
+  }
+
+ public:  // null without the library
+  decltype(curl_easy_init)* const open = find<decltype(curl_easy_init)>("curl_easy_init");
+  decltype(curl_easy_setopt)* const set = find<decltype(curl_easy_setopt)>("curl_easy_setopt");
+  decltype(curl_easy_perform)* const perform = find<decltype(curl_easy_perform)>("curl_easy_perform");
+  decltype(curl_easy_cleanup)* const close = find<decltype(curl_easy_cleanup)>("curl_easy_cleanup");
+};
+const Curl& curl() {
+  static const Curl loaded;
+  return loaded;
+}
 }  // namespace
 
 std::string SystemNet::resolve(const std::string& host) {
@@ -124,22 +150,22 @@ struct SystemNet::Request {
     return static_cast<Request*>(self)->isCancelled;
   }
   void run() {
-    std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> c(curl_easy_init(), curl_easy_cleanup);
-    if (c) {
-      curl_easy_setopt(c.get(), CURLOPT_URL, url.c_str());
-      curl_easy_setopt(c.get(), CURLOPT_PROTOCOLS_STR, "http,https");
-      curl_easy_setopt(c.get(), CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-      curl_easy_setopt(c.get(), CURLOPT_FOLLOWLOCATION, 1L);
-      curl_easy_setopt(c.get(), CURLOPT_MAXREDIRS, 5L);
-      curl_easy_setopt(c.get(), CURLOPT_FAILONERROR, 1L);
-      curl_easy_setopt(c.get(), CURLOPT_NOSIGNAL, 1L);
-      curl_easy_setopt(c.get(), CURLOPT_TIMEOUT_MS, long(limit.count()));
-      curl_easy_setopt(c.get(), CURLOPT_WRITEFUNCTION, take);
-      curl_easy_setopt(c.get(), CURLOPT_WRITEDATA, this);
-      curl_easy_setopt(c.get(), CURLOPT_NOPROGRESS, 0L);
-      curl_easy_setopt(c.get(), CURLOPT_XFERINFOFUNCTION, look);
-      curl_easy_setopt(c.get(), CURLOPT_XFERINFODATA, this);
-      isGood = curl_easy_perform(c.get()) == CURLE_OK;
+    const Curl& curl = ::curl();
+    if (const std::unique_ptr<CURL, void (*)(CURL*)> c(curl.open ? curl.open() : nullptr, curl.close); c) {
+      curl.set(c.get(), CURLOPT_URL, url.c_str());
+      curl.set(c.get(), CURLOPT_PROTOCOLS_STR, "http,https");
+      curl.set(c.get(), CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+      curl.set(c.get(), CURLOPT_FOLLOWLOCATION, 1L);
+      curl.set(c.get(), CURLOPT_MAXREDIRS, 5L);
+      curl.set(c.get(), CURLOPT_FAILONERROR, 1L);
+      curl.set(c.get(), CURLOPT_NOSIGNAL, 1L);
+      curl.set(c.get(), CURLOPT_TIMEOUT_MS, long(limit.count()));
+      curl.set(c.get(), CURLOPT_WRITEFUNCTION, take);
+      curl.set(c.get(), CURLOPT_WRITEDATA, this);
+      curl.set(c.get(), CURLOPT_NOPROGRESS, 0L);
+      curl.set(c.get(), CURLOPT_XFERINFOFUNCTION, look);
+      curl.set(c.get(), CURLOPT_XFERINFODATA, this);
+      isGood = curl.perform(c.get()) == CURLE_OK;
     }
     isFinished = true;
   }
@@ -147,8 +173,6 @@ struct SystemNet::Request {
 
 int SystemNet::get(const std::string& url, port::Ms limit, std::size_t maxBytes,
                    std::function<void(std::optional<port::Bytes>)> done) {
-  static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-  (void)ready;
   auto request = std::make_shared<Request>();
   request->url = url;
   request->limit = limit;
