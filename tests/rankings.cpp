@@ -7,7 +7,6 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "rig.h"
-#include "ui/Scroll.h"
 
 namespace {
 constexpr int idMagic = 0x524B0101, powerMagic = 0x50575231;
@@ -118,22 +117,26 @@ TEST_F(Rankings, AnAnswerToAClosedPanelIsNotMistakenForALaterOne) {
   EXPECT_TRUE(isShown());
 }
 
+// Six rows are a page; the last one shows the last six of fifteen.
 TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
-  Ranking::Open();
-  sendTabs();
-  sendPage({.tab = 0});
-  const auto& scroll = GameScr::getPanelScroll();
-  const int page = scroll.viewH;
   const struct {
-    int key, offset;
-  } steps[] = {{'a', 0}, {'d', page}, {'d', 15 * 24 - page}, {'d', 15 * 24 - page}, {'a', page}, {'a', 0}};
-  for (auto& step : steps) {
-    pressKeys({step.key});
-    EXPECT_EQ(scroll.offsetY, step.offset) << &step - steps;
+    std::vector<int> keys;
+    const char* first;  // whose row is at the top
+  } cases[] = {{{'a'}, "N0"},
+               {{'d'}, "N6"},
+               {{'d', 'd', 'd'}, "N9"},
+               {{'d', 'd', 'a'}, "N6"},
+               {{'s', 's', 's', 's', 's', 's', 's', 's'}, "N6"}};
+  for (auto& c : cases) {
+    Ranking::Open();
+    sendTabs();
+    sendPage({.tab = 0});
+    for (int key : c.keys) pressKeys({key});
+    askedFor(link);
+    rig.tap(GameScr::getPopupX() + GameScr::getPopupWidth() - 80, GameScr::getPopupY() + 50);
+    rig.tick(2);
+    EXPECT_EQ(askedFor(link), text("93:0:2", c.first)) << &c - cases;
   }
-  for (int i = 0; i <= page / 24; i++) pressKeys({'s'});
-  EXPECT_EQ(GameScr::getListSelect(), page / 24);
-  EXPECT_EQ(scroll.offsetY, page);
 }
 
 TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {

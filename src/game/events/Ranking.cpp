@@ -26,7 +26,6 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 
@@ -67,20 +66,16 @@ int rowsPerPage() { return std::clamp((getPopupHeight() - aroundRows) / rowHeigh
 int pageCount() { return std::max(1, (rowCount() - 1 + rowsPerPage()) / rowsPerPage()); }
 int pageHeight() { return rowsPerPage() * rowHeight; }
 int shownPage() {
-  const int page = (getPanelScroll().offsetY + pageHeight() - 1) / pageHeight();
+  const int page = (panel::rows().offset() + pageHeight() - 1) / pageHeight();
   return std::clamp(page, 0, pageCount() - 1);
 }
 
 void showFromTop() {
   setListSelect(-1);
-  getPanelScroll().clear();
+  panel::rows().toTop();
 }
 
-void scrollToPage(int page) {
-  auto& scroll = getPanelScroll();
-  scroll.speed = 0;
-  scroll.targetY = scroll.offsetY = std::min(std::max(0, scroll.maxY), page * pageHeight());
-}
+void scrollToPage(int page) { panel::rows().startAt(page * rowsPerPage()); }
 
 bool turnPage(int by) {
   const int page = shownPage() + by;
@@ -176,20 +171,17 @@ void paintRows(mGraphics& g, const RankingPage& page) {
   g.fillRect(table.x - 2, table.y - 2, table.w + 4, table.h + 4);
   if (page.rows.empty()) return panel::paintHint(g, table, mResources::noInformation);
 
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(int(page.rows.size()), rowHeight, table.x, table.y, table.w, table.h);
-  scroll.setClip(g);
-  const int first = std::max(0, scroll.offsetY / rowHeight);
-  for (int row = first; row < std::min(rowCount(), first + mostRowsAtOnce + 2); row++) {
-    const Area place{table.x + 2, table.y + row * rowHeight + 2, table.w - 4, rowHeight - 4};
+  auto& rows = panel::rows();
+  rows.place(table, int(page.rows.size()), rowHeight);
+  rows.paint(g, [&](int row, const Area& all) {
+    const Area place{all.x + 2, all.y + 2, all.w - 4, all.h - 4};
     const bool isSelected = row == getListSelect();
     g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
     g.fillRect(place.x, place.y, place.w, place.h);
     g.setColor(isSelected ? Paint::lightColor : page.rows[std::size_t(row)].isOwn ? 0xFFFF00 : 0xD49960);
     g.drawRect(place.x, place.y, place.w, place.h);
     paintRankingRow(g, page, row, tab, subTab, place);
-  }
-  GameCanvas::resetTranslateClip(g);
+  });
 }
 
 void paint(mGraphics& g) {
@@ -225,13 +217,12 @@ bool tapArrows() {
   return false;
 }
 
-bool tapRow() {
-  const auto touch = getPanelScroll().updateKey();
-  if (!touch.isFinish || touch.selected < 0 || touch.selected >= rowCount()) return false;
-  setListSelect(touch.selected);
+void tapRow() {
+  const int row = panel::rows().update();
+  if (row < 0 || row >= rowCount()) return;
+  setListSelect(row);
   Sound::click();
   openSelected();
-  return true;
 }
 
 void changeTab(int by) {
@@ -262,9 +253,10 @@ void useKeys() {
 
 bool handle() {
   auto& s = state();
-  if (tapArrows() || tapRow()) return true;
+  if (tapArrows()) return true;
   if (s.column.update(s.tabs)) requestPage();
   useKeys();
+  if (getIsRankingPanel()) tapRow();
   return true;
 }
 

@@ -307,6 +307,15 @@ void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& p
   paintBar(g);
 }
 
+void RowList::startAt(int row) {
+  scroll_.speed = 0;
+  scroll_.targetY = scroll_.offsetY = std::clamp(row * scroll_.itemSize, 0, scroll_.maxY);
+}
+
+void RowList::shift(int rows) {
+  for (int* y : {&scroll_.targetY, &scroll_.offsetY}) *y = std::max(0, *y + rows * scroll_.itemSize);
+}
+
 void RowList::paintBar(mGraphics& g) const {
   if (scroll_.maxY <= 0) return;
   const int h = std::max(12, scroll_.viewH * scroll_.viewH / (scroll_.viewH + scroll_.maxY));
@@ -315,10 +324,14 @@ void RowList::paintBar(mGraphics& g) const {
   g.fillRect(scroll_.viewX + scroll_.viewW - 2, scroll_.viewY + y, 2, h);
 }
 
+void RowList::turn(int steps) {
+  scroll_.targetY = std::clamp(scroll_.targetY + steps * std::max(scroll_.itemSize, keyStep), 0, scroll_.maxY);
+}
+
 int RowList::update() {
-  const int step = std::max(scroll_.itemSize, keyStep);
-  if (keys::takeUp()) scroll_.targetY = std::max(0, scroll_.targetY - step);
-  if (keys::takeDown()) scroll_.targetY = std::min(scroll_.maxY, scroll_.targetY + step);
+  if (const int steps = int(keys::takeDown()) - int(keys::takeUp()); steps != 0) turn(steps);
+  const bool isReleased = !GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease();
+  if (scroll_.isDragging && isReleased) scroll_.resetTouch();  // somebody else has taken the release
   const auto touch = scroll_.updateKey();
   scroll_.updatePos();
   const bool isRow = touch.isFinish && touch.selected >= 0 && touch.selected < scroll_.itemCount;

@@ -88,18 +88,26 @@ class RowList {
  public:
   void place(const Area& view, int count, int rowHeight);  // before painting and before update
   void paint(mGraphics& g, const std::function<void(int row, const Area& place)>& paintRow);  // those to be seen
-  int update();  // once a tick, while it has the input: the row that was tapped, or -1
+  int update();          // once a tick, while it has the input: the row that was tapped, or -1
+  void turn(int steps);  // as the keys down, or up (below 0), do
   Area row(int index) const;
   void toTop() { scroll_.clear(), scroll_.resetTouch(); }
   void show(int row) { scroll_.moveTo(row * scroll_.itemSize); }  // scrolls there
+  void startAt(int row);                                          // at once, as far as the rows reach
+  void shift(int rows);  // the same ones are seen, though as many have come above them, or gone (below 0)
+  bool isHeld() const { return scroll_.isDragging; }  // it has the pointer until that is let go
   int offset() const { return scroll_.offsetY; }
   bool canScroll() const { return scroll_.maxY > 0; }
-  bool isAtEnd() const { return scroll_.offsetY >= scroll_.maxY - 24; }
+  bool isAtEnd() const { return scroll_.targetY >= scroll_.maxY - 24; }
   void paintBar(mGraphics& g) const;  // paint() draws it, too
 
  private:
   Scroll scroll_;
 };
+
+// Those of the open panel, the second for what stands beside the first. They begin at the top in each panel.
+RowList& rows(int column = 0);
+void showRowsFromTop();
 
 // ---- An answer of the server: asked for once, and one that never comes leaves the panel usable.
 class Answer {

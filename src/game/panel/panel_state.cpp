@@ -1,7 +1,10 @@
 #include "game/panel/panel_state.h"
 
+#include <array>
+
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "ui/Scroll.h"
 #include "world/Char.h"
@@ -14,8 +17,14 @@ struct State {
   PANEL_FLAGS(TAB_FIELD)
   PANEL_SELECTION(TAB_FIELD)
   Scroll panelScroll, detailScroll;
+  std::array<panel::RowList, 2> lists;
 };
 }  // namespace
+
+panel::RowList& panel::rows(int column) { return tab<State>().lists.at(std::size_t(column)); }
+void panel::showRowsFromTop() {
+  for (auto& list : tab<State>().lists) list.toTop();
+}
 
 namespace GameScr {
 PANEL_FLAGS(TAB_DEFINE)
@@ -38,6 +47,7 @@ void resetPanels() {
   s.focus = s.tabIndex = s.itemSelect = s.listCount = s.subTabGroup = s.subTab = 0;
   s.listSelect = -1;
   s.panelScroll.clear();
+  panel::showRowsFromTop();
 }
 bool isAnyPanelOpen() { return isItemPanelOpen() || PanelInput::isAnyAlone(); }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
