@@ -8,6 +8,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -24,7 +25,6 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "world/Item.h"
@@ -100,22 +100,18 @@ void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool
 
 void paintList(mGraphics& g, const Area& place) {
   const auto listings = getMarketItems();
-  const int middle = place.x + place.w / 2, rowHeight = cellSize + 4;
+  const int middle = place.x + place.w / 2;
   g.setColor(listColor);
   g.fillRect(place.x, place.y, place.w, place.h);
   setListCount(listings.size());
   if (isMarketAwaited()) return mFont::style7->drawString(g, r::pleaseWait, middle, place.y + 12, mFont::CENTER);
   if (listings.empty()) return mFont::style10->drawString(g, r::noInformation, middle, place.y + 12, mFont::CENTER);
-  auto& scroll = getPanelScroll();
-  scroll.setStyle(listings.size(), rowHeight, place.x, place.y, place.w, place.h);
-  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
-  for (int i = 0; i < listings.size(); i++) {
-    const Area row{place.x + 2, place.y + i * rowHeight + 1, place.w - 5, rowHeight - 3};
-    const int top = row.y - scroll.offsetY;
-    if (top > place.y + place.h || top + rowHeight < place.y) continue;
-    const auto& listing = listings[i];
-    if (listing && listing->item && listing->item->template_) paintListing(g, *listing, row, i == getItemSelect());
-  }
+  panel::rows().place(place, listings.size(), cellSize + 4);
+  panel::rows().paint(g, [&](int row, const Area& all) {
+    const Area box{all.x + 2, all.y + 1, all.w - 5, all.h - 3};
+    const auto& listing = listings[row];
+    if (listing && listing->item && listing->item->template_) paintListing(g, *listing, box, row == getItemSelect());
+  });
 }
 
 void paint(mGraphics& g) {
@@ -159,7 +155,7 @@ void openCategory(int index) {
   const int count = marketCategories().size();
   if (!requestMarketCategory((index + count) % count)) return;
   select(-1);
-  getPanelScroll().clear();
+  panel::rows().toTop();
   Sound::click();
 }
 
@@ -170,7 +166,7 @@ void moveByKey() {
   const int next = std::clamp(row + int(keys::takeDown()) - int(keys::takeUp()), -1, count - 1);
   if (next == row) return;
   select(next);
-  getPanelScroll().moveTo(std::max(next, 0) * getPanelScroll().itemSize);
+  panel::rows().show(std::max(next, 0));
 }
 
 bool tapCategory() {
@@ -187,12 +183,10 @@ bool handle() {
   moveByKey();
   if (tapCategory()) return true;
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
-  const auto touch = getPanelScroll().updateKey();
-  const bool isRow = touch.selected >= 0 && touch.selected < getMarketItems().size();
-  if ((touch.isDowning || touch.isFinish) && isRow && touch.selected != getItemSelect()) {
-    select(touch.selected);
-    Sound::click();
-  }
+  const int tapped = panel::rows().update();
+  if (tapped < 0 || tapped >= getMarketItems().size() || tapped == getItemSelect()) return true;
+  select(tapped);
+  Sound::click();
   return true;
 }
 const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, handle}};
