@@ -2,8 +2,10 @@
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
+#include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/menu/game_menu.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "platform/mResources.h"
@@ -131,5 +133,15 @@ TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   GameScr::instance()->right->performAction();
   rig.tick(2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
+
+  GameScr::openOwnCharPanelAt(CharTab::Information);
+  for (int i = 0; i < 3; i++) rig.key(port::Down), rig.run(0.5);
+  const int offset = panel::rows().offset();
+  EXPECT_GT(offset, 0);
+  GameScr::closeAllPanels();
+  rig.tick(2);
+  EXPECT_EQ(panel::rows().offset(), offset);
+  GameScr::showCharTab(CharTab::Skills);
+  EXPECT_EQ(panel::rows().offset(), 0);
 }
 }  // namespace

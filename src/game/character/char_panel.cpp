@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/GameCanvas.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
@@ -126,6 +127,7 @@ void showCharTab(int tab) {
   showBeastItems();
   getPanelScroll().clear();
   getDetailScroll().clear();
+  panel::showRowsFromTop();
   setListSelect(-1);
   selectCharCell(-1);
   if (tab == CharTab::Information && isOwnCharShown()) Service::GetCurrent()->requestPlayerInfo(Char::ownChar()->name);

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "platform/KavroUtil.h"
@@ -13,7 +14,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/NClass.h"
@@ -70,16 +70,14 @@ Lines record(const Char& c) {
   return lines;
 }
 
-void paintColumn(mGraphics& g, Scroll& scroll, const Lines& lines, int x, int width) {
-  const int top = getPopupY() + contentTop + 2;
-  scroll.setStyle(int(lines.size()), lineHeight, x, top, width, getPopupHeight() - contentMargin - 4);
-  scroll.setClip(g);
-  int y = top + 1;
-  for (auto& line : lines) {
-    line.font->drawString(g, line.text, x + 7, y, mFont::LEFT);
-    y += lineHeight;
-  }
-  GameCanvas::resetTranslateClip(g);
+void paintColumn(mGraphics& g, int column, const Lines& lines, int x, int width) {
+  auto& rows = panel::rows(column);
+  rows.place({x, getPopupY() + contentTop + 2, width, getPopupHeight() - contentMargin - 4}, int(lines.size()),
+             lineHeight);
+  rows.paint(g, [&](int row, const Area& place) {
+    const auto& line = lines[std::size_t(row)];
+    line.font->drawString(g, line.text, place.x + 7, place.y + 1, mFont::LEFT);
+  });
 }
 
 void paint(mGraphics& g) {
@@ -90,19 +88,18 @@ void paint(mGraphics& g) {
   g.drawRect(x + 2, y + contentTop, width - 6, getPopupHeight() - contentMargin);
   g.fillRect(x + half, y + contentTop, 1, getPopupHeight() - contentMargin + 1);
   const auto shown = getViewedChar();
-  paintColumn(g, getPanelScroll(), identity(*shown), x + 2, half - 2);
-  paintColumn(g, getDetailScroll(), record(*shown), x + half + 1, half - 5);
+  paintColumn(g, 0, identity(*shown), x + 2, half - 2);
+  paintColumn(g, 1, record(*shown), x + half + 1, half - 5);
 }
 
 void updateKeys() {}
 
 void handle() {
-  const int step = getPanelFocus() == 0 ? 0 : int(keys::takeDown()) - int(keys::takeUp());
-  const bool isAtTop = getPanelScroll().targetY <= 0;
-  if (step < 0 && isAtTop) return selectCharCell(-1);
-  for (auto* scroll : {&getPanelScroll(), &getDetailScroll()}) {
-    if (step != 0) scroll->targetY = std::clamp(scroll->targetY + step * 3 * lineHeight, 0, std::max(0, scroll->maxY));
-    scroll->updateKey();
+  const int step = int(keys::takeDown()) - int(keys::takeUp());
+  if (step < 0 && getPanelFocus() > 0 && panel::rows().offset() <= 0) return selectCharCell(-1);
+  for (int column : {0, 1}) {
+    panel::rows(column).turn(step);
+    panel::rows(column).update();
   }
 }
 

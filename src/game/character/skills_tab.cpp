@@ -12,6 +12,7 @@
 #include "game/fight/skill_slots.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -141,12 +142,12 @@ void paintDetails(mGraphics& g) {
   g.drawRect(x, y, width, height);
   const auto skill = selectedSkill();
   if (!skill) return;
-  auto& scroll = getDetailScroll();
-  scroll.setClipRect(g, x, y + 1, width, height - 1);
-  Lines lines(g, x + 5, y + 3);
+  auto& rows = panel::rows();
+  const ClipScope inside(g, x, y + 1, width, height - 1);
+  Lines lines(g, x + 5, y + 3 - rows.offset());
   write(lines, skill);
-  scroll.setStyle(lines.count() + 1, lineHeight, x, y + 1, width, height - 2);
-  GameCanvas::resetTranslateClip(g);
+  rows.place({x, y + 1, width, height - 2}, lines.count() + 1, lineHeight);
+  rows.paintBar(g);
 }
 
 void paint(mGraphics& g) {
@@ -178,7 +179,7 @@ void updateKeys() {
 
 void select(int cell) {
   if (cell == getItemSelect() && getPanelFocus() > 0) return;
-  getDetailScroll().clear();
+  panel::rows().toTop();
   selectCharCell(cell);
   Sound::click();
 }
@@ -186,7 +187,7 @@ void select(int cell) {
 void handle() {
   const int count = skills().size();
   if (moveCharCell(count + potentials::count, 1)) {
-    getDetailScroll().clear();
+    panel::rows().toTop();
     getPanelScroll().moveTo(std::clamp(getItemSelect(), 0, std::max(0, count - 1)) * (cellSize + 2));
   }
   if (const int tapped = potentials::tapped(potentialList()); tapped >= 0) {
@@ -194,7 +195,7 @@ void handle() {
     GameCanvas::clearPointer();
     return isSecond ? potentials::addKey(tapped)->performAction() : select(count + tapped);
   }
-  getDetailScroll().updateKey();
+  panel::rows().update();
   const auto touch = getPanelScroll().updateKey();
   if (touch.isFinish && touch.selected >= 0 && touch.selected < count) select(touch.selected);
 }

@@ -5,6 +5,7 @@
 #include "game/character/char_panel.h"
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
@@ -16,6 +17,10 @@
 
 namespace {
 using namespace GameScr;
+
+struct Kept {
+  panel::RowList rows[2];
+};
 
 int openKind() {
   if (getIsSettingsPanel()) return PinnedPanel::Settings;
@@ -35,6 +40,7 @@ void open(const PinnedPanel& p) {
   auto& scroll = getPanelScroll();
   scroll.resetTouch();
   scroll.offsetY = scroll.targetY = p.scroll;
+  for (int column : {0, 1}) panel::rows(column) = tab<Kept>().rows[column];
   const auto screen = instance();
   screen->left = screen->center = nullptr;
   screen->right = closeKey();
@@ -71,6 +77,7 @@ void rememberPinnedPanel() {
        .listSelect = getListSelect(),
        .focus = getPanelFocus(),
        .panelTab = getPanelTab()};
+  for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
 }
 
 void closePinnedPanel() {
