@@ -96,33 +96,30 @@ AutoPkListScreen::AutoPkListScreen() {
 }
 
 void AutoPkListScreen::layout() {
-  const int bar = commandBarHeight, half = (width_ = std::min(520, GameCanvas::width - 16)) / 2;
+  const int bar = commandBarHeight;
+  width_ = std::min(520, GameCanvas::width - 16);
   height_ = std::min(300, GameCanvas::height - bar - 20);
   x_ = (GameCanvas::width - width_) / 2;
   y_ = (GameCanvas::height - height_ - bar) / 2;
-  for (int i = 0; i < 2; i++) {
-    auto& scroll = scrolls_.at(std::size_t(i));
-    scroll.setStyle(namesOf(lists.at(std::size_t(i))).size(), rowHeight, x_ + (i == 0 ? 8 : half + 4), y_ + 35,
-                    half - 12, height_ - 61);
-    scroll.targetY = std::clamp(scroll.targetY, 0, scroll.maxY);
-  }
+  for (int i : {0, 1}) rows_.at(std::size_t(i)).place(listArea(i), namesOf(lists.at(std::size_t(i))).size(), rowHeight);
 }
 
-void AutoPkListScreen::update() {
-  updateGameBelow(self(this));
-  for (auto& scroll : scrolls_) scroll.updatePos();
+Area AutoPkListScreen::listArea(int list) const {
+  const int half = width_ / 2;
+  return {x_ + (list == 0 ? 8 : half + 4), y_ + 35, half - 12, height_ - 61};
 }
+
+void AutoPkListScreen::update() { updateGameBelow(self(this)); }
 
 void AutoPkListScreen::updateKey() {
-  const int rows = int(keys::takeDown()) - int(keys::takeUp());
-  for (auto& scroll : scrolls_) scroll.targetY += rows * rowHeight;
+  const int steps = int(keys::takeDown()) - int(keys::takeUp());
   layout();
   for (std::size_t i = 0; i < lists.size(); i++) {
-    auto& names = namesOf(lists.at(i));
-    const auto touched = scrolls_.at(i).updateKey();
-    if (!touched.isFinish || touched.selected < 0 || touched.selected >= names.size()) continue;
+    rows_.at(i).turn(steps);
+    const int tapped = rows_.at(i).update();
+    if (tapped < 0) continue;
     GameScr::clearInput();
-    return askRemoval(lists.at(i), names.elementAt(touched.selected));
+    return askRemoval(lists.at(i), namesOf(lists.at(i)).elementAt(tapped));
   }
   mScreen::updateKey();
 }
@@ -130,16 +127,13 @@ void AutoPkListScreen::updateKey() {
 void AutoPkListScreen::paintList(mGraphics& g, int index) {
   const auto& list = lists.at(std::size_t(index));
   const auto& names = namesOf(list);
-  auto& scroll = scrolls_.at(std::size_t(index));
+  const auto all = listArea(index);
   auto& font = *mFont::style10;
-  GameCanvas::resetTranslateClip(g);
-  mFont::style11->drawString(g, text(list.title, " (", names.size(), ")"), scroll.viewX + scroll.viewW / 2, y_ + 12,
-                             mFont::CENTER);
-  scroll.setClip(g);
-  const int first = std::max(0, scroll.offsetY / rowHeight), last = first + scroll.viewH / rowHeight + 2;
-  for (int i = first; i < std::min(last, names.size()); i++)
-    font.drawString(g, hud::shortened(text(i + 1, ". ", names.elementAt(i)), font, scroll.viewW - 6), scroll.viewX + 3,
-                    scroll.viewY + i * rowHeight + 4, mFont::LEFT);
+  mFont::style11->drawString(g, text(list.title, " (", names.size(), ")"), all.x + all.w / 2, y_ + 12, mFont::CENTER);
+  rows_.at(std::size_t(index)).paint(g, [&](int row, const Area& place) {
+    const auto line = text(row + 1, ". ", names.elementAt(row));
+    font.drawString(g, hud::shortened(line, font, place.w - 6), place.x + 3, place.y + 4, mFont::LEFT);
+  });
 }
 
 void AutoPkListScreen::paint(mGraphics& g) {
@@ -150,7 +144,6 @@ void AutoPkListScreen::paint(mGraphics& g) {
   g.setColor(Paint::accentColor);
   g.fillRect(x_ + width_ / 2, y_ + 8, 1, height_ - 33);
   for (int list : {0, 1}) paintList(g, list);
-  GameCanvas::resetTranslateClip(g);
   Paint::paintFitting(g, mFont::style15, 0x83C629, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2,
                       y_ + height_ - 18, width_ - 12);
   InfoMe::paint(g);

@@ -3,8 +3,8 @@
 // (noPkNames): two lists side by side over the game. A tap takes a name out.
 #include <array>
 
+#include "game/panel/feature_panel.h"
 #include "ui/Command.h"
-#include "ui/Scroll.h"
 #include "ui/mScreen.h"
 
 class AutoPkListScreen : public mScreen, public Actor {
@@ -20,8 +20,9 @@ class AutoPkListScreen : public mScreen, public Actor {
 
  private:
   void layout();
+  Area listArea(int list) const;
   void paintList(mGraphics& g, int list);
 
-  std::array<Scroll, 2> scrolls_;
+  std::array<panel::RowList, 2> rows_;
   int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
 };

@@ -55,7 +55,7 @@ TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
   id_->maxLength = 5;
   layout();
   select(std::max(0, indexOf(ClientSettings::getPreferences().TrainMapId)));
-  scroll_.offsetY = scroll_.targetY;
+  rows_.startAt(selected_ - (height_ - listTop - listBottom) / rowHeight / 2);
   left = make<Command>("Xóa ID", Action(this, &TrainMapDialog::clear));
   center = make<Command>("Chọn", Action(this, &TrainMapDialog::accept));
   right = make<Command>("Đóng", Action(this, &TrainMapDialog::close));
@@ -70,7 +70,7 @@ void TrainMapDialog::layout() {
   id_->y = y_ + 31;
   id_->width = width_ - 84;
   id_->height = 26;
-  scroll_.setStyle(count, rowHeight, x_ + margin, y_ + listTop, width_ - 2 * margin, height_ - listTop - listBottom);
+  rows_.place({x_ + margin, y_ + listTop, width_ - 2 * margin, height_ - listTop - listBottom}, count, rowHeight);
 }
 
 void TrainMapDialog::show() {
@@ -81,7 +81,7 @@ void TrainMapDialog::show() {
 
 void TrainMapDialog::select(int index) {
   selected_ = std::clamp(index, 0, count - 1);
-  scroll_.moveTo(selected_ * rowHeight);
+  rows_.show(selected_);
 }
 
 void TrainMapDialog::keyPress(int code) {
@@ -100,13 +100,11 @@ void TrainMapDialog::update() {
     changedAt_ = -1;
     if (!seen_.empty() && takeTyped()) return choose();
   }
-  const auto touched = scroll_.updateKey();
-  scroll_.updatePos();
-  if (touched.isFinish && touched.selected >= 0 && touched.selected < count) {
-    select(touched.selected);
+  if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
+  if (const int tapped = rows_.update(); tapped >= 0) {
+    select(tapped);
     return choose();
   }
-  if (const int move = int(keys::takeDown()) - int(keys::takeUp()); move != 0) select(selected_ + move);
   Dialog::update();
 }
 
@@ -142,16 +140,12 @@ void TrainMapDialog::paint(mGraphics& g) {
   id_->paint(g);
 
   GameCanvas::resetTranslateClip(g);
-  scroll_.setClip(g);
-  const int first = std::max(0, scroll_.offsetY / rowHeight), last = first + scroll_.viewH / rowHeight + 2;
-  for (int i = first; i < std::min(last, count); i++) {
-    const int y = scroll_.viewY + i * rowHeight;
-    if (i == selected_) {
+  rows_.paint(g, [&](int row, const Area& place) {
+    if (row == selected_) {
       g.setColor(Paint::accentColor);
-      g.fillRect(scroll_.viewX, y, scroll_.viewW, rowHeight);
+      g.fillRect(place.x, place.y, place.w, place.h);
     }
-    mFont::style10->drawString(g, nameOf(i), scroll_.viewX + 6, y + 5, mFont::LEFT);
-  }
-  GameCanvas::resetTranslateClip(g);
+    mFont::style10->drawString(g, nameOf(row), place.x + 6, place.y + 5, mFont::LEFT);
+  });
   Dialog::paint(g);
 }

@@ -3,9 +3,9 @@
 // is taken a second after the last key. For the running TAB.
 #include <string>
 
+#include "game/panel/feature_panel.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
-#include "ui/Scroll.h"
 
 class TField;
 
@@ -31,7 +31,7 @@ class TrainMapDialog : public Dialog, public Actor {
   Ref<TField> id_;
   std::string seen_;             // typed so far
   std::int64_t changedAt_ = -1;  // ms; -1: it has been looked up
-  Scroll scroll_;
+  panel::RowList rows_;
   int selected_ = 0;
   int x_ = 0, y_ = 0, width_ = 0, height_ = 0;
 };
