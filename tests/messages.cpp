@@ -174,6 +174,20 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   EXPECT_FALSE(TakeLinkedItem("bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
 }
 
+TEST_F(Messages, AThingAtTheEndOfTheBagIsChosenFromTheMenu) {
+  own->bag = Array<Ref<Item>>(117);
+  own->bag[116] = potion(116, 5);
+  Open(PUBLIC);
+  rig.tick();
+  const auto plus = GetFooter().plus, menu = GetPlusMenu();
+  rig.tap(plus.x + 5, plus.y + 5);
+  rig.tap(menu.x + 75, menu.y + 30);
+  for (int i = 0; i < 60; i++) rig.key(port::Down);
+  rig.run(1);
+  for (int x = menu.x + 165; x < menu.x + menu.w && GetLine().text.empty(); x += 10) rig.tap(x, menu.y + 135);
+  EXPECT_EQ(GetLine().text, GetItemLink(*own->bag[116]));
+}
+
 TEST_F(Messages, NoticesKeepOffTheOpenWindow) {
   const auto isOverIt = [&] {
     const auto window = GetWindow(), toast = GameScr::toastRoom();

@@ -8,6 +8,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/items/item_cells.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -20,7 +21,6 @@
 #include "social/messages/typing.h"
 #include "social/messages/views.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -40,7 +40,7 @@ struct State {
   int list = BAG;
   int chosen = -1;  // emoji or cell
   bool isBoxAsked = false;
-  Scroll scroll;
+  panel::RowList rows;  // of cells
 };
 
 // ---- Where it stands
@@ -65,14 +65,24 @@ struct Grid {
   Area area;
   int cell, columns, count;
 
-  int x(int index) const { return area.x + (area.w - columns * cell) / 2 + index % columns * cell; }
-  int y(int index) const { return area.y + index / columns * cell - tab<State>().scroll.offsetY; }
-  bool isSeen(int index) const { return y(index) + cell > area.y && y(index) < area.y + area.h; }
-  int rows() const { return (count + columns - 1) / columns; }
-  int under(int px, int py) const {  // -1: none
-    for (int i = 0; i < count; i++)
-      if (px >= x(i) && px < x(i) + cell && py >= y(i) && py < y(i) + cell) return i;
-    return -1;
+  int left() const { return area.x + (area.w - columns * cell) / 2; }
+  panel::RowList& placed() const {
+    auto& rows = tab<State>().rows;
+    rows.place(area, (count + columns - 1) / columns, cell);
+    return rows;
+  }
+  int tapped() const {  // once a tick; -1: none
+    const int row = placed().update(), x = GameCanvas::px() - left(), index = row * columns + x / cell;
+    if (row < 0 || x < 0 || x >= columns * cell || index >= count) return -1;
+    GameScr::consumeTap();
+    return index;
+  }
+  template <class F>
+  void paint(mGraphics& g, F paintCell) const {  // paintCell(index, x, y)
+    placed().paint(g, [&](int row, const Area& place) {
+      for (int i = row * columns; i < std::min(count, (row + 1) * columns); i++)
+        paintCell(i, left() + i % columns * cell, place.y);
+    });
   }
 };
 
@@ -104,7 +114,7 @@ void show(int page) {
   auto& s = tab<State>();
   if (std::exchange(s.page, page) == page) return;
   s.chosen = -1;
-  s.scroll = {};
+  s.rows.toTop();
 }
 
 void showList(int list) {
@@ -112,7 +122,7 @@ void showList(int list) {
   if (std::exchange(s.list, list) == list) return;
   s.chosen = -1;
   s.isBoxAsked = false;
-  s.scroll = {};
+  s.rows.toTop();
 }
 
 // Only its keeper's window brings it otherwise.
@@ -123,15 +133,8 @@ void askForBox() {
   Service::GetCurrent()->openUI(itemBoxKind);
 }
 
-int tappedCell(const Grid& grid) {
-  auto& scroll = tab<State>().scroll;
-  scroll.setStyle(grid.rows(), grid.cell, grid.area.x, grid.area.y, grid.area.w, grid.area.h);
-  scroll.updatePos();
-  return TapOrScroll(scroll, grid.area) ? grid.under(GameCanvas::px(), GameCanvas::py()) : -1;
-}
-
 void handleEmojis() {
-  const int index = tappedCell(emojiGrid());
+  const int index = emojiGrid().tapped();
   if (index < 0) return;
   tab<State>().chosen = index;
   GetLine().setText(text(GetLine().text, "#", GetEmojis()[std::size_t(index)].id));
@@ -142,7 +145,7 @@ void handleItems() {
     if (IsTaken(listArea(i))) return showList(i);
   askForBox();
   const auto items = listedItems();
-  const int index = tappedCell(itemGrid(int(items.size())));
+  const int index = itemGrid(int(items.size())).tapped();
   if (index < 0 || index >= int(items.size()) || !items[std::size_t(index)]) return;
   const auto& item = items[std::size_t(index)];
   tab<State>().chosen = index;
@@ -163,7 +166,7 @@ bool handleButtons() {
 // The line below it goes on working.
 bool handle() {
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
-  if (!tab<State>().scroll.isDragging && (footer.isHeld() || handleButtons())) return !footer.isHeld();
+  if (!tab<State>().rows.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();
   const int page = tab<State>().page;
   if (page == Emojis) handleEmojis();
   if (page == Items) handleItems();
@@ -180,17 +183,14 @@ void write(mGraphics& g, const std::string& caption, int x, int y) {
 }
 
 void paintEmojis(mGraphics& g) {
-  const auto grid = emojiGrid();
-  const ClipScope inside(g, grid.area.x, grid.area.y, grid.area.w, grid.area.h);
-  for (int i = 0; i < grid.count; i++) {
-    if (!grid.isSeen(i)) continue;
-    const int x = grid.x(i), y = grid.y(i), middle = emojiCell / 2;
+  emojiGrid().paint(g, [&](int i, int x, int y) {
+    constexpr int middle = emojiCell / 2;
     if (i == tab<State>().chosen) {
       g.setColor(Paint::lightColor);
       g.drawRect(x + 1, y + 1, emojiCell - 3, emojiCell - 3);
     }
     PaintEmoji(g, GetEmojis()[std::size_t(i)], x + middle, y + middle, emojiPicture);
-  }
+  });
 }
 
 void paintItems(mGraphics& g) {
@@ -204,24 +204,19 @@ void paintItems(mGraphics& g) {
   }
   const auto items = listedItems();
   const auto grid = itemGrid(int(items.size()));
-  const ClipScope inside(g, grid.area.x, grid.area.y, grid.area.w, grid.area.h);
   if (items.empty())
     return write(g, empty[std::size_t(list)], grid.area.x + grid.area.w / 2, grid.area.y + grid.area.h / 2 - 6);
-  for (int i = 0; i < grid.count; i++) {
-    if (!grid.isSeen(i)) continue;
-    const int x = grid.x(i), y = grid.y(i);
+  grid.paint(g, [&](int i, int x, int y) {
     GameScr::paintEmptyCell(g, x, y);
     const auto item = i < int(items.size()) ? items[std::size_t(i)] : nullptr;
-    if (!item || !item->template_) continue;
-    GameScr::paintItemCell(g, item, x, y);
-    if (item->quantity > 1)
+    if (item && item->template_) GameScr::paintItemCell(g, item, x, y);
+    if (item && item->quantity > 1)
       mFont::style17->drawString(g, text(item->quantity), x + grid.cell, y + grid.cell - mFont::style17->getHeight(),
                                  mFont::RIGHT);
-  }
-  if (const int chosen = tab<State>().chosen; chosen >= 0) {
+    if (i != tab<State>().chosen) return;
     g.setColor(Paint::lightColor);
-    g.drawRect(grid.x(chosen), grid.y(chosen), grid.cell, grid.cell);
-  }
+    g.drawRect(x, y, grid.cell, grid.cell);
+  });
 }
 
 void paintButton(mGraphics& g, int index) {
@@ -254,11 +249,11 @@ namespace TinNhan {
 void TogglePlusMenu() {
   auto& s = tab<State>();
   s.isOpen = !s.isOpen;
-  s.scroll = {};
+  s.rows.toTop();
 }
 void ClosePlusMenu() {
   auto& s = tab<State>();
   s.isOpen = false;
-  s.scroll = {};
+  s.rows.toTop();
 }
 }  // namespace TinNhan

@@ -8,6 +8,7 @@
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
@@ -24,7 +25,6 @@
 #include "social/messages/typing.h"
 #include "social/messages/views.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
 
@@ -34,11 +34,10 @@ constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E, placeColor = 0xBC8
 constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
 constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
-constexpr int nearEnd = 5, keyStep = 40;
 
 struct State {
-  Scroll scroll;
-  bool isFresh = true;  // the view was chosen just now
+  panel::RowList content;  // a pixel a row
+  bool isFresh = true;     // the view was chosen just now
 };
 
 // ---- What is shown
@@ -139,38 +138,32 @@ bool handleLine() {
   return footer.band.isHeld();
 }
 
-void handlePane() {
-  auto& scroll = tab<State>().scroll;
-  const auto pane = GetPane();
-  if (!TapOrScroll(scroll, pane)) return;
-  MessageViews::find(GetView()).tap(pane.w, GameCanvas::px() - pane.x, GameCanvas::py() - pane.y + scroll.offsetY);
-}
-
-void updateContent() {
+void placeContent() {
   auto& s = tab<State>();
   const auto& view = MessageViews::find(GetView());
   const auto pane = GetPane();
-  const bool isAtEnd = s.isFresh || s.scroll.targetY >= s.scroll.maxY - nearEnd;
+  const bool follows = view.growsBelow && s.content.isAtEnd() && !s.content.isHeld();
   const int height = view.height(pane.w);
-  s.scroll.setStyle(height, 1, pane.x, pane.y, pane.w, pane.h);
-  const int turned = keyStep * (int(keys::takeDown()) - int(keys::takeUp()));
-  s.scroll.targetY = std::clamp(s.scroll.targetY + turned, 0, s.scroll.maxY);
-  if (view.growsBelow && isAtEnd && !s.scroll.isDragging) s.scroll.targetY = s.scroll.maxY;
-  if (std::exchange(s.isFresh, false)) {
-    if (!view.growsBelow) s.scroll.targetY = 0;
-    s.scroll.offsetY = s.scroll.targetY;
-    s.scroll.resetTouch();
-  }
-  s.scroll.updatePos();
+  s.content.place(pane, height, 1);
+  if (std::exchange(s.isFresh, false)) s.content.startAt(view.growsBelow ? height : 0);
+  else if (follows) s.content.show(height);
+}
+
+void handlePane() {
+  const auto pane = GetPane();
+  const int y = tab<State>().content.update();
+  if (y < 0) return;
+  GameScr::consumeTap();
+  MessageViews::find(GetView()).tap(pane.w, GameCanvas::px() - pane.x, y);
 }
 
 bool handle() {
-  const bool isDone = !tab<State>().scroll.isDragging &&  // it has the pointer until it is let go
+  const bool isDone = !tab<State>().content.isHeld() &&  // it has the pointer until it is let go
                       (MessageOverlays::handle() || handleClose() || handleColumn() ||
                        (isWithButtons() ? handleButtons() : handleLine()));
   if (!GameScr::getIsTinNhanPanel()) return true;
+  placeContent();
   if (!isDone) handlePane();
-  updateContent();
   markRead();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   GameCanvas::clearKeyPressed();
@@ -234,12 +227,15 @@ void paintFooter(mGraphics& g) {
 
 void paintContent(mGraphics& g) {
   const auto pane = GetPane();
-  const int offset = tab<State>().scroll.offsetY;
+  const int offset = tab<State>().content.offset();
   fill(g, paneColor, pane);
-  const ClipScope inside(g, pane.x + 1, pane.y + 1, pane.w - 2, pane.h - 2);
-  g.translate(pane.x, pane.y - offset);
-  MessageViews::find(GetView()).paint(g, {0, offset, pane.w, pane.h});
-  g.translate(-pane.x, offset - pane.y);
+  {
+    const ClipScope inside(g, pane.x + 1, pane.y + 1, pane.w - 2, pane.h - 2);
+    g.translate(pane.x, pane.y - offset);
+    MessageViews::find(GetView()).paint(g, {0, offset, pane.w, pane.h});
+    g.translate(-pane.x, offset - pane.y);
+  }
+  tab<State>().content.paintBar(g);
 }
 
 void paint(mGraphics& g) {
@@ -272,9 +268,5 @@ void Open(View view) {
   choose(wanted);
 }
 
-void MoveContent(int dy) {
-  auto& scroll = tab<State>().scroll;
-  scroll.targetY = std::max(0, scroll.targetY + dy);
-  scroll.offsetY = std::max(0, scroll.offsetY + dy);
-}
+void MoveContent(int dy) { tab<State>().content.shift(dy); }
 }  // namespace TinNhan
