@@ -34,7 +34,6 @@ constexpr int tabCount = std::size(tabs);
 
 struct State {
   bool hasMembers = false;  // asked for since the panel was opened
-  panel::RowList rows;
 };
 
 const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount - 1)]; }
@@ -54,7 +53,7 @@ void showTab(int tab, int focus, bool isOpening = false) {
   setItemSelect(0);
   setListSelect(focus > 0 ? 0 : -1);
   setIsItemInfoOpen(false);
-  ::tab<State>().rows.toTop();
+  panel::showRowsFromTop();
   getPanelScroll().clear();
   getDetailScroll().clear();
   requestContent(tab, isOpening);
@@ -129,17 +128,15 @@ void onMemberLeft() {
   refreshKeys();
 }
 
-panel::RowList& rows() { return ::tab<State>().rows; }
-
 bool chooseRow() {
   const int before = getPanelFocus() > 0 ? getListSelect() : -1, count = getListCount();
   if (before >= 0 && count > 0) {
     const int step = int(keys::takeDown()) - int(keys::takeUp());
     setListSelect(before + step < count ? before + step : 0);
     if (getListSelect() < 0) setPanelFocus(0);
-    if (getListSelect() != before) rows().show(std::max(0, getListSelect()));
+    if (getListSelect() != before) panel::rows().show(std::max(0, getListSelect()));
   }
-  if (const int tapped = rows().update(); tapped >= 0) setPanelFocus(1), setListSelect(tapped);
+  if (const int tapped = panel::rows().update(); tapped >= 0) setPanelFocus(1), setListSelect(tapped);
   return getListSelect() != before;
 }
 

@@ -3,9 +3,6 @@
 #include <string>
 
 class mGraphics;
-namespace panel {
-class RowList;
-}
 
 namespace clan {
 enum TabIndex { Information, Members, Storage, Log, Beasts };
@@ -22,8 +19,7 @@ void refreshKeys();  // after another selection
 void onChanged();    // the server has sent what the panel may be showing
 void onMemberLeft();
 
-panel::RowList& rows();  // of the members and of the log
-bool chooseRow();        // with keys and taps; up from the first one leads to the row of tabs. True: it is another
+bool chooseRow();  // with keys and taps; up from the first one leads to the row of tabs. True: it is another
 
 void openOfficeMenu();  // what the leader and the deputies can do for the clan as a whole
 bool isOfficer();       // of the own clan: leader, deputy or elder

@@ -22,7 +22,6 @@
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
@@ -94,23 +93,24 @@ void paintSkills(mGraphics& g, const Clan& c) {
 void paintDescription(mGraphics& g, const Clan& c) {
   const auto place = leftColumn();
   const ClipScope inside(g, place.x, place.y, place.w, place.h);
-  const int top = place.y - clan::rows().offset();
+  const int top = place.y - panel::rows().offset();
   int y = top;
   for (auto& line : describe(c)) y = paintLines(g, *line.font, line.text, place.x + 10, y, place.w - 12);
   if (getPanelFocus() == Lines && getListSelect() >= 0)
     SmallImage::drawSmallImage(g, markerIcon, place.x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
   setListCount((y - top) / lineHeight);
-  clan::rows().place(place, getListCount(), lineHeight);
-  clan::rows().paintBar(g);
+  panel::rows().place(place, getListCount(), lineHeight);
+  panel::rows().paintBar(g);
 }
 
 void paintNotice(mGraphics& g, const Clan& c) {
   const auto place = rightColumn();
-  auto& scroll = getDetailScroll();
-  scroll.setClipRect(g, place.x, place.y, place.w, place.h);
-  const int end = paintLines(g, *mFont::style11, c.notice, place.x + 6, place.y + 2, place.w - 8);
-  scroll.setStyle((end - place.y) / lineHeight, lineHeight, place.x, place.y, place.w, place.h);
-  GameCanvas::resetTranslateClip(g);
+  auto& rows = panel::rows(1);
+  const ClipScope inside(g, place.x, place.y, place.w, place.h);
+  const int top = place.y - rows.offset();
+  const int end = paintLines(g, *mFont::style11, c.notice, place.x + 6, top + 2, place.w - 8);
+  rows.place(place, (end - top) / lineHeight, lineHeight);
+  rows.paintBar(g);
 }
 
 // What the selected skill does, or what it takes to open it.
@@ -188,7 +188,7 @@ void moveByKeys() {
   if (step == 0) return;
   if (focus != Lines || row + step < 0) return select(focus + step, 0);
   setListSelect(row + step < getListCount() ? row + step : 0);
-  clan::rows().show(getListSelect());
+  panel::rows().show(getListSelect());
 }
 
 void handle() {
@@ -201,9 +201,8 @@ void handle() {
   if (tapSkill()) return GameCanvas::clearPointer();
   if (isTap && getIsItemInfoOpen()) setIsItemInfoOpen(false);
   moveByKeys();
-  const auto notice = getDetailScroll().updateKey();
-  if (notice.isFinish) select(Lines, getListSelect());
-  if (const int row = clan::rows().update(); row >= 0) select(Lines, row);
+  if (panel::rows(1).update() >= 0) select(Lines, getListSelect());
+  if (const int row = panel::rows().update(); row >= 0) select(Lines, row);
 }
 
 }  // namespace

@@ -58,9 +58,9 @@ void paint(mGraphics& g) {
     return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
                                       mFont::CENTER);
   const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
-  clan::rows().place({getPopupX() + 6, getPopupY() + 35, getPopupWidth() - 12, getPopupHeight() - 44}, int(all.size()),
-                     lineHeight);
-  clan::rows().paint(g, [&](int row, const Area& place) {
+  panel::rows().place({getPopupX() + 6, getPopupY() + 35, getPopupWidth() - 12, getPopupHeight() - 44}, int(all.size()),
+                      lineHeight);
+  panel::rows().paint(g, [&](int row, const Area& place) {
     const auto& line = all[std::size_t(row)];
     fonts[line.colour]->drawString(g, line.text, place.x + 11, place.y, mFont::LEFT);
     if (getPanelFocus() > 0 && row == getListSelect())

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/clan/members.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people.h"
@@ -15,7 +16,6 @@
 #include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
-#include "ui/Scroll.h"
 #include "world/Char.h"
 #include "world/Party.h"
 
@@ -101,7 +101,7 @@ void setRole(const Value& name, int role) {
 void showFromTop() {
   setListSelect(0);
   setItemSelect(0);
-  getPanelScroll().clear();
+  panel::showRowsFromTop();
   sortClanMembers();
   clan::onChanged();
 }

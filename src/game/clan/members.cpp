@@ -113,8 +113,8 @@ void paintRows(mGraphics& g, int count) {
                                place.y - headHeight - 1, column.align);
   g.setColor(listColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
-  clan::rows().place(place, count, rowHeight);
-  clan::rows().paint(g, [&](int row, const Area& all) {
+  panel::rows().place(place, count, rowHeight);
+  panel::rows().paint(g, [&](int row, const Area& all) {
     paintMember(g, *getClanMembers().elementAt(row), all.x, all.y + 1, row == getListSelect());
   });
 }
