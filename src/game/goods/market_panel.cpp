@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "game/goods/market.h"
 #include "game/hud/hud_layout.h"
+#include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
 #include "game/items/item_info.h"
 #include "game/panel/feature_panel.h"
@@ -93,7 +94,8 @@ void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool
     mFont::style17->drawString(g, text(listing.item->quantity), row.x + cellSize + 1,
                                cellY + cellSize - mFont::style17->getHeight(), mFont::RIGHT);
   const auto price = text(r::price, ": ", KavroUtil::groupDigits(listing.price), " ", r::xu);
-  mFont::style10->drawString(g, text(r::seller, ": ", listing.sellerName), textX, row.y + 3, mFont::LEFT);
+  const auto seller = hud::shortened(text(r::seller, ": ", listing.sellerName), *mFont::style10, row.w - cellSize - 30);
+  mFont::style10->drawString(g, seller, textX, row.y + 3, mFont::LEFT);
   mFont::style11->drawString(g, price, textX, row.y + 14, mFont::LEFT);
   paintTimeLeft(g, listing, row.x + row.w - 4, row.y + 3);
 }

@@ -33,6 +33,7 @@ using namespace TinNhan;
 constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E, placeColor = 0xBC8159;
 constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
+constexpr int border = 4;  // covers as much of the pane
 constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
 
 struct State {
@@ -144,7 +145,7 @@ void placeContent() {
   const auto pane = GetPane();
   const bool follows = view.growsBelow && s.content.isAtEnd() && !s.content.isHeld();
   const int height = view.height(pane.w);
-  s.content.place(pane, height, 1);
+  s.content.place({pane.x, pane.y, pane.w - border, pane.h}, height, 1);
   if (std::exchange(s.isFresh, false)) s.content.startAt(view.growsBelow ? height : 0);
   else if (follows) s.content.show(height);
 }
