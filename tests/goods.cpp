@@ -9,6 +9,7 @@
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/info_box.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -108,7 +109,7 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   EXPECT_EQ(GameScr::getTradeOtherItems()[11]->quantity, 12);
   EXPECT_FALSE(offered(mResources::agree)) << "the player has had no time to look";
   rig.run(6);
-  GameScr::updateItemCommands();
+  GameScr::updateSoftKeys();
   press(mResources::agree);
   EXPECT_EQ(sent(46).size(), 1u);
 

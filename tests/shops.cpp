@@ -3,9 +3,9 @@
 #include "app/questions.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "login/SelectServerScr.h"
@@ -111,7 +111,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   bag[0] = stack(301);
   pressKeys({port::Enter});
 
-  GameScr::updateKeyShopPanels();
+  GameScr::updateSoftKeys();
   pressKeys({port::F1, port::Right, port::Right, port::Enter});
   EXPECT_EQ(take(sellRequest).body, (Bytes{0, 0, 5}));
 }

@@ -8,8 +8,8 @@
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "game/shop/open_shop.h"
 #include "login/SelectCharScr.h"
@@ -153,7 +153,7 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
   rig.run(6);  // time to look at it
   const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
-  for (int tab : {0, 1}) rig.in(tab, [] { GameScr::updateItemCommands(), press(mResources::agree); });
+  for (int tab : {0, 1}) rig.in(tab, [] { GameScr::updateSoftKeys(), press(mResources::agree); });
   for (int tab : {0, 1}) until(tab, [] { return !GameScr::getIsTradePanel(); });
   EXPECT_EQ(Char::ownChar()->coins, purse - 300);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);

@@ -1,8 +1,10 @@
 // What the server says about the world, as the player sees it: monsters, other players, things on the ground.
 #include <gtest/gtest.h>
 
+#include "app/GameCanvas.h"
 #include "controller/Controller.h"
 #include "game/fight/hit_effects.h"
+#include "game/screen/GameScr.h"
 #include "net/incoming.h"
 #include "social/ChatPopup.h"
 #include "stage.h"
@@ -246,6 +248,7 @@ TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
 
 TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
   ItemTemplates::addTemplate(make<ItemTemplate>(900, 19, 2, "Yên", "", 1, 1, -1, true));
+  GameCanvas::setCurrentScreen(GameScr::instance());
   enter(5, 100, 300);
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
   for (int id : {1, 2}) receive(-14, [&](myWriter& w) { shorts(w, {id, 50000}); });

@@ -5,6 +5,7 @@
 #include "game/goods/trade.h"
 #include "game/hud/UiNotice.h"
 #include "game/items/receive_notices.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -92,7 +93,7 @@ void onPutOn(Message& m) {
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();
-  GameScr::updateCharPanelCommands();
+  GameScr::updateSoftKeys();
 }
 
 void onMoney(Message& m) {

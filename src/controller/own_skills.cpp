@@ -2,8 +2,8 @@
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/fight/skill_slots.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
@@ -44,7 +44,7 @@ void onSkills(Message& m) {
   GameScr::sortSkillsByTemplate();
   if (!GameScr::getIsCharPanel()) return;
   GameScr::setListSelect(-1);
-  GameScr::updateCharPanelCommands();
+  GameScr::updateSoftKeys();
 }
 
 void onSkillFromBook(Message& m) {
@@ -53,7 +53,7 @@ void onSkillFromBook(Message& m) {
   learn(skill);
   GameScr::sortSkillsByTemplate();
   GameScr::addSkillShortcut(skill);
-  GameScr::updateCharPanelCommands();
+  GameScr::updateSoftKeys();
   InfoMe::showSystemMessage(text(mResources::youLearned, " ", skill->template_->name));
 }
 

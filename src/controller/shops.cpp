@@ -4,6 +4,7 @@
 #include "game/goods/goods_state.h"
 #include "game/goods/market.h"
 #include "game/goods/trade.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
@@ -40,7 +41,7 @@ void onTitledPanel(Message& m) {
   GameScr::openShop(type);
   GameScr::setCustomPanelTitle(title);
   GameScr::setCustomTakeOutLabel(takeOutLabel);
-  GameScr::updateItemCommands();
+  GameScr::updateSoftKeys();
 }
 
 void onOwnListing(Message& m) {

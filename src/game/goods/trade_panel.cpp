@@ -6,8 +6,8 @@
 #include "game/goods/trade.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/pieces.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
@@ -68,12 +68,12 @@ void putOnTable(const Ref<Item>& item) {
   if (item->isLock) return GameCanvas::startOKDlg(r::unlockedItemsOnly);
   if (countStaged(tradeSlots) == tradeSlots.get().size()) return GameCanvas::startOKDlg(r::tradeFull);
   putInto(tradeSlots, item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void takeFromTable(const Value& param) {
   if (isChoosing()) takeOut(param.object<Item>());
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void askForXu(const Value&) {
@@ -99,7 +99,7 @@ void lockOffer(const Value&) {
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
   if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void agreeToAll(const Value&) {
@@ -107,7 +107,7 @@ void agreeToAll(const Value&) {
   Service::GetCurrent()->confirmTrade();
   setTradeMyState(Agreed);
   awaitExchange();
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 // ---- Painting

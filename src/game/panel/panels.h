@@ -11,11 +11,6 @@ void returnStagedItems();
 void dropStagedItems();                    // the bag has come anew, with them in it
 void setPopupSize(int width, int height);  // centred
 
-// New soft keys for what is selected now: the character panel, the shops and services, whichever is open.
-void updateCharPanelCommands();
-void updateKeyShopPanels();
-void updateItemCommands();
-
 // An animation over the item panels.
 #define ITEM_EFFECT_STATE(ROW)                                        \
   ROW(Ref<EffectCharPaint>, getItemEffect, setItemEffect, effect, {}) \

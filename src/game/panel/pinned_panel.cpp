@@ -6,6 +6,7 @@
 #include "game/fight/revival.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/feature_panel.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
@@ -47,8 +48,7 @@ void open(const PinnedPanel& p) {
   if (p.kind == PinnedPanel::Character) setViewedChar(Char::ownChar()), setIsCharPanel(true);
   else if (p.kind == PinnedPanel::ItemBox) setIsItemBoxPanel(true);
   else setIsSettingsPanel(true);
-  updateCharPanelCommands();
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 const At tick(Moment::TabTick, "pinned panel", [] {

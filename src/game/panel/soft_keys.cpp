@@ -13,7 +13,6 @@
 #include "game/menu/game_menu.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_panel.h"
@@ -96,10 +95,6 @@ void updateSoftKeys() {
   keepButton(screen->center, center);
 }
 
-// What lies in the selected cell has changed.
-void updateCharPanelCommands() { updateSoftKeys(); }
-void updateKeyShopPanels() { updateSoftKeys(); }
-void updateItemCommands() { updateSoftKeys(); }
 const At itemLost(Moment::ItemLost, "item keys", updateSoftKeys);
 
 void openGeneralMenu() {

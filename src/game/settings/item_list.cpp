@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -73,7 +74,7 @@ void removeKind(const Value& param) {
   setItemSelect(std::clamp(getItemSelect(), 0, std::max(0, wanted().autoUseIds.size() - 1)));
   InfoMe::showSystemMessage("Đã xóa khỏi danh sách tự dùng.");
   Handle::SaveSettings();
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void paint(mGraphics& g) {

@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
@@ -96,7 +96,7 @@ void showTab(int tab) {
   setListSelect(0);
   getPanelScroll().clear();
   getPanelScroll().resetTouch();
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void turnTo(const std::vector<int>& tabs, int place) {

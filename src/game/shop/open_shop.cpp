@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/stall.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
@@ -121,6 +122,6 @@ void openShop(int type) {
   if (auto shop = std::ranges::find(shops, type, &Shop::type); shop != std::end(shops)) open(*shop);
   if (type == market) setPanelTab(lastTab), setItemSelect(-1);
   size(type);
-  updateItemCommands();
+  updateSoftKeys();
 }
 }  // namespace GameScr

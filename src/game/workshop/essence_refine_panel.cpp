@@ -1,7 +1,7 @@
 // Refining purple crystals: nine of a kind, or three with a high stone, become a better one.
 #include "app/GameCanvas.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -59,7 +59,7 @@ void put(const Ref<Item>& item) {
   else if (!isStone(item)) GameCanvas::startOKDlg(r::stonesAndCrystalsOnly);
   else if (id < stone11) GameCanvas::startOKDlg(r::stone11OrHigher);
   else putInto(refineSlots, stonePlace, item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 // ---- Starting

@@ -3,8 +3,8 @@
 #include "game/character/game_data.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -30,7 +30,7 @@ void put(const Ref<Item>& item) {
   if (item->isKind34()) putAlone(processItem, item), askForDetails(*item);
   else if (item->isWearable()) putAlone(upgradeTarget, item);
   else putUpgradeMaterial(item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 // How far the stones reach, in percent of what the gem's level takes.

@@ -1,7 +1,7 @@
 #include "game/workshop/process.h"
 
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -26,7 +26,7 @@ const ProcessWork::Row* openedWork() {
 
 void put(const Ref<Item>& item) {
   if (const auto work = openedWork()) work->put(item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 constexpr auto putIn = fromBag<put>;

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/goods/trade.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
@@ -144,7 +145,7 @@ void takeOutSelected(const Value& param) {
   auto item = param.object<Item>();
   if (!item) item = selectedItem();
   takeOut(item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 Ref<Command> startKey(Action run, bool canStart) {

@@ -2,8 +2,8 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -25,7 +25,7 @@ bool canStart() { return countStaged(refineSlots) >= 2; }
 void put(const Ref<Item>& item) {
   if (isStone(item)) putInto(refineSlots, item);
   else GameCanvas::startOKDlg(r::stonesOnlyToRefine);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 // ---- What becomes of them

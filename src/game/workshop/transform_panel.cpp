@@ -1,7 +1,7 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
 #include "app/GameCanvas.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -23,7 +23,7 @@ void put(const Ref<Item>& item) {
   if (item->isWearable()) putInto(transformSlots, item->upgrade > 0 ? from : to, item);
   else if (id >= firstMaterial && id <= lastMaterial) putInto(transformSlots, material, item);
   else GameCanvas::startOKDlg(r::transformItemsOnly);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 void send(const Value&) {

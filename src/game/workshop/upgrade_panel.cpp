@@ -1,8 +1,8 @@
 // Upgrading equipment with stones. The careful way costs gold and has a better chance.
 #include "app/GameCanvas.h"
 #include "game/character/game_data.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -36,7 +36,7 @@ void put(const Ref<Item>& item) {
     GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
   else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
   else putAlone(upgradeTarget, item);
-  updateItemCommands();
+  updateSoftKeys();
 }
 
 // ---- Starting
