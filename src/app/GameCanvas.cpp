@@ -146,6 +146,7 @@ void forgetGame() {
   Char::resetForLogin();
   GameScr::clearWorldLists();
   GameCanvas::endDialogs();
+  GameCanvas::getMenu()->isShowing = false;
   InfoDlg::hide();
   GameScr::loadCamera();
   GameScr::setCameraX(100);

@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -65,6 +66,7 @@ void load() {
 bool isInGame() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
 bool isBesidePanel() {
   const auto screen = GameCanvas::getCurrentScreen();
+  if (as<LoginScr>(screen)) return false;  // leaves room for it, also over a game
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 

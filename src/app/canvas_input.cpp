@@ -7,11 +7,13 @@
 #include "app/NativeTextInput.h"
 #include "app/in_world.h"
 #include "app/no_input.h"
+#include "app/questions.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -92,6 +94,12 @@ bool isTyped(int code) {
   return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'z') || code == -8 || code == 8 || code == 10 ||
          code == 13 || code == ' ' || code == '/';
 }
+
+// Letters are for a line that was being typed when somebody asked: the Enter that ends it is no answer.
+bool isTypedPast(const Ref<Dialog>& dialog, int code) {
+  const auto question = as<MsgDlg>(dialog);
+  return code >= ' ' && question && question->asker != Asker::Player;
+}
 }  // namespace
 
 NoInput::NoInput() : touchedButton_(std::exchange(mScreen::touchedButton, -1)) { deaf++; }
@@ -148,6 +156,7 @@ void keyPressed(int code, bool isRepeat) {
   const auto* row = rowOf(code);
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
+    if (isTypedPast(dialog, code)) letRead();
     dialog->keyPress(code);
     lastTypedKey() = 0;
     return;

@@ -52,10 +52,12 @@ bool reconnects(const char* event, int tab) {
   return true;
 }
 
-// The forms before a login need no link: what has been typed stays, and the next login connects again.
+// The forms before a login need no link: what has been typed stays, and the next login connects again. A guest who
+// registers out of the game has lost that.
 bool isFillingIn() {
   const auto screen = GameCanvas::getCurrentScreen();
-  return !GameCanvas::isWaiting() && (as<SelectServerScr>(screen) || as<LoginScr>(screen));
+  if (GameCanvas::isWaiting() || !screen || screen->playsInBackground()) return false;
+  return as<SelectServerScr>(screen) || as<LoginScr>(screen);
 }
 
 // The form keeps what was typed, for another try.

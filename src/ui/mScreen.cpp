@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mGraphics.h"
 #include "social/ChatPopup.h"
@@ -38,8 +39,12 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
   return false;
 }
 
-// A speech with more pages and the open chat line take the command bar from the screen.
+// A speech with more pages and the open chat line take the command bar from the game's screen. They wait out of sight
+// while another one is shown, as after a lost link.
+bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
+bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown; }
 Ref<Command> nextPage() {
+  if (!isGameShown()) return nullptr;
   auto speech = ChatPopup::getCurrent();
   return speech ? speech->nextCommand : nullptr;
 }
@@ -66,8 +71,9 @@ void mScreen::updateKey() {
   const auto chat = ChatTextField::instance();
   const auto next = nextPage();
   const auto shownCenter = next ? next : center;
-  const auto shownLeft = chat->isShown ? chat->okCommand : left;
-  const auto shownRight = chat->isShown ? chat->rightCommand : right;
+  const bool isChat = isChatShown();
+  const auto shownLeft = isChat ? chat->okCommand : left;
+  const auto shownRight = isChat ? chat->rightCommand : right;
   if (takeCommand(Key::NUM5, shownCenter)) shownCenter->performAction();
   if (takeCommand(Key::LEFT_SOFT, shownLeft)) shownLeft->performAction();
   if (takeCommand(Key::RIGHT_SOFT, shownRight)) shownRight->performAction();
@@ -77,7 +83,7 @@ void mScreen::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   const auto chat = ChatTextField::instance();
   if (auto next = nextPage()) Paint::paintCmdBar(g, nullptr, next, nullptr);
-  else if (chat->isShown) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);
+  else if (isChatShown()) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);
   else if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
     Paint::paintCmdBar(g, left, center, right);
 }
@@ -90,8 +96,8 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
   const auto chat = ChatTextField::instance();
   if (!screen) return false;
   if (command == nextPage() || command == screen->center) return isTapped(Center);
-  if (command == (chat->isShown ? chat->okCommand : screen->left)) return isTapped(Left);
-  return command == (chat->isShown ? chat->rightCommand : screen->right) && isTapped(Right);
+  if (command == (isChatShown() ? chat->okCommand : screen->left)) return isTapped(Left);
+  return command == (isChatShown() ? chat->rightCommand : screen->right) && isTapped(Right);
 }
 
 bool mScreen::isNarrow() { return GameCanvas::width < 310; }
