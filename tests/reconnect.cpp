@@ -19,6 +19,7 @@
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
 #include "peer.h"
+#include "platform/ImageLoader.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
@@ -104,6 +105,7 @@ class Reconnects : public testing::Test {
   void TearDown() override {
     for (int tab = 0; tab < ClientManager::tabCount; tab++) Session_ME::Get(tab)->close();
     EXPECT_TRUE(Connection::waitForThreads(2000)) << "a thread stays behind";
+    ImageLoader::stop();  // the start screen's background
   }
   void tick(int ms = 33) {
     machine.skip(ms);

@@ -2,7 +2,8 @@
 # goes first at run time.
 
 function(pelq_tool name)
-  add_executable(${name} ${name}.cpp)
+  add_executable(${name} tools/${name}.cpp)
+  set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tools)
   target_compile_options(${name} PRIVATE -O2 -fno-sanitize=all)
   target_link_options(${name} PRIVATE -fno-sanitize=all)
   target_link_libraries(${name} PRIVATE PkgConfig::SDL Threads::Threads)
