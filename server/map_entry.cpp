@@ -97,7 +97,11 @@ const Playing rows{
 }  // namespace
 
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
-  if (player.place && !game.isUnkind) player.session.send(Out(-16));
+  if (player.place && !game.isUnkind) {
+    const auto party = game.parties.find(player.party);
+    if (party != game.parties.end() && party->second.size() == 1) leaveParty(game, player);  // this message ends it
+    player.session.send(Out(-16));
+  }
   leavePlace(game, player);
   Place& place = game.place(map, freeZone(game, zone));
   const MapKind& kind = game.content.maps.at(map);

@@ -118,6 +118,7 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
        },
        0},
       {"a tap between the answers", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15); }, 0},
+      {"Enter that ends a line", [&] { rig.run(0.6), rig.key('n'), rig.key(port::Enter); }, 0},
       {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},
       {"Escape is no", [&] { rig.key(port::Escape); }, 81}};
   for (auto& c : cases) {

@@ -3,6 +3,7 @@
 
 #include "../server/practice_server.h"
 #include "app/ClientSettings.h"
+#include "app/questions.h"
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
@@ -18,6 +19,7 @@
 #include "requests/Service.h"
 #include "rig.h"
 #include "social/ChatManager.h"
+#include "social/chat_line.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -382,6 +384,31 @@ TEST(Login, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
     EXPECT_TRUE(isAt<SelectServerScr>());
   }
+}
+
+TEST(Login, ALostLinkEndsTheGameBelowARegistration) {
+  Rig rig;
+  auto& link = rig.play();
+  LoginScr::getInstance()->registerFromGame();
+  pass(rig, 1);
+  link.cut();
+  waitUntil(rig, isAt<SelectServerScr>);
+}
+
+TEST(Login, AfterALostLinkTheStartScreenHasItsOwnKeys) {
+  Rig rig;
+  auto& link = rig.play();
+  GameScr::openChat();
+  GameCanvas::showMenu({{"Nhận", [] {}}, {"Để sau", [] {}}});
+  pass(rig, 1);
+  link.cut();
+  waitUntil(rig, isAt<SelectServerScr>);
+  GameCanvas::endDialogs();
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  rig.tick(2);
+  rig.tap(20, GameCanvas::height - 10);
+  rig.tick(2);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the settings";
 }
 
 TEST(Login, ThePlayerTakesOverFromAReconnect) {

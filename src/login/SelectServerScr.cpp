@@ -176,7 +176,8 @@ void SelectServerScr::updateKey() {
   }
   if (keys::takeUp()) selectedRow = selectedRow <= 0 ? rows - 1 : selectedRow - 1;
   if (keys::takeDown()) selectedRow = (selectedRow + 1) % rows;
-  if (keys::takeFire()) {
+  // Enter may be the end of a line that was being typed when the link was lost: that is no choice.
+  if (keys::takeFire() && (selectedRow >= 0 || !Session_ME::GetCurrent()->isAutoReconnect())) {
     selectedRow = std::max(selectedRow, 0);
     performSelectedRow();
   }

@@ -135,16 +135,21 @@ bool touchGrid() {
   return false;
 }
 
+bool isQuickMenuShown() { return GameScr::isQuickMenuOpen && areCornersShown() && !GameScr::isHudInputBlocked(); }
+
+bool touchQuickMenuEntries() {
+  using namespace GameScr;
+  const auto items = getQuickMenuItems();
+  for (int i = 0; i < int(items.size()); i++) {
+    if (!isTapped(quickMenuEntry(i), -1)) continue;
+    onQuickMenuItem(items[std::size_t(i)]);
+    return true;
+  }
+  return false;
+}
+
 bool touchQuickMenu() {
   using namespace GameScr;
-  if (isQuickMenuOpen) {
-    const auto items = getQuickMenuItems();
-    for (int i = 0; i < int(items.size()); i++) {
-      if (!isTapped(quickMenuEntry(i), -1)) continue;
-      onQuickMenuItem(items[std::size_t(i)]);
-      return true;
-    }
-  }
   if (isTapped(quickMenuButton(), MenuKey)) {
     isQuickMenuOpen = !isQuickMenuOpen;
     return true;
@@ -243,14 +248,16 @@ bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || 
 
 bool always() { return true; }
 
-// What isn't drawn can't be tapped. The movement controls come last: their zone lies under other pieces.
+// What isn't drawn can't be tapped. The open menu comes first: it lies over the party box. The movement controls come
+// last: their zone lies under other pieces.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();
 };
-constexpr Piece pieces[] = {
-    {always, touchLevelBadge}, {areCornersShown, touchTracker},          {always, touchGrid},
-    {always, touchStepButton}, {areCornersShown, GameScr::touchNotices}, {always, GameScr::touchPlayersHere}};
+constexpr Piece pieces[] = {{isQuickMenuShown, touchQuickMenuEntries}, {always, touchLevelBadge},
+                            {areCornersShown, touchTracker},           {always, touchGrid},
+                            {always, touchStepButton},                 {areCornersShown, GameScr::touchNotices},
+                            {always, GameScr::touchPlayersHere}};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
