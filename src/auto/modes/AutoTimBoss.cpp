@@ -44,6 +44,7 @@ void attack(const Ref<Mob>& boss) {
 }
 
 Routine search(int map) {
+  bool hasSeenAll = true;
   for (int zone = -1; zone < zones; zone++) {  // first where it is
     if (TileMap::getMapId() != map) {
       say(text("Đã rời map ", map, ": dừng tìm Boss."));
@@ -51,7 +52,10 @@ Routine search(int map) {
     }
     if (zone >= 0 && zone != TileMap::getZoneId()) {
       Service::GetCurrent()->changeZone(zone);
-      if (!co_await until([&] { return TileMap::getZoneId() == zone; }, changeMs)) continue;
+      if (!co_await until([&] { return TileMap::getZoneId() == zone; }, changeMs)) {
+        hasSeenAll = false;
+        continue;
+      }
       co_await ms(lookMs);
     }
     if (const auto boss = findBoss()) {
@@ -59,7 +63,7 @@ Routine search(int map) {
       co_return;
     }
   }
-  say("Đã tìm hết các khu, không thấy Boss.");
+  say(hasSeenAll ? "Đã tìm hết các khu, không thấy Boss." : "Không thấy Boss; có khu không vào được.");
 }
 
 // Nobody else changes the zone meanwhile.
