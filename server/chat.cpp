@@ -55,8 +55,7 @@ void travel(Game& game, Player& player, int map) {
 }
 
 void giveItem(Game& game, Player& player, int kind) {
-  const bool isKnown = kind >= 0 && kind < static_cast<int>(game.content.items.size());
-  if (isKnown && !game.content.item(kind).name.empty()) give(game, player, {kind, 1});
+  if (kind >= 0 && kind < static_cast<int>(game.content.items.size())) give(game, player, {kind, 1});
 }
 
 void improve(Game& game, Player& player, int upgrade) {  // the first thing in the bag that can be
