@@ -125,6 +125,17 @@ TEST_F(Disk, WhatAFullDiskHoldsCanStillBeRead) {
   EXPECT_EQ(DiskStore(folder).get("acc"), "binh");
 }
 
+TEST_F(Disk, AFullDiskHidesNothingThatAPowerCutLeftInTheLog) {
+  const auto cut = folder / "cut";
+  DiskStore store(folder);
+  store.set("acc", "an");
+  ASSERT_TRUE(store.flush());
+  fs::create_directories(cut);
+  for (auto* part : {"preferences.db", "preferences.db-wal"}) fs::copy_file(folder / part, cut / part);
+  FullDisk full;
+  EXPECT_EQ(DiskStore(cut).get("acc"), "an");
+}
+
 TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
   constexpr int count = 2000;
   {

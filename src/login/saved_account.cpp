@@ -2,9 +2,12 @@
 #include <cstring>
 
 #include "base/random.h"
+#include "login/LoginScr.h"
 #include "login/SelectServerScr.h"
 #include "platform/RMS.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/TField.h"
 
 namespace {
 struct State {
@@ -22,6 +25,17 @@ void replace(std::string& secret, std::string value) {
   ::explicit_bzero(secret.data(), secret.size());
   secret = std::move(value);
 }
+
+// Opened again, the TAB reads it from what is saved.
+void forgetPassword() {
+  replace(tab<State>().password, "");
+  replace(tab<State>().pendingPassword, "");
+  const auto form = LoginScr::getInstance();
+  if (!form) return;
+  form->passwordField->setText("");
+  form->confirmField->setText("");
+}
+const At closing{Moment::TabClosing, "forget password", forgetPassword};
 
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;

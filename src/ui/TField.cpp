@@ -1,6 +1,7 @@
 #include "ui/TField.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
@@ -36,6 +37,7 @@ int TField::widthTo(int index) const {
 }
 
 void TField::change(std::string value, int caret) {
+  if (inputType == INPUT_PASSWORD) ::explicit_bzero(text.data(), text.size());
   text = std::move(value);
   maskedText.assign(std::size_t(length(text)), '*');
   caretPos = std::clamp(caret, 0, length(text));

@@ -28,8 +28,8 @@ void paintColouredRows(mGraphics& g, panel::RowList& rows, const Array<std::stri
   int next = 0;
   rows.paint(g, [&](int row, const Area& place) {
     while (next <= row) font = fontOfLine(lines[next++], font);
-    font->drawString(g, withoutColour(lines[row]), align == mFont::CENTER ? place.x + place.w / 2 : place.x, place.y,
-                     align);
+    const int x = align == mFont::CENTER ? place.x + place.w / 2 : place.x + 1;  // a slash leans out to the left
+    font->drawString(g, withoutColour(lines[row]), x, place.y, align);
   });
 }
 }  // namespace GameScr

@@ -87,10 +87,18 @@ void DiskStore::open() {
     if (state == State::Good) copyReadable(damaged);
   }
   isReadOnly_ = state != State::Good;
-  if (isReadOnly_) connect(text("file:", escaped(file_.string()), "?immutable=1"), SQLITE_OPEN_READONLY);
+  if (isReadOnly_ && !openWithoutRoom())
+    connect(text("file:", escaped(file_.string()), "?immutable=1"), SQLITE_OPEN_READONLY);
   get_ = prepare("SELECT value FROM preferences WHERE key = ?");
   set_ = prepare("INSERT OR REPLACE INTO preferences VALUES(?, ?)");
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
+}
+
+// What a power cut has left in the log counts too. A full disk has no room for the log's index: it stays in memory.
+bool DiskStore::openWithoutRoom() {
+  if (isShared_) return false;
+  connect(file_.string(), SQLITE_OPEN_READWRITE);
+  return run("PRAGMA locking_mode=EXCLUSIVE") && run("SELECT value FROM preferences LIMIT 1");
 }
 
 void DiskStore::connect(const std::string& name, int flags) {

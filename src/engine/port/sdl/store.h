@@ -35,6 +35,7 @@ class DiskStore : public port::Store {
   void open();
   void connect(const std::string& name, int flags);
   State openForWriting();
+  bool openWithoutRoom();
   std::filesystem::path setAside();  // where it lies now
   void copyReadable(const std::filesystem::path& damaged);
   void change(std::string_view key, Value value);
