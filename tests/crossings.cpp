@@ -1,6 +1,7 @@
 // Whatever the player is doing, whatever happens: situations crossed with events, and after each what always holds.
 // What was typed is still there and goes on, all that is open can be closed, the character can walk and open its bag or
-// ask to be revived, bag and purse are what the server has left in them, and nothing was asked that nobody wished.
+// ask to be revived, bag and purse are what the server has left in them, automatic play goes on, nothing was asked that
+// nobody wished, and another TAB's game has seen nothing of it.
 // PELQ_CROSS=all crosses everything; otherwise each situation and each event has its turn with some of the others.
 #include "app/questions.h"
 #include "controller/Controller.h"
@@ -23,6 +24,7 @@
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_panel.h"
 #include "game/workshop/staging.h"
+#include "game_server.h"
 #include "hunter.h"
 #include "net/Message.h"
 #include "social/ChatTextField.h"
@@ -34,26 +36,44 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3;
+constexpr int potion = 300, sword = 301, stone = 0, partner = 7, otherMap = 3, neighbourMap = 4;
 constexpr const char* typed = "167";
+
+// What the program may ask for without the player's hand.
+using Requests = std::initializer_list<int>;
+constexpr int move = 1, leaveTrade = 57, toVillage = -9, data = -28, offlineTraining = -50, panelData = -124;
+constexpr Requests fighting = {Hunter::attack, toVillage}, trading = {leaveTrade}, reading = {panelData},
+                   arriving = {data, offlineTraining, move};
 
 struct Crossings;
 struct Situation {
   const char* name;
   void (*begin)(Crossings&);
   bool isTyping = false;
+  Requests asks = {};
 };
 struct Event {
   const char* name;
   void (*happen)(Crossings&);
+  Requests asks = {};
   int place = 0;  // in the table: gives each situation other events
 };
 
 struct Crossings : Hunter, testing::WithParamInterface<Event> {
+  Peer::Link& neighbour = rig.play(1, "Sasuke");
+  bool isQuestionOver = false;  // its link is gone
+
   Crossings() {
     ItemTemplates::addTemplate(make<ItemTemplate>(potion, 16, 2, "Bình máu", "", 1, 0, -1, true));
     ItemTemplates::addTemplate(make<ItemTemplate>(sword, 1, 2, "Kiếm", "", 1, 0, -1, false));
     ItemTemplates::addTemplate(make<ItemTemplate>(stone, 26, 2, "Đá", "", 1, 0, -1, false));
+  }
+
+  void SetUp() override {
+    Hunter::SetUp();
+    enter({.id = neighbourMap}, neighbour, 1);
+    look(0.5);
+    rig.in(1, [&] { Char::ownChar()->coins = 500, requestsOf(neighbour); });
   }
 
   // ---- The server
@@ -122,7 +142,14 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     InfoDlg::hide();
     Handle::EndAuto();
     GameScr::setIsTuDanh(false);
+    isQuestionOver = false;
+    arrive();
+  }
+  // What the server tells after each login.
+  void arrive() {
+    const auto skill = own->selectedSkill;
     own = Char::ownChar();
+    own->selectedSkill = skill;
     own->maxHp = 100;
     hear(-10);
     own->bag = Array<Ref<Item>>(12);
@@ -135,7 +162,6 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     auto other = make<Char>();
     other->charId = partner, other->name = "Hattori", other->hp = other->maxHp = 10, other->x = 500, other->y = 360;
     GameScr::getCharsInMap().addElement(other);
-    requestsOf(link);
   }
   void give(int slot, int kind, int count) {
     auto item = make<Item>();
@@ -144,9 +170,60 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     own->bag[slot] = item;
   }
 
-  // ---- What always holds. Gives what is in bag and purse.
+  // ---- The link
+  void cut(bool returnsByItself) {
+    ClientSettings::getPreferences().autoReconnect = returnsByItself;
+    isQuestionOver = bool(as<InputDlg>(GameCanvas::getCurrentDialog()));
+    link.cut();
+    rig.until([&] { return isAtStart(0); });
+    look(1);
+    closeAll();
+    rig.tap(20, GameCanvas::height - 10), look(0.1);
+    EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the start screen has no keys";
+    rig.key(port::Escape), look(0.1);
+  }
+  void logInAgain() {
+    cut(false);
+    rig.play();
+    arrive();
+  }
+  void returnByItself() {
+    SelectServerScr::setAccount("an"), SelectServerScr::saveAccount();
+    cut(true);
+    pass(5);
+    link = rig.peer.accept();
+    for (int sub = 0; sub != -127;) sub = await(link, -29).readByte();  // the login
+    hear(data, game_server::characters({"Ninja"}));
+    for (int sub = 0; sub != -126;) sub = await(link, data).readByte();  // the choice
+    arrive();
+    rig.until([] { return !Session_ME::Get(0)->isAutoReconnect(); });
+  }
+
+  // ---- What always holds
+  void checkRequests(const Situation& s, const Event& e) {
+    const Bytes bossNotices{6};
+    for (auto& r : requestsOf(link)) {
+      const bool isWished = std::ranges::count(s.asks, r.command) || std::ranges::count(e.asks, r.command);
+      EXPECT_TRUE(isWished || (r.command == panelData && r.body == bossNotices)) << "nobody wished " << r.command;
+    }
+  }
+  void checkFight() {
+    if (GameScr::isOwnCharDown()) return;
+    addMob(own->x + 30);
+    look(3);
+    EXPECT_FALSE(asked(attack).empty()) << "it no longer fights";
+  }
+  void checkNeighbour() {
+    rig.in(1, [&] {
+      EXPECT_EQ(askedFor(neighbour), "") << "another TAB has asked";
+      EXPECT_EQ(goods(), "500 xu");
+      EXPECT_FALSE(isAnythingOpen()) << "in another TAB";
+      EXPECT_EQ(TileMap::getMapId(), neighbourMap);
+    });
+  }
+  // Gives what is in bag and purse.
   std::string check(const Situation& s) {
-    if (s.isTyping && GameCanvas::getCurrentScreen() == GameScr::instance()) {
+    if (s.isTyping && !isQuestionOver && GameCanvas::getCurrentScreen() == GameScr::instance()) {
       const auto isCovered = [] {
         const auto top = GameCanvas::getCurrentDialog();
         return (top && !as<InputDlg>(top)) || written() != typed;
@@ -212,7 +289,7 @@ constexpr Situation situations[] = {
     {"friends", open<GameScr::openFriendPanel>},
     {"players here", open<GameScr::openCharsInMapPanel>},
     {"tasks", open<GameScr::openTaskPanel>},
-    {"welfare", open<GameScr::openWelfare>},
+    {"welfare", open<GameScr::openWelfare>, false, reading},
     {"activities", open<GameScr::openActivities>},
     {"messages", open<GameScr::openMessages>},
     {"result", [](auto& c) { GameScr::showInfoBox("Kết quả", "Một dòng", false), c.look(0.1); }},
@@ -224,13 +301,13 @@ constexpr Situation situations[] = {
        GameScr::putAlone(GameScr::upgradeTarget, c.own->bag[7]), GameScr::putUpgradeMaterial(c.own->bag[5]);
      }},
     {"refining", [](auto& c) { open<12>(c), GameScr::putInto(GameScr::refineSlots, c.own->bag[5]), c.look(0.1); }},
-    {"trading", trade},
-    {"trading with goods", tradeWithGoods},
+    {"trading", trade, false, trading},
+    {"trading with goods", tradeWithGoods, false, trading},
     {"dead",
      [](auto& c) {
        c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
-    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }},
+    {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }, false, fighting},
 };
 
 // ---- What happens
@@ -270,16 +347,18 @@ const Event events[] = {
          for (int v : {2, 10000, 1}) w.writeInt(v);
        });
      }},
-    {"another zone", [](auto& c) { c.enterMap(2, 4); }},
-    {"another map", [](auto& c) { c.enterMap(otherMap); }},
+    {"another zone", [](auto& c) { c.enterMap(2, 4); }, arriving},
+    {"another map", [](auto& c) { c.enterMap(otherMap); }, arriving},
     {"death",
      [](auto& c) {
        c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
     {"revival", [](auto& c) { c.hear(-10); }},
     {"life from elsewhere",
-     [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }},
+     [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }, arriving},
     {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
+    {"the link is cut", [](auto& c) { c.logInAgain(); }, arriving},
+    {"the link is cut and the TAB returns", [](auto& c) { c.returnByItself(); }, arriving},
     {"twenty seconds", [](auto& c) { c.pass(20); }},
 };
 
@@ -295,9 +374,14 @@ TEST_P(Crossings, LeaveEverythingInOrder) {
     SCOPED_TRACE(text("while ", s.name));
     standAgain();
     s.begin(*this);
+    requestsOf(link);
     event.happen(*this);
     look(0.5);
-    return check(s);
+    checkRequests(s, event);
+    if (std::ranges::count(s.asks, attack)) checkFight();
+    const auto left = check(s);
+    checkNeighbour();
+    return left;
   };
   const char* wanted = std::getenv("PELQ_CROSS");
   constexpr int share = 4;
