@@ -32,7 +32,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int kZooms = 4;
+constexpr int largestZoom = 4;
 
 using Replacements = std::vector<std::pair<std::string, std::string>>;
 
@@ -125,7 +125,7 @@ void draw(const Picture& picture, int zoom, const fs::path& target) {
 }
 
 void addPicture(Pictures& pictures, const std::string& name, const Picture& picture, int onlyZoom) {
-  for (int zoom = 1; zoom <= kZooms; ++zoom)
+  for (int zoom = 1; zoom <= largestZoom; ++zoom)
     if (!onlyZoom || zoom == onlyZoom) pictures[{zoom, name}] = picture;
 }
 
@@ -147,7 +147,7 @@ void readVariant(Pictures& pictures, const std::string& line, const fs::path& li
     auto nameOf = [&](const std::string& text) {
       return (list.parent_path() / stepOf(text, step, steps)).lexically_normal().lexically_relative(art).string();
     };
-    auto made = pictures.find({kZooms, nameOf(source)});
+    auto made = pictures.find({largestZoom, nameOf(source)});
     if (made == pictures.end()) throw std::runtime_error("no " + nameOf(source));
     Picture picture = made->second;
     Replacements changes;

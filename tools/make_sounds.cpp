@@ -18,12 +18,12 @@
 
 namespace {
 
-constexpr double kRate = 22050;
-constexpr double kTurn = 2 * std::numbers::pi;
+constexpr double perSecond = 22050;  // samples
+constexpr double fullTurn = 2 * std::numbers::pi;
 
 using Samples = std::vector<float>;
 
-int frames(double seconds) { return static_cast<int>(seconds * kRate); }
+int frames(double seconds) { return static_cast<int>(seconds * perSecond); }
 
 // ---- Small parts ----
 
@@ -38,7 +38,7 @@ struct Noise {
 struct Filter {
   double low = 0, band = 0;
   void feed(double in, double frequency, double narrow) {
-    double f = 2 * std::sin(std::numbers::pi * std::min(frequency, kRate / 7) / kRate);
+    double f = 2 * std::sin(std::numbers::pi * std::min(frequency, perSecond / 7) / perSecond);
     low += f * band;
     band += f * (in - low - band / narrow);
   }
@@ -59,7 +59,7 @@ Samples damped(Samples sound) {
 
 // A plucked silk string: noise running round a loop that rounds it off.
 Samples pluck(double frequency, double seconds, double brightness, unsigned seed) {
-  double period = kRate / frequency - 0.5;
+  double period = perSecond / frequency - 0.5;
   int length = static_cast<int>(period);
   double fraction = 1 - (period - length);
   Noise noise(seed);
@@ -85,8 +85,8 @@ Samples flute(double frequency, double seconds, unsigned seed) {
   Samples out(frames(seconds + 0.12));
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
-    double t = i / kRate, tremble = std::min(1.0, t * 3) * std::sin(kTurn * 5.2 * t);
-    phase += kTurn * frequency * (1 + 0.005 * tremble - 0.02 * std::exp(-t * 40)) / kRate;
+    double t = i / perSecond, tremble = std::min(1.0, t * 3) * std::sin(fullTurn * 5.2 * t);
+    phase += fullTurn * frequency * (1 + 0.005 * tremble - 0.02 * std::exp(-t * 40)) / perSecond;
     double level = std::min(1.0, t / 0.05) * std::clamp((seconds + 0.12 - t) / 0.12, 0.0, 1.0);
     breath.feed(noise(), frequency * 2, 6);
     double tone = std::sin(phase) + 0.28 * std::sin(2 * phase) + 0.1 * std::sin(3 * phase);
@@ -104,8 +104,8 @@ Samples strike(const std::vector<Part>& parts, double seconds) {
   Samples out(frames(seconds));
   for (auto& part : parts)
     for (std::size_t i = 0; i < out.size(); ++i) {
-      double t = i / kRate;
-      out[i] += static_cast<float>(part.level * decay(t, part.half) * std::sin(kTurn * part.frequency * t));
+      double t = i / perSecond;
+      out[i] += static_cast<float>(part.level * decay(t, part.half) * std::sin(fullTurn * part.frequency * t));
     }
   return out;
 }
@@ -128,8 +128,8 @@ Samples drum(double pitch, double seconds, unsigned seed) {
   Samples out(frames(seconds));
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
-    double t = i / kRate;
-    phase += kTurn * pitch * (1 + 0.9 * decay(t, 0.015)) / kRate;
+    double t = i / perSecond;
+    phase += fullTurn * pitch * (1 + 0.9 * decay(t, 0.015)) / perSecond;
     skin.feed(noise(), pitch * 8, 1);
     out[i] = static_cast<float>(std::sin(phase) * decay(t, seconds / 7) + skin.band * 0.5 * decay(t, 0.008));
   }
@@ -168,7 +168,7 @@ Samples chirp(double from, double to, double seconds) {
   double phase = 0;
   for (std::size_t i = 0; i < out.size(); ++i) {
     double at = static_cast<double>(i) / out.size();
-    phase += kTurn * (from + (to - from) * at) / kRate;
+    phase += fullTurn * (from + (to - from) * at) / perSecond;
     out[i] = static_cast<float>(std::sin(phase) * std::pow(std::sin(std::numbers::pi * at), 1.5));
   }
   return out;
@@ -192,7 +192,7 @@ struct Mix {
     out = dry;
     for (int delay : {683, 821, 977, 1103}) {
       Samples line(delay);
-      double smooth = 0, keep = std::exp2(-delay / kRate * 6 / std::max(0.2, tail));
+      double smooth = 0, keep = std::exp2(-delay / perSecond * 6 / std::max(0.2, tail));
       for (std::size_t i = 0, at = 0; i < out.size(); ++i, at = (at + 1) % delay) {
         smooth += 0.45 * (line[at] - smooth);
         out[i] += static_cast<float>(wet * line[at] / 4);
@@ -510,7 +510,7 @@ Samples finished(int id) {
 void write(const std::string& path, const Samples& sound) {
   std::vector<std::int16_t> pcm;
   for (float s : sound) pcm.push_back(static_cast<std::int16_t>(std::lround(std::clamp(s, -1.f, 1.f) * 32767)));
-  std::uint32_t bytes = static_cast<std::uint32_t>(pcm.size() * 2), rate = static_cast<std::uint32_t>(kRate);
+  std::uint32_t bytes = static_cast<std::uint32_t>(pcm.size() * 2), rate = static_cast<std::uint32_t>(perSecond);
   std::ofstream file(path, std::ios::binary);
   auto put = [&](std::uint32_t value, int size) { file.write(reinterpret_cast<char*>(&value), size); };
   file << "RIFF", put(36 + bytes, 4), file << "WAVEfmt ";
@@ -522,7 +522,7 @@ void write(const std::string& path, const Samples& sound) {
 
 // What anybody would hear is wrong with it; "" when nothing is.
 const char* faultOf(int id, const Samples& sound, double loudness, double silence) {
-  const double seconds = sound.size() / kRate,
+  const double seconds = sound.size() / perSecond,
                peak = std::abs(*std::ranges::max_element(sound, {}, [](float s) { return std::abs(s); }));
   if (peak > 0.99) return "clips";
   if (isTheme(id) && seconds < 30) return "too short for a theme";
@@ -546,9 +546,9 @@ int check() {
     }
     for (float s : sound) peak = std::max(peak, double(std::abs(s)));
     const auto first = std::ranges::find_if(sound, [&](float s) { return std::abs(s) > peak / 50; });
-    const double silence = (first - sound.begin()) / kRate, loudness = 10 * std::log10(loudest + 1e-12);
+    const double silence = (first - sound.begin()) / perSecond, loudness = 10 * std::log10(loudest + 1e-12);
     const char* fault = faultOf(id, sound, loudness, silence);
-    std::printf("%2d  %5.1f s  %6.1f dB  peak %.2f  silence %.3f s  %s\n", id, sound.size() / kRate, loudness, peak,
+    std::printf("%2d  %5.1f s  %6.1f dB  peak %.2f  silence %.3f s  %s\n", id, sound.size() / perSecond, loudness, peak,
                 silence, fault);
     faults += *fault != 0;
   }
