@@ -23,16 +23,17 @@ struct Drawing {
     return rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
   }
   bool earth(int column, int row) const { return at(column, row) == '#'; }
+  bool water(int column, int row) const { return at(column, row) == '~'; }
 };
 
 // The tiles that solid ground is made of. A step up needs a wall, or walkers would sink into the earth behind it.
 struct Ground {
-  int top, flowers, stone, topLeft, topRight, left, right, fill, ore, pillar;
+  int top, flowers, stone, topLeft, topRight, left, right, fill, ore, pillar, bed;
 };
 
 const Ground& groundOf(int tileset) {
-  static const Ground meadow{3, 5, 6, 37, 36, 38, 39, 22, 21, 61};
-  static const Ground cave{1, 2, 3, 6, 7, 15, 16, 12, 10, 51};
+  static const Ground meadow{3, 5, 6, 37, 36, 38, 39, 22, 21, 61, 120};
+  static const Ground cave{1, 2, 3, 6, 7, 15, 16, 12, 10, 51, 1};
   return tileset == 3 ? cave : meadow;
 }
 
@@ -41,6 +42,7 @@ int earthTile(const Drawing& d, int column, int row, int tileset) {
   const bool open = !d.earth(column, row - 1);
   const bool left = d.earth(column - 1, row), right = d.earth(column + 1, row);
   const unsigned mix = (column * 73856093u ^ row * 19349663u) / 64 % 19;  // a few tiles look different, always the same
+  if (d.water(column, row - 1)) return g.bed;
   if (open && !left && !right) return g.pillar;
   if (open && !left) return g.topLeft;
   if (open && !right) return g.topRight;
@@ -59,7 +61,7 @@ int platformTile(const Drawing& d, int column, int row) {
 
 bool isGround(int tileset, int tile) {
   static const std::map<int, std::vector<int>> ground = {
-      {1, {1, 2, 3, 4, 5, 6, 7, 36, 37, 54, 61, 73, 74, 91, 92, 93, 94}},
+      {1, {1, 2, 3, 4, 5, 6, 7, 36, 37, 54, 61, 73, 74, 91, 92, 93, 94, 120}},
       {3, {1, 2, 3, 4, 5, 6, 7, 17, 51}},
   };
   const std::vector<int>& tiles = ground.at(tileset);
