@@ -104,6 +104,23 @@ TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
+TEST_F(Fame, WithoutATaskItHuntsAndGoesOnAsking) {
+  constexpr int nothing = 0;
+  addMob(220, 0);
+  const auto hunts = [&] {
+    const auto all = asked();
+    EXPECT_GT(count(all, State), 0);
+    return std::ranges::any_of(all, [](auto& r) { return r.command == attackMobs; });
+  };
+  tell(nothing, -1);
+  for (int i = 0; i < 10; i++) pass(2), tell(nothing, -1);
+  EXPECT_FALSE(hunts()) << "there may be one in a moment";
+  for (int i = 0; i < 10; i++) pass(2), tell(nothing, -1);
+  EXPECT_TRUE(hunts());
+  for (int i = 0; i < 2; i++) asked(), tell(Travel, 5), pass(1);
+  EXPECT_FALSE(hunts());
+}
+
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   const auto spared = addPlayer(5, 210), prey = addPlayer(6, 300);
   tell(Pk, 2, 0, {5});

@@ -166,6 +166,44 @@ TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
+TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
+  constexpr int npc = 12;
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(npc + 1, make<NpcTemplate>());
+  Npc::npcTemplates[npc]->npcTemplateId = npc;
+  GameScr::getNpcs().addElement(make<Npc>(0, 1, 600, 360, npc));
+  addMob(300);
+  auto skill = make<Skill>(*own->selectedSkill);
+  skill->template_ = make<SkillTemplate>();
+  skill->template_->id = 67, skill->template_->type = SkillTemplate::ON_ONESELF;
+  skill->manaUse = 1000;  // never
+  own->skills.addElement(skill);
+  own->isMainBody = true;
+  settings.AutoCloneFarm = true;
+  Handle::StartTanSat(-1, -1);
+  pass(170);
+  EXPECT_TRUE(asked(attack).empty());
+  pass(300);
+  EXPECT_GT(asked(attack).size(), 100u);
+  pass(320);
+  EXPECT_NE(Handle::GetStatus().find("phân thân"), std::string::npos) << "it tries again";
+}
+
+// Cast over and over it would be all that happens, for a night.
+TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
+  constexpr int cast = 74;
+  addMob(300);
+  auto buff = make<Skill>(*own->selectedSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 5, buff->template_->type = SkillTemplate::ON_ONESELF;
+  own->skills = MyVector<Skill>({buff, own->selectedSkill});
+  own->selectedSkill = own->lastSkill = buff;  // as the server has kept it
+  Handle::StartTanSat(-1, -1);
+  pass(10);
+  const auto all = asked();
+  EXPECT_EQ(std::ranges::count(all, cast, &std::pair<int, int>::first), 1);
+  EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 10);
+}
+
 TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
   addMob(300);
   TileMap::setZoneId(3);

@@ -77,6 +77,21 @@ TEST_F(HuntingTrips, WhomAnItemHasTakenToAnAreaHuntsThere) {
   untilItHunts(0, area, "there");
 }
 
+TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBegan) {
+  constexpr int area = 162, pass = 833;
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
+  say(0, text("/item ", pass));
+  untilItHunts(0, area, "there");
+  say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  untilItHunts(0, field, "where it began");
+}
+
 TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {
   enter();
   say(0, "/level 20");

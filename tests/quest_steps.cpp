@@ -241,5 +241,8 @@ TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   hear("Hôm nay con đã làm hết nhiệm vụ.");
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_EQ(Handle::GetStatus(), "Hoàn thành 20/20 NVHN") << "for a player who comes back in the morning";
+  Handle::EndAuto();
+  EXPECT_EQ(Handle::GetStatus(), "");
 }
 }  // namespace

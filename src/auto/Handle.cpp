@@ -14,6 +14,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "social/ChatPopup.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 
 namespace {
@@ -21,6 +22,7 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 
 struct State {
   std::int64_t nextReport = 0;
+  std::string ending;  // until the player does something with the account
   std::string wait;
   std::int64_t waitUntil = 0;
 };
@@ -45,6 +47,7 @@ AutoStep::Result askGate() {
   const auto mode = Handle::GetCurrentAuto();
   if (!mode || !Handle::IsEnabled()) {
     ClientAutoFlow::ResetGate();
+    if (TileMap::isWalkedByHand()) tab<State>().ending.clear();
     return AutoStep::End;
   }
   const bool isReady = !GameScr::isHutPickActive() && ClientAutoFlow::IsReady(mode);
@@ -67,7 +70,7 @@ const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegion
 namespace Handle {
 std::string GetStatus() {
   const auto mode = GetRunning<Auto>();
-  const auto status = mode ? mode->ToString() : "", wait = GetWait();
+  const auto status = mode ? mode->ToString() : tab<State>().ending, wait = GetWait();
   return status.empty() || wait.empty() ? status + wait : text(status, " - ", wait);
 }
 void NoteWait(const std::string& why) {
@@ -84,6 +87,7 @@ void StartAuto(const Ref<Auto>& mode) {
   if (!mode) return;
   SetCurrentAuto(mode);
   SetEnabled(true);
+  tab<State>().ending.clear();
   log(text(logHead(), "START ", mode->ToString()));
 }
 
@@ -94,6 +98,13 @@ void EndAuto() {
   SetEnabled(false);
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
+  tab<State>().ending.clear();
+}
+
+void Finish(const std::string& why) {
+  EndAuto();
+  tab<State>().ending = why;
+  InfoMe::showSystemMessage(why);
 }
 
 void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }

@@ -7,7 +7,8 @@
 
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
-void EndAuto();  // and what it had set going: a search, a journey
+void EndAuto();                       // and what it had set going: a search, a journey
+void Finish(const std::string& why);  // the same, by itself: the player finds the reason in the status
 
 // The mode that runs, if it is of this kind.
 template <class Mode>
@@ -18,7 +19,7 @@ Ref<Mode> GetRunning() {
 void StartTanSat(int mobTemplate, int mobId);  // slaughter; -1: all
 void StartRemoteBuff(bool revives, bool buffs);
 
-std::string GetStatus();                // what it is doing; "" when the player plays
+std::string GetStatus();                // what it is doing or why it has ended; "" when the player plays
 void NoteWait(const std::string& why);  // in the status, as long as it is noted in every second
 std::string GetWait();
 std::string GetWord();  // for the round button, of a mode that has one

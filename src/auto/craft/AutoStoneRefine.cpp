@@ -31,6 +31,8 @@ namespace {
 constexpr int reach = 30;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250, dyingMs = 8000;
+constexpr int retryMs = 600000;  // after answers that didn't come
+constexpr auto forGood = INT64_MAX;
 
 enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
 
@@ -38,8 +40,8 @@ struct State {
   Phase phase = Phase::Idle;
   int returnMap = -1, returnZone = -1;
   std::int64_t nextAt = 0, deadline = 0;
-  GameScr::Items stones;  // sent
-  bool isPaused = false;  // until the player has changed something
+  GameScr::Items stones;         // sent
+  std::int64_t pausedUntil = 0;  // or until the player has changed something
 };
 State& state() { return tab<State>(); }
 std::int64_t now() { return steadyMs(); }
@@ -56,8 +58,9 @@ void goBack(State& s) {
   enter(s, Phase::Return);
 }
 
-void pause(State& s, const char* why) {
-  s.isPaused = true;
+bool isPaused(const State& s) { return now() < s.pausedUntil; }
+void pause(State& s, const char* why, std::int64_t until = forGood) {
+  s.pausedUntil = until;
   InfoMe::showSystemMessage(why);
 }
 
@@ -80,7 +83,7 @@ bool isPlayerBusy() {
 }
 
 bool begin(State& s) {
-  if (!isOn() || s.isPaused || now() < s.nextAt || isPlayerBusy()) return false;
+  if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy()) return false;
   s.nextAt = now() + lookMs;
   if (findStones().empty()) return false;
   s.returnMap = TileMap::getMapId();
@@ -165,8 +168,8 @@ void endPhase(State& s) {
     s.phase = Phase::Idle;
     return;
   }
-  if (s.phase == Phase::Result && s.isPaused) return goBack(s);  // it won't come any more
-  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.");
+  if (s.phase == Phase::Result && isPaused(s)) return goBack(s);  // it won't come any more
+  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.", now() + retryMs);
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
   else goBack(s);
 }
@@ -205,7 +208,7 @@ bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   enter(s, Phase::Refine);
   s.nextAt = now() + stepMs;
-  if (!isOn() || s.isPaused) goBack(s);
+  if (!isOn() || isPaused(s)) goBack(s);
   return true;
 }
 
@@ -214,7 +217,7 @@ bool IsBusy() { return state().phase != Phase::Idle; }
 
 AutoStep::Result Tick() {
   auto& s = state();
-  if (!isOn()) s.isPaused = false;
+  if (!isOn()) s.pausedUntil = 0;
   if (!Handle::IsEnabled()) {
     endRun(s);
     if (now() >= s.deadline) s.phase = Phase::Idle;
@@ -233,7 +236,7 @@ AutoStep::Result Tick() {
 }
 
 void ClearPause() {
-  state().isPaused = false;
+  state().pausedUntil = 0;
   if (state().phase != Phase::Result) state().nextAt = 0;
 }
 }  // namespace AutoStoneRefine

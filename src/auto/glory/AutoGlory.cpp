@@ -30,7 +30,8 @@
 namespace {
 constexpr int answerMs = 3000, pollMs = 1000, reach = 30;
 constexpr int hopelessMs = 30000;  // without a monster of its level
-constexpr int zoneSetting = 1;     // in GloryConfig
+constexpr int idleMs = 30000, anyZone = -2;
+constexpr int zoneSetting = 1;  // in GloryConfig
 constexpr int taskGiver = 2;
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
@@ -63,7 +64,10 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  Handle::StartAuto(make<AutoGlory>());
+  const auto hunt = Handle::GetRunning<TanSat>();
+  auto mode = make<AutoGlory>();
+  mode->mapId = hunt ? hunt->mapId : TileMap::getMapId();
+  Handle::StartAuto(mode);
 }
 
 // ---- On and off
@@ -141,9 +145,19 @@ void AutoGlory::Run() {
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
-  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
+  if (phase_ > 0 || idleSince_ == 0) idleSince_ = phase_ > 0 ? 0 : steadyMs();
+  if (!isReady) return;
+  if (phase_ <= 0) return huntMeanwhile();
+  if (steadyMs() > answeredAt_ + answerMs) return;
   TickSupport();
   act();
+}
+
+// Nobody has a task for it, or nobody answers: it fights where its player began it, and goes on asking.
+void AutoGlory::huntMeanwhile() {
+  if (steadyMs() < idleSince_ + idleMs) return;
+  TickSupport();
+  if (Go(mapId, anyZone)) AttackStep(-1, -1);
 }
 
 void AutoGlory::act() {

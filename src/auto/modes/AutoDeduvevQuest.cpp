@@ -12,7 +12,6 @@
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/Task.h"
@@ -112,8 +111,7 @@ void AutoDeduvevQuest::Hear(int npc, const std::string& speech) {
   const bool isTooYoung = (isModeOf(Daily) || isModeOf(BeastHunt)) && isSaid("đạt cấp ") && isSaid(" rồi quay lại");
   if (!isOver && !isTooYoung) return;
   tab<State>().step = State::Idle;
-  InfoMe::showSystemMessage(speech);
-  Handle::EndAuto();
+  Handle::Finish(speech);
 }
 
 bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {

@@ -60,5 +60,5 @@ std::string AutoLatHinh::ToString() const { return text("Auto lat hinh: ", left_
 void AutoLatHinh::Run() {
   Service::GetCurrent()->sendLatHinh(0);
   ClientAutoFlow::Delay(GetInterval());
-  if (--left_ == 0) Handle::EndAuto();
+  if (--left_ == 0) Handle::Finish("Đã lật xong");
 }

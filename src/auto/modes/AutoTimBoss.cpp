@@ -4,6 +4,7 @@
 
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/steps/AutoFiveSkills.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -77,14 +78,6 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::FoundBoss, "boss search", tick);
-
-Ref<Skill> firstAttack(const Char& own) {
-  for (auto& skill : own.skills)
-    if (skill && skill->template_->type == SkillTemplate::ATTACK &&
-        (skill->point > 0 || skill->template_->maxPoint <= 0))
-      return skill;
-  return nullptr;
-}
 }  // namespace
 
 void AutoTimBoss::Toggle() {
@@ -123,7 +116,7 @@ void AutoFoundBoss::Run() {
   TickSupport();
   const auto own = Char::ownChar();
   if (!own->selectedSkill || own->selectedSkill->template_->type != SkillTemplate::ATTACK)
-    own->selectedSkill = own->lastSkill = firstAttack(*own);
+    own->selectedSkill = own->lastSkill = AutoFiveSkills::FirstAttack(*own);
   own->charFocus = nullptr;
   own->mobFocus = boss;
   AttackStep(boss->templateId, boss->mobId);

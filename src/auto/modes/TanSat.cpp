@@ -1,5 +1,7 @@
 #include "auto/modes/TanSat.h"
 
+#include <utility>
+
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
@@ -23,11 +25,14 @@ int zoneToKeep(const Preferences& settings) {
   return isZoneFixed(settings) ? settings.TrainZoneId : TileMap::getZoneId();
 }
 
-// An item has led into an area that no way leads out of.
-bool isStranded(int home) {
+bool isCutOff(int map) {
+  return map != TileMap::getMapId() && !GameScr::isHutPickActive() && TileMap::travelTo(map) == TileMap::Travel::NoWay;
+}
+
+// An item has led here.
+bool isInRegion() {
   const int here = TileMap::getMapId();
-  return here != home && ClientRegionTravel::leadsTo(here) && !TileMap::isVillageMap(here) &&
-         !GameScr::isHutPickActive() && TileMap::travelTo(home) == TileMap::Travel::NoWay;
+  return ClientRegionTravel::leadsTo(here) && !TileMap::isVillageMap(here);
 }
 
 }  // namespace
@@ -49,7 +54,7 @@ TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(m
   auto& settings = ClientSettings::getPreferences();
   settings.IsDanhQuai = true;
   settings.SanBoss = false;
-  mapId = TileMap::getMapId();
+  mapId = home_ = TileMap::getMapId();
   zoneId = zoneToKeep(settings);
 }
 
@@ -60,7 +65,7 @@ void TanSat::TakeZone() {
 void TanSat::Settle() {
   const auto hunt = Handle::GetRunning<TanSat>();
   if (!hunt) return;
-  hunt->mapId = TileMap::getMapId();
+  hunt->mapId = hunt->home_ = TileMap::getMapId();
   TakeZone();
 }
 
@@ -72,8 +77,9 @@ std::string TanSat::ToString() const {
 void TanSat::Run() {
   const bool returns = ClientSettings::getPreferences().ReMap && !TileMap::isSpecialAreaMap(TileMap::getMapId());
   const bool isAway = mapId != TileMap::getMapId() || (zoneId >= 0 && zoneId != TileMap::getZoneId());
-  if (returns && isAway && isStranded(mapId)) {
-    mapId = TileMap::getMapId();
+  if (returns && isAway && isCutOff(mapId)) {
+    if (isInRegion()) mapId = TileMap::getMapId();
+    else if (!GoHome()) return Handle::NoteWait(text("chưa có đường về map ", mapId));
     zoneId = zoneToKeep(ClientSettings::getPreferences());
   } else if (returns && isAway && !Go(mapId, zoneId)) {
     return;
@@ -81,6 +87,8 @@ void TanSat::Run() {
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
 }
+
+bool TanSat::GoHome() { return std::exchange(mapId, home_) != home_; }
 
 void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   if (!isZoneFixed(ClientSettings::getPreferences())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);

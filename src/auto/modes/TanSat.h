@@ -12,8 +12,10 @@ class TanSat : public Auto {
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }
   void Run() override;
+  bool GoHome() override;
   void ChangeZoneWhenNoMob(int mobTemplate, int mobId) override;
 
  private:
   int mobTemplate_, mobId_;
+  int home_;  // passes, and whoever brings it back from an errand, change mapId
 };

@@ -21,12 +21,6 @@ namespace {
 constexpr int perDay = 20, stepMs = 1500, byHandMs = 1000;
 constexpr int homeSchool = 1;
 constexpr int quickReturns = 3;  // then it walks
-
-void end(const std::string& why) {
-  Handle::EndAuto();
-  InfoMe::showSystemMessage(why);
-}
-
 }  // namespace
 
 void AutoNVHN::Toggle() {
@@ -83,12 +77,12 @@ void AutoNVHN::Run() {
 
 void AutoNVHN::Step(const Ref<TaskOrder>& order) {
   using namespace AutoDeduvevQuest;
-  if (count_ > perDay) return end(text("Hoàn thành ", perDay, "/", perDay, " NVHN"));
+  if (count_ > perDay) return Handle::Finish(text("Hoàn thành ", perDay, "/", perDay, " NVHN"));
   if (!TileMap::isSchoolMap(TileMap::getMapId())) return ReturnToSchool();
-  if (!Char::findNearestNpc(NpcId::questMaster)) return end("Không tìm thấy NPC nhiệm vụ");
+  if (!Char::findNearestNpc(NpcId::questMaster)) return Handle::Finish("Không tìm thấy NPC nhiệm vụ");
   if (!order) Request(Daily, Take);
   else if (order->count < order->maxCount) Request(Daily, Leave);
-  else if (Char::countFreeBagSlots() == 0) end("Hành trang đầy");
+  else if (Char::countFreeBagSlots() == 0) Handle::Finish("Hành trang đầy");
   else Request(Daily, Finish);
 }
 
@@ -97,7 +91,7 @@ void AutoNVHN::ReturnToSchool() {
   const bool isVillage = TileMap::isVillageMap(TileMap::getMapId());
   isOutside_ = !isVillage;
   if (returns_ >= quickReturns) {
-    if (!way_.goTo(homeSchool)) end("Auto NVHN: không có đường về trường");
+    if (!way_.goTo(homeSchool)) Handle::Finish("Auto NVHN: không có đường về trường");
     return;
   }
   returns_++;

@@ -83,18 +83,14 @@ void AutoTaThu::AskQuestMaster(const Ref<TaskOrder>& order) {
 
 void AutoTaThu::GoToSchool() {
   const int school = school_ >= 0 ? school_ : schoolOf(Char::ownChar()->getClassId()), map = TileMap::getMapId();
-  if (map == school) {
-    Handle::EndAuto();
-    return InfoMe::showSystemMessage("Không tìm thấy NPC nhiệm vụ");
-  }
+  if (map == school) return Handle::Finish("Không tìm thấy NPC nhiệm vụ");
   if (teleportFrom_ != map) {
     teleportFrom_ = map;
     walkAt_ = steadyMs() + walkMs;
     TileMap::stopTravel();
     Service::GetCurrent()->teleportToMap(school);
   } else if (steadyMs() >= walkAt_ && !way_.goTo(school)) {
-    Handle::EndAuto();
-    InfoMe::showSystemMessage("Auto NVTT: không có đường về trường");
+    Handle::Finish("Auto NVTT: không có đường về trường");
   }
 }
 

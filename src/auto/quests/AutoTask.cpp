@@ -16,7 +16,6 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -72,9 +71,8 @@ void AutoTask::Run() {
 }
 
 void AutoTask::End(const std::string& why) {
-  Handle::EndAuto();
+  Handle::Finish(why);
   Handle::Notify(why);
-  InfoMe::showSystemMessage(why);
 }
 
 void AutoTask::Rest(int ms) {

@@ -1,5 +1,5 @@
 // Hunts with the clone instead of the own body (Preferences::AutoCloneFarm): when the clone is gone, it is called again
-// and goes back to where it hunted.
+// and goes back to where it hunted. When it can't be had, the body hunts on for a while.
 #include <algorithm>
 #include <optional>
 
@@ -16,6 +16,7 @@
 #include "auto/steps/CastAside.h"
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/Trip.h"
+#include "auto/steps/full_zone.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
@@ -33,7 +34,7 @@
 namespace {
 constexpr int near = 30;
 constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
-constexpr int betweenMs = 1000, patienceMs = 180000, warningMs = 30000;
+constexpr int betweenMs = 1000, patienceMs = 180000, withoutMs = 600000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper, Returning };
@@ -52,7 +53,7 @@ struct State {
   Sight last;
   Trip trip;
   int scrollsRead = 0;  // since it was last at the keeper's
-  std::int64_t next = 0, warnAt = 0;
+  std::int64_t next = 0, giveUpAt = 0, restUntil = 0;
 };
 
 // The player is in the clone; nobody else looks like that.
@@ -79,10 +80,10 @@ void watch(State& s, const Char& own) {
     s.farm = Place{TileMap::getMapId(), TileMap::getZoneId()};
     s.owner = Handle::GetRunning<Auto>();
   }
-  if (isClone || !s.farm) return;
+  if (isClone || !s.farm || steadyMs() < s.restUntil) return;
   s.phase = Calling;
   s.next = 0;
-  s.warnAt = steadyMs() + patienceMs;
+  s.giveUpAt = steadyMs() + patienceMs;
   AutoEntryReturn::Disarm();
   TileMap::stopTravel();
 }
@@ -127,7 +128,7 @@ bool goBack(State& s) {
   if (s.owner) s.owner->mapId = farm.map, s.owner->zoneId = farm.zone;
   if (farm.map != TileMap::getMapId()) {
     if (s.trip.goTo(farm.map)) return true;
-  } else if (farm.zone != TileMap::getZoneId()) {
+  } else if (farm.zone != TileMap::getZoneId() && isWorthWaitingFor(farm.map, farm.zone)) {
     return Service::GetCurrent()->changeZone(farm.zone), true;
   }
   TileMap::stopTravel();
@@ -135,10 +136,10 @@ bool goBack(State& s) {
   return false;
 }
 
-void warnInTime(State& s) {
-  if (steadyMs() < s.warnAt) return;
-  s.warnAt = steadyMs() + warningMs;
+bool goBackWithout(State& s) {
   InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
+  s.restUntil = steadyMs() + withoutMs;
+  return goBack(s);
 }
 
 bool canCallClone(const Char& own) {
@@ -159,10 +160,11 @@ AutoStep::Result tick() {
   if (s.phase == Watching) return AutoStep::GoOn;
   const Sight sight{TileMap::getMapId(), TileMap::getZoneId(), isPlayedAsClone(*own), isCloneOut(*own)};
   if (std::exchange(s.last, sight) != sight) s.next = 0;
-  Handle::NoteWait("gọi lại phân thân");
+  const bool isGoingBack = sight.isClone || steadyMs() < s.restUntil;
+  Handle::NoteWait(isGoingBack ? "về chỗ đánh" : "gọi lại phân thân");
   if (steadyMs() < s.next) return AutoStep::End;
-  warnInTime(s);
-  const bool isAtIt = sight.isClone ? goBack(s) : callClone(s, *own);
+  const bool isGivenUp = !isGoingBack && steadyMs() >= s.giveUpAt;
+  const bool isAtIt = isGivenUp ? goBackWithout(s) : isGoingBack ? goBack(s) : callClone(s, *own);
   if (isAtIt) s.next = steadyMs() + betweenMs;
   return isAtIt ? AutoStep::End : AutoStep::GoOn;
 }

@@ -56,6 +56,11 @@ AutoStep::Result comeBack() {
   if (mode) mode->mapId = map, mode->zoneId = zone;
   if (map != TileMap::getMapId()) {
     if (s.trip.goTo(map)) return AutoStep::Hold;
+    if (mode && mode->GoHome()) {
+      s.entry = Entry{mode, mode->mapId, zone};
+      s.zoneRequests = mostZoneRequests;
+      return AutoStep::Hold;
+    }
     Handle::NoteWait(text("chưa có đường về map ", map));
     if (ClientSettings::getPreferences().TrainMapEnabled) AutoEntryReturn::Disarm();  // it trains there, then
     return AutoStep::GoOn;

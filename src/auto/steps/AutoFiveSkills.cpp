@@ -103,10 +103,25 @@ AutoStep::Result help() {
 }
 const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
+// What isn't a blow was selected by its player, or by the server at the login. It is cast once, if it can be.
+void takeUpBlows(Char& own) {
+  const auto last = own.lastSkill;
+  const bool isUsual = last && last->template_ && isAttack(*last) && isLearned(*last);
+  if (const auto skill = isUsual ? last : AutoFiveSkills::FirstAttack(own)) own.selectedSkill = skill;
+}
 }  // namespace
 
+Ref<Skill> AutoFiveSkills::FirstAttack(const Char& own) {
+  const auto it = std::ranges::find_if(own.skills, [](auto& s) { return s && isLearned(*s) && isAttack(*s); });
+  return it == own.skills.end() ? nullptr : *it;
+}
+
 void AutoFiveSkills::NoteCast(const Ref<Skill>& skill) {
-  if (!isOn() || !skill || !skill->template_) return;
+  if (!skill || !skill->template_) return;
+  if (!isOn()) {
+    if (!isAttack(*skill)) takeUpBlows(*Char::ownChar());
+    return;
+  }
   auto& s = tab<State>();
   s.next = steadyMs() + betweenMs;
   const auto& slots = GameScr::getOnscreenSkills();
@@ -117,9 +132,17 @@ void AutoFiveSkills::NoteCast(const Ref<Skill>& skill) {
 }
 
 bool AutoFiveSkills::SelectNext() {
-  if (!isOn()) return true;
-  if (steadyMs() < tab<State>().next) return false;
   const auto own = Char::ownChar();
+  if (!isOn()) {
+    const auto selected = own->selectedSkill;
+    const bool isBlow = !selected || !selected->template_ || isAttack(*selected);
+    const auto isCastNow = [&] {
+      return selected->template_->type == SkillTemplate::ON_ONESELF && canCast(selected, *own);
+    };
+    if (!isBlow && !isCastNow()) takeUpBlows(*own);
+    return true;
+  }
+  if (steadyMs() < tab<State>().next) return false;
   const auto skill = chooseAttack(*own);
   if (skill) own->selectedSkill = own->lastSkill = skill;
   else dieWithoutMana(*own);

@@ -6,8 +6,8 @@
 
 struct HuntOrder {
   static constexpr int lastMap = 165;  // that it can name
-  int leader = 0;            // character id
-  std::int64_t session = 0;  // grows with every "tsn": what comes late from an older one is dropped
+  int leader = 0;                      // character id
+  std::int64_t session = 0;            // grows with every "tsn": what comes late from an older one is dropped
   bool isOn = true;
   int map = -1, zone = -1;
 
