@@ -43,7 +43,7 @@ struct Character {
   std::string name;
   int gender = 0, head = 2, classId = 0;
   std::int64_t exp = 0;
-  int hp = 1, mp = 0, yen = 0, xu = 20000;  // yên buys in shops, xu is what players trade with
+  int hp = 1, mp = 0, yen = 0, xu = 20000;  // yên buys in most shops, xu is what players trade with
   int luong = 500, storedXu = 0;            // gold, for auctions; xu in the chest
   int map = 1, x = -1, y = -1;              // x -1: the map's start
   std::vector<Item> bag = std::vector<Item>(30), box = std::vector<Item>(30);

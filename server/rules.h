@@ -66,6 +66,7 @@ std::map<int, int> optionsOf(const Game& game, const Item& item);  // option, va
 
 // shop.cpp
 int shopItem(const Game& game, int type, int index);  // -1: nothing is sold there
+bool isPaidInXu(int type);                            // a shop's goods; the others take yên
 int salePrice(const ItemKind& kind);
 void sendMoney(Player& player);  // all three kinds; also ends the client's wait
 

@@ -1,4 +1,4 @@
-// Shops: their lists, buying and selling. Everything is paid in yên.
+// Shops: their lists, buying and selling. One list of medicine and one of food is paid in xu, everything else in yên.
 #include <algorithm>
 
 #include "rules.h"
@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int Chest = 4;
+constexpr int Chest = 4, MedicineForXu = 6, FoodForXu = 8;
 
 void onOpen(Game& game, Player& player, Reader& in) {
   const int type = in.u8();
@@ -25,10 +25,11 @@ void onBuy(Game& game, Player& player, Reader& in) {
   if (id < 0 || count < 1) return;
   const ItemKind& kind = game.content.item(id);
   const std::int64_t cost = std::int64_t{kind.price} * count;
-  if (cost > player.self.yen) return alert(player.session, "Bạn không đủ yên");
+  int& money = isPaidInXu(type) ? player.self.xu : player.self.yen;
+  if (cost > money) return alert(player.session, isPaidInXu(type) ? "Bạn không đủ xu" : "Bạn không đủ yên");
   if (count > 1 && !kind.stacks()) return alert(player.session, "Chỉ mua được từng món một");
   if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
-  player.self.yen -= static_cast<int>(cost);
+  money -= static_cast<int>(cost);
   noteDeed(player, Deed::Buy);
   countBought(game, player, {id, count});
   sendMoney(player);
@@ -52,6 +53,8 @@ const Playing rows{{{-30, -103}, onOpen}, {13, onBuy}, {14, onSell}};
 void sendMoney(Player& player) {
   player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
 }
+
+bool isPaidInXu(int type) { return type == MedicineForXu || type == FoodForXu; }
 
 int salePrice(const ItemKind& kind) { return std::max(1, kind.price / 4); }
 

@@ -145,6 +145,7 @@ void onInfo(Game& game, Player& player, Reader& in) {
   Out out(42);
   out.s8(list).u8(index).s64(-1);
   if (own) out.s32(salePrice(kind));
+  else if (isPaidInXu(list)) out.s32(kind.price).s32(0).s32(0);
   else out.s32(0).s32(kind.price).s32(0);
   if (kind.hasUpgrade()) {
     out.s8(0);

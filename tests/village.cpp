@@ -90,12 +90,35 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   choose(0);
   until(0, [] { return GameScr::getIsMedicineShopPanel() && !GameScr::shopItems(medicine).empty(); });
 
-  const int before = own->yen, had = GameScr::hpPotionCount();
+  const int before = own->coins, had = GameScr::hpPotionCount();
   Service::GetCurrent()->buyItem(medicine, 0, 3);
-  until(0, [=] { return own->yen < before && !GameCanvas::getCurrentDialog(); });
-  EXPECT_EQ(own->yen, before - 30);
+  until(0, [=] { return own->coins < before && !GameCanvas::getCurrentDialog(); });
+  EXPECT_EQ(own->coins, before - 30);
   EXPECT_EQ(GameScr::hpPotionCount(), had + 3);
   EXPECT_TRUE(Char::hasItemInBag(smallPotion));
+}
+
+TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {
+  enter(0, "Hattori");
+  const auto own = Char::ownChar();
+  constexpr struct {
+    int shop;
+    bool takesXu;
+  } shops[] = {{6, true}, {7, false}, {8, true}, {9, false}};
+  for (auto [shop, takesXu] : shops) {
+    SCOPED_TRACE(shop);
+    Service::GetCurrent()->openUI(shop);
+    until(0, [=] { return !GameScr::shopItems(shop).empty(); });
+    const auto goods = GameScr::shopItems(shop)[0];
+    Service::GetCurrent()->requestItemInfo(shop, 0);
+    until(0, [=] { return goods->detailsLoaded; });
+    const int xu = own->coins, yen = own->yen;
+    Service::GetCurrent()->buyItem(shop, 0, 2);
+    until(0, [=] { return own->coins + own->yen < xu + yen; });
+    EXPECT_EQ(goods->buyPriceXu > 0, takesXu);
+    EXPECT_EQ(xu - own->coins, 2 * goods->buyPriceXu);
+    EXPECT_EQ(yen - own->yen, 2 * goods->buyPriceYen);
+  }
 }
 
 TEST_F(Village, TwoAccountsTalkInEveryChannel) {
