@@ -168,6 +168,8 @@ void addFaction(Block& block) {
   if (side) block.add(*side, mFont::style10);
 }
 
+std::string health(int hp, int maxHp) { return KavroUtil::groupDigits(hp) + "/" + KavroUtil::groupDigits(maxHp); }
+
 void addTarget(Block& block) {
   const auto own = Char::ownChar();
   if (const auto mob = own->mobFocus.get()) {
@@ -175,18 +177,20 @@ void addTarget(Block& block) {
     const bool hasHp = kind != 0 && kind != 142 && kind != 143;
     const auto known = mob->getTemplate();
     auto line = text(known ? known->name : "", " (Lv ", mob->level, ", ID ", kind, ")");
-    if (hasHp) line += text(": ", mob->currentHp, "/", mob->maxHp);
+    if (hasHp) line += ": " + health(mob->currentHp, mob->maxHp);
     block.add(std::move(line), mFont::style10, mob->hpBarColor());
   } else if (const auto npc = own->npcFocus.get()) {
     block.add(text(npc->template_->name, "[", npc->template_->npcTemplateId, "]"), mFont::style11);
   } else if (const auto player = own->charFocus.get()) {
-    block.add(text(player->name, " lv", player->level, ": ", player->hp, "/", player->maxHp), mFont::style10,
+    block.add(text(player->name, " lv", player->level, ": ", health(player->hp, player->maxHp)), mFont::style10,
               player->getClassColor());
   }
 }
 
 void addCounters(Block& block) {
-  const auto add = [&](const std::string& name, int value) { block.add(text(name, ": ", value), mFont::style10); };
+  const auto add = [&](const std::string& name, int value) {
+    block.add(text(name, ": ", KavroUtil::groupDigits(value)), mFont::style10);
+  };
   const int type = TileMap::getMapType(), map = TileMap::getMapId();
   if (type == achievementMap) {
     add(mResources::achievement, Char::ownChar()->achievement);

@@ -13,6 +13,7 @@
 #include "game/screen/camera.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/messages/layout.h"
@@ -152,8 +153,8 @@ void paintStatusBar(mGraphics& g) {
   bar.fill(hpRows, own->hp, own->maxHp, 0xFA0909, true);
   bar.fill(mpRows, own->mp, own->maxMp, 0x0054D9, false);
 
-  bar.write(text(own->hp), *mFont::style20, white, 120, 13, 142, 21);
-  bar.write(text(own->mp), *mFont::style20, white, 120, 42, 86, 21);
+  bar.write(KavroUtil::groupDigits(own->hp), *mFont::style20, white, 120, 13, 142, 21);
+  bar.write(KavroUtil::groupDigits(own->mp), *mFont::style20, white, 120, 42, 86, 21);
   bar.write(text(own->level), *mFont::style30, yellow, 16, 16, 64, 26);
   bar.write(experience(*own), *mFont::style20, white, 14, 42, 68, 20);
   bar.write(own->getCombatPowerText(), *mFont::style20, white, 114, 65, 90, 20);
