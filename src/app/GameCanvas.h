@@ -36,7 +36,7 @@ class mScreen;
 namespace GameCanvas {
 // The screen and the device.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
-inline bool isTouch = true, isTouchControl = false, isTouchControlLarge = false;
+inline bool isTouch = true;
 inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
 inline bool altKeyMap = false, isGprs = true;
 bool isReduced();  // leave out decorations

@@ -39,8 +39,7 @@ void tellUpgrade(int result, int level) {
 }
 
 void tellProcess(const Item& item, bool isGood) {
-  const bool isEnglish = mResources::isEnglish();
-  const auto outcome = isGood ? (isEnglish ? "Success" : "Thành công") : (isEnglish ? "Failure" : "Thất bại");
+  const auto& outcome = isGood ? mResources::succeeded : mResources::failed;
   InfoMe::showSystemMessageStyled(text(outcome, ": ", item.template_->name), 20,
                                   isGood ? mFont::style10 : mFont::style13);
 }

@@ -58,14 +58,8 @@ void closeCovers() {
 }
 
 // ---- Settings. Sizes and zoom levels hold from the next start: these choices end the program, and ask first.
-const char* restartQuestion() {
-  return mResources::isEnglish()
-             ? "This holds from the next start. The game closes now, and all accounts log out. Go on?"
-             : "Thay đổi này có hiệu lực từ lần mở sau. Trò chơi sẽ đóng lại và mọi tài khoản sẽ thoát. Tiếp tục?";
-}
-
 void askRestart(Action choose) {
-  GameCanvas::ask(restartQuestion(), make<Command>(mResources::ok, [choose] {
+  GameCanvas::ask(mResources::askRestart, make<Command>(mResources::ok, [choose] {
                     closeCovers();
                     choose({});
                     Main::quitApplication();
@@ -77,7 +71,7 @@ void showScreenSizes() {
   const auto add = [&](const std::string& caption, WindowSize size) {
     list.addElement(make<Command>(caption, [size] { askRestart([size] { Main::saveWindowSize(size.w, size.h); }); }));
   };
-  add(mResources::isEnglish() ? "Automatic" : "Tự động", {});
+  add(mResources::automatic, {});
   for (auto& size : sizes) add(text(size.w, "x", size.h), size);
   GameCanvas::getMenu()->startAt(list);
 }
@@ -157,7 +151,6 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   }
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
-  if (Session_ME::GetCurrent()->isAutoReconnect()) return "Đang kết nối lại ...";
   if (!hasAccount()) return mResources::playNew;
   const auto name = getShownAccount();
   return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
@@ -217,8 +210,7 @@ void SelectServerScr::paint(mGraphics& g) {
     font.drawString(g, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font.getHeight()) / 2, mFont::CENTER);
   }
   if (Session_ME::GetCurrent()->isAutoReconnect())
-    mFont::style10->drawStringShadow(g, mResources::isEnglish() ? "Reconnecting ..." : "Đang kết nối lại ...", l.middle,
-                                     l.yOf(rows), mFont::CENTER, mFont::style12);
+    mFont::style10->drawStringShadow(g, mResources::reconnecting, l.middle, l.yOf(rows), mFont::CENTER, mFont::style12);
   mScreen::paint(g);
 }
 

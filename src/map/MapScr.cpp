@@ -125,7 +125,7 @@ void GameScr::openWorldMap() {
 void MapScr::switchToMe() {
   mScreen::switchToMe();
   left = make<Command>("Chuyển đến", Action(this, &MapScr::travel));
-  center = make<Command>(mResources::isEnglish() ? "Change" : "Đổi", Action(this, &MapScr::turnOver));
+  center = make<Command>(mResources::changeMap, Action(this, &MapScr::turnOver));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);
   selectedPlace = -1;

@@ -47,14 +47,11 @@ Area clansButton() { return footButton(2); }
 Area applicantsButton() { return footButton(1); }
 
 struct Column {
-  const char *name, *english;
   int x, align;  // from the left edge of the list
 };
 enum { School, Name, Level, Office, Points, Week, Online };
-constexpr Column columns[] = {{"Phái", "Class", 15, mFont::CENTER},     {"Tên", "Name", 32, mFont::LEFT},
-                              {"Cấp", "Level", 157, mFont::CENTER},     {"Chức Vụ", "Office", 184, mFont::LEFT},
-                              {"Cống Hiến", "Given", 244, mFont::LEFT}, {"C.H Tuần", "Weekly", 312, mFont::LEFT},
-                              {"Online", "Online", 396, mFont::CENTER}};
+constexpr Column columns[] = {{15, mFont::CENTER}, {32, mFont::LEFT},  {157, mFont::CENTER}, {184, mFont::LEFT},
+                              {244, mFont::LEFT},  {312, mFont::LEFT}, {396, mFont::CENTER}};
 
 // Narrow lists draw them together.
 int leftOf(const Column& column) {
@@ -108,9 +105,9 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
 
 void paintRows(mGraphics& g, int count) {
   const auto place = listArea();
-  for (auto& column : columns)
-    mFont::style11->drawString(g, mResources::isEnglish() ? column.english : column.name, place.x + leftOf(column),
-                               place.y - headHeight - 1, column.align);
+  for (int i = 0; i < int(std::size(columns)); i++)
+    mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + leftOf(columns[i]),
+                               place.y - headHeight - 1, columns[i].align);
   g.setColor(listColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   panel::rows().place(place, count, rowHeight);
@@ -122,10 +119,9 @@ void paintRows(mGraphics& g, int count) {
 void paintFoot(mGraphics& g) {
   const auto box = onlineOnlyArea();
   Paint::paintCheckBox(g, box.x + 4, box.y + 2, clanOnlineFirst());
-  mFont::style10->drawString(g, mResources::isEnglish() ? "Online players" : "Người chơi Online", box.x + 22, box.y + 2,
-                             mFont::LEFT);
-  panel::paintButton(g, clansButton(), mResources::isEnglish() ? "Clans" : "DS gia tộc");
-  panel::paintButton(g, applicantsButton(), mResources::isEnglish() ? "Requests" : "Duyệt vào");
+  mFont::style10->drawString(g, mResources::onlinePlayers, box.x + 22, box.y + 2, mFont::LEFT);
+  panel::paintButton(g, clansButton(), mResources::clansShort);
+  panel::paintButton(g, applicantsButton(), mResources::applicantsShort);
 }
 
 void paint(mGraphics& g) {

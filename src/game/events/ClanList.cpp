@@ -73,7 +73,6 @@ struct Shown {
 };
 panel::RowList& rows() { return tab<Shown>().rows; }
 
-std::string word(const char* vietnamese, const char* english) { return mResources::isEnglish() ? english : vietnamese; }
 bool isInClan() { return !Char::ownChar()->clanName.empty(); }
 bool hasSelection() { return getListSelect() >= 0 && getListSelect() < state().count(); }
 template <class T>
@@ -86,15 +85,14 @@ void updateKeys() {
   auto& s = state();
   screen->center = nullptr;
   if (s.showsApplicants) {
-    screen->left = s.count() > 0 ? make<Command>(word("Xóa DS", "Clear"), clearApplicants) : nullptr;
+    screen->left = s.count() > 0 ? make<Command>(mResources::clearList, clearApplicants) : nullptr;
     if (hasSelection()) screen->center = make<Command>(mResources::select, openApplicantMenu);
     return;
   }
   screen->left = make<Command>(mResources::refresh, refresh);
   if (!hasSelection() || isInClan()) return;
   const auto& entry = selected(s.clans);
-  if (!entry.hasApplied && !entry.isFull())
-    screen->center = make<Command>(word("Xin vào", "Ask to join"), applyToSelected);
+  if (!entry.hasApplied && !entry.isFull()) screen->center = make<Command>(mResources::applyToClan, applyToSelected);
 }
 
 // ---- The server's lists
@@ -180,19 +178,20 @@ void paintRows(mGraphics& g, F f) {
 
 void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
   const bool isOpen = !isInClan() && !e.hasApplied && !e.isFull();
-  const auto caption = isInClan()     ? word("Đã có", "In a clan")
-                       : e.hasApplied ? word("Đã nộp đơn", "Asked")
-                       : isOpen       ? word("Xin Vào", "Join")
-                                      : word("Đã Đầy", "Full");
+  const auto caption = isInClan()     ? mResources::hasClan
+                       : e.hasApplied ? mResources::hasApplied
+                       : isOpen       ? mResources::joinClan
+                                      : mResources::clanFull;
   (isOpen ? mFont::style15 : faintFont())->drawString(g, caption, x, y, mFont::CENTER);
 }
 
 void paintClans(mGraphics& g) {
   const auto& s = state();
-  paintHeads(g, {{word("Tên", "Name"), 8, mFont::LEFT},
-                 {word("Cấp", "Level"), 110, mFont::CENTER},
-                 {word("Tộc trưởng", "Leader"), 132, mFont::LEFT},
-                 {word("Thành viên", "Members"), 244, mFont::CENTER}});
+  const auto& heads = mResources::clanListHeads;
+  paintHeads(g, {{heads[0], 8, mFont::LEFT},
+                 {heads[1], 110, mFont::CENTER},
+                 {heads[2], 132, mFont::LEFT},
+                 {heads[3], 244, mFont::CENTER}});
   paintRows(g, [&](int row, int x, int y) {
     const auto& e = s.clans[std::size_t(row)];
     mFont::style10->drawString(g, hud::shortened(e.name, *mFont::style10, 86), x + 8, y, mFont::LEFT);
@@ -204,20 +203,17 @@ void paintClans(mGraphics& g) {
     paintClanState(g, e, x + listArea().w - 36, y);
   });
   const auto all = panel::popup();
-  mFont::style11->drawString(g, text(word("Tổng: ", "Total: "), s.total), all.x + all.w / 2, all.y + all.h - 20,
-                             mFont::CENTER);
+  mFont::style11->drawString(g, text(mResources::total, s.total), all.x + all.w / 2, all.y + all.h - 20, mFont::CENTER);
 }
 
 void paintApplicants(mGraphics& g) {
   const auto& s = state();
   const auto all = panel::popup();
   const int middle = all.x + all.w / 2, right = listArea().w - 32;
-  paintHeads(g, {{word("Phái", "Class"), 23, mFont::CENTER},
-                 {word("Tên", "Name"), 50, mFont::LEFT},
-                 {word("Cấp độ", "Level"), right, mFont::CENTER}});
+  const auto& heads = mResources::clanApplicantHeads;
+  paintHeads(g, {{heads[0], 23, mFont::CENTER}, {heads[1], 50, mFont::LEFT}, {heads[2], right, mFont::CENTER}});
   if (s.applicants.empty())
-    return mFont::style10->drawString(g, word("Không có ai xin vào", "Nobody asks to join"), middle, all.y + 92,
-                                      mFont::CENTER);
+    return mFont::style10->drawString(g, mResources::noApplicants, middle, all.y + 92, mFont::CENTER);
   paintRows(g, [&](int row, int x, int y) {
     const auto& a = s.applicants[std::size_t(row)];
     if (const int icon = Party::classIcon(a.classId); icon >= 0)
@@ -232,8 +228,7 @@ void paintApplicants(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const auto& s = state();
-  panel::paintFrame(
-      g, s.showsApplicants ? word("Thành viên xin vào", "Who asks to join") : word("Danh sách gia tộc", "Clans"));
+  panel::paintFrame(g, s.showsApplicants ? mResources::applicants : mResources::clanList);
   const auto all = panel::popup();
   if (s.isLoading) return GameCanvas::paintLoadingIcon(all.x + all.w / 2, all.y + all.h / 2, g, false);
   s.showsApplicants ? paintApplicants(g) : paintClans(g);
@@ -256,8 +251,7 @@ bool handle() {
 
 void applyToSelected() {
   if (state().showsApplicants || !hasSelection()) return;
-  if (isInClan())
-    return showInfoBox(word("Lỗi", "Error"), word("Bạn đã có gia tộc rồi.", "You are in a clan already."), true);
+  if (isInClan()) return showInfoBox(mResources::errorCaption, mResources::inClanAlready, true);
   auto& entry = selected(state().clans);
   entry.hasApplied = true;
   Service::GetCurrent()->applyToClan(entry.name);
@@ -306,9 +300,7 @@ void openClans() {
 }
 
 void openApplicants() {
-  if (!clan::isOfficer())
-    return InfoMe::showSystemMessage(
-        word("Chỉ có chức vụ mới dùng chức năng này.", "Only officers of the clan can do this."));
+  if (!clan::isOfficer()) return InfoMe::showSystemMessage(mResources::officersOnly);
   panel::open(setIsClanListPanel, 300, 220);
   setPanelFocus(1);
   request(true);

@@ -51,13 +51,12 @@ struct State {
 State& state() { return tab<State>(); }
 
 panel::Tabs defaultTabs() {
-  if (mResources::isEnglish())
-    return {{"Richest", {}},      {"Strongest", {"All", "Sword", "Dart", "Kunai", "Bow", "Blade", "Fan"}},
-            {"Clans", {}},        {"Caves", {}},
-            {"Great battle", {}}, {"Top-ups", {"In all", "This month"}}};
-  return {{"Top đại gia", {}},   {"Top cao thủ", {"Tất cả", "Kiếm", "Tiêu", "Kunai", "Cung", "Đao", "Quạt"}},
-          {"Top gia tộc", {}},   {"Top hang động", {}},
-          {"Top Đại chiến", {}}, {"Top tích lũy", {"Tổng tích lũy", "Tích lũy tháng"}}};
+  panel::Tabs tabs(mResources::rankingTabs.size());
+  for (int i = 0; i < tabs.size(); i++) {
+    const auto& names = mResources::rankingTabs[i];
+    tabs[i] = {names[0], {names.begin() + 1, names.end()}};
+  }
+  return tabs;
 }
 
 // ---- Pages
@@ -186,7 +185,7 @@ void paintRows(mGraphics& g, const RankingPage& page) {
 
 void paint(mGraphics& g) {
   auto& s = state();
-  panel::paintFrame(g, mResources::isEnglish() ? "Rankings" : "Bảng Xếp Hạng");
+  panel::paintFrame(g, mResources::rankings);
   s.column.paint(g, s.tabs);
   if (s.page && int(s.page->columns.size()) >= leastColumns) paintRows(g, *s.page);
   else panel::paintHint(g, tableArea(), mResources::pleaseWait);

@@ -64,7 +64,7 @@ std::vector<Column> layout(int tab, int subTab, int count, int w) {
 std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab, int subTab) {
   const auto value = [&](const std::string& text) -> std::string {
     if (tab == Accumulated) return "*****";
-    if (page.isHidden) return mResources::isEnglish() ? "Hidden" : "Đang ẩn";
+    if (page.isHidden) return mResources::hiddenValue;
     return text.empty() ? "-" : text;
   };
   const auto plain = [](const std::string& text) -> std::string { return text.empty() ? "-" : text; };
@@ -85,12 +85,9 @@ std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab,
 }
 
 std::vector<std::string> heads(const RankingPage& page, int tab, int subTab) {
-  const bool isEnglish = mResources::isEnglish();
-  if (isAllClasses(tab, subTab))
-    return isEnglish ? std::vector<std::string>{"Rank", "Character", "Level", "Time", "Power"}
-                     : std::vector<std::string>{"Hạng", "Nhân vật", "Cấp độ", "Thời gian", "Toàn Năng"};
-  if (tab == GreatBattle && page.columns.size() == 5 && !isEnglish)  // its own are too long
-    return {"Hạng", "Nhân vật", "Gia tộc", "Điểm CN", "Điểm GT"};
+  const auto of = [](const Array<std::string>& names) { return std::vector(names.begin(), names.end()); };
+  if (isAllClasses(tab, subTab)) return of(mResources::bestPlayersHeads);
+  if (tab == GreatBattle && page.columns.size() == 5) return of(mResources::greatBattleHeads);  // its own are too long
   return page.columns;
 }
 

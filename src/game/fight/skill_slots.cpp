@@ -83,8 +83,8 @@ void showKeySlotMenu(const Ref<SkillTemplate>& t) {
   const auto digits = DigitKeys::current().keySkills;
   MyVector<Command> slots;
   for (int i = 0; i < keySlots; i++)
-    slots.addElement(slotCommand(text(mResources::isEnglish() ? "Key " : "Phím ", digits.substr(std::size_t(i), 1)),
-                                 ToKeys, skill, i));
+    slots.addElement(
+        slotCommand(mResources::format(mResources::keyNamed, digits.substr(std::size_t(i), 1)), ToKeys, skill, i));
   GameCanvas::getMenu()->startAt(slots);
 }
 

@@ -137,8 +137,7 @@ void join() {
 }
 void askStake() {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(mResources::isEnglish() ? "Xu to take part with" : "Nhập số xu muốn tham gia",
-                  make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
+  dialog->setInfo(mResources::enterStake, make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
 }
 
 void closePopup() {
@@ -188,11 +187,9 @@ void onLuckyWheelState(const WheelState& state) {
   wheel.isTold = true;
   wheel.isAwaiting = false;
   wheel.since = now();
-  const bool isEnglish = mResources::isEnglish();
-  const auto stake = text(isEnglish ? "Your coin: " : "Bạn đã tham gia: ", state.ownStake, isEnglish ? "Coin" : "Xu");
+  const auto stake = state.ownStake.empty() ? "" : mResources::format(mResources::yourStake, state.ownStake);
   constexpr auto lastWinner = "Người vừa chiến thắng: ";
-  write(text("c3", state.title, "\n", isEnglish ? "Players: " : "Số người tham gia: ", state.players, "\n",
-             state.ownStake.empty() ? "" : stake, "\n\nc0",
+  write(text("c3", state.title, "\n", mResources::playersTakingPart, state.players, "\n", stake, "\n\nc0",
              KavroUtil::replace(state.winner, lastWinner, "Người vừa chiến thắng:\n")));
 }
 

@@ -83,8 +83,7 @@ void onDone(Message& m) {
   GameScr::closeAllPanels();
   GameScr::setOwnXu(m.reader().readInt());
   InfoDlg::hide();
-  if (received.empty())
-    InfoMe::showSystemMessage(mResources::isEnglish() ? "The trade is done" : "Giao dịch thành công");
+  if (received.empty()) InfoMe::showSystemMessage(mResources::tradeDone);
   else if (!GameScr::getHideReceiveNotice()) InfoMe::showSystemMessage(text(mResources::youReceive, " ", received));
 }
 

@@ -209,7 +209,7 @@ int ItemLines::count() const { return (y_ - top_) / height; }
 void ItemLines::write(const Item& item) {
   writeName(*this, item);
   writeStars(*this, item);
-  if (hasPower(item)) write(mFont::style9, text(r::isEnglish() ? "Power: " : "Toàn năng: ", item.getPowerText()));
+  if (hasPower(item)) write(mFont::style9, text(r::powerLabel, item.getPowerText()));
   write(mFont::style10, item.getLockText());
   if (item.isWearable()) write(mFont::style10, item.getUpgradeText());
   writeNeeds(*this, item);

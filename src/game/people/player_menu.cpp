@@ -42,7 +42,7 @@ void keepReviving(Service&, const Char& c) {
 template <void (Service::*request)(int charId)>
 void asking(Service& service, const Char& other) {
   (service.*request)(other.charId);
-  InfoMe::showSystemMessage(text(mResources::isEnglish() ? "Sent to " : "Đã gửi yêu cầu tới ", other.name));
+  InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
 }
 
 bool isOfficer(const Char& c) { return c.clanRole >= elder; }

@@ -29,9 +29,7 @@ void askCount(const Value& item) {
 
 void buyCount(const Value& item) {
   const auto typed = GameCanvas::getInputDlg()->field->text;
-  if (typed.empty())
-    return GameCanvas::startOKDlg(mResources::isEnglish() ? "You haven't entered a quantity"
-                                                          : mResources::luongMissing);
+  if (typed.empty()) return GameCanvas::startOKDlg(mResources::quantityMissing);
   const auto count = number(typed);
   if (count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();

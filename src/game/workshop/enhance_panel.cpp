@@ -54,11 +54,7 @@ const Step* nextStep(const Item& item) {
 void start() {
   const auto step = nextStep(*getProcessItem());
   if (!step) return GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
-  const std::string question =
-      r::isEnglish()
-          ? "Refining takes # yen and the crystals put in, and the item will be locked. Do you want to go on?"
-          : "Tinh luyện tốn # yên và các tinh thạch đã đặt, trang bị sẽ bị khóa. Bạn có muốn tiếp tục không?";
-  askBefore(r::format(question, KavroUtil::groupDigits(step->yen)), agreed);
+  askBefore(r::format(r::askEnhance, KavroUtil::groupDigits(step->yen)), agreed);
 }
 
 void writeNotes(Notes notes, const Item& item) {

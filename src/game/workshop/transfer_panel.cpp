@@ -32,11 +32,7 @@ void agreed(const Value&) {
   orderProcess();
 }
 
-void start() {
-  askBefore(r::isEnglish() ? "The transfer takes 20 crystals, and the item will be locked. Do you want to go on?"
-                           : "Dịch chuyển tốn 20 tinh thạch, trang bị sẽ bị khóa. Bạn có muốn tiếp tục không?",
-            agreed);
-}
+void start() { askBefore(r::askTransfer, agreed); }
 
 const ProcessWork work{{getIsTransferPanel, put, canStart, start}};
 const ServicePanel rows{{.tag = "transfer",

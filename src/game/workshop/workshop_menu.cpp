@@ -17,18 +17,10 @@ void open() {
   openShop(type);
 }
 
-void explainUpgrade() {
-  GameCanvas::startOKDlg(r::isEnglish()
-                             ? "Put equipment and stones into the frame to upgrade. The careful way takes gold."
-                             : "Bỏ Trang bị và Đá vào trong khung để nâng cấp. Khi nâng cấp cẩn thận thì phải có "
-                               "lượng.");
-}
+void explainUpgrade() { GameCanvas::startOKDlg(r::upgradeGuide); }
 
 void chooseUpgrade() {
-  const bool isEnglish = r::isEnglish();
-  GameCanvas::showMenu({{isEnglish ? "Normal" : "Thường", open<10>},
-                        {isEnglish ? "Careful" : "Cẩn thận", open<31>},
-                        {isEnglish ? "Guide" : "Hướng dẫn", explainUpgrade}});
+  GameCanvas::showMenu({{r::normal, open<10>}, {r::careful, open<31>}, {r::guide, explainUpgrade}});
 }
 
 void chooseStoneRefine() { GameCanvas::showMenu({{r::yen, open<12>}, {r::xu, open<11>}}); }
