@@ -248,10 +248,13 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
   rig.tap(box.x + 40, box.y + 30);
   asked();
-  rig.type("Ban T");
+  const auto write = [&](const std::string& typed) {  // each letter behind its key, which isn't for the chat
+    for (char c : typed) rig.key(std::tolower(c)), rig.type({c});
+  };
+  write("Ban T");
   rig.run(3);
   EXPECT_EQ(asked(), "");
-  rig.type("o");
+  write("o");
   rig.key(port::Enter);
   rig.run(1.5);
   EXPECT_EQ(asked(), "79:0:6Ban:32To");

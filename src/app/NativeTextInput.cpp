@@ -108,8 +108,10 @@ bool editByKey(TField& field, const port::Event& e) {
   }
 }
 
-// Letters open the chat line of the game, which then gets them.
-bool chatKey(const port::Event& e) { return !e.ctrl && GameScr::openChatByKey(e.key); }
+// Letters open the chat line of the game, which then gets them, unless a field over the world is being written.
+bool chatKey(const port::Event& e) {
+  return !e.ctrl && !NativeTextInput::HasActiveField() && GameScr::openChatByKey(e.key);
+}
 
 // They end the word that an input method still holds, and do their own work at once.
 bool finishesWord(int key) { return key == port::Enter || key == port::KeypadEnter || key == port::Tab; }
