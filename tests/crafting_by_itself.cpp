@@ -4,6 +4,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
 #include "game/character/own_state.h"
+#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "practice.h"
 #include "world/Item.h"
@@ -75,6 +76,22 @@ TEST_F(Crafting, TwoAccountsUpgradeAtOnceAndTheHiddenOneBuysInsurance) {
   EXPECT_EQ(swordLevel(), 2);
   EXPECT_EQ(stones(0), left[0]);
   EXPECT_EQ(stones(1), left[1]);
+}
+
+// Its panel closes every other one: whoever works in his bag goes first, who left it open doesn't.
+TEST_F(Crafting, TheBagStaysOpenWhileItIsUsed) {
+  enter();
+  prepare(0, 1, 8);
+  rig.key(port::F1);
+  upgrade(0, 2);
+  for (int i = 0; i < 30; i++) {
+    rig.key(port::F5);
+    until("a second", [n = 0]() mutable { return ++n > 30; });
+    ASSERT_TRUE(GameScr::getIsCharPanel());
+  }
+  EXPECT_EQ(swordLevel(), 1);
+  until(
+      "the upgrade", [] { return swordLevel() == 2; }, 300);
 }
 
 TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {

@@ -257,6 +257,21 @@ TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
   EXPECT_NE(Handle::GetStatus().find("MP"), std::string::npos);
 }
 
+TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  pass(2);
+  const int x = own->x;
+  rig.hold(port::Right);
+  asked();
+  pass(2);
+  EXPECT_GT(own->x, x + 100);
+  EXPECT_TRUE(asked(attack).empty());
+  rig.letGo(port::Right);
+  pass(3);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
 TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = true;
@@ -311,6 +326,7 @@ TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   Handle::StartTanSat(-1, -1);
   pass(3);
   EXPECT_TRUE(asked(zoneList).empty());
+  EXPECT_NE(Handle::GetStatus().find("chờ quái"), std::string::npos);
   settings.TrainZoneId = -1;
   pass(0.3);
   EXPECT_EQ(asked(zoneList).size(), 1);

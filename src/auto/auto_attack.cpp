@@ -16,6 +16,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "map/travel.h"
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -167,14 +168,17 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto own = Char::ownChar();
-  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive()) return;
+  if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive() || TileMap::isWalkedByHand()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && PkStep()) return;
   if (!target) target = own->mobFocus.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId))
     target = Fight(mobTemplate, mobId);
-  if (!target) return ChangeZoneWhenNoMob(mobTemplate, mobId);
+  if (!target) {
+    Handle::NoteWait("chờ quái");
+    return ChangeZoneWhenNoMob(mobTemplate, mobId);
+  }
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   ApproachTarget(target);

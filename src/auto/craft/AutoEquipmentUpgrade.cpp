@@ -23,6 +23,7 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "net/Session_ME.h"
+#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
@@ -37,6 +38,7 @@ using namespace upgrade;
 constexpr int lateAnswerMs = 60000, bagMs = 5000;
 constexpr int lookMs = 250, smithMs = 1000, zoneMs = 3000;
 constexpr int fullTable = 16;
+constexpr int handsOffMs = 60000;  // a panel that nobody has touched for so long was left open
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
@@ -109,7 +111,7 @@ bool choose(Run& s) {
 
 bool begin(Run& s) {
   if (!isOn() || s.isStopped || now() < s.nextAt || isPlayerBusy(s)) return false;
-  if (IsPlayerAsked()) return false;
+  if (isPlayerHere(s) || IsPlayerAsked()) return false;
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   s.charId = Char::ownChar()->charId;
@@ -333,6 +335,11 @@ bool isPlayerBusy(const Run& s) {
   return (GameScr::getIsUpgradePanel() && !isShown(s)) || GameScr::getIsStoneRefinePanel() ||
          GameScr::getIsTradePanel() || GameScr::getIsItemBoxPanel();
 }
+
+bool isPlayerHere(const Run& s) {
+  return ClientManager::isOnScreen() && GameScr::isAnyPanelOpen() && !isShown(s) &&
+         mSystem::currentTimeMillis() < GameCanvas::lastInputMs + handsOffMs;
+}
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
@@ -351,7 +358,9 @@ std::string StatusText() {
   const auto& s = run();
   if (s.isStopped) return "Dừng: " + s.reason;
   if (s.phase == Phase::Result) return "Đang chờ server xác nhận kết quả nâng";
-  return s.phase == Phase::Idle ? "Chờ bật auto và đủ đá" : "Đang nâng / mặc lại / về map";
+  if (s.phase != Phase::Idle) return "Đang nâng / mặc lại / về map";
+  if (isOn() && !upgrade::choose().item) return "Không có món nào để nâng (từ cấp 10)";
+  return "Chờ bật auto và đủ đá";
 }
 
 int InsuranceBuyAmount(int kind) {

@@ -48,7 +48,8 @@ bool isShown(const Run& s);  // the target lies in the panel
 Ref<Item> wornAt(int slot);
 bool isWorn(const Run& s);
 int freeSlots(const Run& s);
-bool isPlayerBusy(const Run& s);  // in panels that are not to be swept away
+bool isPlayerBusy(const Run& s);  // in panels that it works with itself
+bool isPlayerHere(const Run& s);  // in any other one, which its own would close
 
 // ---- At the smith's
 void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt
