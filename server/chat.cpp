@@ -54,6 +54,12 @@ void travel(Game& game, Player& player, int map) {
   if (!player.dead && game.content.maps.count(map)) enterMap(game, player, map, player.place->zone, -1, -1);
 }
 
+void enterClass(Game& game, Player& player, int id) {
+  const auto& classes = game.content.classes;
+  const auto place = static_cast<std::size_t>(id);
+  if (place < classes.size() && !classes[place].empty()) changeClass(game, player, id);
+}
+
 void giveItem(Game& game, Player& player, int kind) {
   if (kind >= 0 && kind < static_cast<int>(game.content.items.size())) give(game, player, {kind, 1});
 }
@@ -76,6 +82,7 @@ struct Trick {
 
 const Trick tricks[] = {
     {"/level", "N", "lên cấp N", raise},
+    {"/class", "N", "vào lớp N: 0 chưa có, 1 kiếm, 3 trượng, 6 quạt", enterClass},
     {"/tasks", "N", "xong N nhiệm vụ đầu", skipTasks},
     {"/item", "N", "nhận vật phẩm số N", giveItem},
     {"/upgrade", "N", "trang bị đầu tiên trong túi thành +N (0-16)", improve},

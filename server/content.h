@@ -46,6 +46,8 @@ struct SkillKind {
   std::string name, about;
 
   bool isAttack() const { return type == 1; }
+  bool helps() const { return type == 2; }
+  bool revives() const { return type == 4; }
   bool belongsTo(int id) const { return classId == 0 || classId == id; }  // everybody learns the first class's skills
   int levelFor(int point) const { return level + 3 * (point - 1); }
   int manaAt(int point) const { return mana * (3 + point) / 4; }

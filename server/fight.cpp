@@ -1,4 +1,4 @@
-// Striking monsters and players, and the skills that are cast on oneself.
+// Striking monsters and players, and the skills that help.
 #include <algorithm>
 #include <cstdlib>
 
@@ -134,18 +134,43 @@ void onSelectSkill(Game&, Player& player, Reader& in) {
   player.self.layouts[ChosenSkill] = std::string(1, static_cast<char>(skill));
 }
 
+// Themselves, and whom a skill with a reach finds of their party.
+std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill) {
+  std::vector<Player*> all{&player};
+  const auto party = game.parties.find(player.party);
+  if (skill.rangeX == 0 || party == game.parties.end()) return all;
+  for (const int id : party->second) {
+    Player* other = game.online(id);
+    const bool isNear = other && other->place == player.place && reaches(player, skill, other->x, other->y, 0);
+    if (isNear && other != &player && !other->dead) all.push_back(other);
+  }
+  all.resize(std::min(all.size(), static_cast<std::size_t>(skill.targets)));
+  return all;
+}
+
 void onCastOnSelf(Game& game, Player& player, Reader&) {
   const SkillKind* skill = chosenSkill(game, player);
-  if (!skill || skill->isAttack() || !pay(game, player, *skill)) return;
+  if (!skill || !skill->helps() || !pay(game, player, *skill)) return;
   const int power = skill->powerAt(player.self.skills.at(player.skill));
   toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
   if (player.skill == CloneSkill) return callClone(game, player, 0);
-  if (skill->state >= 0) return addState(game, player, skill->state, power, StateTime);
-  setHp(game, player, player.self.hp + maxHp(game, player.self) * power / 100);
+  for (Player* other : helpedBy(game, player, *skill)) {
+    if (skill->state >= 0) addState(game, *other, skill->state, power, StateTime);
+    else setHp(game, *other, other->self.hp + maxHp(game, other->self) * power / 100);
+  }
 }
 
-const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack},
-                   {73, onMixedAttack}, {41, onSelectSkill},   {74, onCastOnSelf}};
+void onCastOnPlayer(Game& game, Player& player, Reader& in) {
+  const SkillKind* skill = chosenSkill(game, player);
+  Player* other = game.online(in.s32());
+  if (!skill || !skill->revives() || !other || !other->dead || other->place != player.place) return;
+  if (!reaches(player, *skill, other->x, other->y, 0) || !pay(game, player, *skill)) return;
+  toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
+  revive(game, *other);
+}
+
+const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack},          {73, onMixedAttack},
+                   {41, onSelectSkill}, {74, onCastOnSelf},    {{-30, -79}, onCastOnPlayer}};
 
 }  // namespace
 

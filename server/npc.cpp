@@ -68,7 +68,8 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
       game.content.classes[static_cast<std::size_t>(classId)].empty())
     return say(player, npc, "Lớp này chưa mở.");
   changeClass(game, player, classId);
-  for (const int gift : {classId == 1 ? 94 : 99, firstBookOf(classId)}) give(game, player, {gift, 1});
+  static const std::map<int, int> weapons{{1, 94}, {3, 99}, {6, 119}};
+  for (const int gift : {weapons.at(classId), firstBookOf(classId)}) give(game, player, {gift, 1});
   say(player, npc, "Từ nay con là học trò của lớp này.");
 }
 

@@ -295,7 +295,6 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
 }
 
 TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
-  constexpr int castOnSelf = 74;
   own->nClass = make<NClass>();
   own->nClass->classId = 6;
   auto buff = make<Skill>(*own->selectedSkill);
@@ -312,7 +311,7 @@ TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
   Handle::StartRemoteBuff(false, true);
   for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
   EXPECT_EQ(own->x, 700);
-  EXPECT_EQ(asked(castOnSelf).size(), 1);
+  EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
   pass(1.2);
   EXPECT_EQ(own->x, x);
 }

@@ -418,6 +418,34 @@ TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }
 
+TEST(PracticeServer, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
+  constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
+  Server server;
+  Peer an(server), binh(server), chi(server);
+  an.play("Nguyễn An"), binh.play("Trần Bình"), chi.play("Lê Chi");  // who is in no party
+  an.say("/level 15"), an.say("/class " + std::to_string(Fan));
+  an.send(Out(79).text("Trần Bình"));
+  binh.await(79);
+  binh.send(Out(80).s32(an.id));
+  an.await(82);
+  server.pass(60000);
+
+  an.send(Out(41).s16(TailWind)), an.send(Out(74));
+  EXPECT_EQ(binh.await(-30, -101).body.at(0), State);
+  EXPECT_THROW(chi.await(-30, -101), std::runtime_error);
+
+  const auto cast = [&](Peer& on) { server.pass(12000), an.send(Out(-30, -79).s32(on.id)); };
+  an.send(Out(41).s16(Revival));
+  cast(binh);  // who is alive
+  binh.say("/die");
+  binh.await(-11);
+  EXPECT_THROW(binh.await(-10), std::runtime_error);
+  binh.say("/map 3");  // the dead stay where they are
+  cast(binh);
+  binh.await(-10);
+  EXPECT_EQ(Reader(chi.await(88).body).s32(), binh.id);
+}
+
 TEST(PracticeServer, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
   const KeptFile file;
   {

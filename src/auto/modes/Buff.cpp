@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/steps/CastAside.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -78,8 +79,7 @@ bool Buff::fightsALittle() {
         (!target || (dx(mob) > dx(target) && dy(mob) > dy(target))))
       target = mob;
   if (!skill || !target) return false;
-  Service::GetCurrent()->sendAttack(MyVector<Mob>({target}), {}, 1);
-  skill->markUsed(0, true);
+  CastAside(skill, target);
   return true;
 }
 
@@ -115,9 +115,7 @@ bool Buff::revive(const Ref<Char>& leader) {
   if (!skill || !hasMana(*own, *skill)) return bool(skill);
   const bool isFar = std::abs(own->x - leader->getX()) > reviveReach || std::abs(own->y - leader->getY()) > reviveReach;
   if (isFar) leapTo(*leader, false);
-  Service::GetCurrent()->selectSkill(skill->template_->id);
-  Service::GetCurrent()->useSkillOnChar(leader->charId);
-  skill->markUsed(0, true);
+  CastAside(skill, leader);
   return true;
 }
 
@@ -132,9 +130,7 @@ void Buff::buff(const Ref<Char>& leader) {
   });
   if (!skill || !hasMana(*own, *skill)) return;
   leapTo(*leader, true);
-  Service::GetCurrent()->selectSkill(skill->template_->id);
-  Service::GetCurrent()->useSkillOnSelf();
-  skill->markUsed(0, true);
+  CastAside(skill);
 }
 
 void Buff::Run() {

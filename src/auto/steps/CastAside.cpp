@@ -1,8 +1,10 @@
 #include "auto/steps/CastAside.h"
 
 #include "app/ClientSettings.h"
+#include "base/MyVector.h"
 #include "requests/Service.h"
 #include "world/Char.h"
+#include "world/Mob.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 
@@ -24,4 +26,8 @@ void CastAside(const Ref<Skill>& skill) {
 
 void CastAside(const Ref<Skill>& skill, const Ref<Char>& other) {
   castWith(skill, [&](Service& s) { s.useSkillOnChar(other->charId); });
+}
+
+void CastAside(const Ref<Skill>& skill, const Ref<Mob>& mob) {
+  castWith(skill, [&](Service& s) { s.sendAttack(MyVector<Mob>({mob}), {}, 1); });
 }

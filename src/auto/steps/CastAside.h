@@ -3,7 +3,9 @@
 #include "base/ref.h"
 
 class Char;
+class Mob;
 class Skill;
 
 void CastAside(const Ref<Skill>& skill);  // on itself
 void CastAside(const Ref<Skill>& skill, const Ref<Char>& other);
+void CastAside(const Ref<Skill>& skill, const Ref<Mob>& mob);
