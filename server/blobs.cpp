@@ -48,8 +48,8 @@ std::string partTable(const Content& c) {
   return out.body();
 }
 
-// The weapon in motion, drawn for each step of a strike: a pupil's wooden blade, a burning sword, a ring staff. The
-// second way follows the first.
+// The weapon in motion, drawn for each step of a strike. The program goes by the skill, not by what is worn: the skills
+// of a class show its own weapon, those of everybody a haft and a gleam. The second way follows the first.
 int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.classId == 3 ? 160 : 151; }
 
 // A cast runs through the four poses of a strike, two steps each. The program sends the attack after two thirds of it.
