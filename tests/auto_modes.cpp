@@ -120,31 +120,6 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
   EXPECT_LT(asked(1).size(), 10);
 }
 
-// Asks for a shop's list and ends with it.
-struct Errand : AutoPlan {
-  std::string ToString() const override { return "errand"; }
-  Routine Play() override {
-    Service::GetCurrent()->openUI(shop);
-    if (!co_await until([&] { return !GameScr::shopItems(shop).empty(); }, 1000)) co_return;
-    Handle::EndAuto();
-    co_await ms(1000);
-    ADD_FAILURE() << "it has ended";
-  }
-  static constexpr int shop = 9;
-};
-
-TEST_F(AutoModes, APlanStartsOverWhenNothingComesAndEndsWhereItSaysSo) {
-  constexpr int panel = -30;
-  const auto errand = make<Errand>();
-  Handle::StartAuto(errand);
-  pass(2.5);
-  EXPECT_EQ(asked(panel).size(), 3);
-  GameScr::shopItems(Errand::shop) = GameScr::Items(1);
-  pass(3);
-  EXPECT_TRUE(asked(panel).empty());
-  EXPECT_FALSE(Handle::GetCurrentAuto());
-}
-
 // ---- What the player types
 TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
   const int x = own->x;
@@ -206,7 +181,7 @@ TEST_F(AutoModes, WhatIsPickedUpFollowsTheOptions) {
   EXPECT_FALSE(SetValue(Stones, "0") || SetValue(Stones, "x") || SetValue(Stones, "32768"));
   EXPECT_TRUE(SetIdList(RareEquipment, "70, 71;71\n7") && SetIdList(Drop, "71"));
   EXPECT_FALSE(SetIdList(RareEquipment, "70 40000") || SetIdList(RareEquipment, "70 x"));
-  EXPECT_EQ(FormatIdList(RareEquipment), "70,71,7");
+  EXPECT_EQ(GetIdList(RareEquipment), (std::vector{70, 71, 7}));
   struct Case {
     ItemTemplate item;
     bool isPicked;
@@ -256,7 +231,7 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
 // ---- Items and help
 TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   const auto potion = item(30, 16, 3);
-  ClientAutoFlow::QueueItemUse(potion);
+  ClientAutoFlow::QueueAutoUse(potion);
   pass(1);
   EXPECT_EQ(asked(useItem).size(), 1);
   potion->quantity--;

@@ -146,7 +146,11 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
 }
 
 TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
-  const auto ids = [] { return AutoLoot::FormatIdList(AutoLoot::Sell); };
+  const auto ids = [] {
+    std::string all;
+    for (int id : AutoLoot::GetIdList(AutoLoot::Sell)) all += text(all.empty() ? "" : ",", id);
+    return all;
+  };
   open(Settings::Loot);
   tap(1, 3, true);
   const int width = std::min(440, GameCanvas::width - 8), x = GameCanvas::halfWidth;

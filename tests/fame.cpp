@@ -172,7 +172,7 @@ TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
   pill->quantity = 5;
   own->bag = Array<Ref<Item>>(3);
   own->bag[0] = pill;
-  ClientAutoFlow::QueueItemUse(pill);
+  ClientAutoFlow::QueueAutoUse(pill);
   pass(0.2);
   EXPECT_TRUE(std::ranges::any_of(asked(), [](auto& r) { return r.command == useItem; }));
 }

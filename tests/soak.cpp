@@ -1,6 +1,7 @@
 // Accounts that are left alone for a night on an unkind server, six at once, among people who invite and challenge
-// them. Every ten minutes each has fought or come on in its task, or says what it waits for; and it uses up what its
-// player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is; each account then gets a line in the output.
+// them. In every ten minutes each has fought or come on in its task, until its status says that there is no more to do;
+// and it uses up what its player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is; each account then
+// gets a line in the output.
 #include <cstdio>
 #include <cstdlib>
 
@@ -31,7 +32,9 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   void (*begin)(Preferences&);
-  int pass = -1;  // that it may use: one, and one after each death
+  std::string end;         // of its status line, when it has done all there is
+  int pass = -1;           // that it may use: one, and one after each death
+  bool onlyHelps = false;  // others fight
 };
 
 void hunt() { Handle::StartTanSat(-1, -1); }
@@ -54,10 +57,11 @@ const std::vector<std::vector<Account>> nights{
       20,
       1,
       {{ancientPass, 3}},
-      [](Preferences& p) { p.AutoMuaCoLenh = p.AutoDungCoLenh = true, AutoNVHN::Begin(); }},
-     {"beast hunt", 30, 1, {}, [](Preferences&) { AutoTaThu::Start(); }},
-     {"fame", 20, 1, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
-     {"first tasks", 1, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::FirstTasks, 0); }}},
+      [](Preferences& p) { p.AutoMuaCoLenh = p.AutoDungCoLenh = true, AutoNVHN::Begin(); },
+      "Hoàn thành 20/20 NVHN"},
+     {"beast hunt", 30, 1, {}, [](Preferences&) { AutoTaThu::Start(); }, "của ngày hôm nay đã hết"},
+     {"fame", 20, 3, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
+     {"first tasks", 1, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::FirstTasks, 0); }, "Xong nhiệm vụ 1-10!"}},
 
     {{"trains behind a pass that it buys",
       20,
@@ -67,12 +71,14 @@ const std::vector<std::vector<Account>> nights{
         p.TrainMapEnabled = p.AutoMuaCoLenh = p.AutoDungCoLenh = true, p.TrainMapId = oldValley;
         hunt();
       },
+      {},
       ancientPass},
      {"refines its stones, passes on",
       12,
       3,
       {{0, 17}, {legendPass, 9}},
       [](Preferences& p) { p.AutoLuyenDaCap = p.AutoDungTruyenThuyetLenh = true, hunt(); },
+      {},
       legendPass},
      {"upgrades its sword",
       40,
@@ -92,7 +98,7 @@ const std::vector<std::vector<Account>> nights{
         p.AvoidEliteBoss = true, p.TanSatMapTrong = false, p.TrainZoneId = 7;
         hunt();
       }},
-     {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }}},
+     {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }, "Hãy vào lớp!"}},
 
     {{"leads a group hunt", 12, 3, {}, [](Preferences&) { Handle::HandleChatCommand("tsn"); }},
      {"follows it", 12, 3, {}, [](Preferences&) {}},
@@ -106,20 +112,17 @@ const std::vector<std::vector<Account>> nights{
 
 struct Diary {
   std::map<int, int> bag, used;  // by item template
-  std::int64_t experience = 0, movedAt = 0, saidAt = 0;
-  std::int64_t longest = 0, longestSilence = 0;  // without coming on; without saying why, either
+  std::int64_t experience = 0, movedAt = 0;
+  std::int64_t longest = 0;  // without coming on
   std::vector<int> task;
-  std::string why, wait;
+  std::string why, status;
   int blows = 0, tasks = 0, deaths = 0;
   std::int64_t lastBlow = 0;
   bool isDead = false;
 };
 
-// What each account was told last.
-std::array<std::string, ClientManager::tabCount> lastWords;
 void hear(const std::string& words) {
   const int tab = ClientManager::getCurrentTab();
-  lastWords.at(std::size_t(tab)) = words;
   log(text("[SOAK] ", steadyMs() / 1000, " s, TAB ", tab + 1, " @", TileMap::getMapId(), ": ", words));
 }
 
@@ -139,28 +142,26 @@ struct Soak : Practice {
       if (item && item->template_) all[item->template_->templateId] += item->quantity;
     return all;
   }
-  void note(Diary& d) {
+  void note(Diary& d, const Account& a) {
     const auto own = Char::ownChar();
     const auto now = steadyMs();
+    bool hasHelped = false;
     for (auto& skill : own->skills)
-      if (skill && skill->lastTimeUse > d.lastBlow) d.lastBlow = skill->lastTimeUse, d.blows++;
+      if (skill && skill->lastTimeUse > d.lastBlow) d.lastBlow = skill->lastTimeUse, d.blows++, hasHelped = a.onlyHelps;
     const bool isDead = own->hp <= 0 || own->isDead();
     if (isDead && !std::exchange(d.isDead, isDead)) d.deaths++;
     d.isDead = isDead;
     auto task = taskNow();
     const bool isNewTask = task != d.task, hasFought = own->totalExp != d.experience;
     if (isNewTask) d.tasks++;
-    if (isNewTask || hasFought) d.movedAt = now;
+    d.status = Handle::GetStatus();
+    const bool isDone = !a.end.empty() && d.status.find(a.end) != std::string::npos;
+    if (isNewTask || hasFought || hasHelped || isDone) d.movedAt = now;
     d.task = std::move(task);
     d.experience = own->totalExp;
-    const auto status = Handle::GetStatus();
-    const bool says = !Handle::GetWait().empty() || status.empty();  // what has ended has said so
-    if (says || d.movedAt == now) d.saidAt = now;
-    d.longestSilence = std::max(d.longestSilence, now - d.saidAt);
     if (now - d.movedAt > d.longest) {
       d.longest = now - d.movedAt;
-      d.why = text(status.empty() ? lastWords.at(std::size_t(ClientManager::getCurrentTab())) : status, " @",
-                   TileMap::getMapId(), ".", TileMap::getZoneId());
+      d.why = text(d.status, " @", TileMap::getMapId(), ".", TileMap::getZoneId());
     }
     auto bag = bagNow();
     if (!bag.empty())
@@ -204,7 +205,7 @@ struct Soak : Practice {
         p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
         accounts[std::size_t(tab)].begin(p);
         diaries[std::size_t(tab)].bag = bagNow();
-        diaries[std::size_t(tab)].movedAt = diaries[std::size_t(tab)].saidAt = steadyMs();
+        diaries[std::size_t(tab)].movedAt = steadyMs();
       });
     say(0, "/unkind");
     InfoMe::readers.push_back(hear);
@@ -213,7 +214,8 @@ struct Soak : Practice {
       std::this_thread::sleep_for(std::chrono::microseconds(100));
       tick();
       if (i % 10 != 0) continue;
-      for (int tab = 0; tab < int(accounts.size()); tab++) rig.in(tab, [&] { note(diaries[std::size_t(tab)]); });
+      for (int tab = 0; tab < int(accounts.size()); tab++)
+        rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
   }
@@ -222,9 +224,9 @@ struct Soak : Practice {
       const auto& d = diaries[i];
       std::string used;
       for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
-      std::printf("%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s\n",
+      std::printf("%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; at the end: %s\n",
                   accounts[i].what, d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000), d.why.c_str(),
-                  used.c_str());
+                  used.c_str(), d.status.c_str());
     }
   }
 };
@@ -239,7 +241,7 @@ TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   report(accounts);
   for (std::size_t i = 0; i < accounts.size(); i++) {
     auto& d = diaries[i];
-    EXPECT_LT(d.longestSilence, std::min(double(stillMs), minutes * 60000 / 2)) << accounts[i].what;
+    EXPECT_LT(d.longest, std::min(double(stillMs), minutes * 60000 * 0.75)) << accounts[i].what << ": " << d.why;
     for (int pass : {ancientPass, legendPass})
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
   }

@@ -79,8 +79,3 @@ bool Auto::Go(int map, int zone) {
   else askForZone(zone);
   return false;
 }
-
-void AutoPlan::Run() {
-  if (!routine_ || routine_->done()) routine_ = Play();  // also after a failure
-  routine_->step();
-}

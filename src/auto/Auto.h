@@ -1,14 +1,12 @@
 #pragma once
 // A mode of the automatic play: it fights, runs errands, helps the party. Run is one step of it, called in every tick
 // of its TAB in which nothing else wants the character. Nothing blocks: what takes time goes on in later ticks, after a
-// ClientAutoFlow::Delay or as a Routine (AutoPlan).
+// ClientAutoFlow::Delay.
 //
 // A dead character gets no step: AutoRecovery brings it back.
-#include <optional>
 #include <string>
 
 #include "base/MyVector.h"
-#include "base/routine.h"
 
 class Char;
 class Mob;
@@ -53,19 +51,4 @@ class Auto : public Object {
 
  private:
   bool PkStep();
-};
-
-// A mode that is written as one sequence. It rests whenever something else wants the character, starts over after its
-// end, and ends where it stands when another mode begins. An answer of the server is waited for by what it changes:
-//   Service::GetCurrent()->openUI(9);
-//   if (!co_await until([&] { return !GameScr::shopItems(9).empty(); }, 5000)) co_return;
-class AutoPlan : public Auto {
- public:
-  void Run() final;
-
- protected:
-  virtual Routine Play() = 0;
-
- private:
-  std::optional<Routine> routine_;
 };

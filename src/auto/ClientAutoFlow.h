@@ -1,6 +1,6 @@
 #pragma once
 // The pace of the automatic play of the running TAB: pauses between the steps of a mode, a change of zone that takes
-// its time, and one item of the bag that is used again and again. Times are milliseconds.
+// its time, and one item of the bag that is used by itself. Times are milliseconds.
 #include "base/ref.h"
 
 class Auto;
@@ -19,10 +19,8 @@ void RequestZoneList();
 bool OnZoneList();  // true: it was asked for here, the player needn't see it
 
 // ---- Items
-void QueueItemUse(const Ref<Item>& item);  // the whole stack, one by one
 void QueueAutoUse(const Ref<Item>& item);  // once, unless its effect lasts
 bool IsItemUsePending();
-void CancelItemUse();
 void OnItemUsed(int itemTemplate);
 bool CanAutoUse(const ItemTemplate& t);
 bool HasActiveEffect(const ItemTemplate& t);

@@ -177,7 +177,6 @@ bool SetValue(int option, const std::string& typed) {
 
 bool HasIdList(int option) { return isOfKind(option, Ids); }
 const std::vector<int>& GetIdList(int option) { return state().lists.at(std::size_t(option)); }
-std::string FormatIdList(int option) { return join(GetIdList(option)); }
 
 bool SetIdList(int option, const std::string& typed) {
   auto ids = parseIds(typed);

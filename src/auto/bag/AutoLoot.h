@@ -40,7 +40,6 @@ int GetValue(int option);
 bool SetValue(int option, const std::string& typed);  // false: not a number from 1 to 32767
 bool HasIdList(int option);
 const std::vector<int>& GetIdList(int option);
-std::string FormatIdList(int option);
 bool SetIdList(int option, const std::string& typed);  // false: something in it is no number of a template
 
 bool ShouldPick(const ItemTemplate& t);

@@ -1,5 +1,4 @@
-// One item of the bag that is used again and again, or by itself. The server answers with the new quantity: until then
-// the next use waits.
+// One item of the bag that is used by itself. The server answers with the new quantity: until then the next use waits.
 #include <algorithm>
 #include <map>
 #include <optional>
@@ -21,7 +20,6 @@ constexpr int betweenMs = 350, answerMs = 3000, cooldownMs = 2000;
 
 struct Queue {
   Ref<Item> item;
-  bool isAutomatic = false;  // once
   int usesLeft = 0;
   int lastQuantity = -1;  // at the last use
   std::int64_t lastUse = 0;
@@ -30,12 +28,6 @@ struct State {
   std::optional<Queue> queue;
   std::map<int, std::int64_t> cooldowns;  // by item template: until when
 };
-
-void queue(const Ref<Item>& item, bool isAutomatic) {
-  auto& q = tab<State>().queue;
-  if (!item || item->quantity <= 0 || (q && q->item == item && q->isAutomatic == isAutomatic)) return;
-  q = Queue{.item = item, .isAutomatic = isAutomatic, .usesLeft = item->quantity};
-}
 
 void coolDown(const ItemTemplate& t) { tab<State>().cooldowns[t.templateId] = steadyMs() + cooldownMs; }
 
@@ -55,15 +47,15 @@ bool useNext(Queue& q) {
   if (!Session_ME::isCurrentConnected() || steadyMs() < q.lastUse + betweenMs) return true;
   if (q.item->quantity == q.lastQuantity) {
     if (steadyMs() < q.lastUse + answerMs) return true;
-    if (q.isAutomatic) coolDown(kind);
+    coolDown(kind);
     return false;
   }
-  if (q.isAutomatic && !ClientAutoFlow::CanAutoUse(kind)) return false;
+  if (!ClientAutoFlow::CanAutoUse(kind)) return false;
   Service::GetCurrent()->useItem(q.item->index);
   q.lastUse = steadyMs();
   q.lastQuantity = q.item->quantity;
   q.usesLeft--;
-  if (!q.isAutomatic || !isEffectItem(kind)) return q.usesLeft > 0;
+  if (!isEffectItem(kind)) return q.usesLeft > 0;
   coolDown(kind);
   return false;
 }
@@ -77,25 +69,20 @@ const AutoStep step(AutoStep::ItemUse, "item use", tick);
 }  // namespace
 
 namespace ClientAutoFlow {
-void QueueItemUse(const Ref<Item>& item) { queue(item, false); }
-
 void QueueAutoUse(const Ref<Item>& item) {
-  if (item && CanAutoUse(*item->template_)) queue(item, true);
+  auto& q = tab<State>().queue;
+  if (!item || item->quantity <= 0 || !CanAutoUse(*item->template_) || (q && q->item == item)) return;
+  q = Queue{.item = item, .usesLeft = item->quantity};
 }
 
 bool IsItemUsePending() {
   const auto& q = tab<State>().queue;
-  return q && (!q->isAutomatic || q->lastQuantity < 0 || q->item->quantity == q->lastQuantity);
-}
-
-void CancelItemUse() {
-  auto& q = tab<State>().queue;
-  if (q && !q->isAutomatic) q.reset();
+  return q && (q->lastQuantity < 0 || q->item->quantity == q->lastQuantity);
 }
 
 void OnItemUsed(int itemTemplate) {
   auto& q = tab<State>().queue;
-  if (q && q->isAutomatic && q->item->template_->templateId == itemTemplate) q.reset();
+  if (q && q->item->template_->templateId == itemTemplate) q.reset();
 }
 
 bool CanAutoUse(const ItemTemplate& t) {

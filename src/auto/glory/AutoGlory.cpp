@@ -75,6 +75,7 @@ void AutoGlory::SetEnabled(bool on) {
   const auto mode = Handle::GetRunning<AutoGlory>();
   ClientSettings::getPreferences().AutoGloryEnabled = on;
   if (on && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
+  if (on && !IsRunning()) InfoMe::showSystemMessage("Danh vọng: bật Tàn sát để bắt đầu.");
   if (!on && mode) {
     mode->onStopped();
     ClientAutoFlow::ResetGate();

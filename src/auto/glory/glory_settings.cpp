@@ -67,7 +67,9 @@ class Screen : public SettingsScreen {
                         .hasHeader = true}) {}
 
  private:
-  std::string status() const override { return "Chạm để chỉnh - Vuốt để xem thêm"; }
+  std::string status() const override {
+    return isActive() && !AutoGlory::IsRunning() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
+  }
   bool isActive() const override { return wanted().AutoGloryEnabled; }
 
   void fillPage(int tab) override {

@@ -1,5 +1,7 @@
 #pragma once
 // A healer that helps the leader of its party: it leaps there, casts, and is back a second later.
+#include <optional>
+
 #include "auto/Auto.h"
 
 class Buff : public Auto {

@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
@@ -189,10 +188,7 @@ void startUse(const Ref<Item>& item) {
   use(item);
 }
 
-void openAll(const Ref<Item>& item) {
-  ClientAutoFlow::CancelItemUse();
-  service().useItemAll(item->index, item->template_->templateId);
-}
+void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
 
 void drop(const Value& param) { withItem<askDrop>(param); }
 void openVillages(const Value& param) { withItem<showVillages>(param); }
