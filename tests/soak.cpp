@@ -193,10 +193,12 @@ struct Soak : Practice {
   }
   void sleepThrough(const std::vector<Account>& accounts, double minutes) {
     diaries.assign(accounts.size(), {});
+    InfoMe::readers.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
     if (night == 2) {
       say(0, "/party");
-      untilIn(5, "the party", [] { return GameScr::getPartyMembers().size() == ClientManager::tabCount; });
+      for (int tab = 0; tab < int(accounts.size()); tab++)
+        untilIn(tab, "the party", [] { return GameScr::getPartyMembers().size() == ClientManager::tabCount; });
     }
     for (int tab = 0; tab < int(accounts.size()); tab++)
       rig.in(tab, [&] {
@@ -208,7 +210,6 @@ struct Soak : Practice {
         diaries[std::size_t(tab)].movedAt = steadyMs();
       });
     say(0, "/unkind");
-    InfoMe::readers.push_back(hear);
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
       std::this_thread::sleep_for(std::chrono::microseconds(100));
