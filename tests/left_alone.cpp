@@ -7,6 +7,7 @@
 #include "buttons.h"
 #include "hunter.h"
 #include "map/travel.h"
+#include "social/ChatManager.h"
 #include "ui/MsgDlg.h"
 
 namespace {
@@ -34,6 +35,22 @@ TEST_F(LeftAlone, ANoticeIsNoQuestionAndNobodyAnswersForLong) {
   pass(3);
   EXPECT_TRUE(isTaken()) << "whoever goes on asking holds nothing up";
   EXPECT_TRUE(GameCanvas::getCurrentDialog()) << "it is left to the player";
+}
+
+TEST_F(LeftAlone, AFullZoneIsNoticedInPassing) {
+  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
+  const auto refuse = [&](const char* why) {
+    const int before = notices.size();
+    link.send(-26, [=](myWriter& w) { w.writeUTF(why); });
+    rig.until([&] { return GameCanvas::getCurrentDialog() || notices.size() > before; });
+    return bool(GameCanvas::getCurrentDialog());
+  };
+  Handle::StartTanSat(-1, -1);
+  EXPECT_FALSE(refuse("Khu vực này đã đầy."));
+  EXPECT_TRUE(refuse("Hành trang không đủ chỗ trống"));
+  GameCanvas::endDialogs();
+  Handle::EndAuto();
+  EXPECT_TRUE(refuse("Khu vực này đã đầy.")) << "the player has asked for it";
 }
 
 TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {

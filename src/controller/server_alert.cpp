@@ -2,6 +2,9 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "auto/Auto.h"
+#include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/map_template.h"
@@ -14,6 +17,7 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/utc_now.h"
+#include "ui/InfoMe.h"
 
 namespace {
 // "You can come back in N seconds": the account has to stay away.
@@ -49,8 +53,11 @@ void onAlert(Message& m) {
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
   if (alert.starts_with(sentAway)) leave(alert);
-  if (keepsOut(alert)) stayOnMap();
-  GameCanvas::startOKDlg(alert);
+  const bool isKeptOut = keepsOut(alert);
+  if (isKeptOut) stayOnMap();
+  if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);
+  GameCanvas::endWait();  // an account that finds its way by itself will hear it often
+  InfoMe::showSystemMessage(alert);
 }
 
 const Incoming rows(Family::Main, {{-26, onAlert}});
