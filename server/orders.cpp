@@ -1,10 +1,13 @@
 // Side tasks of the quest master: one of the day's twenty, and the beast hunt.
+#include <algorithm>
+
 #include "rules.h"
 
 namespace practice {
 namespace {
 
-constexpr int PerDay = 20, Levels = 3;  // a monster may be so much stronger than who hunts it
+constexpr int PerDay = 20, Stronger = 3, Weaker = 15;  // than who hunts it, by so many levels at most
+constexpr int HighestLevel = 40;                       // that the monsters are made for
 constexpr int LowestLevel = 3;
 
 struct OrderKind {
@@ -23,15 +26,16 @@ struct Prey {
   int map = -1, monster = 0;
 };
 
-// What it can take on, and comes back from in time.
+// What it can take on, is not beneath it, and lets it come back in time.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
-  constexpr int Near = 7;  // the maps around the school
+  constexpr int Near = 9;  // the maps around the school
+  const int level = levelOf(player.self), lowest = std::min(level, HighestLevel) - Weaker;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {
     for (const Spot& mob : map.mobs) {
       const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
-      const bool isRight =
-          mob.beast == beasts && !kind.boss && kind.damage > 0 && kind.level <= levelOf(player.self) + Levels;
+      const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0 && kind.level >= lowest &&
+                           kind.level <= level + Stronger;
       if (id <= Near && isRight) all.push_back({id, mob.what});
     }
   }
