@@ -1,6 +1,7 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
@@ -289,6 +290,35 @@ TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
   EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
   pass(1.2);
   EXPECT_EQ(own->x, x);
+}
+
+TEST_F(AutoModes, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
+  constexpr int reviveHere = -10;
+  ClientSettings::getPreferences().HoiSinhLuong = true;
+  own->goldBars = 9;
+  auto healer = make<Char>();
+  healer->charId = 77, healer->hp = healer->maxHp = 100;
+  GameScr::getCharsInMap().addElement(healer);
+  GameScr::getPartyMembers().addElement(make<Party>(77, 6, "Healer", false));
+  Party::link(healer);
+  Handle::StartTanSat(-1, -1);
+  own->hp = 0;
+  pass(4);
+  EXPECT_TRUE(requestsOf(link, reviveHere).empty());
+  pass(4);
+  EXPECT_FALSE(requestsOf(link, reviveHere).empty()) << "nobody waits for ever";
+}
+
+TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
+  constexpr int ticket = 340, flip = -28;
+  const int slot = item(ticket, 20, 1)->index;
+  AutoLatHinh::Start(50);
+  pass(0.3);
+  EXPECT_FALSE(asked(flip).empty());
+  own->bag[slot] = nullptr;
+  pass(2);
+  EXPECT_LT(asked(flip).size(), 3);
+  EXPECT_EQ(Handle::GetStatus(), "Hết phiếu lật hình");
 }
 
 TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {

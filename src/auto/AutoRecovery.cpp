@@ -1,5 +1,6 @@
 #include "auto/AutoRecovery.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
@@ -13,6 +14,7 @@
 #include "auto/steps/AutoEntryReturn.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
+#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -21,9 +23,12 @@
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
+constexpr int healerMs = 6000;  // a healer of the party has so long, before anything is paid
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -33,15 +38,23 @@ struct State {
   bool isDead = false;
   int tries = 0;  // in this death
   int deathMap = -1;
-  std::int64_t nextRevive = 0, awakeAt = 0, nextMonsters = 0;
+  std::int64_t diedAt = 0, nextRevive = 0, awakeAt = 0, nextMonsters = 0;
   int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
   std::int64_t stuckAt = 0;               // when it will have stood there for too long
 };
+
+bool hasHealer(const Char& own) {
+  return std::ranges::any_of(GameScr::getPartyMembers(), [&](auto& one) {
+    const auto other = one->member.get();
+    return one->classId == ClassId::healer && one->charId != own.charId && other && !Auto::IsCharDead(*other);
+  });
+}
 
 void revive(State& s, const Char& own) {
   if (!std::exchange(s.isDead, true)) {
     s.tries = 0;
     s.nextRevive = 0;
+    s.diedAt = steadyMs();
     s.deathMap = TileMap::getMapId();
     AutoEntryReturn::NoteDeath();
   }
@@ -49,9 +62,12 @@ void revive(State& s, const Char& own) {
   s.nextRevive = steadyMs() + reviveMs;
   ClientAutoFlow::ResetGate();
   const auto mode = Handle::GetRunning<Auto>();
+  const auto& settings = ClientSettings::getPreferences();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
-  const bool pays =
-      !wantsVillage && ClientSettings::getPreferences().HoiSinhLuong && own.goldBars > 0 && s.tries++ < paidTries;
+  const bool mayStay = !wantsVillage && settings.HoiSinhLuong;
+  if (mayStay && !settings.AttackParty && steadyMs() < s.diedAt + healerMs && hasHealer(own))
+    return Handle::NoteWait("chờ hồi sinh");
+  const bool pays = mayStay && own.goldBars > 0 && s.tries++ < paidTries;
   if (pays) Service::GetCurrent()->reviveInPlace();
   else Service::GetCurrent()->returnToVillage();
 }

@@ -1,12 +1,14 @@
 #include "auto/modes/AutoLatHinh.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/text.h"
+#include "game/character/own_state.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
@@ -58,6 +60,8 @@ void AutoLatHinh::SetInterval(std::int64_t ms) {
 std::string AutoLatHinh::ToString() const { return text("Auto lat hinh: ", left_); }
 
 void AutoLatHinh::Run() {
+  const bool had = std::exchange(hasTickets_, GameScr::getFlipsLeft() > 0);
+  if (had && !hasTickets_) return Handle::Finish("Hết phiếu lật hình");
   Service::GetCurrent()->sendLatHinh(0);
   ClientAutoFlow::Delay(GetInterval());
   if (--left_ == 0) Handle::Finish("Đã lật xong");

@@ -1,5 +1,5 @@
 #pragma once
-// Turns cards of the card game, one after another.
+// Turns cards of the card game, one after another, as long as the tickets last.
 #include "auto/Auto.h"
 
 class AutoLatHinh : public Auto {
@@ -15,4 +15,5 @@ class AutoLatHinh : public Auto {
 
  private:
   int left_;
+  bool hasTickets_ = false;
 };
