@@ -7,6 +7,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/quests/AutoNVHN.h"
@@ -26,15 +27,18 @@ namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
 constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
 constexpr int stillMs = 600000;
+constexpr int sword = 1, fan = 6;  // classes
 
 struct Account {
   const char* what;
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   void (*begin)(Preferences&);
-  std::string end;         // of its status line, when it has done all there is
+  std::string end = {};    // of its status line, when it has done all there is
   int pass = -1;           // that it may use: one, and one after each death
   bool onlyHelps = false;  // others fight
+  int classId = 0;
+  void (*nowAndThen)() = nullptr;  // what its player still does, every five minutes
 };
 
 void hunt() { Handle::StartTanSat(-1, -1); }
@@ -60,7 +64,7 @@ const std::vector<std::vector<Account>> nights{
       [](Preferences& p) { p.AutoMuaCoLenh = p.AutoDungCoLenh = true, AutoNVHN::Begin(); },
       "Hoàn thành 20/20 NVHN"},
      {"beast hunt", 30, 1, {}, [](Preferences&) { AutoTaThu::Start(); }, "của ngày hôm nay đã hết"},
-     {"fame", 20, 3, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
+     {"fame", 30, 3, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
      {"first tasks", 1, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::FirstTasks, 0); }, "Xong nhiệm vụ 1-10!"}},
 
     {{"trains behind a pass that it buys",
@@ -103,12 +107,59 @@ const std::vector<std::vector<Account>> nights{
     {{"leads a group hunt", 12, 3, {}, [](Preferences&) { Handle::HandleChatCommand("tsn"); }},
      {"follows it", 12, 3, {}, [](Preferences&) {}},
      {"follows it, buys passes", 12, 3, {}, [](Preferences& p) { p.AutoMuaCoLenh = true; }},
-     {"helps its leader", 12, 3, {}, [](Preferences&) { Handle::StartRemoteBuff(true, true); }},
+     {.what = "follows it, renews its buffs",
+      .level = 15,
+      .map = 3,
+      .begin = [](Preferences&) { Buff::ToggleLeaderAuto(); },
+      .onlyHelps = true,
+      .classId = fan},
      {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }},
-     {"fights players of its list", 12, 3, {}, [](Preferences& p) {
+     {"fights players of its list",
+      12,
+      3,
+      {},
+      [](Preferences& p) {
         p.AutoPkDanhSach = p.PkRulesConfigured = true, p.PkTargetMode = 2, p.PkPeopleRule = 2;
         hunt();
-      }}}};
+      }}},
+
+    {{.what = "is healed, and dies now and then",
+      .level = 15,
+      .map = 3,
+      .begin = [](Preferences& p) { p.HoiSinhLuong = true, hunt(); },
+      .classId = sword,
+      .nowAndThen = [] { Service::GetCurrent()->chat("/die"); }},
+     {.what = "heals its leader",
+      .level = 15,
+      .map = 3,
+      .begin = [](Preferences&) { Handle::StartRemoteBuff(true, true); },
+      .onlyHelps = true,
+      .classId = fan},
+     {.what = "fights the boss",
+      .level = 30,
+      .map = 4,
+      .begin = [](Preferences&) { hunt(); },
+      .classId = sword,
+      .nowAndThen =
+          [] {
+            if (!AutoTimBoss::IsSearching()) AutoTimBoss::Start();
+          }},
+     {.what = "feeds a gem",
+      .level = 12,
+      .map = 2,
+      .goods = {{652, 21}},
+      .begin = [](Preferences& p) { p.AutoGemRefine = true, p.GemRefineLevel = 2, hunt(); }},
+     {.what = "flips cards",
+      .level = 12,
+      .map = 1,
+      .goods = {{340, 60}},
+      .begin = [](Preferences&) { AutoLatHinh::Start(60); },
+      .end = "Đã lật xong"},
+     {.what = "tasks of the healers' school",
+      .level = 10,
+      .map = 1,
+      .begin = [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, fan); },
+      .end = "Xong!!"}}};
 
 struct Diary {
   std::map<int, int> bag, used;  // by item template
@@ -176,6 +227,7 @@ struct Soak : Practice {
     SelectServerScr::setAccount("player of " + name);
     SelectServerScr::saveAccount();
     say(tab, text("/level ", a.level));
+    if (a.classId > 0) say(tab, text("/class ", a.classId));
     untilIn(tab, "its level", [&] { return Char::ownChar()->level >= a.level; });
     auto goods = a.goods;
     goods.insert(goods.end(), {{hpPotion, potions}, {mpPotion, potions}});
@@ -195,10 +247,11 @@ struct Soak : Practice {
     diaries.assign(accounts.size(), {});
     InfoMe::readers.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
-    if (night == 2) {
+    if (night >= 2) {
       say(0, "/party");
-      for (int tab = 0; tab < int(accounts.size()); tab++)
-        untilIn(tab, "the party", [] { return GameScr::getPartyMembers().size() == ClientManager::tabCount; });
+      const int size = int(std::ranges::count(accounts, accounts[0].map, &Account::map));
+      for (int tab = 0; tab < size; tab++)
+        untilIn(tab, "the party", [=] { return GameScr::getPartyMembers().size() == size; });
     }
     for (int tab = 0; tab < int(accounts.size()); tab++)
       rig.in(tab, [&] {
@@ -217,6 +270,8 @@ struct Soak : Practice {
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)
         rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
+      for (int tab = 0; i % 9000 == 0 && tab < int(accounts.size()); tab++)
+        if (const auto act = accounts[std::size_t(tab)].nowAndThen) rig.in(tab, act);
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
   }
