@@ -10,6 +10,7 @@
 #include "map/TileMap.h"
 #include "settings_panel.h"
 #include "ui/Menu.h"
+#include "ui/TField.h"
 #include "world/Party.h"
 
 namespace {
@@ -242,6 +243,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
 
 // Half a name may be that of somebody else: it invites nobody.
 TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
+  wanted().PartyInviteNames[1] = "Sasuke";
   Char::ownChar()->charId = 1;
   join({{1, "Ninja"}});
   GameScr::trackerTab = 1;
@@ -250,6 +252,9 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   const auto box = GameScr::trackerBox(200, 100);
   rig.tap(box.x + 7, box.y + 30);
   EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
+  rig.tap(box.x + 40, box.y + 46);
+  EXPECT_EQ(TField::getFocusedField()->text, "Sasuke");
+  EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "it is seen from its first letter";
   rig.tap(box.x + 40, box.y + 30);
   asked();
   const auto write = [&](const std::string& typed) {  // each letter behind its key, which isn't for the chat

@@ -182,7 +182,9 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
   for (int i = 0; i < fieldCount; i++) {
     const auto area = fieldArea(box, i);
     auto& field = *all.at(std::size_t(i));
+    const bool isSameWidth = field.width == area.w;
     field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
+    if (!isSameWidth) field.setText(field.text);  // which part of it shows depends on the room
     field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
     paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
     field.paint(g);
