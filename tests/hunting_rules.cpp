@@ -13,6 +13,7 @@
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "map/travel.h"
+#include "social/ChatManager.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/Party.h"
@@ -218,6 +219,21 @@ TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
   const auto all = asked();
   EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
   EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
+}
+
+TEST_F(HuntingRules, ARefusedHunterFightsOnAtOnce) {
+  addKeeper();
+  TileMap::setZoneId(0);
+  Handle::StartTanSat(-1, -1);
+  pass(0.3);
+  sendZones({1, 1, 1});
+  EXPECT_EQ(asked(changeZone), std::vector{1});
+  addMob(300);
+  link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
+  rig.until([&] { return notices.size() > 0; });
+  pass(1);
+  EXPECT_FALSE(asked(attack).empty());
 }
 
 TEST_F(HuntingRules, AHunterFightsOnWhereNoZoneKeeperLives) {

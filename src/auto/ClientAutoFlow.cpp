@@ -30,8 +30,9 @@ struct State {
   std::optional<Routine> zoneChange;
   std::set<int> triedZones;
 };
-struct ZoneList {
-  std::int64_t awaitedUntil = 0;  // 0: it isn't
+struct Answers {
+  std::int64_t zonesUntil = 0;  // awaited; 0: they aren't
+  bool isRefused = false;
 };
 
 // Who fights for fame is in a hurry.
@@ -73,8 +74,8 @@ Routine changeZone(Ref<Auto> mode, int zone) {
   const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + patience(ms); };
   goToKeeper();
   ClientAutoFlow::RequestZoneList();
-  const auto& awaited = tab<ZoneList>().awaitedUntil;
-  const bool hasList = co_await until([&] { return awaited == 0 || TileMap::getMapId() != map; }, listMs);
+  auto& answers = tab<Answers>();
+  const bool hasList = co_await until([&] { return answers.zonesUntil == 0 || TileMap::getMapId() != map; }, listMs);
   if (TileMap::getMapId() != map) {
     tryAgainIn(otherMapMs);
     co_return;
@@ -84,8 +85,10 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     tryAgainIn(noZoneMs);
     co_return;
   }
+  answers.isRefused = false;
   Service::GetCurrent()->changeZone(zone);
-  co_await until([&] { return TileMap::getZoneId() == zone || TileMap::getMapId() != map; }, changeMs);
+  const auto isOver = [&] { return answers.isRefused || TileMap::getZoneId() == zone || TileMap::getMapId() != map; };
+  co_await until(isOver, changeMs);
   if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
     tryAgainIn(TileMap::getMapId() != map ? otherMapMs : refusedMs);
     co_return;
@@ -132,9 +135,10 @@ void BeginZoneChange(const Ref<Auto>& mode, int zone) {
 }
 
 void RequestZoneList() {
-  tab<ZoneList>().awaitedUntil = steadyMs() + listMs;
+  tab<Answers>().zonesUntil = steadyMs() + listMs;
   Service::GetCurrent()->requestZoneList();
 }
 
-bool OnZoneList() { return std::exchange(tab<ZoneList>().awaitedUntil, 0) > steadyMs(); }
+bool OnZoneList() { return std::exchange(tab<Answers>().zonesUntil, 0) > steadyMs(); }
+void OnZoneRefused() { tab<Answers>().isRefused = true; }
 }  // namespace ClientAutoFlow

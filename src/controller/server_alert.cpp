@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/Auto.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -56,6 +57,7 @@ void onAlert(Message& m) {
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
   if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);
+  ClientAutoFlow::OnZoneRefused();
   GameCanvas::endWait();  // an account that finds its way by itself will hear it often
   InfoMe::showSystemMessage(alert);
 }
