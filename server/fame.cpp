@@ -76,9 +76,9 @@ void sendState(Game& game, Player& player, Reader& in) {
     if (task.map == 0) task = {};
   }
   if (task.left > 0) return tell(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
-  if (!isAtGiver(game, player)) return tell(player, TakeTask, GiverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
   const int map = mapFor(game, player, choices[MapChoice]);
   if (map == 0) return tell(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
+  if (!isAtGiver(game, player)) return tell(player, TakeTask, GiverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
   task = {map, Kills};
   tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(Kills) + " quái ở " + game.content.maps.at(map).name);
 }

@@ -418,6 +418,22 @@ TEST(PracticeServer, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }
 
+TEST(PracticeServer, EveryLevelFindsItsMonstersOnFoot) {
+  std::set<int> reached{1};
+  for (std::deque<int> open{1}; !open.empty(); open.pop_front())
+    for (auto& door : world().maps.at(open.front()).doors)
+      if (world().maps.count(door.to) && reached.insert(door.to).second) open.push_back(door.to);
+  for (int level = 1; level <= 40; ++level) {
+    const auto suits = [&](auto& spot) {
+      const auto& kind = world().mobs.at(static_cast<std::size_t>(spot.what));
+      return kind.damage > 0 && !kind.boss && std::abs(kind.level - level) <= 6;
+    };
+    EXPECT_TRUE(std::ranges::any_of(reached, [&](int map) {
+      return std::ranges::any_of(world().maps.at(map).mobs, suits);
+    })) << level;
+  }
+}
+
 TEST(PracticeServer, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
   Server server;
