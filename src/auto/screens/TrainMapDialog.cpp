@@ -23,14 +23,6 @@ namespace {
 constexpr int rowHeight = 24, listTop = 68, listBottom = 8, margin = 8, typingMs = 1000;
 constexpr int count = int(TrainingMaps::names.size());
 
-// The server's own name, when it has told one.
-std::string nameOf(int index) {
-  const int map = TrainingMaps::idAt(index);
-  const auto& known = TileMap::mapNames;
-  const bool isTold = map < known.size() && !known[map].empty();
-  return text(map, " - ", isTold ? std::string_view(known[map]) : TrainingMaps::names.at(std::size_t(index)));
-}
-
 int indexOf(std::int64_t map) {  // -1: not in the list
   for (int i = 0; i < count; i++)
     if (TrainingMaps::idAt(i) == map) return i;
@@ -46,6 +38,13 @@ void TrainMapDialog::clear() {
 }
 void TrainMapDialog::accept() {
   if (trim(id_->text).empty() || takeTyped()) choose();
+}
+
+std::string TrainMapDialog::NameOf(int map) {
+  const auto& told = TileMap::mapNames;
+  if (map < told.size() && !told[map].empty()) return told[map];
+  const int index = indexOf(map);
+  return index < 0 ? text("Map ", map) : std::string(TrainingMaps::names.at(std::size_t(index)));
 }
 
 void TrainMapDialog::Open() { make<TrainMapDialog>()->show(); }
@@ -145,7 +144,8 @@ void TrainMapDialog::paint(mGraphics& g) {
       g.setColor(Paint::accentColor);
       g.fillRect(place.x, place.y, place.w, place.h);
     }
-    mFont::style10->drawString(g, nameOf(row), place.x + 6, place.y + 5, mFont::LEFT);
+    const int map = TrainingMaps::idAt(row);
+    mFont::style10->drawString(g, text(map, " - ", NameOf(map)), place.x + 6, place.y + 5, mFont::LEFT);
   });
   Dialog::paint(g);
 }

@@ -12,6 +12,7 @@ class TField;
 class TrainMapDialog : public Dialog, public Actor {
  public:
   static void Open();
+  static std::string NameOf(int map);  // the server's own, when it has told one
 
   TrainMapDialog();
   void show() override;

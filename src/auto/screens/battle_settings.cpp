@@ -56,8 +56,7 @@ void trainHere() {
 
 std::string trainingMap() {
   const int map = wanted().TrainMapId;
-  if (map < 0) return "Chọn map train";
-  return text(map, ". ", map < TileMap::mapNames.size() ? TileMap::mapNames[map] : text("Map ", map));
+  return map < 0 ? "Chọn map train" : text(map, ". ", TrainMapDialog::NameOf(map));
 }
 
 // ---- Monsters by their number

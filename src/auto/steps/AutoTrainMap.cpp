@@ -10,6 +10,7 @@
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/Trip.h"
+#include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -64,6 +65,7 @@ AutoStep::Result tick() {
   if (!tab<Way>().trip.goTo(map)) {
     s = {};
     stayHere(mode);
+    Handle::NoteWait(text("không có đường tới map ", map));
     return AutoStep::GoOn;
   }
   s = {true, map, mode};
