@@ -13,7 +13,6 @@
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "map/travel.h"
-#include "social/ChatManager.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/Party.h"
@@ -221,19 +220,23 @@ TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
   EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
 }
 
-TEST_F(HuntingRules, ARefusedHunterFightsOnAtOnce) {
+// Some servers refuse a zone by a text, others by the place where one stands.
+TEST_F(HuntingRules, ARefusedHunterFightsOnSoon) {
   addKeeper();
   TileMap::setZoneId(0);
-  Handle::StartTanSat(-1, -1);
-  pass(0.3);
-  sendZones({1, 1, 1});
-  EXPECT_EQ(asked(changeZone), std::vector{1});
-  addMob(300);
-  link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
-  rig.until([&] { return notices.size() > 0; });
-  pass(1);
-  EXPECT_FALSE(asked(attack).empty());
+  for (bool isByText : {true, false}) {
+    Handle::StartTanSat(-1, -1);
+    pass(0.3);
+    sendZones({1, 1, 1});
+    EXPECT_EQ(asked(changeZone).size(), 1);
+    const auto mob = addMob(300);
+    if (isByText) link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    else link.send(52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
+    for (int i = 0; i < 20; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pass(0.15);
+    EXPECT_FALSE(asked(attack).empty()) << isByText;
+    GameScr::getMobs().removeAllElements();
+    Handle::EndAuto();
+  }
 }
 
 TEST_F(HuntingRules, AHunterFightsOnWhereNoZoneKeeperLives) {

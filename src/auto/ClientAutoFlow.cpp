@@ -32,7 +32,7 @@ struct State {
 };
 struct Answers {
   std::int64_t zonesUntil = 0;  // awaited; 0: they aren't
-  bool isRefused = false;
+  std::int64_t refusedAt = INT64_MAX;
 };
 
 // Who fights for fame is in a hurry.
@@ -85,9 +85,11 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     tryAgainIn(noZoneMs);
     co_return;
   }
-  answers.isRefused = false;
+  answers.refusedAt = INT64_MAX;
   Service::GetCurrent()->changeZone(zone);
-  const auto isOver = [&] { return answers.isRefused || TileMap::getZoneId() == zone || TileMap::getMapId() != map; };
+  const auto isOver = [&] {
+    return TileMap::getZoneId() == zone || TileMap::getMapId() != map || steadyMs() >= answers.refusedAt;
+  };
   co_await until(isOver, changeMs);
   if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
     tryAgainIn(TileMap::getMapId() != map ? otherMapMs : refusedMs);
@@ -140,5 +142,5 @@ void RequestZoneList() {
 }
 
 bool OnZoneList() { return std::exchange(tab<Answers>().zonesUntil, 0) > steadyMs(); }
-void OnZoneRefused() { tab<Answers>().isRefused = true; }
+void OnZoneRefused(int ms) { tab<Answers>().refusedAt = steadyMs() + ms; }
 }  // namespace ClientAutoFlow

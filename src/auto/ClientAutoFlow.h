@@ -17,7 +17,7 @@ void ResetGate();
 void BeginZoneChange(const Ref<Auto>& mode, int zone);
 void RequestZoneList();
 bool OnZoneList();  // true: it was asked for here, the player needn't see it
-void OnZoneRefused();
+void OnZoneRefused(int ms);  // unless it is reached within that time
 
 // ---- Items
 void QueueAutoUse(const Ref<Item>& item);  // once, unless its effect lasts

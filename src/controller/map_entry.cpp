@@ -2,6 +2,7 @@
 // map: each part of it fails alone.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/ClientAutoFlow.h"
 #include "base/base.h"
 #include "controller/actors.h"
 #include "controller/map_template.h"
@@ -31,6 +32,7 @@
 
 namespace {
 constexpr int noticeTicks = 30, petHeight = 40, besideExit = 12, nobody = -9999;
+constexpr int placedMs = 1500;  // a new place may stand for a refusal
 
 template <class F>
 void repeat(int count, F&& f) {
@@ -189,6 +191,7 @@ void onPlace(Message& m) {
   own->lastSentX = own->getX();
   own->lastSentY = own->getY();
   Service::GetCurrent()->forgetLastMove();
+  ClientAutoFlow::OnZoneRefused(placedMs);
 }
 
 void readDeath(myReader& in) {

@@ -57,7 +57,7 @@ void onAlert(Message& m) {
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
   if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);
-  ClientAutoFlow::OnZoneRefused();
+  ClientAutoFlow::OnZoneRefused(0);
   GameCanvas::endWait();  // an account that finds its way by itself will hear it often
   InfoMe::showSystemMessage(alert);
 }
