@@ -270,7 +270,7 @@ struct Soak : Practice {
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)
         rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
-      for (int tab = 0; i % 9000 == 0 && tab < int(accounts.size()); tab++)
+      for (int tab = 0; i % 9000 == 2700 && tab < int(accounts.size()); tab++)
         if (const auto act = accounts[std::size_t(tab)].nowAndThen) rig.in(tab, act);
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
