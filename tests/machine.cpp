@@ -191,21 +191,21 @@ TEST_F(Disk, FilesStayInTheirFolder) {
 TEST(Sounds, OverlapUntilOneStopEndsThemAll) {
   FakeMachine machine;
   ClientManager::initTabs();
-  Sound::isEnabled = true;
-  Sound::isMuted = false;
+  Sound::setEnabled(true);
   Sound::playSound(1, 0.5f);
   Sound::playSound(20, 0.8f);
   Sound::playSound(29, 0.4f);
   ASSERT_EQ(machine.audio.once_.size(), 3u);
   EXPECT_EQ(machine.audio.once_[1].volume, 0.8f);
-  Sound::stopSound(1);
+  Sound::stopSounds();
   EXPECT_TRUE(machine.audio.once_.empty());
 
   ClientManager::runInTab(3, [] { Sound::playSound(1, 0.5f); });  // nobody sees that TAB
-  Sound::muteAll();
+  Sound::setTheme(2, 0.8f);
+  Sound::setEnabled(false);
   Sound::playSound(1, 0.5f);
-  Sound::playMusic(17, 0.1f);
+  Sound::setWater(0.1f);
   EXPECT_EQ(machine.audio.started, 3);
-  EXPECT_FALSE(Sound::isMusicPlaying());
+  EXPECT_TRUE(machine.audio.tracks.empty());
 }
 }  // namespace

@@ -111,22 +111,67 @@ TEST_F(Maps, OnePictureThatNeverComesHoldsUpNoOther) {
 
 TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   auto& audio = rig.machine.audio;
-  Sound::isEnabled = true, Sound::isMuted = false;
+  const auto theme = [&] { return audio.tracks.at(port::Track::Theme).clip; };
+  Sound::setEnabled(true);
   enter({.id = 1}, rig.play(0));
-  EXPECT_EQ(audio.once_.size(), 1u);
+  rig.tick();
+  const auto first = theme();
   Map fall{.id = 5};
   for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : sky : ground);
   enter(fall, rig.play(1), 1);
   rig.run(0.5);
-  EXPECT_EQ(audio.once_.size(), 1u);
-  EXPECT_FALSE(audio.playing(port::Track::Music));
+  EXPECT_EQ(theme(), first);
+  EXPECT_FALSE(audio.playing(port::Track::Water));
   rig.show(1);
-  EXPECT_TRUE(audio.once_.empty());
   rig.run(0.5);
-  EXPECT_FLOAT_EQ(audio.volume(port::Track::Music), 0.1f);
+  EXPECT_FALSE(audio.playing(port::Track::Theme));
+  EXPECT_FLOAT_EQ(audio.tracks.at(port::Track::Water).volume, 0.1f);
   Char::ownChar()->x = 900;
   rig.run(1);
-  EXPECT_FALSE(audio.playing(port::Track::Music));
+  EXPECT_FALSE(audio.playing(port::Track::Water));
+}
+
+// Whatever happens, the theme of the shown account's map plays on: it begins again only after a long absence.
+TEST_F(Maps, AThemeGoesOnWhereItIsStillWanted) {
+  constexpr int village = 1, snow = 39, moreSnow = 40;
+  auto& tracks = rig.machine.audio.tracks;
+  const auto theme = [&] { return tracks.contains(port::Track::Theme) ? tracks.at(port::Track::Theme).clip : nullptr; };
+  const auto from = [&] { return tracks.at(port::Track::Theme).from.count(); };
+  Sound::setEnabled(true);
+  auto &one = rig.play(0), &two = rig.play(1);
+  enter({.id = village}, one);
+  enter({.id = village}, two, 1);
+  rig.run(3);
+  const auto ofVillage = theme();
+  ASSERT_TRUE(ofVillage);
+  tracks.at(port::Track::Theme).volume = 0.5f;  // a mark: what begins anew has its own
+
+  rig.show(1);
+  rig.run(1);
+  enter({.id = snow}, one);  // nobody sees it
+  rig.run(1);
+  EXPECT_EQ(tracks.at(port::Track::Theme).volume, 0.5f) << "the same map: nothing has begun";
+
+  rig.show(0);
+  rig.run(1);
+  const auto ofSnow = theme();
+  EXPECT_NE(ofSnow, ofVillage);
+  EXPECT_EQ(from(), 0);
+  tracks.at(port::Track::Theme).volume = 0.5f;
+  enter({.id = moreSnow}, one);
+  rig.run(1);
+  EXPECT_EQ(tracks.at(port::Track::Theme).volume, 0.5f) << "two maps with one theme";
+
+  rig.show(1);
+  rig.run(0.1);
+  EXPECT_NEAR(from(), 7000, 500) << "back soon: it goes on";
+  Sound::setEnabled(false);
+  EXPECT_FALSE(theme());
+  rig.run(40);
+  Sound::setEnabled(true);
+  rig.run(0.1);
+  EXPECT_TRUE(theme());
+  EXPECT_EQ(from(), 0) << "after a while it begins again";
 }
 
 // While the camera glides between two ticks, neighbouring tiles still meet; and they reach down to the window's edge,

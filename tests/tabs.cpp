@@ -203,10 +203,10 @@ TEST(Tabs, OpeningASecondOneLeavesTheSoundOfTheFirstAsItWas) {
     ClientSettings::getPreferences().isSound = false;
     ClientSettings::save();
   });
-  Sound::isEnabled = true;
+  Sound::setEnabled(true);
   GameCanvas::lowGraphic = true;
   rig.show(1);
-  EXPECT_TRUE(Sound::isEnabled);
+  EXPECT_TRUE(Sound::isEnabled());
   EXPECT_TRUE(GameCanvas::lowGraphic);
 }
 

@@ -48,12 +48,16 @@ double decay(double seconds, double half) { return std::exp2(-seconds / half); }
 
 // ---- Instruments ----
 
-// Without what lies below hearing, and with a hand laid on the string instead of a sudden end.
+// A hand laid on what still sounds, instead of a sudden end.
 Samples damped(Samples sound) {
+  const std::size_t end = std::min(sound.size() / 3, static_cast<std::size_t>(frames(0.06)));
+  for (std::size_t i = 0; i < end; ++i) sound[sound.size() - 1 - i] *= static_cast<float>(i) / end;
+  return sound;
+}
+
+Samples withoutUnheard(Samples sound) {
   double slow = 0;
   for (float& s : sound) s -= static_cast<float>(slow += 0.006 * (s - slow));
-  const std::size_t end = std::min(sound.size(), static_cast<std::size_t>(frames(0.06)));
-  for (std::size_t i = 0; i < end; ++i) sound[sound.size() - 1 - i] *= static_cast<float>(i) / end;
   return sound;
 }
 
@@ -75,7 +79,7 @@ Samples pluck(double frequency, double seconds, double brightness, unsigned seed
     loop[at] = static_cast<float>(keep * (here + last) / 2);
     last = here;
   }
-  return damped(out);
+  return damped(withoutUnheard(out));
 }
 
 // A bamboo flute: few overtones, a breath at the start, a slow trembling.
@@ -107,7 +111,7 @@ Samples strike(const std::vector<Part>& parts, double seconds) {
       double t = i / perSecond;
       out[i] += static_cast<float>(part.level * decay(t, part.half) * std::sin(fullTurn * part.frequency * t));
     }
-  return out;
+  return damped(out);
 }
 
 Samples woodBlock(double pitch) {
@@ -133,7 +137,7 @@ Samples drum(double pitch, double seconds, unsigned seed) {
     skin.feed(noise(), pitch * 8, 1);
     out[i] = static_cast<float>(std::sin(phase) * decay(t, seconds / 7) + skin.band * 0.5 * decay(t, 0.008));
   }
-  return out;
+  return damped(out);
 }
 
 // Air that something cuts: noise through a filter that rises and falls.

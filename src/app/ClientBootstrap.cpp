@@ -93,7 +93,7 @@ void switchTab(int tab) {
   ClientManager::setActiveTab(tab);
   ClientManager::runInTab(tab, [] {
     restoreScreen(ClientManager::currentContext());
-    Sound::stopAll();
+    Sound::stopSounds();
     runSteps(Moment::TabShown);
   });
   log(text("Pelq: SWITCH TAB ", before + 1, " -> ", tab + 1));

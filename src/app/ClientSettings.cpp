@@ -139,7 +139,7 @@ void save() {
   if (!s.unreadable.empty()) RMS::saveString("ClientSettingsV1.old", std::exchange(s.unreadable, ""));
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;
-  p.isSound = Sound::isEnabled;
+  p.isSound = Sound::isEnabled();
   RMS::saveString(record, toJson(p).dump());
 }
 }  // namespace ClientSettings

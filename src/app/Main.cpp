@@ -71,8 +71,7 @@ void startUp() {
   if (RMS::loadInt8("levelScreenKN") < 0) RMS::saveInt8("levelScreenKN", 0);
   mResources::setLanguage(std::max(0, RMS::loadInt8("indLanguage")));
   // One choice for all accounts; from here on only the player's switches change it.
-  Sound::isEnabled = RMS::loadInt8("isSound") == 1;
-  Sound::isMuted = !Sound::isEnabled;
+  Sound::setEnabled(RMS::loadInt8("isSound") == 1);
   GameCanvas::lowGraphic = RMS::loadInt8("lowGraphic") == 1;
   GameCanvas::altKeyMap = RMS::loadInt8("mapKey") != 1;
   ClientFps::Init();

@@ -47,12 +47,6 @@ Ref<TField> makeField(const std::string& title, int type) {
   return field;
 }
 
-void setSound(bool on) {
-  Sound::isEnabled = on;
-  Sound::isMuted = !on;
-  RMS::saveInt8("isSound", on ? 1 : 2);
-}
-
 void setTouchKeys(bool on) {
   ClientSettings::getPreferences().isTouchKey = on;
   RMS::saveInt8("isSoftKey", on ? 1 : 2);
@@ -130,8 +124,6 @@ void LoginScr::switchToMe() {
   if (Main::isPC) fillFields();
   switchToMeInMode(false);
   GameScr::getTimeCountdowns().removeAllElements();
-  Sound::stopAll();
-  Sound::playSound(0, 0.5f);
   focusField(0);
   if (Main::isPC || !isAutoLogin()) return;
   if (auto host = RMS::loadString("lastServer")) ServerAddress::setServerHost(*host);
@@ -313,16 +305,6 @@ void LoginScr::takeAccount() {
   SelectServerScr::getInstance()->switchToMe();
 }
 
-void LoginScr::toggleSound() {
-  setSound(!Sound::isEnabled);
-  if (!Sound::isEnabled) {
-    Sound::muteAll();
-    Sound::stopAll();
-  } else if (as<LoginScr>(GameCanvas::getCurrentScreen())) {
-    Sound::playSound(0, 0.5f);
-  }
-}
-
 void LoginScr::fieldDone(int index) {
   if (index + 1 < fields().size()) focusField(index + 1);
   else submitByEnter();
@@ -331,7 +313,8 @@ void LoginScr::fieldDone(int index) {
 void LoginScr::showOptionsMenu() {
   GameCanvas::showMenu({{mResources::touchKeys, [] { setTouchKeys(true); }},
                         {mResources::analogStick, [] { setTouchKeys(false); }},
-                        {mResources::soundCaption + (Sound::isEnabled ? mResources::off : mResources::on), toggleSound},
+                        {mResources::soundCaption + (Sound::isEnabled() ? mResources::off : mResources::on),
+                         [] { Sound::setEnabled(!Sound::isEnabled()); }},
                         {mResources::blockMessages, GameScr::openChatBlocking},
                         {mResources::reportToAdminCaption, GameScr::openErrorReport}});
 }

@@ -72,7 +72,6 @@ class LoginScr : public mScreen, public Actor {
   void takeAccount();
   bool hasRememberBox() const;
   int rememberY() const;
-  static void toggleSound();
   void fieldDone(int index);  // on to the next one; the last one submits
   void paintTips(mGraphics& g);
 

@@ -130,7 +130,6 @@ void MapScr::switchToMe() {
   GameScr::placeKeys(left, center, right);
   selectedPlace = -1;
   layout();
-  TileMap::setThemeMapId(TileMap::getMapId());
 }
 
 void MapScr::layout() {

@@ -4,23 +4,23 @@
 #include <array>
 #include <cstdlib>
 #include <initializer_list>
-#include <utility>
 #include <vector>
 
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
+#include "login/LoginScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Res.h"
 #include "platform/Sound.h"
 #include "tabs/moments.h"
+#include "ui/mScreen.h"
 #include "world/AnimateEffect.h"
 #include "world/Char.h"
 
 namespace {
 using namespace TileMap;
 struct State {
-  int themeMapId = -1;
   std::vector<std::pair<int, int>> falls;  // top left corners of the tiles of falling water
 };
 
@@ -43,10 +43,10 @@ constexpr Ambient ambients[] = {{woods, 15, 8}, {snowyHeights, 12, 6}, {coast, 1
 constexpr float ambientVolume = 0.4f;
 constexpr int ambientTicks = 700;
 
-constexpr int waterSound = 17;
 constexpr float waterStep = 0.01f, waterLoudest = 0.1f;
-float waterVolume = 0;
-bool isFadingOut = false;  // always to the end, before it may come back
+
+constexpr int loginTune = 0;
+constexpr float loginVolume = 0.5f;
 
 bool isIn(const Maps& maps) { return std::ranges::count(maps, getMapId()) > 0; }
 
@@ -55,7 +55,7 @@ int themeHere() {
     if (theme.mapId == getMapId()) return theme.sound;
   for (auto& row : ambients)
     if (isIn(row.maps)) return row.theme;
-  return -1;
+  return Sound::none;
 }
 
 void playAmbient() {
@@ -75,40 +75,28 @@ bool isNearWater() {
   });
 }
 
-void fadeIn() {
-  waterVolume = std::min(waterVolume + waterStep, waterLoudest);
-  if (!Sound::isMusicPlaying()) Sound::playMusic(waterSound, waterVolume);
-  Sound::setMusicVolume(waterVolume);
+void updateWater(bool isNear) {
+  static float volume = 0;
+  static bool isFadingOut = false;  // always to the end, before it may come back
+  isFadingOut = volume > 0 && (isFadingOut || !isNear);
+  volume = std::clamp(volume + (isNear && !isFadingOut ? waterStep : -waterStep), 0.0f, waterLoudest);
+  Sound::setWater(volume);
 }
 
-void fadeOut() {
-  const float volume = Sound::getMusicVolume() - waterStep;
-  isFadingOut = Sound::isMusicPlaying() && volume > 0;
-  if (isFadingOut) return Sound::setMusicVolume(volume);
-  Sound::stopMusic();
-  waterVolume = 0;
+// Whoever is shown hears the place where he is now, however he came there.
+void listen() {
+  if (!ClientManager::isOnScreen()) return;
+  const auto screen = GameCanvas::getCurrentScreen();
+  const bool isInGame = screen && screen->playsInBackground();
+  if (isInGame) Sound::setTheme(themeHere(), themeVolume), playAmbient();
+  else Sound::setTheme(as<LoginScr>(screen) ? loginTune : Sound::none, loginVolume);
+  updateWater(isInGame && isNearWater());
 }
 
-const At rows[] = {{Moment::TabShown, "map music", [] { playMapMusic(true); }}};
+const At rows[] = {{Moment::TabTick, "ambience", listen}};
 }  // namespace
 
 namespace TileMap {
-void setThemeMapId(int mapId) { tab<State>().themeMapId = mapId; }
-
-void playMapMusic(bool force) {
-  if (!ClientManager::isOnScreen()) return;
-  const bool isGoingOn = std::exchange(tab<State>().themeMapId, -1) == getMapId();
-  if (isGoingOn && !force) return;
-  Sound::stopAll();
-  if (const int theme = themeHere(); theme >= 0) Sound::playSound(theme, themeVolume);
-}
-
-void updateAmbience() {
-  playAmbient();
-  if (isNearWater() && !isFadingOut) fadeIn();
-  else fadeOut();
-}
-
 void startWeather() {
   if (GameCanvas::isReduced()) return;
   if (isIn(woods)) Effect2::getWeatherEffects().addElement(make<AnimateEffect>(AnimateEffect::KIND_LEAVES, 10));

@@ -1,15 +1,20 @@
 #include "platform/Sound.h"
 
 #include <array>
-#include <utility>
 
+#include "base/environment.h"
 #include "base/text.h"
-#include "platform/mGraphics.h"
+#include "platform/RMS.h"
 #include "port/port.h"
 #include "tabs/ClientManager.h"
 
 namespace {
+using port::Track;
 port::Audio& audio() { return port::get().audio; }
+
+bool isOn = false;
+int theme = Sound::none;
+float waterVolume = 0;
 
 // Read when first heard. Long ones, the themes of the maps, are forgotten when they have ended.
 port::ClipPtr clip(int id) {
@@ -31,38 +36,58 @@ port::ClipPtr clip(int id) {
   return clip;
 }
 
-bool isAudible() { return Sound::isEnabled && !Sound::isMuted && ClientManager::isOnScreen(); }
-
-void play(port::Track track, int id, float volume, bool isLoop) {
-  if (isAudible()) audio().play(track, clip(id), volume, isLoop);
+// A theme that was left a moment ago goes on as if it had never stopped; after a while it begins again.
+port::Ms placeIn(int id) {
+  constexpr int forgottenMs = 30'000;
+  struct Heard {
+    std::int64_t begun = 0, left = -forgottenMs;
+  };
+  static std::array<Heard, Sound::count> themes;
+  const auto now = steadyMs();
+  if (theme != Sound::none) themes.at(std::size_t(theme)).left = now;
+  if (id == Sound::none) return {};
+  auto& heard = themes.at(std::size_t(id));
+  if (now - heard.left >= forgottenMs) heard.begun = now;
+  return port::Ms(now - heard.begun);
 }
 }  // namespace
 
 namespace Sound {
+bool isEnabled() { return isOn; }
+
+void setEnabled(bool on) {
+  isOn = on;
+  RMS::saveInt8("isSound", isOn ? 1 : 2);
+  if (isOn) return;
+  stopSounds();
+  setTheme(none, 0);
+  setWater(0);
+}
+
 void playSound(int id, float volume) {
-  if (isAudible()) audio().once(clip(id), volume);
+  if (isOn && ClientManager::isOnScreen()) audio().once(clip(id), volume);
 }
 
 void click() { playSound(1, 0.5f); }
 
-void stopSound(int) { audio().stopOnce(); }
-void muteAll() {
-  isMuted = true;
-  audio().stopOnce();
-}
-void stopAll() {
-  audio().stopOnce();
-  stopMusic();
-  stopWater();
-  stopRun();
+void stopSounds() { audio().stopOnce(); }
+
+void setTheme(int id, float volume) {
+  if (!isOn) id = none;
+  if (id == theme) return;
+  const auto from = placeIn(id);
+  theme = id;
+  if (const auto wanted = clip(id)) audio().play(Track::Theme, wanted, volume, true, from);
+  else audio().stop(Track::Theme);
 }
 
-void playMusic(int id, float volume) { play(port::Track::Music, id, volume, true); }
-bool isMusicPlaying() { return audio().playing(port::Track::Music); }
-float getMusicVolume() { return audio().volume(port::Track::Music); }
-void setMusicVolume(float volume) { audio().setVolume(port::Track::Music, volume); }
-void stopMusic() { audio().stop(port::Track::Music); }
-
-void stopWater() { audio().stop(port::Track::Water); }
-void stopRun() { audio().stop(port::Track::Run); }
+void setWater(float volume) {
+  constexpr int falling = 17;
+  if (!isOn) volume = 0;
+  if (volume == waterVolume) return;
+  if (volume == 0) audio().stop(Track::Water);
+  else if (waterVolume == 0) audio().play(Track::Water, clip(falling), volume, true, {});
+  else audio().setVolume(Track::Water, volume);
+  waterVolume = volume;
+}
 }  // namespace Sound

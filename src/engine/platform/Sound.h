@@ -1,24 +1,16 @@
 #pragma once
-// The 34 sounds and the background player. Only the TAB on screen is heard; nothing starts while sound is switched off.
-// Main thread.
+// The 34 sounds. Only the TAB on screen is heard, and nothing while sound is switched off. Main thread.
 namespace Sound {
-constexpr int count = 34;
+constexpr int count = 34, none = -1;
 
-inline bool isEnabled = false;  // the player's choice
-inline bool isMuted = false;    // whoever changes isEnabled sets this to its opposite
+bool isEnabled();
+void setEnabled(bool isOn);  // remembered
 
 void playSound(int id, float volume);  // once; sounds overlap
 void click();                          // the player has touched a control
-void stopSound(int id);                // ends every sound that playSound started
-void muteAll();
-void stopAll();
+void stopSounds();                     // all that playSound has started
 
-void playMusic(int id, float volume);  // in a loop
-bool isMusicPlaying();
-float getMusicVolume();
-void setMusicVolume(float volume);
-void stopMusic();
-
-void stopWater();
-void stopRun();
+// What goes on and on. To be called each tick with what is wanted: what plays already isn't disturbed.
+void setTheme(int id, float volume);
+void setWater(float volume);
 }  // namespace Sound

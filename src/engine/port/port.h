@@ -146,17 +146,16 @@ struct Clip {
   virtual ~Clip() = default;
 };
 using ClipPtr = std::shared_ptr<Clip>;
-enum class Track { Music, Water, Run, Voice };
+enum class Track { Theme, Water, Voice };
 struct Audio {
   virtual ~Audio() = default;
   virtual ClipPtr load(View file) = 0;
   virtual ClipPtr make(std::span<const float> mono, int rate) = 0;
-  virtual void once(const ClipPtr&, float volume) = 0;  // overlapping one-shots
-  virtual void stopOnce() = 0;                          // ends all of them
-  virtual void play(Track, const ClipPtr&, float volume, bool loop) = 0;
+  virtual void once(const ClipPtr&, float volume) = 0;                             // overlapping one-shots
+  virtual void stopOnce() = 0;                                                     // ends all of them
+  virtual void play(Track, const ClipPtr&, float volume, bool loop, Ms from) = 0;  // from: a loop may begin later
   virtual void stop(Track) = 0;
   virtual bool playing(Track) const = 0;
-  virtual float volume(Track) const = 0;
   virtual void setVolume(Track, float) = 0;
   virtual bool hasMicrophone() const = 0;
   virtual bool startCapture(int rate, Ms longest) = 0;  // false: it could not be opened

@@ -9,7 +9,7 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* endings[] = {"", ".png", ".ttf", ".otf", ".ogg", ".wav", ".txt", ".jpg", ".bmp"};
+constexpr const char* endings[] = {"", ".png", ".ttf", ".otf", ".wav", ".txt", ".jpg", ".bmp"};
 
 // Every "res" beside the program or above it, the outermost first: what lies in the source's goes before what was made.
 std::vector<fs::path> findFolders() {

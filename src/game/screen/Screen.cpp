@@ -18,7 +18,6 @@ void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
   if (!right) closeAllPanels();  // what was open at the last login has lost its keys
-  TileMap::playMapMusic(false);
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
   Session_ME::pulseSignal();

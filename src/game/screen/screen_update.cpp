@@ -97,7 +97,6 @@ constexpr Step steps[] = {
     {"minimap", TileMap::easeMinimap},
     {"top of the screen", GameScr::layoutTop},
     {"flash", GameCanvas::updateFlash},
-    {"ambience", TileMap::updateAmbience, OnScreen},
 
     {"players", [] { updateEach(GameScr::getCharsInMap(), "player"); }},
     {"players in view", GameScr::askForReturnedPlayers},

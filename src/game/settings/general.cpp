@@ -9,7 +9,6 @@
 #include "game/settings/numbers.h"
 #include "game/settings/settings.h"
 #include "map/TileMap.h"
-#include "map/ambience.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -24,15 +23,6 @@ constexpr auto tab = Settings::General;
 constexpr int slowest = 1, fastest = 20, longestDelay = std::numeric_limits<int>::max();
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
-
-void toggleSound() {
-  Sound::isEnabled = !Sound::isEnabled;
-  Sound::isMuted = !Sound::isEnabled;
-  RMS::saveInt8("isSound", Sound::isEnabled ? 1 : 2);
-  if (Sound::isEnabled) return TileMap::playMapMusic(true);
-  Sound::muteAll();
-  Sound::stopAll();
-}
 
 void toggleMount() {
   const auto own = Char::ownChar();
@@ -60,7 +50,10 @@ void stepSpeed(int by) {
 }
 
 const Settings rows{
-    {.place = {tab, 0, 0}, .name = "Âm thanh", .isOn = [] { return Sound::isEnabled; }, .toggle = toggleSound},
+    {.place = {tab, 0, 0},
+     .name = "Âm thanh",
+     .isOn = Sound::isEnabled,
+     .toggle = [] { Sound::setEnabled(!Sound::isEnabled()); }},
     {.place = {tab, 0, 1},
      .name = "Chế độ đêm",
      .field = &P::isNightMode,

@@ -75,7 +75,7 @@ void Play(const Ref<VoiceChatData>& voice) {
   if (!voice->clip && voice->codec == VoiceAdpcmCodec::codec)
     voice->clip = audio().make(VoiceAdpcmCodec::Decode(voice->data), VoiceAdpcmCodec::rate);
   if (!voice->clip) return InfoMe::showSystemMessageStyled("Khong the phat voice", 0, mFont::style13);
-  audio().play(track, voice->clip, 1, false);
+  audio().play(track, voice->clip, 1, false, {});
   tab<State>().playing = voice;
 }
 

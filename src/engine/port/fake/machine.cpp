@@ -87,8 +87,8 @@ void FakeAudio::once(const port::ClipPtr& clip, float volume) {
   started++;
   once_.push_back({clip, volume});
 }
-void FakeAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) {
-  if (clip) tracks[track] = {clip, volume, loop};
+void FakeAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop, port::Ms from) {
+  if (clip) tracks[track] = {clip, volume, loop, from};
 }
 
 int FakeNet::get(const std::string& url, port::Ms, std::size_t maxBytes,

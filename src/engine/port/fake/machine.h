@@ -87,6 +87,7 @@ struct FakeAudio : port::Audio {
     port::ClipPtr clip;
     float volume = 0;
     bool isLooping = false;
+    port::Ms from{};
   };
   std::vector<Sound> once_;  // sounding one-shots, in order
   std::map<port::Track, Sound> tracks;
@@ -97,10 +98,9 @@ struct FakeAudio : port::Audio {
   port::ClipPtr make(std::span<const float> mono, int rate) override;
   void once(const port::ClipPtr& clip, float volume) override;
   void stopOnce() override { once_.clear(); }
-  void play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) override;
+  void play(port::Track track, const port::ClipPtr& clip, float volume, bool loop, port::Ms from) override;
   void stop(port::Track track) override { tracks.erase(track); }
   bool playing(port::Track track) const override { return tracks.contains(track); }
-  float volume(port::Track track) const override { return playing(track) ? tracks.at(track).volume : 0; }
   void setVolume(port::Track track, float volume) override { tracks[track].volume = volume; }
   bool hasMicrophone() const override { return !microphone.empty(); }
   bool startCapture(int, port::Ms) override { return hasMicrophone(); }

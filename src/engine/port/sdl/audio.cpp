@@ -1,106 +1,99 @@
 #include "port/sdl/audio.h"
 
-#include <algorithm>
-#include <cmath>
-#include <numbers>
-
 namespace {
-constexpr int fadeMs = 50;  // a sudden end would click
-constexpr int ownRate = 22050;  // of the sounds that come with the program: none has to be converted
+class Locked {
+ public:
+  explicit Locked(SDL_AudioDeviceID device) : device_(device) { SDL_LockAudioDevice(device_); }
+  ~Locked() { SDL_UnlockAudioDevice(device_); }
+  Locked(const Locked&) = delete;
 
-struct MixerClip : port::Clip {
-  ~MixerClip() override { Mix_FreeChunk(chunk); }
-  Mix_Chunk* chunk = nullptr;
-  std::vector<Sint16> samples;  // of a clip made here: the chunk only points to them
+ private:
+  SDL_AudioDeviceID device_;
 };
 
-Mix_Chunk* chunkOf(const port::ClipPtr& clip) {
-  auto* c = static_cast<MixerClip*>(clip.get());
-  return c ? c->chunk : nullptr;
-}
+Mixer::SamplesPtr samplesOf(const port::ClipPtr& clip) { return std::static_pointer_cast<const Mixer::Samples>(clip); }
 
-int level(float volume) { return int(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME)); }
+port::ClipPtr converted(SDL_AudioFormat format, int channels, int rate, const void* data, std::size_t bytes) {
+  const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> stream(
+      SDL_NewAudioStream(format, Uint8(channels), rate, AUDIO_S16SYS, 1, Mixer::rate), SDL_FreeAudioStream);
+  if (!stream || SDL_AudioStreamPut(stream.get(), data, int(bytes)) != 0 || SDL_AudioStreamFlush(stream.get()) != 0)
+    return nullptr;
+  auto clip = std::make_shared<Mixer::Samples>();
+  clip->values.resize(std::size_t(SDL_AudioStreamAvailable(stream.get())) / sizeof(std::int16_t));
+  if (clip->values.empty()) return nullptr;
+  SDL_AudioStreamGet(stream.get(), clip->values.data(), int(clip->values.size() * sizeof(std::int16_t)));
+  return clip;
+}
 }  // namespace
 
-MixerAudio::MixerAudio() {
-  isOpen_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-            Mix_OpenAudioDevice(ownRate, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_SAMPLES_CHANGE) == 0;
-  if (!isOpen_) return;
-  Mix_AllocateChannels(tracks + oneShots);
-  Mix_ReserveChannels(tracks);
+DeviceAudio::DeviceAudio() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+  SDL_AudioSpec wanted{};
+  wanted.freq = Mixer::rate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 1;
+  wanted.samples = 512;
+  wanted.userdata = &mixer_;
+  wanted.callback = [](void* mixer, Uint8* out, int bytes) {
+    static_cast<Mixer*>(mixer)->mix({reinterpret_cast<float*>(out), std::size_t(bytes) / sizeof(float)});
+  };
+  speaker_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (speaker_) SDL_PauseAudioDevice(speaker_, 0);
 }
 
-MixerAudio::~MixerAudio() {
+DeviceAudio::~DeviceAudio() {
   stopCapture();
-  if (!isOpen_) return;
-  Mix_HaltChannel(-1);
-  playing_ = {};
-  Mix_CloseAudio();
+  if (speaker_) SDL_CloseAudioDevice(speaker_);
 }
 
-port::ClipPtr MixerAudio::load(port::View file) {
-  if (!isOpen_) return nullptr;
-  auto clip = std::make_shared<MixerClip>();
-  clip->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
-  return clip->chunk ? clip : nullptr;
+port::ClipPtr DeviceAudio::load(port::View file) {
+  SDL_AudioSpec spec{};
+  Uint8* data = nullptr;
+  Uint32 bytes = 0;
+  if (!speaker_ || !SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1, &spec, &data, &bytes))
+    return nullptr;
+  const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(data, SDL_FreeWAV);
+  return converted(spec.format, spec.channels, spec.freq, data, bytes);
 }
 
-port::ClipPtr MixerAudio::make(std::span<const float> mono, int rate) {
-  if (!isOpen_ || rate <= 0 || mono.empty()) return nullptr;
-  auto clip = std::make_shared<MixerClip>();
-  const auto count = std::size_t(double(mono.size()) * ownRate / rate);
-  for (std::size_t i = 0; i < count; i++) {
-    const double at = double(i) * rate / ownRate;
-    const std::size_t before = std::min(std::size_t(at), mono.size() - 1),
-                      after = std::min(before + 1, mono.size() - 1);
-    const float value = std::lerp(mono[before], mono[after], float(at - double(before)));
-    clip->samples.insert(clip->samples.end(), 2, Sint16(std::clamp(value, -1.0f, 1.0f) * 32767));
-  }
-  clip->chunk =
-      Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip->samples.data()), Uint32(clip->samples.size() * sizeof(Sint16)));
-  return clip->chunk ? clip : nullptr;
+port::ClipPtr DeviceAudio::make(std::span<const float> mono, int rate) {
+  if (!speaker_ || rate <= 0 || mono.empty()) return nullptr;
+  return converted(AUDIO_F32SYS, 1, rate, mono.data(), mono.size_bytes());
 }
 
-void MixerAudio::forgetEnded() {
-  for (int channel = 0; channel < tracks + oneShots; channel++)
-    if (!Mix_Playing(channel)) playing_[std::size_t(channel)] = nullptr;
+void DeviceAudio::once(const port::ClipPtr& clip, float volume) {
+  const Locked locked(speaker_);
+  if (clip) mixer_.once(samplesOf(clip), volume);
 }
 
-void MixerAudio::once(const port::ClipPtr& clip, float volume) {
-  if (!chunkOf(clip)) return;
-  forgetEnded();
-  const int channel = Mix_PlayChannel(-1, chunkOf(clip), 0);
-  if (channel < 0) return;
-  Mix_Volume(channel, level(volume));
-  playing_[std::size_t(channel)] = clip;
+void DeviceAudio::stopOnce() {
+  const Locked locked(speaker_);
+  mixer_.stopOnce();
 }
 
-void MixerAudio::stopOnce() {
-  if (!isOpen_) return;
-  for (int channel = tracks; channel < tracks + oneShots; channel++) Mix_FadeOutChannel(channel, fadeMs);
+void DeviceAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop, port::Ms from) {
+  const Locked locked(speaker_);
+  if (clip) mixer_.play(track, samplesOf(clip), volume, loop, from);
 }
 
-void MixerAudio::play(port::Track track, const port::ClipPtr& clip, float volume, bool loop) {
-  if (!chunkOf(clip)) return;
-  setVolume(track, volume);
-  Mix_PlayChannel(int(track), chunkOf(clip), loop ? -1 : 0);
-  playing_[std::size_t(track)] = clip;
+void DeviceAudio::stop(port::Track track) {
+  const Locked locked(speaker_);
+  mixer_.stop(track);
 }
 
-void MixerAudio::stop(port::Track track) {
-  if (isOpen_) Mix_HaltChannel(int(track));
-}
-bool MixerAudio::playing(port::Track track) const { return isOpen_ && Mix_Playing(int(track)); }
-float MixerAudio::volume(port::Track track) const {
-  return isOpen_ ? float(Mix_Volume(int(track), -1)) / MIX_MAX_VOLUME : 0;
-}
-void MixerAudio::setVolume(port::Track track, float volume) {
-  if (isOpen_) Mix_Volume(int(track), level(volume));
+bool DeviceAudio::playing(port::Track track) const {
+  const Locked locked(speaker_);
+  return mixer_.playing(track);
 }
 
-bool MixerAudio::hasMicrophone() const { return SDL_WasInit(SDL_INIT_AUDIO) && SDL_GetNumAudioDevices(1) > 0; }
+void DeviceAudio::setVolume(port::Track track, float volume) {
+  const Locked locked(speaker_);
+  mixer_.setVolume(track, volume);
+}
 
-bool MixerAudio::startCapture(int rate, port::Ms longest) {
+bool DeviceAudio::hasMicrophone() const { return SDL_WasInit(SDL_INIT_AUDIO) && SDL_GetNumAudioDevices(1) > 0; }
+
+bool DeviceAudio::startCapture(int rate, port::Ms longest) {
   stopCapture();
   captured_.clear();
   SDL_AudioSpec wanted{};
@@ -115,7 +108,7 @@ bool MixerAudio::startCapture(int rate, port::Ms longest) {
   return true;
 }
 
-std::vector<float> MixerAudio::captured() {
+std::vector<float> DeviceAudio::captured() {
   if (!microphone_) return captured_;
   float part[1024];
   while (const Uint32 bytes = SDL_DequeueAudio(microphone_, part, sizeof part))
@@ -124,7 +117,7 @@ std::vector<float> MixerAudio::captured() {
   return captured_;
 }
 
-void MixerAudio::stopCapture() {
+void DeviceAudio::stopCapture() {
   if (!microphone_) return;
   captured();
   SDL_CloseAudioDevice(microphone_);

@@ -24,7 +24,7 @@ struct RealMachine : port::Machine {
   DiskStore store;
   Window window;
   MemoryPainter painter{store};
-  MixerAudio audio;
+  DeviceAudio audio;
   SystemNet net;
   port::Platform services{painter, window, audio, store, net, window};
 };

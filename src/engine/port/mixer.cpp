@@ -1,0 +1,64 @@
+#include "port/mixer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int mostOneShots = 32;
+constexpr float step = 1 / (0.05f * Mixer::rate);  // from silence to full volume in 50 ms
+
+// Several loud sounds at once come near the limit, and never over it.
+float limited(float sample) {
+  constexpr float straight = 0.8f, rest = 1 - straight;
+  const float height = std::abs(sample);
+  return height <= straight ? sample : std::copysign(straight + rest * std::tanh((height - straight) / rest), sample);
+}
+}  // namespace
+
+void Mixer::once(SamplesPtr samples, float volume) {
+  if (std::ranges::count_if(sounds_, [](auto& s) { return !s.track; }) >= mostOneShots) return;
+  sounds_.push_back({.samples = std::move(samples), .wanted = volume, .volume = volume});
+}
+
+void Mixer::stopOnce() {
+  for (auto& s : sounds_)
+    if (!s.track) s.end();
+}
+
+void Mixer::play(port::Track track, SamplesPtr samples, float volume, bool isLoop, port::Ms from) {
+  stop(track);
+  const auto at = std::size_t(from.count() * rate / 1000) % samples->values.size();
+  const bool isMidWave = std::abs(samples->values[at]) > 100;
+  sounds_.push_back({std::move(samples), track, volume, isMidWave ? 0 : volume, at, isLoop});
+}
+
+void Mixer::stop(port::Track track) {
+  for (auto& s : sounds_)
+    if (s.track == track) s.end();
+}
+
+void Mixer::setVolume(port::Track track, float volume) {
+  for (auto& s : sounds_)
+    if (s.track == track && !s.isEnding) s.wanted = volume;
+}
+
+bool Mixer::playing(port::Track track) const {
+  return std::ranges::any_of(sounds_, [&](auto& s) { return s.track == track && !s.isEnding && !s.isOver(); });
+}
+
+void Mixer::Sound::addTo(std::span<float> out) {
+  const auto& values = samples->values;
+  for (float& sample : out) {
+    if (isOver()) return;
+    volume += std::clamp(wanted - volume, -step, step);
+    sample += volume * float(values[at]) / 32768;
+    if (++at == values.size() && isLoop) at = 0;
+  }
+}
+
+void Mixer::mix(std::span<float> out) {
+  std::ranges::fill(out, 0.0f);
+  for (auto& s : sounds_) s.addTo(out);
+  std::erase_if(sounds_, [](auto& s) { return s.isOver(); });
+  std::ranges::transform(out, out.begin(), limited);
+}

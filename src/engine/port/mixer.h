@@ -1,0 +1,42 @@
+#pragma once
+// Puts together what sounds, sample by sample. What ends, changes its volume or begins in the middle does so within a
+// few hundredths of a second: a jump would click. One thread at a time.
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "port/port.h"
+
+class Mixer {
+ public:
+  static constexpr int rate = 22050;
+  struct Samples : port::Clip {  // one channel, never empty
+    std::vector<std::int16_t> values;
+  };
+  using SamplesPtr = std::shared_ptr<const Samples>;
+
+  void once(SamplesPtr samples, float volume);
+  void stopOnce();
+  void play(port::Track track, SamplesPtr samples, float volume, bool isLoop, port::Ms from);
+  void stop(port::Track track);
+  void setVolume(port::Track track, float volume);
+  bool playing(port::Track track) const;
+
+  void mix(std::span<float> out);
+
+ private:
+  struct Sound {
+    SamplesPtr samples;
+    std::optional<port::Track> track;
+    float wanted = 0, volume = 0;  // the second follows the first
+    std::size_t at = 0;
+    bool isLoop = false, isEnding = false;
+
+    void end() { isEnding = true, wanted = 0; }
+    bool isOver() const { return at >= samples->values.size() || (isEnding && volume <= 0); }
+    void addTo(std::span<float> out);
+  };
+  std::vector<Sound> sounds_;
+};
