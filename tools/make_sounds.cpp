@@ -215,6 +215,13 @@ struct Mix {
     out.resize(length);
   }
 
+  // What still rings at the end goes on over the beginning: a tune that comes round has no gap.
+  void comeRound(double seconds) {
+    const std::size_t length = frames(seconds);
+    for (std::size_t i = length; i < out.size(); ++i) out[i - length] += out[i];
+    out.resize(length);
+  }
+
   void fade(double in, double end) {
     std::size_t a = frames(in), b = std::min(out.size(), static_cast<std::size_t>(frames(end)));
     for (std::size_t i = 0; i < a && i < out.size(); ++i) out[i] *= static_cast<float>(i) / a;
@@ -285,7 +292,7 @@ Mix play(const Tune& tune) {
     int step, octave, start, length;
   };
   std::vector<Note> notes;
-  int at = 0;
+  int at = 0, turn = 0;
   for (const char* c = tune.melody; *c; ++c) {
     if (*c >= '1' && *c <= '7') notes.push_back({*c - '0', 0, at++, 1});
     else if (*c == '-') ++notes.back().length, ++at;
@@ -299,7 +306,7 @@ Mix play(const Tune& tune) {
   const double round = at * tune.beat;
   Mix mix;
   unsigned seed = static_cast<unsigned>(tune.key);
-  for (int turn = 0; turn * round < shortest; ++turn) {
+  for (; turn * round < shortest; ++turn) {
     for (auto& note : notes) {
       double frequency = pitch(tune, note.step, note.octave + 1), start = turn * round + note.start * tune.beat;
       double accent = note.start % 4 == 0 ? 1 : 0.8;
@@ -310,7 +317,7 @@ Mix play(const Tune& tune) {
     accompany(mix, tune, turn, turn * round, seed);
   }
   mix.room(0.5, 1.4);
-  mix.fade(0.002, 0.8);
+  mix.comeRound(turn * round);
   mix.soften(3);
   return mix;
 }
@@ -450,6 +457,8 @@ Samples soft(Samples sound, double level) {
 
 Samples blade(double seconds, double top, unsigned seed) { return swish({seconds, 500, top, 900, 2.2}, seed); }
 
+constexpr int fallingWaterId = 17;
+
 Mix clip(int id) {
   switch (id) {
     case 1: return click();
@@ -458,7 +467,7 @@ Mix clip(int id) {
     case 14: return darkForest();
     case 15: return leaves();
     case 16: return of({{drum(120, 0.25, 2), 0.0}});
-    case 17: return fallingWater();
+    case fallingWaterId: return fallingWater();
     case 18: return of({{swish({0.5, 600, 2200, 400, 0.9, 0.15}, 3), 0}});
     case 19: return of({{blade(0.16, 1500, 4), 0.06}, {drum(110, 0.25, 5), 0.15}});  // a fist
     case 21:
@@ -502,12 +511,13 @@ Mix clip(int id) {
 
 constexpr int soundCount = 34;
 bool isTheme(int id) { return id == 0 || (id >= 2 && id <= 11); }
+bool isPlace(int id) { return id >= 12 && id <= 15; }
 
-// As the program plays it: themes stay below the blows.
+// As the program plays it: themes stay below the blows, and the noises of places below the themes.
 Samples finished(int id) {
   Mix mix = clip(id);
   if (id != 1) mix.peak(0.8);
-  mix.limitLoudness(isTheme(id) ? 0.055 : 0.18);
+  mix.limitLoudness(isTheme(id) || isPlace(id) ? 0.055 : 0.18);
   return mix.out;
 }
 
@@ -532,7 +542,11 @@ const char* faultOf(int id, const Samples& sound, double loudness, double silenc
   if (isTheme(id) && seconds < 30) return "too short for a theme";
   if (isTheme(id) && loudness > -20) return "louder than the blows";
   if (id >= 16 && silence > 0.03) return "begins with silence";
-  if (std::abs(sound.back()) > 0.02 && id != 17) return "ends with a click";  // 17 is played in a loop
+  const bool comesRound = isTheme(id) || id == fallingWaterId;
+  float widest = 0.02f;  // of the jumps from one sample to the next
+  for (std::size_t i = 1; comesRound && i < sound.size(); ++i)
+    widest = std::max(widest, std::abs(sound[i] - sound[i - 1]));
+  if (std::abs(sound.back() - (comesRound ? sound.front() : 0)) > widest) return "ends with a click";
   return "";
 }
 
