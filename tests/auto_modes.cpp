@@ -341,6 +341,21 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   EXPECT_FALSE(AutoTimBoss::IsSearching());
 }
 
+TEST_F(AutoModes, NoBossIsWaitedForBeforeAFullZone) {
+  constexpr int alert = -26;
+  Handle::StartTanSat(-1, -1);
+  AutoTimBoss::Start();
+  pass(0.1);
+  for (int zone : {1, 2, 3}) {
+    EXPECT_EQ(asked(changeZone), std::vector{zone});
+    link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    for (int i = 0; i < 30; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+}
+
 TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {
   using namespace AutoLoot;
   for (int option : {Stones, RareEquipment}) ToggleOption(option);

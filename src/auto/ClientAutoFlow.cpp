@@ -85,10 +85,9 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     tryAgainIn(noZoneMs);
     co_return;
   }
-  answers.refusedAt = INT64_MAX;
-  Service::GetCurrent()->changeZone(zone);
+  ClientAutoFlow::AskForZone(zone);
   const auto isOver = [&] {
-    return TileMap::getZoneId() == zone || TileMap::getMapId() != map || steadyMs() >= answers.refusedAt;
+    return TileMap::getZoneId() == zone || TileMap::getMapId() != map || ClientAutoFlow::IsZoneRefused();
   };
   co_await until(isOver, changeMs);
   if (TileMap::getMapId() != map || TileMap::getZoneId() != zone) {
@@ -142,5 +141,10 @@ void RequestZoneList() {
 }
 
 bool OnZoneList() { return std::exchange(tab<Answers>().zonesUntil, 0) > steadyMs(); }
+void AskForZone(int zone) {
+  tab<Answers>().refusedAt = INT64_MAX;
+  Service::GetCurrent()->changeZone(zone);
+}
+bool IsZoneRefused() { return steadyMs() >= tab<Answers>().refusedAt; }
 void OnZoneRefused(int ms) { tab<Answers>().refusedAt = steadyMs() + ms; }
 }  // namespace ClientAutoFlow

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "base/guard.h"
@@ -52,8 +53,10 @@ Routine search(int map) {
       co_return;
     }
     if (zone >= 0 && zone != TileMap::getZoneId()) {
-      Service::GetCurrent()->changeZone(zone);
-      if (!co_await until([&] { return TileMap::getZoneId() == zone; }, changeMs)) {
+      ClientAutoFlow::AskForZone(zone);
+      const auto isAnswered = [&] { return TileMap::getZoneId() == zone || ClientAutoFlow::IsZoneRefused(); };
+      co_await until(isAnswered, changeMs);
+      if (TileMap::getZoneId() != zone) {
         hasSeenAll = false;
         continue;
       }
@@ -72,6 +75,7 @@ AutoStep::Result tick() {
   auto& running = tab<State>().search;
   if (!running) return AutoStep::GoOn;
   Handle::NoteWait("tìm Boss");
+  Auto::TickSupport();
   const bool isGoingWell = guard("[AutoTimBoss] Lỗi: ", [&] { running->step(); });
   if (isGoingWell && !running->done()) return AutoStep::Hold;
   running.reset();
