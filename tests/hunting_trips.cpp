@@ -65,8 +65,8 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   EXPECT_FALSE(TileMap::isTravelling());
   s.TrainMapEnabled = true;
   untilItHunts(0, 4, "there");
-  s.TrainMapId = 8;
-  until("the reason", [] { return Handle::GetStatus().find("không có đường tới map 8") != std::string::npos; });
+  s.TrainMapId = 99;
+  until("the reason", [] { return Handle::GetStatus().find("không có đường tới map 99") != std::string::npos; });
   untilItHunts(0, TileMap::getMapId(), "where it is");
 }
 
