@@ -277,10 +277,18 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
     while (machine.host.utc < isAwaySince + 12000) machine.frame(program, 0.3);
     EXPECT_FALSE(isPlaying());
     server = std::make_unique<practice::PracticeServer>(
-        practice::PracticeServer::Options{.port = port, .data = "server/data", .save = save.string()});
+        practice::PracticeServer::Options{.port = port,
+                                          .data = "server/data",
+                                          .save = save.string(),
+                                          .clock = [&] { return machine.host.utc.load(); }});
     until(isPlaying);
     EXPECT_EQ(Char::ownChar()->name, "langhe");
   }
+  service->chat("/wait 40");  // and is sent away
+  until([&] { return !isPlaying(); });
+  const auto isAwaySince = machine.host.utc.load();
+  until(isPlaying);
+  EXPECT_GE(machine.host.utc - isAwaySince, 39000);
   program.stop();
   std::filesystem::remove(save);
 }

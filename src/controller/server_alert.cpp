@@ -30,12 +30,15 @@ int secondsIn(std::string_view alert) {
   return seconds ? int(*seconds) : 0;
 }
 
-void leave(const std::string& alert) {
+// False: it comes back by itself, as soon as it may.
+bool leaveForGood(const std::string& alert) {
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
                   " cooldownSeconds=", secondsIn(alert), " message=", alert));
+  if (comesBackIn(secondsIn(alert))) return false;
   Session_ME::GetCurrent()->close();
   const auto screen = GameCanvas::getCurrentScreen();
   if (!as<SelectServerScr>(screen) && !as<LoginScr>(screen)) GameCanvas::resetToLoginTab();
+  return true;
 }
 
 // All that some servers say when a door or a zone stays closed.
@@ -53,7 +56,7 @@ void onAlert(Message& m) {
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
-  if (alert.starts_with(sentAway)) leave(alert);
+  if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
   if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);

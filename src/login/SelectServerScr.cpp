@@ -209,8 +209,11 @@ void SelectServerScr::paint(mGraphics& g) {
     ClipScope inside(g, l.x + 4, y, l.w - 8, l.rowH);
     font.drawString(g, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font.getHeight()) / 2, mFont::CENTER);
   }
-  if (Session_ME::GetCurrent()->isAutoReconnect())
-    mFont::style10->drawStringShadow(g, mResources::reconnecting, l.middle, l.yOf(rows), mFont::CENTER, mFont::style12);
+  if (Session_ME::GetCurrent()->isAutoReconnect()) {
+    const auto when = secondsAway() > 0 ? text(" ", secondsAway(), "s") : "";
+    mFont::style10->drawStringShadow(g, mResources::reconnecting + when, l.middle, l.yOf(rows), mFont::CENTER,
+                                     mFont::style12);
+  }
   mScreen::paint(g);
 }
 

@@ -9,4 +9,6 @@ void sendLogin(const std::string& account, const std::string& password);
 void awaitLoginStep(int withinMs);
 void endLoginWait();
 void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
+bool comesBackIn(int seconds);  // the server has sent the account away. False: it doesn't reconnect by itself
+int secondsAway();              // until it may
 void failLogin(const std::string& reason);  // back at the start screen, the connection closed

@@ -1,4 +1,7 @@
 // The automatic reconnect: pause, connect, login, character choice, each with a limit, until the TAB is in the game.
+#include <algorithm>
+
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/text.h"
@@ -13,6 +16,7 @@
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "world/Char.h"
 
 namespace {
@@ -20,10 +24,27 @@ enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
 constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};
 constexpr auto keepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
+struct Away {
+  static constexpr bool outlivesLogin = true;
+  std::int64_t until = 0;
+};
+
 bool isInGame(const ClientContext& context) {
   return context.isLoggedIn && as<GameScr::Screen>(context.currentScreen) && !GameCanvas::isLoading();
 }
 }  // namespace
+
+bool comesBackIn(int seconds) {
+  const auto session = Session_ME::GetCurrent();
+  const bool wasPlaying = ClientManager::currentContext().isLoggedIn || session->isAutoReconnect();
+  if (!wasPlaying || !ClientSettings::getPreferences().autoReconnect) return false;
+  tab<Away>().until = mSystem::currentTimeMillis() + std::int64_t{seconds} * 1000;
+  session->endSilentLink();
+  return true;
+}
+int secondsAway() {
+  return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
+}
 
 void Session_ME::keepAutoForReturn() {
   runSteps(Moment::LinkEnded);
@@ -64,7 +85,7 @@ void Session_ME::reconnectStep() {
 
   const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
   if (phase_ == Pause) {
-    if (isLate) connectAgain();
+    if (isLate && secondsAway() == 0) connectAgain();
     return;
   }
   if (phase_ == Connecting && isKeyReady()) return logInAgain();
