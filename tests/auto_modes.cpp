@@ -319,6 +319,17 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   pass(2);
   EXPECT_LT(asked(flip).size(), 3);
   EXPECT_EQ(Handle::GetStatus(), "Hết phiếu lật hình");
+
+  auto& settings = ClientSettings::getPreferences();
+  settings.TrainMapEnabled = true, settings.TrainMapId = 5;
+  AutoLatHinh::Start(50);
+  pass(0.3);
+  EXPECT_FALSE(TileMap::isTravelling()) << "it is no hunt";
+  link.send(-26, [](myWriter& w) { w.writeUTF("Không có phiếu"); });
+  rig.until([] { return Handle::GetStatus() == "Không có phiếu"; });
+  asked();
+  pass(2);
+  EXPECT_TRUE(asked(flip).empty());
 }
 
 TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {

@@ -6,6 +6,7 @@
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/modes/AutoLatHinh.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/map_template.h"
@@ -57,6 +58,7 @@ void onAlert(Message& m) {
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
   if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
+  AutoLatHinh::OnRefused(alert);
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
   if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);

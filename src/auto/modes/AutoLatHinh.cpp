@@ -57,6 +57,10 @@ void AutoLatHinh::SetInterval(std::int64_t ms) {
   tab<State>().interval = int(std::clamp<std::int64_t>(ms, shortest, INT32_MAX));
 }
 
+void AutoLatHinh::OnRefused(const std::string& why) {
+  if (Handle::GetRunning<AutoLatHinh>()) Handle::Finish(why);
+}
+
 std::string AutoLatHinh::ToString() const { return text("Auto lat hinh: ", left_); }
 
 void AutoLatHinh::Run() {

@@ -8,9 +8,11 @@ class AutoLatHinh : public Auto {
   static void Start(int count);  // nothing below 1
   static int GetInterval();      // ms
   static void SetInterval(std::int64_t ms);
+  static void OnRefused(const std::string& why);
 
   explicit AutoLatHinh(int count) : left_(count) {}
   std::string ToString() const override;
+  bool KnowsItsWay() const override { return true; }
   void Run() override;
 
  private:
