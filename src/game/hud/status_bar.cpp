@@ -124,12 +124,16 @@ Area topRoom() {
   return {x, bar.y, right - x - 4, roomHeight};
 }
 
-// Low in that room, or below the buttons that have taken it.
+// Low in that room, or below the buttons that have taken it; an open panel keeps its title.
 Area toastRoom() {
   const auto room = topRoom();
   if (const int left = TinNhan::GetFreeLeft()) {
     const int all = GameCanvas::width - left, w = std::min(widestToast, all - 4);
     return {left + (all - w) / 2, room.y + room.h, w, toastHeight};
+  }
+  if (isAnyPanelOpen()) {
+    const int y = std::clamp(getPopupY() - toastHeight, room.y + room.h / 2, room.y + room.h);
+    return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
   }
   if (room.w >= narrowestToast) {
     const int w = std::min(widestToast, room.w);

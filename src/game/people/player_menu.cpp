@@ -39,10 +39,14 @@ void keepReviving(Service&, const Char& c) {
 }
 
 // What the other one has to agree to.
+void tellAsked(const Char& other) {
+  InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
+}
+
 template <void (Service::*request)(int charId)>
 void asking(Service& service, const Char& other) {
   (service.*request)(other.charId);
-  InfoMe::showSystemMessage(mResources::format(mResources::requestSentTo, other.name));
+  tellAsked(other);
 }
 
 bool isOfficer(const Char& c) { return c.clanRole >= elder; }
@@ -57,8 +61,8 @@ void GameScr::openPlayerActionMenu() {
     menu.addElement(make<Command>(mResources::playerMenu[caption], withFocused(deed)));
   };
   add(Look, look);
-  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name); });
-  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, [](auto& s, auto& c) { s.inviteToClan(c.charId); });
+  add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), tellAsked(c); });
+  if (isOfficer(*own) && other->clanName.empty()) add(InviteToClan, asking<&Service::inviteToClan>);
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
