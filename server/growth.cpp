@@ -133,6 +133,7 @@ void gainExp(Game& game, Player& player, int amount) {
   potentials(levelValues(out, game, c).s64(c.exp).s16(c.skillPoints).s16(c.potentialPoints), c);
   player.session.send(out);
   if (learned) return sendSkills(game, player);
+  if (player.dead) return;
   setHp(game, player, maxHp(game, c));
   setMp(game, player, maxMp(game, c));
 }
