@@ -841,11 +841,11 @@ TEST(PracticeWorld, TablesNameOnlyWhatExists) {
 TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
   // The client plans its routes by this table: a map's doors have to stand in the order of its neighbours.
   const std::map<int, std::vector<int>> neighbours{
-      {1, {2, 3}},    {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},        {6, {7, 2, 20, 21}},
-      {7, {6, 5, 8}}, {20, {6}},      {21, {22, 6}},  {22, {23, 21}}, {23, {22, 69, 25}}, {25, {23, 26}},
-      {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}}, {27, {26, 28}},     {72, {71, 39}},
-      {134, {138}},   {138, {134}},   {162, {}},      {167, {}}};
-  const std::set<int> closed{8, 28, 39};
+      {1, {2, 3}},        {2, {6, 1}},    {3, {1, 4}},    {4, {3, 5}},    {5, {7, 4}},    {6, {7, 2, 20, 21}},
+      {7, {6, 5, 8}},     {8, {7, 9}},    {9, {8}},       {20, {6}},      {21, {22, 6}},  {22, {23, 21}},
+      {23, {22, 69, 25}}, {25, {23, 26}}, {26, {27, 25}}, {69, {70, 23}}, {70, {69, 71}}, {71, {72, 70}},
+      {27, {26, 28}},     {72, {71, 39}}, {134, {138}},   {138, {134}},   {162, {}},      {167, {}}};
+  const std::set<int> closed{28, 39};
   ASSERT_EQ(world().maps.size(), neighbours.size());
   for (const auto& [id, map] : world().maps) {
     EXPECT_EQ(map.tiles.size(), static_cast<std::size_t>(map.width * map.height)) << map.name;
