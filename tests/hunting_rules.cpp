@@ -277,9 +277,13 @@ TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
 }
 
 TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
-  addMob(300);
+  const auto isWaiting = [] { return Handle::GetStatus().find("chờ quái") != std::string::npos; };
   Handle::StartTanSat(-1, -1);
-  pass(2);
+  pass(1);
+  EXPECT_TRUE(isWaiting());
+  addMob(300);
+  pass(1);
+  EXPECT_FALSE(isWaiting());
   const int x = own->x;
   rig.hold(port::Right);
   asked();
@@ -345,7 +349,6 @@ TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   Handle::StartTanSat(-1, -1);
   pass(3);
   EXPECT_TRUE(asked(zoneList).empty());
-  EXPECT_NE(Handle::GetStatus().find("chờ quái"), std::string::npos);
   settings.TrainZoneId = -1;
   pass(0.3);
   EXPECT_EQ(asked(zoneList).size(), 1);

@@ -29,6 +29,7 @@ namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 constexpr int mostZones = 30;
 constexpr int beast = 3;
+constexpr auto noMonster = "chờ quái";
 struct ZoneSearch {
   int from = -1, step = 1;
 };
@@ -176,9 +177,10 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId))
     target = Fight(mobTemplate, mobId);
   if (!target) {
-    Handle::NoteWait("chờ quái");
+    Handle::NoteWait(noMonster);
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
+  if (Handle::GetWait() == noMonster) Handle::NoteWait("");
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   ApproachTarget(target);
