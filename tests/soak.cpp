@@ -1,11 +1,14 @@
 // Accounts that are left alone for a night on an unkind server, six at once, among people who invite and challenge
 // them. In every ten minutes each has fought or come on in its task, until its status says that there is no more to do;
-// and it uses up what its player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is; each account then
-// gets a line in the output.
+// and it uses up what its player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is, PELQ_SOAK_ANY how
+// many of them have accounts with any mode and any switches.
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
+#include <random>
 
 #include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -15,6 +18,7 @@
 #include "auto/quests/AutoTask.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
+#include "net/Session_ME.h"
 #include "practice.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
@@ -29,11 +33,16 @@ constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
 constexpr int stillMs = 600000;
 constexpr int sword = 1, fan = 6;  // classes
 
+double wished(const char* variable, double usual) {
+  const char* wish = std::getenv(variable);
+  return wish ? std::atof(wish) : usual;
+}
+
 struct Account {
-  const char* what;
+  std::string what;
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
-  void (*begin)(Preferences&);
+  std::function<void(Preferences&)> begin;
   std::string end = {};    // of its status line, when it has done all there is
   int pass = -1;           // that it may use: one, and one after each death
   bool onlyHelps = false;  // others fight
@@ -161,6 +170,60 @@ const std::vector<std::vector<Account>> nights{
       .begin = [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, fan); },
       .end = "Xong!!"}}};
 
+// ---- Whatever its player may have left switched on
+struct Switch {
+  const char* name;
+  bool Preferences::*field;
+};
+// clang-format off
+#define SWITCH(field) Switch{#field, &Preferences::field}
+const std::vector<Switch> switches{
+  SWITCH(AutoFiveSkills), SWITCH(AutoUseDan), SWITCH(AvoidEliteBoss), SWITCH(HoiSinhLuong), SWITCH(isABuff),
+  SWITCH(isAResuscitate), SWITCH(isAutoPotential), SWITCH(isAutoSkill), SWITCH(isAutoManaShield), SWITCH(isAutoClone),
+  SWITCH(isAutoSellItem), SWITCH(isAutoDropItem), SWITCH(autoTTT), SWITCH(ReMap), SWITCH(TanSatMapTrong),
+  SWITCH(ChuyenMapHetBoss), SWITCH(IsDieMP), SWITCH(PriorityBoss), SWITCH(PriorityPlayer), SWITCH(AutoLuyenDaCap),
+  SWITCH(AutoPkDanhSach), SWITCH(isAutoBurnAndHide), SWITCH(AutoMuaTruyenThuyetLenh), SWITCH(AutoMuaCoLenh),
+  SWITCH(AutoDungCoLenh), SWITCH(AutoHlct), SWITCH(AutoDungTruyenThuyetLenh), SWITCH(PkSummonClone), SWITCH(PkUseDan),
+  SWITCH(AutoCloneFarm), SWITCH(AutoGloryEnabled), SWITCH(AutoGemRefine), SWITCH(AutoMuaCamDiaKhu),
+  SWITCH(TrainMapEnabled), SWITCH(AutoDungCamDiaKhu), SWITCH(AutoUpgradeEnabled), SWITCH(TuKhoaNhom)};
+// clang-format on
+
+struct Mode {
+  const char* name;
+  void (*begin)();
+  const char* end;
+};
+const std::vector<Mode> modes{{"hunts", hunt, ""},
+                              {"daily tasks", AutoNVHN::Begin, "Hoàn thành 20/20 NVHN"},
+                              {"beast hunt", AutoTaThu::Start, "của ngày hôm nay đã hết"},
+                              {"first tasks", [] { AutoTask::Start(AutoTask::FirstTasks); }, "Xong nhiệm vụ 1-10!"},
+                              {"looks for a boss", [] { hunt(), AutoTimBoss::Start(); }, ""}};
+
+std::vector<Account> anyAccounts(int seed) {
+  std::mt19937 random{unsigned(seed)};
+  const auto upTo = [&](std::size_t count) { return std::size_t(random()) % count; };
+  std::vector<Account> all;
+  while (all.size() < ClientManager::tabCount) {
+    const int maps[] = {3, 4, 5, 20, 21, 134, 162}, trainingMaps[] = {3, 4, 5, 20, oldValley};
+    const auto& mode = modes[upTo(2) ? 0 : upTo(modes.size())];
+    Account a{.what = mode.name, .level = 5 + int(upTo(36)), .map = maps[upTo(std::size(maps))], .end = mode.end};
+    std::vector<Switch> flipped(7);
+    for (auto& one : flipped) one = switches[upTo(switches.size())], a.what += text(" ", one.name);
+    a.what += text(" from map ", a.map, " at level ", a.level);
+    for (int kind : {0, 1, 113, 275, ancientPass, legendPass})
+      if (upTo(3) == 0) a.goods.emplace_back(kind, 1 + int(upTo(9)));
+    if (a.map >= oldValley && a.end.empty()) a.end = "chưa có đường về map";  // without a pass
+    const int trainingMap = trainingMaps[upTo(std::size(trainingMaps))];
+    a.begin = [=, &mode](Preferences& p) {
+      for (auto& one : flipped) p.*one.field = !(p.*one.field);
+      p.TrainMapId = trainingMap;
+      mode.begin();
+    };
+    all.push_back(a);
+  }
+  return all;
+}
+
 struct Diary {
   std::map<int, int> bag, used;  // by item template
   std::int64_t experience = 0, movedAt = 0;
@@ -180,6 +243,7 @@ void hear(const std::string& words) {
 struct Soak : Practice {
   std::vector<Diary> diaries;
   int night = 0;
+  bool hasGroup = false;  // of those who begin where the first does
 
   static std::vector<int> taskNow() {
     const auto own = Char::ownChar();
@@ -243,11 +307,17 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
+  // Every ten minutes somebody dies of something, or loses the link.
+  void strike(int time) {
+    const int tab = time / 2 % ClientManager::tabCount;
+    if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))
+      say(tab, time % 2 == 0 ? "/die" : "/bye");
+  }
   void sleepThrough(const std::vector<Account>& accounts, double minutes) {
     diaries.assign(accounts.size(), {});
     InfoMe::readers.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
-    if (night >= 2) {
+    if (hasGroup) {
       say(0, "/party");
       const int size = int(std::ranges::count(accounts, accounts[0].map, &Account::map));
       for (int tab = 0; tab < size; tab++)
@@ -272,6 +342,7 @@ struct Soak : Practice {
         rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
       for (int tab = 0; i % 9000 == 2700 && tab < int(accounts.size()); tab++)
         if (const auto act = accounts[std::size_t(tab)].nowAndThen) rig.in(tab, act);
+      if (i % 18000 == 9000) strike(i / 18000);
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
     }
   }
@@ -281,17 +352,17 @@ struct Soak : Practice {
       std::string used;
       for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
       std::printf("%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; at the end: %s\n",
-                  accounts[i].what, d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000), d.why.c_str(),
-                  used.c_str(), d.status.c_str());
+                  accounts[i].what.c_str(), d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000),
+                  d.why.c_str(), used.c_str(), d.status.c_str());
     }
   }
 };
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
-  const char* wanted = std::getenv("PELQ_SOAK_MINUTES");
-  const double minutes = wanted ? std::atof(wanted) : 2;
+  const double minutes = wished("PELQ_SOAK_MINUTES", 2);
   night = GetParam();
+  hasGroup = night >= 2;
   const auto& accounts = nights.at(std::size_t(night));
   sleepThrough(accounts, minutes);
   report(accounts);
@@ -303,4 +374,17 @@ TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
+
+struct AnyNight : Soak, testing::WithParamInterface<int> {};
+TEST_P(AnyNight, NoSwitchesTogetherEndAHunt) {
+  const double minutes = wished("PELQ_SOAK_MINUTES", 2);
+  night = 10 + GetParam();
+  const auto accounts = anyAccounts(GetParam());
+  sleepThrough(accounts, minutes);
+  report(accounts);
+  for (std::size_t i = 0; i < accounts.size(); i++)
+    EXPECT_LT(diaries[i].longest, std::min(double(stillMs), minutes * 60000 * 0.75))
+        << accounts[i].what << ": " << diaries[i].why;
+}
+INSTANTIATE_TEST_SUITE_P(Soak, AnyNight, testing::Range(0, int(wished("PELQ_SOAK_ANY", 2))));
 }  // namespace

@@ -9,6 +9,7 @@
 #include "auto/Handle.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/auto_attack.h"
@@ -30,7 +31,7 @@ struct State {
 
 // ---- Items that open an area
 struct Entry {
-  int item, firstMap, lastMap;
+  int item, firstMap, lastMap;  // to hunt on the first
   bool Preferences::*isWanted;
   bool isLeftTo;  // from beside it travel goes on by itself
 };
@@ -60,11 +61,23 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
   return it == entries.end() ? nullptr : &*it;
 }
 
+// Who only wanted to use passes hunts where they lead, instead of going home for the next one.
+void settleIn(const Entry& e, const Ref<Auto>& mode) {
+  if (!mode || leadsTo(e, mode->mapId)) return;
+  mode->mapId = e.firstMap;
+  TanSat::TakeZone();
+  TileMap::travelTo(e.firstMap);
+}
+
 AutoStep::Result useEntryItem() {
   if (AutoStoneRefine::IsBusy() || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
-  if (!entry || leadsTo(*entry, TileMap::getMapId())) return AutoStep::GoOn;
+  if (!entry) return AutoStep::GoOn;
+  if (leadsTo(*entry, TileMap::getMapId())) {
+    settleIn(*entry, mode);
+    return AutoStep::GoOn;
+  }
   if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (!AdvancedAuto::FindBagItem(entry->item)) return AutoStep::GoOn;
   const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&

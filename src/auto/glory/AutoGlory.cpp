@@ -30,16 +30,24 @@
 namespace {
 constexpr int answerMs = 3000, pollMs = 1000, reach = 30;
 constexpr int hopelessMs = 30000;  // without a monster of its level
-constexpr int idleMs = 30000, anyZone = -2;
+constexpr int idleMs = 30000, restMs = 600000;
 constexpr int zoneSetting = 1;  // in GloryConfig
 constexpr int taskGiver = 2;
+
+struct Rest {
+  std::int64_t until = 0;
+  std::string why;
+};
 
 bool isOn() { return ClientSettings::getPreferences().AutoGloryEnabled; }
 Ref<AutoGlory> running() { return isOn() ? Handle::GetRunning<AutoGlory>() : nullptr; }
 
 // It goes before the other steps: they would lead the character away.
 AutoStep::Result step() {
-  if (isOn() && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
+  if (isOn() && Handle::GetRunning<TanSat>()) {
+    if (steadyMs() >= tab<Rest>().until) AutoGlory::Begin();
+    else Handle::NoteWait(tab<Rest>().why);
+  }
   const auto mode = running();
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy()) AutoStoneRefine::Tick();
@@ -64,9 +72,10 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  const auto hunt = Handle::GetRunning<TanSat>();
   auto mode = make<AutoGlory>();
-  mode->mapId = hunt ? hunt->mapId : TileMap::getMapId();
+  mode->hunt_ = Handle::GetRunning<TanSat>();
+  if (!mode->hunt_) mode->hunt_ = make<TanSat>(-1, -1);
+  tab<Rest>() = {};
   Handle::StartAuto(mode);
 }
 
@@ -147,18 +156,18 @@ void AutoGlory::Run() {
   ask();
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
   if (phase_ > 0 || idleSince_ == 0) idleSince_ = phase_ > 0 ? 0 : steadyMs();
-  if (!isReady) return;
-  if (phase_ <= 0) return huntMeanwhile();
-  if (steadyMs() > answeredAt_ + answerMs) return;
+  if (route_.isLost() || (phase_ <= 0 && steadyMs() >= idleSince_ + idleMs)) return rest();
+  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
   TickSupport();
   act();
 }
 
-// Nobody has a task for it, or nobody answers: it fights where its player began it, and goes on asking.
-void AutoGlory::huntMeanwhile() {
-  if (steadyMs() < idleSince_ + idleMs) return;
-  TickSupport();
-  if (Go(mapId, anyZone)) AttackStep(-1, -1);
+// Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
+void AutoGlory::rest() {
+  onStopped();
+  tab<Rest>() = {steadyMs() + restMs, phase_ > 0 ? "chưa có đường tới nhiệm vụ danh vọng" : status_};
+  TileMap::stopTravel();
+  Handle::StartAuto(hunt_);
 }
 
 void AutoGlory::act() {

@@ -1,7 +1,7 @@
 #pragma once
 // Works for fame: the server says which of its tasks the running TAB's character is on and what comes next, and this
 // mode does it. It asks every second, with the choices of the player (Preferences::GloryConfig and GloryOpponent).
-// While AutoGloryEnabled is on it takes the place of slaughter, and does the same while there is no task.
+// While AutoGloryEnabled is on it takes the place of slaughter, and lets it go on where there is no task.
 #include <set>
 #include <string>
 
@@ -43,7 +43,7 @@ class AutoGlory : public Auto {
   };
   void ask();
   void act();
-  void huntMeanwhile();
+  void rest();
   void askForAnotherTask();
   void goToNpc(int kind);
   bool isInPlace();
@@ -54,6 +54,7 @@ class AutoGlory : public Auto {
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // 0: no answer is awaited; there was none
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // 0: it has something to fight
   std::int64_t idleSince_ = 0;                          // 0: it has a task
+  Ref<Auto> hunt_;                                      // whose place it has taken
   std::set<int> spared_, wanted_;                       // characters, item templates
   std::string status_;
   GloryRoute route_;

@@ -18,7 +18,7 @@
 
 namespace {
 constexpr int answerMs = 3000, passMs = 1500, pauseMs = 1000, mostFailures = 3;
-constexpr int throughNpc = 1;
+constexpr int throughNpc = 1, lostMs = 60000;
 
 void halt(Char& own) {
   own.currentMove = nullptr;
@@ -40,13 +40,15 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   if (map == TileMap::getMapId()) {
     TileMap::stopTravel();
     step_.reset();
-    askedAt_ = 0;
+    askedAt_ = lostSince_ = 0;
     if (zone >= 0 && zone != TileMap::getZoneId()) ClientAutoFlow::BeginZoneChange(mode, zone);
     return;
   }
   if (Char::isMapChangeRequested()) return;
   if (ClientRegionTravel::leadsTo(map)) {  // whose doors the program finds by itself
-    TileMap::travelTo(map);
+    const bool isWay = TileMap::travelTo(map) != TileMap::Travel::NoWay;
+    if (isWay) lostSince_ = 0;
+    else if (lostSince_ == 0) lostSince_ = steadyMs();
     return;
   }
   if (step_ && step_->from != TileMap::getMapId()) {  // it has gone on
@@ -56,8 +58,11 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   step_ ? follow() : ask();
 }
 
+bool GloryRoute::isLost() const { return lostSince_ != 0 && steadyMs() >= lostSince_ + lostMs; }
+
 void GloryRoute::ask() {
   Handle::NoteWait("chờ chỉ đường");
+  if (lostSince_ == 0) lostSince_ = steadyMs();
   const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + answerMs;
   if (isAwaited || steadyMs() < nextAsk_) return;
   askedAt_ = steadyMs();
@@ -83,6 +88,7 @@ void GloryRoute::take(myReader& in) {
   step_.reset();
   if (s.from != TileMap::getMapId()) return;
   step_ = s;
+  lostSince_ = 0;
   if (!said.empty() && said != text_) InfoMe::showSystemMessage(said);
   text_ = said;
 }

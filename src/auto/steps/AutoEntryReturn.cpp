@@ -62,7 +62,9 @@ AutoStep::Result comeBack() {
       return AutoStep::Hold;
     }
     Handle::NoteWait(text("chưa có đường về map ", map));
-    if (ClientSettings::getPreferences().TrainMapEnabled) AutoEntryReturn::Disarm();  // it trains there, then
+    const bool stays = ClientSettings::getPreferences().TrainMapEnabled ||  // it trains where it can
+                       ClientRegionTravel::leadsTo(TileMap::getMapId());    // and whoever a pass has taken away
+    if (stays) AutoEntryReturn::Disarm();
     return AutoStep::GoOn;
   }
   if (steadyMs() >= s.nextZoneRequest) {
