@@ -104,21 +104,19 @@ TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
-TEST_F(Fame, WithoutATaskItHuntsAndGoesOnAsking) {
+TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
   constexpr int nothing = 0;
   addMob(220, 0);
-  const auto hunts = [&] {
-    const auto all = asked();
-    EXPECT_GT(count(all, State), 0);
-    return std::ranges::any_of(all, [](auto& r) { return r.command == attackMobs; });
-  };
-  tell(nothing, -1);
-  for (int i = 0; i < 10; i++) pass(2), tell(nothing, -1);
+  const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.command == attackMobs; }); };
+  for (int i = 0; i < 10; i++) tell(nothing, -1), pass(2);
   EXPECT_FALSE(hunts()) << "there may be one in a moment";
-  for (int i = 0; i < 10; i++) pass(2), tell(nothing, -1);
+  for (int i = 0; i < 10; i++) tell(nothing, -1), pass(2);
   EXPECT_TRUE(hunts());
-  for (int i = 0; i < 2; i++) asked(), tell(Travel, 5), pass(1);
-  EXPECT_FALSE(hunts());
+  pass(60);
+  EXPECT_EQ(count(asked(), State), 0);
+  pass(540);
+  EXPECT_GT(count(asked(), State), 0);
+  EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {

@@ -70,14 +70,24 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   untilItHunts(0, TileMap::getMapId(), "where it is");
 }
 
-TEST_F(HuntingTrips, WhomAnItemHasTakenToAnAreaHuntsThere) {
-  constexpr int area = 162, pass = 833;
+TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
   enter();
   say(0, "/level 12");
-  say(0, "ts");  // in the village, where no way from the area leads back to
-  ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
-  say(0, text("/item ", pass));
-  untilItHunts(0, area, "there");
+  struct Case {
+    int pass, area;
+    bool Preferences::*use;
+  };
+  for (auto [pass, area, use] : {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
+                                 {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // which leads to its gate
+    say(0, "/map 1");
+    until("the village", [] { return isIn(village); });
+    say(0, "ts");
+    ClientSettings::getPreferences().*use = true;
+    for (int i = 0; i < 2; i++) say(0, text("/item ", pass));
+    untilItHunts(0, area, "there");
+    EXPECT_EQ(Char::ownChar()->findItemInBag(pass)->quantity, 1) << "one was enough";
+    ClientSettings::getPreferences().*use = false;
+  }
 }
 
 TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBegan) {
