@@ -16,6 +16,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/quests/AutoTask.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
 #include "net/Session_ME.h"
@@ -243,7 +244,7 @@ void hear(const std::string& words) {
 struct Soak : Practice {
   std::vector<Diary> diaries;
   int night = 0;
-  bool hasGroup = false;  // of those who begin where the first does
+  int groupSize = 0;  // the first so many
 
   static std::vector<int> taskNow() {
     const auto own = Char::ownChar();
@@ -284,8 +285,16 @@ struct Soak : Practice {
         if (const int left = bag.contains(kind) ? bag[kind] : 0; left < count) d.used[kind] += count - left;
     if (!bag.empty()) d.bag = std::move(bag);
   }
+  std::string nameOf(int tab) const { return text("Ninja", night, tab + 1); }
+  void keepTogether(Preferences& p, int tab) const {  // after a lost link, too
+    p.PartyPanelRole = tab == 0 ? AutoPartyPanel::Leader : AutoPartyPanel::Member;
+    p.PartyLeaderName = nameOf(0);
+    p.PartyRequestEnabled = true;
+    for (int other = 1; other < groupSize; other++)
+      p.PartyInviteNames[other - 1] = nameOf(other), p.PartyInviteEnabled[other - 1] = true;
+  }
   void prepare(int tab, const Account& a) {
-    const auto name = text("Ninja", night, tab + 1);
+    const auto name = nameOf(tab);
     rig.show(tab);
     enter(name);
     SelectServerScr::setAccount("player of " + name);
@@ -317,17 +326,15 @@ struct Soak : Practice {
     diaries.assign(accounts.size(), {});
     InfoMe::readers.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
-    if (hasGroup) {
-      say(0, "/party");
-      const int size = int(std::ranges::count(accounts, accounts[0].map, &Account::map));
-      for (int tab = 0; tab < size; tab++)
-        untilIn(tab, "the party", [=] { return GameScr::getPartyMembers().size() == size; });
-    }
+    if (groupSize > 0) say(0, "/party");
+    for (int tab = 0; tab < groupSize; tab++)
+      untilIn(tab, "the party", [&] { return GameScr::getPartyMembers().size() == groupSize; });
     for (int tab = 0; tab < int(accounts.size()); tab++)
       rig.in(tab, [&] {
         auto& p = ClientSettings::getPreferences();
         p.autoReconnect = p.isAHP = p.isAMP = p.isAFood = true;
         p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
+        if (tab < groupSize) keepTogether(p, tab);
         accounts[std::size_t(tab)].begin(p);
         diaries[std::size_t(tab)].bag = bagNow();
         diaries[std::size_t(tab)].movedAt = steadyMs();
@@ -362,7 +369,7 @@ struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   const double minutes = wished("PELQ_SOAK_MINUTES", 2);
   night = GetParam();
-  hasGroup = night >= 2;
+  groupSize = night == 2 ? ClientManager::tabCount : night == 3 ? 2 : 0;
   const auto& accounts = nights.at(std::size_t(night));
   sleepThrough(accounts, minutes);
   report(accounts);

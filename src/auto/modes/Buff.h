@@ -14,6 +14,7 @@ class Buff : public Auto {
   // Beside any other mode: only the buffs of the party. It belongs to the character that has switched it on.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
+  static bool HasLeaderHere();  // to buff: the fight is for others
 
  private:
   struct Return {

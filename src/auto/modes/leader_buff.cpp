@@ -64,6 +64,8 @@ bool Buff::IsLeaderAuto() {
   return owner && owner == Char::peekOwnChar();
 }
 
+bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(*Char::ownChar()); }
+
 void Buff::ToggleLeaderAuto() {
   const auto own = Char::ownChar();
   if (IsLeaderAuto()) {

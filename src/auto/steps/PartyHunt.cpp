@@ -183,7 +183,7 @@ void HuntAuto::Run() {
   if (steadyMs() < next_) return;
   next_ = steadyMs() + blowMs;
   TickSupport();
-  if (!Buff::IsLeaderAuto()) AttackStep(-1, -1);
+  if (!Buff::HasLeaderHere()) AttackStep(-1, -1);
 }
 
 void HuntAuto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
