@@ -44,7 +44,7 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};    // of its status line, when it has done all there is
+  std::string end = {};    // of its status line: it has done all there is, or looks for a boss
   int pass = -1;           // that it may use: one, and one after each death
   bool onlyHelps = false;  // others fight
   int classId = 0;
@@ -123,7 +123,7 @@ const std::vector<std::vector<Account>> nights{
       .begin = [](Preferences&) { Buff::ToggleLeaderAuto(); },
       .onlyHelps = true,
       .classId = fan},
-     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }},
+     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }, "tìm Boss"},
      {"fights players of its list",
       12,
       3,
@@ -198,7 +198,7 @@ const std::vector<Mode> modes{{"hunts", hunt, ""},
                               {"daily tasks", AutoNVHN::Begin, "Hoàn thành 20/20 NVHN"},
                               {"beast hunt", AutoTaThu::Start, "của ngày hôm nay đã hết"},
                               {"first tasks", [] { AutoTask::Start(AutoTask::FirstTasks); }, "Xong nhiệm vụ 1-10!"},
-                              {"looks for a boss", [] { hunt(), AutoTimBoss::Start(); }, ""}};
+                              {"looks for a boss", [] { hunt(), AutoTimBoss::Start(); }, "tìm Boss"}};
 
 std::vector<Account> anyAccounts(int seed) {
   std::mt19937 random{unsigned(seed)};
