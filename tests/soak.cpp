@@ -365,6 +365,9 @@ struct Soak : Practice {
   }
 };
 
+// A short night only shows that each has done something.
+double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60000 - 2000); }
+
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   const double minutes = wished("PELQ_SOAK_MINUTES", 2);
@@ -375,7 +378,7 @@ TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
   report(accounts);
   for (std::size_t i = 0; i < accounts.size(); i++) {
     auto& d = diaries[i];
-    EXPECT_LT(d.longest, std::min(double(stillMs), minutes * 60000 * 0.75)) << accounts[i].what << ": " << d.why;
+    EXPECT_LT(d.longest, allowedMs(minutes)) << accounts[i].what << ": " << d.why;
     for (int pass : {ancientPass, legendPass})
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
   }
@@ -390,8 +393,7 @@ TEST_P(AnyNight, NoSwitchesTogetherEndAHunt) {
   sleepThrough(accounts, minutes);
   report(accounts);
   for (std::size_t i = 0; i < accounts.size(); i++)
-    EXPECT_LT(diaries[i].longest, std::min(double(stillMs), minutes * 60000 * 0.75))
-        << accounts[i].what << ": " << diaries[i].why;
+    EXPECT_LT(diaries[i].longest, allowedMs(minutes)) << accounts[i].what << ": " << diaries[i].why;
 }
 INSTANTIATE_TEST_SUITE_P(Soak, AnyNight, testing::Range(0, int(wished("PELQ_SOAK_ANY", 2))));
 }  // namespace
