@@ -482,9 +482,9 @@ Mix clip(int id) {
     case 23: return of({{pluck(130, 0.35, 0.9, 11), 0.02}, {swish({0.3, 900, 2600, 1500, 3, 0.2}, 12), 0}});  // a bow
     case 24: return of({{blade(0.34, 1300, 13), 0.16}, {soft(drum(85, 0.35, 14), 0.7), 0}});  // a great blade
     case 25:
-      return of({{swish({0.3, 350, 1100, 500, 1.2, 0.45}, 15), 0},
-                 {drum(115, 0.25, 44), 0.16},
-                 {soft(bell(1320, 0.5), 0.08), 0.16}});  // a fan
+      return of({{swish({0.3, 350, 1100, 500, 1.2, 0.45}, 15), 0.14},
+                 {soft(drum(115, 0.25, 44), 0.8), 0},
+                 {soft(bell(1320, 0.5), 0.08), 0}});  // a fan
     case 26: return of({{pluck(147, 0.35, 0.9, 16), 0.02}, {swish({0.34, 800, 2300, 1300, 3, 0.2}, 17), 0}});
     case 27: return of({{soft(metal(1250, 0.5), 0.5), 0}});
     case 28: return of({{drum(90, 0.4, 18), 0.06}, {soft(drum(70, 0.4, 19), 0.6), 0}});
