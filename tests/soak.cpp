@@ -136,7 +136,7 @@ const std::vector<std::vector<Account>> nights{
     {{.what = "is healed, and dies now and then",
       .level = 15,
       .map = 3,
-      .begin = [](Preferences& p) { p.HoiSinhLuong = true, p.TanSatMapTrong = false, hunt(); },
+      .begin = [](Preferences& p) { p.HoiSinhLuong = true, p.TanSatMapTrong = false, p.TrainZoneId = 0, hunt(); },
       .classId = sword,
       .nowAndThen = [] { Service::GetCurrent()->chat("/die"); }},
      {.what = "heals its leader",
