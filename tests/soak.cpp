@@ -369,7 +369,7 @@ struct Soak : Practice {
 double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60000 - 2000); }
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
-TEST_P(Nights, EverybodyPlaysOrSaysWhyNot) {
+TEST_P(Nights, EverybodyPlaysOn) {
   const double minutes = wished("PELQ_SOAK_MINUTES", 2);
   night = GetParam();
   groupSize = night == 2 ? ClientManager::tabCount : night == 3 ? 2 : 0;
