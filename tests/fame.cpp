@@ -92,6 +92,15 @@ TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
   }
 }
 
+TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
+  addMob(600, 0);
+  own->x = 200;
+  rig.hold('a');
+  for (int i = 0; i < 3; i++) tell(Hunt, 2), pass(0.5);
+  EXPECT_LT(own->x, 200);
+  rig.letGo('a');
+}
+
 TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   addMob(220, 0);
   own->level = 31;
