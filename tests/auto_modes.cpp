@@ -6,14 +6,10 @@
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
 #include "game/goods/goods_state.h"
-#include "game/panel/panel_state.h"
-#include "game/people/social_state.h"
 #include "hunter.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
 #include "tabs/moments.h"
-#include "world/NClass.h"
-#include "world/Party.h"
 
 namespace {
 using AutoModes = Hunter;
@@ -89,29 +85,6 @@ TEST_F(AutoModes, AnOrderedJourneyThatLeadsNowhereEnds) {
   Handle::MoveToMap(134);  // only with an item
   pass(30);
   EXPECT_FALSE(asked(attack).empty());
-}
-
-TEST_F(AutoModes, TheQuietestZoneIsTakenWithoutShowingTheList) {
-  addKeeper();
-  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
-  pass(0.1);
-  EXPECT_EQ(asked(zoneList).size(), 1);
-  sendZones({5, 3, 9});
-  EXPECT_EQ(asked(changeZone), std::vector{2});
-  EXPECT_FALSE(GameScr::getIsZonePanel());
-}
-
-TEST_F(AutoModes, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
-  addKeeper();
-  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
-  pass(6.5);
-  EXPECT_EQ(asked(zoneList).size(), 1);
-  pass(1.5);
-  EXPECT_EQ(asked(zoneList).size(), 1);
-  Handle::EndAuto();
-  pass(6);
-  sendZones({5, 3, 9});  // the player has asked for it
-  EXPECT_TRUE(GameScr::getIsZonePanel());
 }
 
 TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
@@ -270,45 +243,6 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
   }
 }
 
-TEST_F(AutoModes, AHealerLeapsToItsLeaderAndBack) {
-  own->nClass = make<NClass>();
-  own->nClass->classId = 6;
-  auto buff = make<Skill>(*own->selectedSkill);
-  buff->template_ = make<SkillTemplate>();
-  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
-  buff->coolDown = 60000;
-  own->skills.addElement(buff);
-  auto leader = make<Char>();
-  leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
-  GameScr::getCharsInMap().addElement(leader);
-  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
-  Party::link(leader);
-  const int x = own->x;
-  Handle::StartRemoteBuff(false, true);
-  for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
-  EXPECT_EQ(own->x, 700);
-  EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
-  pass(1.2);
-  EXPECT_EQ(own->x, x);
-}
-
-TEST_F(AutoModes, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
-  constexpr int reviveHere = -10;
-  ClientSettings::getPreferences().HoiSinhLuong = true;
-  own->goldBars = 9;
-  auto healer = make<Char>();
-  healer->charId = 77, healer->hp = healer->maxHp = 100;
-  GameScr::getCharsInMap().addElement(healer);
-  GameScr::getPartyMembers().addElement(make<Party>(77, 6, "Healer", false));
-  Party::link(healer);
-  Handle::StartTanSat(-1, -1);
-  own->hp = 0;
-  pass(4);
-  EXPECT_TRUE(requestsOf(link, reviveHere).empty());
-  pass(4);
-  EXPECT_FALSE(requestsOf(link, reviveHere).empty()) << "nobody waits for ever";
-}
-
 TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   constexpr int ticket = 340, flip = -28;
   const int slot = item(ticket, 20, 1)->index;
@@ -350,21 +284,6 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   AutoTimBoss::Start();  // this time nobody answers
   pass(240);
   EXPECT_FALSE(AutoTimBoss::IsSearching());
-}
-
-TEST_F(AutoModes, NoBossIsWaitedForBeforeAFullZone) {
-  constexpr int alert = -26;
-  Handle::StartTanSat(-1, -1);
-  AutoTimBoss::Start();
-  pass(0.1);
-  for (int zone : {1, 2, 3}) {
-    EXPECT_EQ(asked(changeZone), std::vector{zone});
-    link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-    for (int i = 0; i < 30; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      pass(0.03);
-    }
-  }
 }
 
 TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {

@@ -147,28 +147,24 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
 }
 
 TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
-  const auto ids = [] {
-    std::string all;
-    for (int id : AutoLoot::GetIdList(AutoLoot::Sell)) all += text(all.empty() ? "" : ",", id);
-    return all;
-  };
+  const auto& ids = AutoLoot::GetIdList(AutoLoot::Sell);
   open(Settings::Loot);
   tap(1, 3, true);
   const int width = std::min(440, GameCanvas::width - 8), x = GameCanvas::halfWidth;
   const int room = GameCanvas::height - mScreen::commandBarHeight - 4, height = std::min(440, room - 12);
   const int top = (room - height) / 2, buttons = top + height - 35;
   rig.tap(x, top + 30 + 26 + 10);
-  EXPECT_EQ(ids(), "450");
+  EXPECT_EQ(ids, std::vector{450});
   rig.tap(x + width / 2 - 20, buttons);  // the next page begins after as many as there is room for
   rig.tap(x, top + 40);
-  EXPECT_EQ(ids(), text("450,", 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)));
+  EXPECT_EQ(ids, (std::vector{450, 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)}));
   rig.tap(x, buttons);
   for (auto* typed : {"40000", "-1", "1 2"}) answer(typed);
-  EXPECT_EQ(split(ids(), ",").size(), 2);
+  EXPECT_EQ(ids.size(), 2u);
   answer("1234");
-  EXPECT_EQ(split(ids(), ",").back(), "1234");
+  EXPECT_EQ(ids.back(), 1234);
   rig.tap(x, top + 40);  // the listed ones come first now
-  EXPECT_EQ(split(ids(), ",").size(), 2);
+  EXPECT_EQ(ids.size(), 2u);
   rig.tap(2, 2);
   tap(0, 0);
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen)) << "the list is closed";

@@ -1,9 +1,13 @@
-// A healer that plays by itself on the practice server, beside somebody who plays by hand.
+// A healer that plays by itself beside the leader of its party, and what others may expect of it.
 #include "game/people/social_state.h"
+#include "hunter.h"
 #include "practice.h"
+#include "world/NClass.h"
+#include "world/Party.h"
 
 namespace {
 struct Healers : Practice {};
+struct HealersAlone : Hunter {};
 
 TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
   rig.show(1);
@@ -23,5 +27,44 @@ TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
   until("its death", [] { return Char::ownChar()->hp <= 0; });
   until("its revival", [] { return Char::ownChar()->hp > 0; });
   EXPECT_TRUE(isIn(field));
+}
+
+TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
+  own->nClass = make<NClass>();
+  own->nClass->classId = 6;
+  auto buff = make<Skill>(*own->selectedSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->coolDown = 60000;
+  own->skills.addElement(buff);
+  auto leader = make<Char>();
+  leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
+  GameScr::getCharsInMap().addElement(leader);
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
+  Party::link(leader);
+  const int x = own->x;
+  Handle::StartRemoteBuff(false, true);
+  for (int i = 0; i < 30 && own->x == x; i++) pass(0.03);
+  EXPECT_EQ(own->x, 700);
+  EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
+  pass(1.2);
+  EXPECT_EQ(own->x, x);
+}
+
+TEST_F(HealersAlone, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
+  constexpr int reviveHere = -10;
+  ClientSettings::getPreferences().HoiSinhLuong = true;
+  own->goldBars = 9;
+  auto healer = make<Char>();
+  healer->charId = 77, healer->hp = healer->maxHp = 100;
+  GameScr::getCharsInMap().addElement(healer);
+  GameScr::getPartyMembers().addElement(make<Party>(77, 6, "Healer", false));
+  Party::link(healer);
+  Handle::StartTanSat(-1, -1);
+  own->hp = 0;
+  pass(4);
+  EXPECT_TRUE(requestsOf(link, reviveHere).empty());
+  pass(4);
+  EXPECT_FALSE(requestsOf(link, reviveHere).empty()) << "nobody waits for ever";
 }
 }  // namespace

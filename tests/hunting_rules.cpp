@@ -1,15 +1,10 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
 #include "auto/Auto.h"
-#include "auto/modes/GoAuto.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
-#include "auto/steps/HuntAuto.h"
-#include "auto/steps/PartyHunt.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/goods_state.h"
-#include "game/hud/hud_touch.h"
-#include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "map/travel.h"
@@ -204,53 +199,6 @@ TEST_F(HuntingRules, ASelectedSkillThatIsNoBlowIsCastOnce) {
   EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 10);
 }
 
-TEST_F(HuntingRules, AFullZoneIsNotWaitedForForever) {
-  addMob(300);
-  TileMap::setZoneId(3);
-  Handle::StartTanSat(-1, -1);
-  own->hp = 0;
-  pass(0.1);
-  own->hp = 100;
-  TileMap::setZoneId(0);
-  pass(10);
-  EXPECT_TRUE(asked(attack).empty());
-  pass(10);
-  const auto all = asked();
-  EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
-  EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
-}
-
-// Some servers refuse a zone by a text, others by the place where one stands.
-TEST_F(HuntingRules, ARefusedHunterFightsOnSoon) {
-  addKeeper();
-  TileMap::setZoneId(0);
-  for (bool isByText : {true, false}) {
-    Handle::StartTanSat(-1, -1);
-    pass(0.3);
-    sendZones({1, 1, 1});
-    EXPECT_EQ(asked(changeZone).size(), 1);
-    const auto mob = addMob(300);
-    if (isByText) link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-    else link.send(52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
-    for (int i = 0; i < 20; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pass(0.15);
-    EXPECT_FALSE(asked(attack).empty()) << isByText;
-    GameScr::getMobs().removeAllElements();
-    Handle::EndAuto();
-  }
-}
-
-TEST_F(HuntingRules, AHunterFightsOnWhereNoZoneKeeperLives) {
-  addMob(300);
-  Handle::StartTanSat(-1, -1);
-  Handle::GetCurrentAuto()->zoneId = 3;
-  pass(10);
-  auto all = asked();
-  EXPECT_EQ(std::ranges::count(all, std::pair{changeZone, 3}), 5) << "it asks by itself, not all the time";
-  EXPECT_NE(Handle::GetStatus().find("khu 3"), std::string::npos);
-  pass(20);
-  EXPECT_FALSE(asked(attack).empty());
-}
-
 TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
   constexpr int move = 1;
   addMob(300), addMob(500);
@@ -341,23 +289,6 @@ TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
-TEST_F(HuntingRules, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
-  addKeeper();
-  settings.TanSatMapTrong = false;
-  settings.TrainZoneId = 2;
-  TileMap::setZoneId(2);
-  Handle::StartTanSat(-1, -1);
-  pass(3);
-  EXPECT_TRUE(asked(zoneList).empty());
-  settings.TrainZoneId = -1;
-  pass(0.3);
-  EXPECT_EQ(asked(zoneList).size(), 1);
-  sendZones({1, 1, 1});
-  pass(3);
-  sendZones({1, 1, 1});
-  EXPECT_EQ(asked(changeZone), std::vector{0}) << "after the last one comes the first";
-}
-
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
@@ -412,71 +343,4 @@ TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   EXPECT_TRUE(asked(useItem).empty());
 }
 
-TEST_F(HuntingRules, OnlyTheLeadersOrdersAreTakenForOrders) {
-  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
-  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Hattori", false));
-  own->charId = 1;
-  struct Case {
-    const char *sender, *line;
-    bool isOrder, isFollowed = false;
-  };
-  for (auto& c : {Case{"Kappa", "xin chào", false},
-                  {"Hattori", "[TSN1]77|5|1|3|0", false},
-                  {"Kappa", "[TSN1]78|5|1|3|0", false},
-                  {"Kappa", "[TSN1]77|5|1|166|0", false},
-                  {"Kappa", "[TSN1]77|5|2|3|0", false},
-                  {"Kappa", "[TSN1]77|5|1|3", false},
-                  {"Kappa", "[TSN1]77|5|1|3|x", false},
-                  {"[VIP][V]Kappa", "[TSN1]77|5|1|3|0", false},
-                  {"Kappa", "[TSN1]77|5|0|3|0", true},
-                  {"[V]  Kappa", "[TSN1]77|5|1|3|0", true, true}}) {
-    EXPECT_EQ(PartyHunt::Hear(c.sender, c.line), c.isOrder) << c.sender << c.line;
-    EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
-  }
-  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
-  pass(0.1);
-  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
-}
-
-// "end" is the player's word, and so is every other errand.
-TEST_F(HuntingRules, WhoHasLeftTheGroupHuntIsNotCalledBack) {
-  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
-  own->charId = 1;
-  const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
-  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
-  call(5);
-  EXPECT_TRUE(Handle::GetRunning<GoAuto>());
-  Handle::EndAuto();
-  call(5);
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
-  GameScr::onQuickMenuItem("Tàn sát nhóm: Bật");
-  EXPECT_FALSE(Handle::GetCurrentAuto());
-  call(6);
-  EXPECT_FALSE(Handle::GetCurrentAuto());
-  Handle::HandleChatCommand("tsn");
-  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
-}
-
-TEST_F(HuntingRules, AMemberOfAGroupHuntFightsBesideAFullZone) {
-  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
-  own->charId = 1;
-  addMob(300);
-  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|4");
-  pass(15);
-  EXPECT_TRUE(asked(attack).empty());
-  pass(15);
-  EXPECT_FALSE(asked(attack).empty());
-}
-
-TEST_F(HuntingRules, OrdersThatNobodyCanReadAreNotSent) {
-  constexpr int partyChat = -20;
-  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
-  own->charId = 1;
-  for (const int map : {167, 2}) {
-    TileMap::setMapId(map);
-    Handle::HandleChatCommand("tsn");
-    pass(6);
-    EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
-  }
-}
 }  // namespace

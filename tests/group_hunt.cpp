@@ -1,0 +1,80 @@
+// A group that hunts where its leader is: whose orders count, and who follows them.
+#include "auto/modes/GoAuto.h"
+#include "auto/steps/HuntAuto.h"
+#include "auto/steps/PartyHunt.h"
+#include "game/hud/hud_touch.h"
+#include "game/people/social_state.h"
+#include "hunter.h"
+#include "world/Party.h"
+
+namespace {
+using GroupHunt = Hunter;
+
+TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Hattori", false));
+  own->charId = 1;
+  struct Case {
+    const char *sender, *line;
+    bool isOrder, isFollowed = false;
+  };
+  for (auto& c : {Case{"Kappa", "xin chào", false},
+                  {"Hattori", "[TSN1]77|5|1|3|0", false},
+                  {"Kappa", "[TSN1]78|5|1|3|0", false},
+                  {"Kappa", "[TSN1]77|5|1|166|0", false},
+                  {"Kappa", "[TSN1]77|5|2|3|0", false},
+                  {"Kappa", "[TSN1]77|5|1|3", false},
+                  {"Kappa", "[TSN1]77|5|1|3|x", false},
+                  {"[VIP][V]Kappa", "[TSN1]77|5|1|3|0", false},
+                  {"Kappa", "[TSN1]77|5|0|3|0", true},
+                  {"[V]  Kappa", "[TSN1]77|5|1|3|0", true, true}}) {
+    EXPECT_EQ(PartyHunt::Hear(c.sender, c.line), c.isOrder) << c.sender << c.line;
+    EXPECT_EQ(bool(Handle::GetCurrentAuto()), c.isFollowed) << c.line;
+  }
+  EXPECT_TRUE(PartyHunt::Hear("Kappa", "[TSN1]77|4|1|5|0"));  // late, from an older hunt
+  pass(0.1);
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
+}
+
+// "end" is the player's word, and so is every other errand.
+TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };
+  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
+  call(5);
+  EXPECT_TRUE(Handle::GetRunning<GoAuto>());
+  Handle::EndAuto();
+  call(5);
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  GameScr::onQuickMenuItem("Tàn sát nhóm: Bật");
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  call(6);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  Handle::HandleChatCommand("tsn");
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+}
+
+TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  addMob(300);
+  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|4");
+  pass(15);
+  EXPECT_TRUE(asked(attack).empty());
+  pass(15);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
+  constexpr int partyChat = -20;
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
+  own->charId = 1;
+  for (const int map : {167, 2}) {
+    TileMap::setMapId(map);
+    Handle::HandleChatCommand("tsn");
+    pass(6);
+    EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
+  }
+}
+}  // namespace

@@ -1,0 +1,112 @@
+// Characters that play by themselves look for a zone, and get on where none lets them in.
+#include "auto/modes/AutoTimBoss.h"
+#include "auto/modes/GoAuto.h"
+#include "game/panel/panel_state.h"
+#include "hunter.h"
+
+namespace {
+using HuntingZones = Hunter;
+
+TEST_F(HuntingZones, TheQuietestZoneIsTakenWithoutShowingTheList) {
+  addKeeper();
+  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
+  pass(0.1);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  sendZones({5, 3, 9});
+  EXPECT_EQ(asked(changeZone), std::vector{2});
+  EXPECT_FALSE(GameScr::getIsZonePanel());
+}
+
+TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
+  addKeeper();
+  Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));
+  pass(6.5);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  pass(1.5);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  Handle::EndAuto();
+  pass(6);
+  sendZones({5, 3, 9});  // the player has asked for it
+  EXPECT_TRUE(GameScr::getIsZonePanel());
+}
+
+TEST_F(HuntingZones, AFullZoneIsNotWaitedForForever) {
+  addMob(300);
+  TileMap::setZoneId(3);
+  Handle::StartTanSat(-1, -1);
+  own->hp = 0;
+  pass(0.1);
+  own->hp = 100;
+  TileMap::setZoneId(0);
+  pass(10);
+  EXPECT_TRUE(asked(attack).empty());
+  pass(10);
+  const auto all = asked();
+  EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0);
+  EXPECT_LE(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 3);
+}
+
+// Some servers refuse a zone by a text, others by the place where one stands.
+TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
+  addKeeper();
+  TileMap::setZoneId(0);
+  for (bool isByText : {true, false}) {
+    Handle::StartTanSat(-1, -1);
+    pass(0.3);
+    sendZones({1, 1, 1});
+    EXPECT_EQ(asked(changeZone).size(), 1);
+    const auto mob = addMob(300);
+    if (isByText) link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    else link.send(52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
+    for (int i = 0; i < 20; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pass(0.15);
+    EXPECT_FALSE(asked(attack).empty()) << isByText;
+    GameScr::getMobs().removeAllElements();
+    Handle::EndAuto();
+  }
+}
+
+TEST_F(HuntingZones, AHunterFightsOnWhereNoZoneKeeperLives) {
+  addMob(300);
+  Handle::StartTanSat(-1, -1);
+  Handle::GetCurrentAuto()->zoneId = 3;
+  pass(10);
+  auto all = asked();
+  EXPECT_EQ(std::ranges::count(all, std::pair{changeZone, 3}), 5) << "it asks by itself, not all the time";
+  EXPECT_NE(Handle::GetStatus().find("khu 3"), std::string::npos);
+  pass(20);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
+  auto& settings = ClientSettings::getPreferences();
+  addKeeper();
+  settings.TanSatMapTrong = false;
+  settings.TrainZoneId = 2;
+  TileMap::setZoneId(2);
+  Handle::StartTanSat(-1, -1);
+  pass(3);
+  EXPECT_TRUE(asked(zoneList).empty());
+  settings.TrainZoneId = -1;
+  pass(0.3);
+  EXPECT_EQ(asked(zoneList).size(), 1);
+  sendZones({1, 1, 1});
+  pass(3);
+  sendZones({1, 1, 1});
+  EXPECT_EQ(asked(changeZone), std::vector{0}) << "after the last one comes the first";
+}
+
+TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
+  constexpr int alert = -26;
+  Handle::StartTanSat(-1, -1);
+  AutoTimBoss::Start();
+  pass(0.1);
+  for (int zone : {1, 2, 3}) {
+    EXPECT_EQ(asked(changeZone), std::vector{zone});
+    link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    for (int i = 0; i < 30; i++) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      pass(0.03);
+    }
+  }
+}
+}  // namespace
