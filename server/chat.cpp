@@ -55,9 +55,7 @@ void travel(Game& game, Player& player, int map) {
 }
 
 void enterClass(Game& game, Player& player, int id) {
-  const auto& classes = game.content.classes;
-  const auto place = static_cast<std::size_t>(id);
-  if (place < classes.size() && !classes[place].empty()) changeClass(game, player, id);
+  if (game.content.canEnter(id)) changeClass(game, player, id);
 }
 
 void giveItem(Game& game, Player& player, int kind) {

@@ -145,6 +145,10 @@ struct Content {
   static Content load(const std::string& folder);
   const ItemKind& item(int id) const { return items.at(static_cast<std::size_t>(id)); }
   const SkillKind& skill(int id) const { return skills.at(static_cast<std::size_t>(id)); }
+  bool canEnter(int classId) const {
+    const auto place = static_cast<std::size_t>(classId);
+    return place < classes.size() && !classes[place].empty();
+  }
 };
 
 MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>>& legends);  // map_file.cpp

@@ -64,9 +64,7 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
   constexpr int ClassLevel = 5;
   if (player.self.classId != 0) return say(player, npc, "Con đã có lớp rồi.");
   if (levelOf(player.self) < ClassLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
-  if (classId >= static_cast<int>(game.content.classes.size()) ||
-      game.content.classes[static_cast<std::size_t>(classId)].empty())
-    return say(player, npc, "Lớp này chưa mở.");
+  if (!game.content.canEnter(classId)) return say(player, npc, "Lớp này chưa mở.");
   changeClass(game, player, classId);
   static const std::map<int, int> weapons{{1, 94}, {3, 99}, {6, 119}};
   for (const int gift : {weapons.at(classId), firstBookOf(classId)}) give(game, player, {gift, 1});
@@ -76,9 +74,9 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
 void showClasses(Game& game, Player& player, const std::string& ids) {
   Menu menu;
   for (const std::string& id : splitText(ids, ' ')) {
-    const std::size_t place = static_cast<std::size_t>(wholeNumber(id));
-    const auto& classes = game.content.classes;
-    menu.emplace_back(place < classes.size() && !classes[place].empty() ? classes[place] : "Chưa mở", "class " + id);
+    const int classId = wholeNumber(id);
+    const bool isOpen = game.content.canEnter(classId);
+    menu.emplace_back(isOpen ? game.content.classes[static_cast<std::size_t>(classId)] : "Chưa mở", "class " + id);
   }
   sendMenu(game, player, menu);
 }
