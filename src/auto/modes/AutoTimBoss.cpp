@@ -5,7 +5,6 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/steps/AutoFiveSkills.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -16,8 +15,6 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
-#include "world/Skill.h"
-#include "world/SkillTemplate.h"
 
 namespace {
 constexpr int zones = 30;
@@ -119,8 +116,6 @@ void AutoFoundBoss::Run() {
     return before_ ? Handle::StartAuto(before_) : Handle::EndAuto();
   TickSupport();
   const auto own = Char::ownChar();
-  if (!own->selectedSkill || own->selectedSkill->template_->type != SkillTemplate::ATTACK)
-    own->selectedSkill = own->lastSkill = AutoFiveSkills::FirstAttack(*own);
   own->charFocus = nullptr;
   own->mobFocus = boss;
   AttackStep(boss->templateId, boss->mobId);

@@ -103,18 +103,15 @@ AutoStep::Result help() {
 }
 const AutoStep step(AutoStep::LeaderBuff, "skills of the bar", help);
 
+bool isBlow(const Ref<Skill>& skill) { return skill && isLearned(*skill) && isAttack(*skill); }
+
 // What isn't a blow was selected by its player, or by the server at the login. It is cast once, if it can be.
 void takeUpBlows(Char& own) {
-  const auto last = own.lastSkill;
-  const bool isUsual = last && last->template_ && isAttack(*last) && isLearned(*last);
-  if (const auto skill = isUsual ? last : AutoFiveSkills::FirstAttack(own)) own.selectedSkill = skill;
+  const auto first = std::ranges::find_if(own.skills, isBlow);
+  if (isBlow(own.lastSkill)) own.selectedSkill = own.lastSkill;
+  else if (first != own.skills.end()) own.selectedSkill = *first;
 }
 }  // namespace
-
-Ref<Skill> AutoFiveSkills::FirstAttack(const Char& own) {
-  const auto it = std::ranges::find_if(own.skills, [](auto& s) { return s && isLearned(*s) && isAttack(*s); });
-  return it == own.skills.end() ? nullptr : *it;
-}
 
 void AutoFiveSkills::NoteCast(const Ref<Skill>& skill) {
   if (!skill || !skill->template_) return;
@@ -135,11 +132,8 @@ bool AutoFiveSkills::SelectNext() {
   const auto own = Char::ownChar();
   if (!isOn()) {
     const auto selected = own->selectedSkill;
-    const bool isBlow = !selected || !selected->template_ || isAttack(*selected);
-    const auto isCastNow = [&] {
-      return selected->template_->type == SkillTemplate::ON_ONESELF && canCast(selected, *own);
-    };
-    if (!isBlow && !isCastNow()) takeUpBlows(*own);
+    const bool isCastNow = canCast(selected, *own) && selected->template_->type == SkillTemplate::ON_ONESELF;
+    if (!isBlow(selected) && !isCastNow) takeUpBlows(*own);
     return true;
   }
   if (steadyMs() < tab<State>().next) return false;

@@ -2,11 +2,9 @@
 // Which skill the running TAB's character fights with: the selected one, or all of the skill bar in turn.
 #include "base/ref.h"
 
-class Char;
 class Skill;
 
 namespace AutoFiveSkills {
 bool SelectNext();  // false: none is ready
 void NoteCast(const Ref<Skill>& skill);
-Ref<Skill> FirstAttack(const Char& own);  // that it has learned
 }  // namespace AutoFiveSkills

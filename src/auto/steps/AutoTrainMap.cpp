@@ -36,13 +36,6 @@ bool isWanted(const Ref<Auto>& mode) {
          !(mode && mode->KnowsItsWay()) && !TileMap::isSpecialAreaMap(TileMap::getMapId());
 }
 
-int zoneFor(const Ref<Auto>& mode) {
-  const auto& settings = ClientSettings::getPreferences();
-  if (!as<TanSat>(mode)) return TileMap::getZoneId();
-  if (settings.TanSatMapTrong) return -1;
-  return settings.TrainZoneId >= 0 ? settings.TrainZoneId : TileMap::getZoneId();
-}
-
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const auto mode = Handle::GetRunning<Auto>();
@@ -58,7 +51,8 @@ AutoStep::Result tick() {
   if (map == TileMap::getMapId()) {
     if (s.isTravelling) TileMap::stopTravel();
     s.isTravelling = false;
-    if (mode) mode->mapId = map, mode->zoneId = zoneFor(mode);
+    stayHere(mode);
+    TanSat::TakeZone();
     return AutoStep::GoOn;
   }
   if (s.isTravelling && (s.target != map || !(s.owner == mode))) AutoTrainMap::Cancel();
