@@ -22,7 +22,7 @@ bool IsZoneRefused();        // since then
 void OnZoneRefused(int ms);  // unless it is reached within that time
 
 // ---- Items
-void QueueAutoUse(const Ref<Item>& item);  // once, unless its effect lasts
+void QueueAutoUse(const Ref<Item>& item);  // once if its effect lasts, else the whole stack
 bool IsItemUsePending();
 void OnItemUsed(int itemTemplate);
 bool CanAutoUse(const ItemTemplate& t);

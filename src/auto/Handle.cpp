@@ -63,8 +63,6 @@ AutoStep::Result runMode() {
 const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
                           {AutoStep::Gate, "automatic play", askGate},
                           {AutoStep::Mode, "current auto", runMode}};
-
-// ---- What the HUD asks
 }  // namespace
 
 namespace Handle {

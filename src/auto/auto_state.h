@@ -23,6 +23,4 @@ MyVector<Char>& GetTargetChars();
 
 inline bool RunSpeedOverrideOn = true;
 inline int RunSpeedOverride = 8;
-
-// What features of the automatic play take over or ask of the character. Each sets its own.
 }  // namespace Handle

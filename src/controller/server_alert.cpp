@@ -33,9 +33,10 @@ int secondsIn(std::string_view alert) {
 
 // False: it comes back by itself, as soon as it may.
 bool leaveForGood(const std::string& alert) {
+  const int seconds = secondsIn(alert);
   logWarning(text("[SERVER CLOSE NOTICE TAB ", ClientManager::getCurrentTab() + 1, "] UTC=", utcNow(),
-                  " cooldownSeconds=", secondsIn(alert), " message=", alert));
-  if (comesBackIn(secondsIn(alert))) return false;
+                  " cooldownSeconds=", seconds, " message=", alert));
+  if (comesBackIn(seconds)) return false;
   Session_ME::GetCurrent()->close();
   const auto screen = GameCanvas::getCurrentScreen();
   if (!as<SelectServerScr>(screen) && !as<LoginScr>(screen)) GameCanvas::resetToLoginTab();

@@ -122,8 +122,8 @@ void prepare(Run& s) {
   if (s.mustFinish || !upgrade::isWanted(*s.target)) return enter(s, Phase::Restore, answerMs);
   const auto next = upgrade::stonesFor(*s.target, s.target->upgrade, upgrade::stonesInBag());
   if (!next) return enter(s, Phase::Restore, answerMs);
-  if (isPlayerHere(s)) s.deadline = now() + phaseMs;
-  if (isPlayerHere(s) || isPlayerBusy(s) || !stepToSmith(s)) return;
+  if (isPlayerHere(s)) return void(s.deadline = now() + phaseMs);
+  if (isPlayerBusy(s) || !stepToSmith(s)) return;
   const int kind = upgrade::insuranceKind(s.target->upgrade);
   if (kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind)))) return buyInsurance(s, kind);
   if (const auto why = missingMoney(*s.target); !why.empty()) return stop(s, why);

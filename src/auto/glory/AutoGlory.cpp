@@ -112,6 +112,7 @@ bool AutoGlory::IsWantedItem(const Ref<Item>& item) {
 void AutoGlory::startOver() {
   phase_ = None;
   askedAt_ = nextAsk_ = giveUpAt_ = 0;
+  busyAt_ = steadyMs();
   route_.reset();
   TileMap::stopTravel();
 }
@@ -155,8 +156,8 @@ void AutoGlory::Run() {
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
-  if (phase_ > 0 || idleSince_ == 0) idleSince_ = phase_ > 0 ? 0 : steadyMs();
-  if (route_.isLost() || (phase_ <= 0 && steadyMs() >= idleSince_ + idleMs)) return rest();
+  if (phase_ > 0) busyAt_ = steadyMs();
+  if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return rest();
   if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
   TickSupport();
   act();

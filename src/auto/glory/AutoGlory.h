@@ -7,6 +7,7 @@
 
 #include "auto/Auto.h"
 #include "auto/glory/GloryRoute.h"
+#include "base/environment.h"
 
 class Item;
 class Message;
@@ -53,7 +54,7 @@ class AutoGlory : public Auto {
   int zone_ = -1, zoneForMap_ = -1, zoneSetting_ = -1;  // chosen for that map, with that setting
   std::int64_t askedAt_ = 0, answeredAt_ = 0;           // 0: no answer is awaited; there was none
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // 0: it has something to fight
-  std::int64_t idleSince_ = 0;                          // 0: it has a task
+  std::int64_t busyAt_ = steadyMs();                    // when it last had a task
   Ref<Auto> hunt_;                                      // whose place it has taken
   std::set<int> spared_, wanted_;                       // characters, item templates
   std::string status_;

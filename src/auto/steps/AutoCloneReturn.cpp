@@ -137,7 +137,7 @@ bool goBack(State& s) {
 }
 
 bool goBackWithout(State& s) {
-  InfoMe::showSystemMessage("Chờ gọi lại phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
+  InfoMe::showSystemMessage("Chưa gọi lại được phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
   s.restUntil = steadyMs() + withoutMs;
   return goBack(s);
 }

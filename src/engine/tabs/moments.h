@@ -5,7 +5,7 @@
 enum class Moment {
   Started,     // once: the canvas is there, nothing has been shown yet
   TabTick,     // every fixed tick of every TAB that plays, after its screen's update
-  TabShown,    // it is on screen from now on, silent so far
+  TabShown,    // it is on screen from now on
   TabLeft,     // another one will be
   TabLoading,  // before the TAB's settings are read
   TabSaving,   // before they are written at quit
