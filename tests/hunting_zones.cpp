@@ -97,16 +97,21 @@ TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
 
 TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
   constexpr int alert = -26;
-  Handle::StartTanSat(-1, -1);
-  AutoTimBoss::Start();
-  pass(0.1);
-  for (int zone : {1, 2, 3}) {
-    EXPECT_EQ(asked(changeZone), std::vector{zone});
-    link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-    for (int i = 0; i < 30; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      pass(0.03);
+  for (bool isHunting : {true, false}) {
+    if (isHunting) Handle::StartTanSat(-1, -1);
+    AutoTimBoss::Start();
+    pass(0.1);
+    for (int zone : {1, 2, 3}) {
+      EXPECT_EQ(asked(changeZone), std::vector{zone}) << isHunting;
+      link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+      for (int i = 0; i < 30; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        pass(0.03);
+      }
+      EXPECT_FALSE(GameCanvas::getCurrentDialog()) << isHunting;
     }
+    Handle::EndAuto();
+    asked();
   }
 }
 }  // namespace

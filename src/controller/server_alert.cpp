@@ -7,6 +7,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoLatHinh.h"
+#include "auto/modes/AutoTimBoss.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "controller/map_template.h"
@@ -62,9 +63,10 @@ void onAlert(Message& m) {
   AutoLatHinh::OnRefused(alert);
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
-  if (!isKeptOut || !Handle::GetRunning<Auto>()) return GameCanvas::startOKDlg(alert);
+  const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching();
+  if (!isKeptOut || !findsItsWay) return GameCanvas::startOKDlg(alert);
   ClientAutoFlow::OnZoneRefused(0);
-  GameCanvas::endWait();  // an account that finds its way by itself will hear it often
+  GameCanvas::endWait();  // it will hear this often
   InfoMe::showSystemMessage(alert);
 }
 
