@@ -1,0 +1,214 @@
+#pragma once
+// Clients of the practice server that speak to it over its socket, with a clock moved by hand. Each test has its own
+// server.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <deque>
+#include <functional>
+#include <optional>
+
+#include "../server/practice_server.h"
+#include "../server/wire.h"
+#include "game_server.h"
+
+namespace server_peer {
+using game_server::content;
+using practice::Out;
+using practice::Reader;
+
+struct Message {
+  int command = 0;
+  std::string body;
+};
+
+// For one test of one run: others may be at work on this machine.
+struct KeptFile {
+  const std::string name = testing::TempDir() + "practice-" + std::to_string(::getpid());
+  KeptFile() { ::unlink(name.c_str()); }
+  ~KeptFile() { ::unlink(name.c_str()); }
+  operator const std::string&() const { return name; }
+};
+
+class Server {
+ public:
+  std::int64_t time = 1000;
+  std::string save;
+  practice::PracticeServer server;
+
+  explicit Server(const std::string& saveFile = "") : save(saveFile), server(options()) {}
+
+  void pass(int milliseconds) {
+    for (int i = 0; i < milliseconds; i += 100) time += 100, server.poll(0);
+  }
+
+ private:
+  practice::PracticeServer::Options options() {
+    practice::PracticeServer::Options o;
+    o.data = "server/data";
+    o.clock = [this] { return time; };
+    o.save = save;
+    return o;
+  }
+};
+
+class Peer {
+ public:
+  explicit Peer(Server& server) : server_(server), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(server.server.port()));
+    EXPECT_EQ(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  ~Peer() { close(); }
+
+  void close() {
+    if (socket_ >= 0) ::close(socket_);
+    socket_ = -1;
+  }
+
+  void raw(const std::string& bytes) {
+    ASSERT_EQ(::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size()));
+  }
+
+  void send(const Out& message) {
+    std::string frame{static_cast<char>(message.command()), static_cast<char>(message.body().size() >> 8),
+                      static_cast<char>(message.body().size())};
+    frame += message.body();
+    out_.apply(frame.data(), frame.size());
+    raw(frame);
+  }
+
+  void shakeHands() {
+    raw(std::string("\xE5\0\0", 3));
+    std::string key = await(-27).body.substr(1);
+    for (std::size_t i = 1; i < key.size(); ++i) key[i] = static_cast<char>(key[i] ^ key[i - 1]);
+    in_.set(key);
+    out_.set(key);
+  }
+
+  // The next message of that kind; the others stay.
+  Message await(int command, std::optional<int> sub = {}) {
+    Message found = await([&](const Message& m) {
+      return m.command == command && (!sub || static_cast<std::int8_t>(m.body.at(0)) == *sub);
+    });
+    if (sub) found.body.erase(0, 1);
+    return found;
+  }
+
+  Message await(const std::function<bool(const Message&)>& wanted) {
+    for (int tries = 0; tries < 200; ++tries) {
+      const auto m = std::find_if(inbox_.begin(), inbox_.end(), wanted);
+      if (m != inbox_.end()) {
+        Message found = *m;
+        inbox_.erase(m);
+        return found;
+      }
+      read();
+    }
+    throw std::runtime_error("the message did not come");
+  }
+
+  bool isOpen() {
+    for (int tries = 0; tries < 20 && open_; ++tries) read();
+    return open_;
+  }
+
+  void forget() { inbox_.clear(); }
+
+  void say(const std::string& text) { send(Out(-23).text(text).flag(false)); }
+
+  void sendLogin(const std::string& account, const std::string& password) {
+    send(Out(-29, -127).text(account).text(password).text("2.5.1").text("").text("").text("000000000000").u8(0));
+  }
+  void logIn(const std::string& account) {
+    shakeHands();
+    sendLogin(account, "secret");
+    await(-28, -123);
+    send(Out(-28, -101));
+  }
+
+  // Into the game with a new character; gives the bytes of the map entry.
+  Message play(const std::string& name) {
+    logIn("account of " + name);
+    EXPECT_EQ(await(-28, -126).body, std::string(1, '\0'));
+    send(Out(-28, -125).text(name).u8(1).u8(24));
+    await(-28, -126);
+    send(Out(-28, -126).text(name));
+    id = Reader(await(-30, -127).body).s32();
+    return await(-18);
+  }
+
+  int id = 0;
+
+ private:
+  void read() {
+    server_.server.poll(1);
+    char buffer[65536];
+    const ssize_t got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT);
+    if (got == 0) open_ = false;
+    if (got <= 0) return;
+    if (in_.ready()) in_.apply(buffer, static_cast<std::size_t>(got));
+    bytes_.append(buffer, static_cast<std::size_t>(got));
+    for (;;) {
+      const bool isLong = !bytes_.empty() && bytes_[0] == '\xE0';
+      const std::size_t head = isLong ? 6 : 3;
+      if (bytes_.size() < head) return;
+      Reader in(bytes_);
+      if (isLong) in.u8();
+      const int command = in.s8();
+      const std::size_t length = static_cast<std::size_t>(isLong ? in.s32() : in.u16());
+      if (bytes_.size() < head + length) return;
+      inbox_.push_back({command, bytes_.substr(head, length)});
+      bytes_.erase(0, head + length);
+    }
+  }
+
+  Server& server_;
+  int socket_;
+  bool open_ = true;
+  practice::KeyStream in_, out_;
+  std::string bytes_;
+  std::deque<Message> inbox_;
+};
+
+struct Entry {  // what a map entry says
+  int map, x, y;
+  struct Mob {
+    int kind, hp, x, y;
+  };
+  std::vector<std::array<int, 4>> doors;
+  std::vector<Mob> mobs;
+};
+
+inline Entry entryOf(const Message& message) {
+  Reader in(message.body);
+  Entry e{in.u8(), 0, 0, {}, {}};
+  in.s8(), in.s8(), in.s8(), in.text(), in.s8();
+  e.x = in.s16();
+  e.y = in.s16();
+  for (int left = in.s8(); left > 0; --left) e.doors.push_back({in.s16(), in.s16(), in.s16(), in.s16()});
+  for (int left = in.s8(); left > 0; --left) {
+    for (int flag = 0; flag < 5; ++flag) in.flag();
+    Entry::Mob mob{in.s16(), 0, 0, 0};
+    in.s8();
+    mob.hp = in.s32();
+    in.u8(), in.s32();
+    mob.x = in.s16();
+    mob.y = in.s16();
+    in.s8(), in.s8(), in.flag();
+    e.mobs.push_back(mob);
+  }
+  in.s8();
+  for (int left = in.s8(); left > 0; --left) in.s8(), in.s16(), in.s16(), in.s8();
+  for (int left = in.s8(); left > 0; --left) in.s16(), in.s16(), in.s16(), in.s16();
+  in.text(), in.u8();
+  EXPECT_EQ(in.left(), 0u);
+  return e;
+}
+}  // namespace server_peer
