@@ -95,9 +95,9 @@ TEST_F(Maps, GroundThatOnlyTheServerNamesHoldsACharacter) {
 TEST_F(Maps, OnePictureThatNeverComesHoldsUpNoOther) {
   std::promise<void> gate;
   const auto opened = gate.get_future().share();
-  rig.machine.store.reading = [=](std::string_view path) {
+  rig.machine.store.watch([=](std::string_view path) {
     if (path.ends_with("5/36")) opened.wait();
-  };
+  });
   Map map{.tileset = 5};
   for (int i = 0; i < 40 * 30; i++) map.tiles.push_back(i < 600 ? sky : i % 2 ? 36 : 50);
   enter(map, rig.play());

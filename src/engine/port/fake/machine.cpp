@@ -53,8 +53,17 @@ bool FakeStore::flush() {
   written = values;
   return true;
 }
+void FakeStore::watch(Reader reader) {
+  std::lock_guard hold(lock_);
+  reader_ = std::move(reader);
+}
 std::optional<port::Bytes> FakeStore::resource(std::string_view path) {
-  if (reading) reading(path);
+  Reader reader;
+  {
+    std::lock_guard hold(lock_);
+    reader = reader_;
+  }
+  if (reader) reader(path);
   return resources::read(path);
 }
 std::optional<std::string> FakeStore::readFile(std::string_view name) {

@@ -65,7 +65,10 @@ struct FakeStore : port::Store {
   std::map<std::string, std::string, std::less<>> values, written, files;
   int flushes = 0;
   bool isFull = false;
-  std::function<void(std::string_view path)> reading;  // a resource, before it is read and by the thread that reads it
+
+  // Told of each resource before it is read, by the thread that reads it.
+  using Reader = std::function<void(std::string_view path)>;
+  void watch(Reader reader);
 
   std::optional<std::string> get(std::string_view key) override;
   void set(std::string_view key, std::string_view value) override;
@@ -80,6 +83,7 @@ struct FakeStore : port::Store {
 
  private:
   std::mutex lock_;
+  Reader reader_;
 };
 
 struct FakeAudio : port::Audio {

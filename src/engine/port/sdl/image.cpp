@@ -9,6 +9,11 @@
 namespace {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+// SDL keeps the last error of each thread, and forgets it by itself only in threads that it has begun.
+struct LastError {
+  ~LastError() { SDL_TLSCleanup(); }
+};
+
 unsigned number(port::View b, std::size_t at, int bytes, bool isBigEndian) {
   unsigned n = 0;
   for (int i = 0; i < bytes; i++) n |= unsigned(b[at + i]) << 8 * (isBigEndian ? bytes - 1 - i : i);
@@ -74,6 +79,7 @@ port::Size claimedSize(port::View b) {
 port::Size port::pngSize(View file) { return claimedSize(partsOfPng(file)); }
 
 std::optional<port::Bitmap> port::decodeImage(View file, int maxSide) {
+  thread_local const LastError lastError;
   const Bytes png = partsOfPng(file);
   if (isPng(file)) file = png;
   const Size claimed = claimedSize(file);
