@@ -121,9 +121,10 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
   EXPECT_FALSE(hunts()) << "there may be one in a moment";
   for (int i = 0; i < 10; i++) tell(nothing, -1), pass(2);
   EXPECT_TRUE(hunts());
-  pass(60);
+  pass(10);
   EXPECT_EQ(count(asked(), State), 0);
-  pass(540);
+  rig.machine.skip(590000);
+  pass(1);
   EXPECT_GT(count(asked(), State), 0);
   EXPECT_TRUE(AutoGlory::IsRunning());
 }

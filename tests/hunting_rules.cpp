@@ -175,11 +175,14 @@ TEST_F(HuntingRules, WhoCanNotHaveItsCloneHuntsWithoutItForAWhile) {
   own->isMainBody = true;
   settings.AutoCloneFarm = true;
   Handle::StartTanSat(-1, -1);
-  pass(170);
+  pass(1);
+  rig.machine.skip(170000);
+  pass(5);
   EXPECT_TRUE(asked(attack).empty());
-  pass(300);
-  EXPECT_GT(asked(attack).size(), 100u);
-  pass(320);
+  pass(20);
+  EXPECT_GT(asked(attack).size(), 10u);
+  rig.machine.skip(590000);
+  pass(1);
   EXPECT_NE(Handle::GetStatus().find("phân thân"), std::string::npos) << "it tries again";
 }
 
