@@ -6,8 +6,9 @@
 namespace practice {
 namespace {
 
-constexpr int PerDay = 20, Stronger = 3, Weaker = 15;  // than who hunts it, by so many levels at most
-constexpr int HighestLevel = 40;                       // that the monsters are made for
+constexpr int PerDay = 20;
+constexpr int Stronger = 3;  // than who hunts it, by so many levels at most
+constexpr int Weaker = 12;   // than the strongest of those
 constexpr int LowestLevel = 3;
 
 struct OrderKind {
@@ -23,22 +24,24 @@ std::int64_t& markOf(Player& player, int kind, const char* what) {
 }
 
 struct Prey {
-  int map = -1, monster = 0;
+  int map = -1, monster = 0, level = 0;
 };
 
 // What it can take on, is not beneath it, and lets it come back in time.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
   constexpr int Near = 9;  // the maps around the school
-  const int level = levelOf(player.self), lowest = std::min(level, HighestLevel) - Weaker;
+  int strongest = 0;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {
     for (const Spot& mob : map.mobs) {
       const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
-      const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0 && kind.level >= lowest &&
-                           kind.level <= level + Stronger;
-      if (id <= Near && isRight) all.push_back({id, mob.what});
+      const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0;
+      if (id > Near || !isRight || kind.level > levelOf(player.self) + Stronger) continue;
+      all.push_back({id, mob.what, kind.level});
+      strongest = std::max(strongest, kind.level);
     }
   }
+  std::erase_if(all, [=](const Prey& prey) { return prey.level < strongest - Weaker; });
   return all;
 }
 

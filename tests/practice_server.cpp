@@ -165,6 +165,24 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   EXPECT_EQ(Reader(peer.await(40).body).text(), content().tasks.at(1).name);
 }
 
+TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
+  constexpr int Master = 25, Beasts = 1;
+  for (const int level : {3, 22, 40}) {
+    SCOPED_TRACE(level);
+    Server server;
+    Peer peer(server);
+    const Entry village = entryOf(peer.play("Nguyễn An"));
+    peer.say("/level " + std::to_string(level));
+    server.pass(2000);
+    for (const practice::Spot& spot : content().maps.at(village.map).npcs)
+      if (spot.what == Master) peer.send(Out(1).s16(spot.x).s16(spot.y));
+    peer.send(Out(40).s16(Master));
+    peer.send(Out(29).s8(0).u8(Master).u8(Beasts).u8(0));
+    peer.send(Out(47).u8(Master).u8(0));
+    EXPECT_EQ(Reader(peer.await(96).body).s8(), Beasts);
+  }
+}
+
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   Server server;
   Peer peer(server);

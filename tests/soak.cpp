@@ -44,7 +44,7 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};    // of its status line: it has done all there is, or looks for a boss
+  std::string end = {};    // of its status line: it has done all there is, or looks for a boss; "|" between several
   int pass = -1;           // that it may use: one, and one after each death
   bool onlyHelps = false;  // others fight
   int classId = 0;
@@ -213,7 +213,7 @@ std::vector<Account> anyAccounts(int seed) {
     a.what += text(" from map ", a.map, " at level ", a.level);
     for (int kind : {0, 1, 113, 275, ancientPass, legendPass})
       if (upTo(3) == 0) a.goods.emplace_back(kind, 1 + int(upTo(9)));
-    if (a.map >= oldValley && a.end.empty()) a.end = "chưa có đường về map";  // without a pass
+    if (a.map >= oldValley) a.end += "|chưa có đường về map";  // without a pass
     const int trainingMap = trainingMaps[upTo(std::size(trainingMaps))];
     a.begin = [=, &mode](Preferences& p) {
       for (auto& one : flipped) p.*one.field = !(p.*one.field);
@@ -271,7 +271,8 @@ struct Soak : Practice {
     const bool isNewTask = task != d.task, hasFought = own->totalExp != d.experience;
     if (isNewTask) d.tasks++;
     d.status = Handle::GetStatus();
-    const bool isDone = !a.end.empty() && d.status.find(a.end) != std::string::npos;
+    const bool isDone = std::ranges::any_of(
+        split(a.end, "|"), [&](auto& end) { return !end.empty() && d.status.find(end) != std::string::npos; });
     if (isNewTask || hasFought || hasHelped || isDone) d.movedAt = now;
     d.task = std::move(task);
     d.experience = own->totalExp;
