@@ -1,5 +1,6 @@
 // Coming into a map, seeing who is there, and leaving it through a door.
 #include <algorithm>
+#include <set>
 
 #include "rules.h"
 
@@ -72,8 +73,15 @@ void onZoneList(Game& game, Player& player, Reader&) {
   out.s8(Zones);
   for (int zone = 0; zone < Zones; ++zone) {
     const auto place = game.places.find({player.place->map, zone});
-    const int players = place == game.places.end() ? 0 : static_cast<int>(place->second.players.size());
-    out.s8(isFull(game, zone) ? MostPlayers : players).s8(0);
+    std::set<int> parties;
+    int players = 0;
+    if (place != game.places.end()) {
+      for (const Player* each : place->second.players) {
+        ++players;
+        if (each->party != 0) parties.insert(each->party);
+      }
+    }
+    out.s8(isFull(game, zone) ? MostPlayers : players).s8(static_cast<int>(parties.size()));
   }
   player.session.send(out);
 }

@@ -89,7 +89,8 @@ void onUse(Game& game, Player& player, Reader& in) {
     case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, PillPower, PillTime);
     case Pass: return goThroughPass(game, player, slot, kind.power);
     default:
-      if (countUsed(game, player, used)) takeFromBag(player, slot, 1);
+      if (countUsed(game, player, used)) return takeFromBag(player, slot, 1);
+      notice(player, "Lúc này chưa cần dùng " + kind.name);
   }
 }
 

@@ -70,6 +70,9 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   binh.send(Out(-20).text("đi thôi").flag(false));
   const Message line = an.await(-20);
   EXPECT_EQ(Reader(line.body).text(), "Trần Bình");
+  an.send(Out(36));
+  const std::string zones = an.await(36).body;
+  EXPECT_EQ(zones.substr(1, 4), Out(0).s8(2).s8(1).s8(0).s8(0).body()) << "two players in one party, then nobody";
   an.forget();
   binh.close();
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());

@@ -183,6 +183,24 @@ TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
   }
 }
 
+TEST(PracticeServer, WhatIsOfNoUseNowIsRefusedInWords) {
+  constexpr int Book = 85;
+  Server server;
+  Peer peer(server);
+  peer.play("Nguyễn An");
+  peer.say("/item 85");
+  const int slot = Reader(peer.await(8).body).u8();
+  peer.forget();
+  peer.send(Out(11).u8(slot));
+  EXPECT_EQ(Reader(peer.await(-24).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
+  peer.send(Out(-50).u8(1).s32(1));
+  peer.await(-26);
+  peer.forget();
+  peer.send(Out(-50).u8(1).s32(1));  // the client says it again on every map
+  peer.say("đi thôi");
+  EXPECT_EQ(peer.await([](const Message& m) { return m.command == -26 || m.command == -23; }).command, -23);
+}
+
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   Server server;
   Peer peer(server);

@@ -1,0 +1,17 @@
+// Training while the program is closed. There is none here: who switches it on is told so once, or would count on it.
+#include "rules.h"
+
+namespace practice {
+namespace {
+
+void onSet(Game&, Player& player, Reader& in) {
+  std::int64_t& isOn = player.self.marks["offline"];
+  const bool wasOn = isOn != 0;
+  isOn = in.u8() != 0;
+  if (isOn && !wasOn) alert(player.session, "Máy chủ tập này không có treo tự động: bạn thoát thì nhân vật cũng nghỉ.");
+}
+
+const Playing rows{{-50, onSet}};
+
+}  // namespace
+}  // namespace practice
