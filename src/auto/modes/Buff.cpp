@@ -17,11 +17,11 @@
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/clone.h"
 #include "world/kinds.h"
 
 namespace {
 constexpr int healingSkill = 47;
-constexpr int firstClone = 67, lastClone = 72;
 constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
 constexpr int betweenBuffsMs = 2000, aliveMs = 60000, lookMs = 1000, partyMs = 300;
 constexpr int reviveReach = 55, readyMs = 100;
@@ -126,7 +126,7 @@ void Buff::buff(const Ref<Char>& leader) {
   const bool isHurt = leader->hp < std::int64_t(leader->maxHp) * settings.aHpValue / 100;
   const auto skill = readySkill(*own, SkillTemplate::ON_ONESELF, [&](const Skill& s) {
     const int id = s.template_->id;
-    return (id < firstClone || id > lastClone) && (id != healingSkill || !settings.isAHP || isHurt);
+    return !isCloneSkill(id) && (id != healingSkill || !settings.isAHP || isHurt);
   });
   if (!skill || !hasMana(*own, *skill)) return;
   leapTo(*leader, true);

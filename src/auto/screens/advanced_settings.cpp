@@ -4,6 +4,7 @@
 
 #include "auto/ClientAutoFlow.h"
 #include "auto/screens/AutoPkListScreen.h"
+#include "auto/steps/AutoPkRules.h"
 #include "game/settings/questions.h"
 #include "game/settings/settings.h"
 #include "requests/Service.h"
@@ -12,7 +13,6 @@
 namespace {
 using P = Preferences;
 constexpr auto tab = Settings::Advanced;
-constexpr int hlct = 257;
 constexpr int mostPoints = 127, mostItems = 999;
 
 P& wanted() { return ClientSettings::getPreferences(); }
@@ -83,7 +83,7 @@ void askLists() {
 
 // What automatic use has queued of it is the PK rules' business from now on.
 void leaveHlctToItsStep() {
-  if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(hlct);
+  if (wanted().AutoHlct) ClientAutoFlow::OnItemUsed(AutoPkRules::hlct);
 }
 
 // ---- Items that open an area

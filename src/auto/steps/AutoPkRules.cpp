@@ -19,7 +19,7 @@ namespace {
 using namespace AutoPkRules;
 constexpr int fightMs = 1200, requestMs = 1200, modeMs = 1500;
 constexpr int stayRule = 1, extraReach = 10;
-constexpr int hlct = 257, hlctMs = 800, betweenHlctMs = 100;
+constexpr int hlctMs = 800, betweenHlctMs = 100;
 // By rule.
 constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE_3,
                                    Char::PK_NONE, Char::PK_TYPE_3, Char::PK_TYPE_1};

@@ -7,6 +7,7 @@
 class Char;
 
 namespace AutoPkRules {
+constexpr int hlct = 257;  // that item
 enum PeopleRule {
   Nobody,
   Declared,     // after declaring a hunt on them

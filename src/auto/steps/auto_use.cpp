@@ -15,14 +15,12 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int hlct = 257;
-
 struct State {
   int lastMarked = -1, lastListed = -1;  // item templates
 };
 
 bool isLeftToOthers(int id) {
-  return (AutoDan::IsPill(id) && AutoDan::IsEnabled()) || (id == hlct && AutoPkRules::UsesHlct());
+  return (AutoDan::IsPill(id) && AutoDan::IsEnabled()) || (id == AutoPkRules::hlct && AutoPkRules::UsesHlct());
 }
 
 bool useOneOf(const MyVector<int>& wanted, int& last) {

@@ -3,6 +3,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 struct State {
@@ -21,8 +22,8 @@ int countOf(int ItemTemplate::*field, int value) {
 
 namespace GameScr {
 OWN_STATE(TAB_DEFINE)
-int hpPotionCount() { return countOf(&ItemTemplate::type, 16); }
-int mpPotionCount() { return countOf(&ItemTemplate::type, 17); }
+int hpPotionCount() { return countOf(&ItemTemplate::type, ItemType::hpPotion); }
+int mpPotionCount() { return countOf(&ItemTemplate::type, ItemType::mpPotion); }
 int getFlipsLeft() { return countInBag(flipCard); }
 int countInBag(int itemTemplate) { return countOf(&ItemTemplate::templateId, itemTemplate); }
 }  // namespace GameScr

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/character/own_state.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
@@ -22,7 +23,6 @@
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
-#include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
@@ -32,7 +32,7 @@ using namespace GameScr;
 constexpr int panelType = 38;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
-constexpr int ticketItem = 340, unknownItem = 242, cardBack = 1414, emptySlot = 154;
+constexpr int unknownItem = 242, cardBack = 1414, emptySlot = 154;
 constexpr int narrowScreen = 320;
 constexpr int goldBorder = 0xCF9F38, cardBorder = 0x9C6531, ringColor = 0x993300, wellColor = 0x001919,
               turnedColor = 0xCC9933;
@@ -46,13 +46,6 @@ bool isTurned(int card) {
 Ref<ItemTemplate> templateUnder(int card) {
   const auto found = ItemTemplates::getTemplate(getFlipCardItems()[card]);
   return found ? found : ItemTemplates::getTemplate(unknownItem);
-}
-
-int ticketsLeft() {
-  int count = 0;
-  for (auto& item : Char::ownChar()->bag)
-    if (item && item->template_->templateId == ticketItem) count += item->quantity;
-  return count;
 }
 
 Area cardArea(int card) {
@@ -97,7 +90,7 @@ void paint(mGraphics& g) {
   g.setColor(goldBorder);
   g.drawRect(x + 7, y + 33, board - 14, h - 60);
   for (int card = 0; card < cardCount; card++) paintCard(g, card);
-  mFont::style11->drawString(g, text(mResources::flipsLeft, ticketsLeft()), x + w / 2, y + h - 20, mFont::CENTER);
+  mFont::style11->drawString(g, text(mResources::flipsLeft, getFlipsLeft()), x + w / 2, y + h - 20, mFont::CENTER);
   paintItemInfo(g);
 }
 const PanelPaint painting{{"card game", getIsFlipCardPanel, paint}};

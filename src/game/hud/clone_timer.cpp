@@ -8,16 +8,14 @@
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/clone.h"
 
 namespace {
-constexpr int firstCloneSkill = 67, lastCloneSkill = 72;
-
 Ref<SkillTemplate> cloneSkill() {
   auto own = Char::peekOwnChar();
   if (!own) return nullptr;
   for (auto& skill : own->skills)
-    if (skill && skill->template_->id >= firstCloneSkill && skill->template_->id <= lastCloneSkill)
-      return skill->template_;
+    if (skill && isCloneSkill(skill->template_->id)) return skill->template_;
   return nullptr;
 }
 }  // namespace
