@@ -391,4 +391,15 @@ TEST_F(Playing, TheButtonsAreDraggedOnlyAfterAStillPress) {
   EXPECT_NEAR(press(3.2), 30, 1);
   EXPECT_TRUE(RMS::loadString("combatHudPosition")->starts_with("-30,"));
 }
+
+TEST_F(Playing, ATapBetweenTheButtonsReachesWhatLiesThere) {
+  pass(1);  // the camera comes to rest
+  const auto bounds = GameScr::layoutCombatHud().bounds;
+  const int x = bounds.x + 12, y = bounds.y + 12;
+  ASSERT_EQ(GameScr::hitCombatHudButton(x, y), -1);
+  const auto item = make<ItemMap>(6, 23, x + GameScr::getCameraX(), y + GameScr::getCameraY() + 8);
+  GameScr::getItemMaps().addElement(item);
+  rig.tap(x, y);
+  EXPECT_EQ(me->itemFocus.get(), item);
+}
 }  // namespace

@@ -110,15 +110,18 @@ void drag(State& s) {
 
 int buttonUnderPress() { return GameScr::hitCombatHudButton(GameCanvas::pxFirst(), GameCanvas::pyFirst()); }
 
-void letGo(State& s) {
-  const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved;
+// A tap between the buttons is for whoever stands there.
+bool letGo(State& s) {
+  const bool isTap = GameCanvas::isPointerClick() && !s.hasMoved && !s.isDragging;
   const auto held = steadyMs() - s.since;
-  s.isArmed = false;
-  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-  if (s.isDragging) return savePlace();
   const int button = buttonUnderPress();
   const bool isSame = button == GameScr::hitCombatHudButton(GameCanvas::px(), GameCanvas::py());
-  if (isTap && isSame && button >= 0 && held < holdToDragMs) GameScr::onCombatHudButton(button, float(held) / 1000);
+  s.isArmed = false;
+  if (isTap && isSame && button < 0) return false;
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+  if (s.isDragging) savePlace();
+  else if (isTap && isSame && held < holdToDragMs) GameScr::onCombatHudButton(button, float(held) / 1000);
+  return true;
 }
 }  // namespace
 
@@ -177,11 +180,9 @@ bool dragCombatHud() {
   if (s.press != GameCanvas::pointerPressCount()) track(s);
   if (!s.isArmed) return false;
   drag(s);
-  if (GameCanvas::isPointerJustRelease()) {
-    letGo(s);
-  } else if (const int button = buttonUnderPress(); button >= 0 && !s.isDragging && !s.hasMoved) {
+  if (GameCanvas::isPointerJustRelease()) return letGo(s);
+  if (const int button = buttonUnderPress(); button >= 0 && !s.isDragging && !s.hasMoved)
     mScreen::touchedButton = buttonCodes.at(std::size_t(button));
-  }
   return true;
 }
 }  // namespace GameScr
