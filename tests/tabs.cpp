@@ -9,6 +9,7 @@
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 
 namespace {
@@ -171,6 +172,22 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
   rig.tap(x, y), rig.tap(x, y - 32);
   EXPECT_EQ(ClientManager::getActiveTab(), 1);
   EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));
+}
+
+TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
+  Rig rig;
+  rig.play();
+  GameScr::setIsZonePanel(true);
+  rig.tick(2);
+  const auto isShown = [&] {
+    return rig.machine.pixel(GameCanvas::width * 2 - 10, GameCanvas::height * 2 - 6) == 0x923200;
+  };
+  EXPECT_TRUE(isShown());
+  MyVector<Command> rows;
+  for (int i = 0; i < 9; i++) rows.addElement(make<Command>("Sắp xếp"));
+  GameCanvas::getMenu()->startAt(rows);
+  rig.tick(20);
+  EXPECT_FALSE(isShown());
 }
 
 TEST(Tabs, TheNextGameHasKeysOfItsOwn) {

@@ -23,6 +23,7 @@
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
+#include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -226,6 +227,7 @@ namespace PelqFloatingButton {
 void paint(mGraphics& g) {
   if (isHidden()) return;
   layout();
+  if (const auto menu = GameCanvas::getMenu(); menu->isShowing && y + height > menu->menuY) return;
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
