@@ -226,6 +226,19 @@ TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
   }
 }
 
+TEST_F(Bag, ABarSaysThatThereAreMoreSkillsThanFit) {
+  for (const int count : {4, 9}) {
+    me->nClass = make<NClass>();
+    me->nClass->skillTemplates = Array<Ref<SkillTemplate>>(count, make<SkillTemplate>());
+    GameScr::showCharTab(1);
+    rig.tick(2);
+    const int x = GameScr::getPopupX() + 9, y = GameScr::getPopupY() + 45 + 28;
+    int gold = 0;
+    for (int row = -8; row < 8; row++) gold += rig.machine.pixel(x * 2, y * 2 + row) == 0xFFD321;
+    EXPECT_EQ(gold > 0, count == 9) << count;
+  }
+}
+
 // Of somebody else's things the player sees all and can take nothing.
 TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   auto other = make<Char>();

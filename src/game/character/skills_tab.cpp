@@ -46,7 +46,7 @@ void assignToKey(const Value& t);
 void assignToBar(const Value& t);
 
 constexpr int lineHeight = 12, textWidth = 165, mostSkillPoints = 127;
-constexpr int gridColor = 0xBB6611;
+constexpr int gridColor = 0xBB6611, barColor = 0xFFD321;
 
 Char& own() { return *Char::ownChar(); }
 const Array<Ref<SkillTemplate>>& skills() {
@@ -133,6 +133,10 @@ void paintIcons(mGraphics& g) {
     g.drawRect(left + 2, y + 2, cellSize - 2, cellSize - 3);
   }
   GameCanvas::resetTranslateClip(g);
+  if (scroll.maxX <= 0) return;  // else whole icons hide the others: say that there are more
+  const int bar = std::max(12, width * width / (width + scroll.maxX));
+  g.setColor(barColor);
+  g.fillRect(x + std::clamp(scroll.offsetX, 0, scroll.maxX) * (width - bar) / scroll.maxX, y + cellSize, bar, 2);
 }
 
 void paintDetails(mGraphics& g) {
