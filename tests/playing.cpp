@@ -361,6 +361,23 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
 
 // ---- The buttons of a fight
 
+TEST_F(Playing, TheSkillThatWakesTheDeadOffersToDoSo) {
+  const auto other = make<Char>();
+  other->charId = 8, other->name = "Lan", other->x = me->x + 20, other->y = ground;
+  GameScr::getCharsInMap().addElement(other);
+  GameScr::getOnscreenSkills()[1] = skill(1, SkillTemplate::REVIVE);
+  for (const bool isDead : {false, true}) {
+    other->state = isDead ? Char::STATE_DEAD : Char::STATE_STAND;
+    me->charFocus = other;
+    GameScr::useSkillSlot(1);
+    auto& menu = *GameCanvas::getMenu();
+    ASSERT_TRUE(menu.isShowing);
+    const bool isOffered = std::ranges::any_of(menu.commands, [](auto& row) { return row->caption == "Phục hồi"; });
+    EXPECT_EQ(isOffered, isDead);
+    menu.isShowing = false;
+  }
+}
+
 TEST_F(Playing, TheButtonsStandWhereTheyWereLeftButOnTheScreen) {
   const auto placeIn = [&](int tab, const std::string& record) {
     return rig.in(tab, [&] {

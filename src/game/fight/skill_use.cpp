@@ -146,7 +146,12 @@ void useSkillSlot(int slot) {
   }
   setSkillKeyUsed(false);
   if (own->npcFocus) return approachNpc();
-  if (player->charId >= 0 && !player->isInvisible) approachPlayer(*player);
+  if (player->charId < 0 || player->isInvisible) return;
+  if (skill && skill->template_->type == SkillTemplate::REVIVE && player->isDead()) {
+    setSelectedSkillSlot(slot);
+    own->selectedSkill = skill;  // so that the menu offers it
+  }
+  approachPlayer(*player);
 }
 
 void useKeySkill(int slot) {
