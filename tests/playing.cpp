@@ -374,6 +374,7 @@ TEST_F(Playing, TheSkillThatWakesTheDeadOffersToDoSo) {
     ASSERT_TRUE(menu.isShowing);
     const bool isOffered = std::ranges::any_of(menu.commands, [](auto& row) { return row->caption == "Phục hồi"; });
     EXPECT_EQ(isOffered, isDead);
+    EXPECT_EQ(count(0, 41), isDead) << "the server wants to know the skill first";
     menu.isShowing = false;
   }
 }

@@ -150,6 +150,7 @@ void useSkillSlot(int slot) {
   if (skill && skill->template_->type == SkillTemplate::REVIVE && player->isDead()) {
     setSelectedSkillSlot(slot);
     own->selectedSkill = skill;  // so that the menu offers it
+    Service::GetCurrent()->selectSkill(skill->template_->id);
   }
   approachPlayer(*player);
 }
