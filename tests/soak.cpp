@@ -32,7 +32,7 @@ namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
 constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
 constexpr int stillMs = 600000;
-constexpr int sword = 1, fan = 6;  // classes
+constexpr int sword = 1, staff = 3, fan = 6;  // classes
 
 double wished(const char* variable, double usual) {
   const char* wish = std::getenv(variable);
@@ -44,7 +44,7 @@ struct Account {
   int level, map;
   std::vector<std::pair<int, int>> goods;  // item template, how many
   std::function<void(Preferences&)> begin;
-  std::string end = {};    // of its status line: it has done all there is, or looks for a boss; "|" between several
+  std::string end = {};    // of its status line, when it has done all there is; "|" between several
   int pass = -1;           // that it may use: one, and one after each death
   bool onlyHelps = false;  // others fight
   int classId = 0;
@@ -123,7 +123,7 @@ const std::vector<std::vector<Account>> nights{
       .begin = [](Preferences&) { Buff::ToggleLeaderAuto(); },
       .onlyHelps = true,
       .classId = fan},
-     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }, "tìm Boss"},
+     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }},
      {"fights players of its list",
       12,
       3,
@@ -198,22 +198,24 @@ const std::vector<Mode> modes{{"hunts", hunt, ""},
                               {"daily tasks", AutoNVHN::Begin, "Hoàn thành 20/20 NVHN"},
                               {"beast hunt", AutoTaThu::Start, "của ngày hôm nay đã hết"},
                               {"first tasks", [] { AutoTask::Start(AutoTask::FirstTasks); }, "Xong nhiệm vụ 1-10!"},
-                              {"looks for a boss", [] { hunt(), AutoTimBoss::Start(); }, "tìm Boss"}};
+                              {"looks for a boss", [] { hunt(), AutoTimBoss::Start(); }, ""}};
 
 std::vector<Account> anyAccounts(int seed) {
   std::mt19937 random{unsigned(seed)};
   const auto upTo = [&](std::size_t count) { return std::size_t(random()) % count; };
   std::vector<Account> all;
   while (all.size() < ClientManager::tabCount) {
-    const int maps[] = {3, 4, 5, 20, 21, 134, 162}, trainingMaps[] = {3, 4, 5, 20, oldValley};
+    const int maps[] = {3, 4, 5, 8, 9, 20, 21, 134, 162}, trainingMaps[] = {3, 4, 5, 20, oldValley};
     const auto& mode = modes[upTo(2) ? 0 : upTo(modes.size())];
     Account a{.what = mode.name, .level = 5 + int(upTo(36)), .map = maps[upTo(std::size(maps))], .end = mode.end};
     std::vector<Switch> flipped(7);
     for (auto& one : flipped) one = switches[upTo(switches.size())], a.what += text(" ", one.name);
-    a.what += text(" from map ", a.map, " at level ", a.level);
+    if (a.level >= 10) a.classId = std::array{0, sword, staff, fan}[upTo(4)];
+    a.what += text(" from map ", a.map, " at level ", a.level, " in class ", a.classId);
     for (int kind : {0, 1, 113, 275, ancientPass, legendPass})
       if (upTo(3) == 0) a.goods.emplace_back(kind, 1 + int(upTo(9)));
-    if (a.map >= oldValley) a.end += "|chưa có đường về map";  // without a pass
+    if (a.map == 8 || a.map == 9) a.level = std::max(a.level, 15);  // else the doors are shut
+    if (a.map >= oldValley) a.end += "|chưa có đường về map";       // without a pass
     const int trainingMap = trainingMaps[upTo(std::size(trainingMaps))];
     a.begin = [=, &mode](Preferences& p) {
       for (auto& one : flipped) p.*one.field = !(p.*one.field);
@@ -273,7 +275,7 @@ struct Soak : Practice {
     d.status = Handle::GetStatus();
     const bool isDone = std::ranges::any_of(
         split(a.end, "|"), [&](auto& end) { return !end.empty() && d.status.find(end) != std::string::npos; });
-    if (isNewTask || hasFought || hasHelped || isDone) d.movedAt = now;
+    if (isNewTask || hasFought || hasHelped || isDone || AutoTimBoss::IsSearching()) d.movedAt = now;
     d.task = std::move(task);
     d.experience = own->totalExp;
     if (now - d.movedAt > d.longest) {
