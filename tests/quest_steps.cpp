@@ -126,6 +126,23 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
   }
 }
 
+// Whatever is in focus, a monster of the village or of the map it has died on, gives way to whom it talks to.
+TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
+  constexpr int questMaster = 25;
+  add(questMaster);
+  TileMap::setMapId(1);
+  const auto npc = Char::findNearestNpc(questMaster);
+  const auto mob = make<Mob>(
+      MobStart{.mobId = 0, .templateId = 6, .currentHp = 100, .maxHp = 100, .x = npc->x, .y = npc->y, .status = 2});
+  own->mobFocus = mob;
+  AutoNVHN::Begin();
+  bool hasAsked = false, hasChosen = false;
+  rig.until([&] { return hasAsked = hasAsked || !asked(askMenu).empty(); });
+  pass(0.2);
+  link.send(askMenu, [&](myWriter& w) { w.writeUTF("NV mỗi ngày"), w.writeUTF("NV Truy bắt Tà Thú"); });
+  rig.until([&] { return hasChosen = hasChosen || !asked(chooseOption).empty(); });
+}
+
 TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   constexpr int training = 26, school = 27, wind = 5;
   own->taskId = 9;

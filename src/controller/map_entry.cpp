@@ -46,6 +46,8 @@ void readOwnPlace(myReader& in) {
   own->stateTick = own->stateArgA = own->stateArgB = own->vx = own->vy = 0;
   own->currentMove = nullptr;
   own->moveQueue.removeAllElements();
+  own->mobFocus = nullptr;  // of the map that it has left
+  own->clearFocusExcept(0);
   own->x = own->lastSentX = in.readShort();
   own->y = own->lastSentY = in.readShort();
   Service::GetCurrent()->forgetLastMove();

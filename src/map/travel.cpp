@@ -21,6 +21,7 @@
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
+#include "world/talk.h"
 
 namespace {
 using namespace TileMap;
@@ -88,7 +89,7 @@ void followFirstNpc() {
   if (!guide || guide->state == Char::STATE_REMOVED) return;
   const int kind = guide->template_->npcTemplateId;
   Char::stepTo(guide->x, guide->y);
-  Char::ownChar()->npcFocus = guide;
+  turnTo(guide);
   const auto service = Service::GetCurrent();
   service->openUI(kind);
   service->selectNpcMenu(255, kind, 0, 0);

@@ -24,6 +24,7 @@
 #include "world/SkillPaint.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/talk.h"
 
 namespace {
 
@@ -272,6 +273,12 @@ void Char::clearFocusExcept(int kind) {
 
 // ---- Who is there
 
+void turnTo(const Ref<Npc>& npc) {
+  const auto own = Char::ownChar();
+  own->npcFocus = npc;
+  own->clearFocusExcept(1);
+}
+
 Ref<Npc> Char::findNearestNpc(int templateId) {
   auto own = ownChar();
   Ref<Npc> nearest;
@@ -292,7 +299,7 @@ void Char::gotoNpcMenu(int templateId, int menu, int option) {
   auto npc = findNearestNpc(templateId);
   if (!npc) return;
   stepTo(npc->getX(), npc->getY());
-  ownChar()->npcFocus = npc;
+  turnTo(npc);
   if (!AutoDeduvevQuest::holdsNpcMenu(templateId)) Service::GetCurrent()->selectNpcMenu(255, templateId, menu, option);
 }
 

@@ -10,6 +10,7 @@
 #include "requests/Service.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
+#include "world/talk.h"
 
 namespace {
 constexpr int reach = 22;
@@ -17,7 +18,7 @@ constexpr int reach = 22;
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
   if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
-  own->npcFocus = npc;  // the answer is for whoever talks
+  turnTo(npc);
   const int kind = npc->template_->npcTemplateId;
   if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
 }

@@ -16,6 +16,7 @@
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/talk.h"
 
 namespace {
 using namespace AutoDeduvevQuest;
@@ -61,7 +62,7 @@ bool ask(Quest quest, Deed action, int taskMap) {
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || IsPlayerAsked() || steadyMs() < s.nextAsk) return false;
   Char::stepTo(npc->x, npc->y);
-  own->npcFocus = npc;
+  turnTo(npc);
   s.step = State::AskedForMenu;
   s.wish = wish;
   s.until = steadyMs() + patienceMs;

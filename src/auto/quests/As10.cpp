@@ -14,6 +14,7 @@
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/talk.h"
 
 namespace {
 constexpr int patienceMs = 4000, answerMs = 500, refusedMs = 5000;
@@ -116,7 +117,7 @@ void TalkToNpc(int npcTemplate, Wish wish) {
   const auto npc = Char::findNearestNpc(npcTemplate);
   if (!mode || !npc || isPending(s)) return;
   const auto own = Char::ownChar();
-  own->npcFocus = npc;
+  turnTo(npc);
   Char::stepTo(npc->x, npc->y);
   s = {.phase = State::AwaitsMenu,
        .npc = npcTemplate,

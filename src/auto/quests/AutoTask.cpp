@@ -22,6 +22,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/talk.h"
 
 namespace {
 constexpr int anything = -1;
@@ -100,9 +101,7 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
     return nullptr;
   }
   looks_ = 0;
-  const auto own = Char::ownChar();
-  own->npcFocus = npc;
-  own->mobFocus = nullptr;
+  turnTo(npc);
   StepBeside(npc->x, npc->y, reach);
   return npc;
 }

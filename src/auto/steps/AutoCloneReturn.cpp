@@ -30,6 +30,7 @@
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
 #include "world/kinds.h"
+#include "world/talk.h"
 
 namespace {
 constexpr int near = 30;
@@ -103,7 +104,7 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   if (!StepBeside(npc->x, npc->y, near)) return true;
   if (!isCloneOut(own)) return callWithSkill(own);
   if (IsPlayerAsked()) return true;
-  own.npcFocus = npc;
+  turnTo(npc);
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);
   return true;
