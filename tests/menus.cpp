@@ -52,6 +52,19 @@ TEST_F(Overlays, AMenuOfAHiddenTabLeavesTheShownOneAlone) {
   EXPECT_TRUE(rig.in(2, [] { return GameCanvas::getMenu()->isShowing; }));
 }
 
+TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {
+  for (const int count : {3, 14}) {
+    const auto menu = open(count);
+    rig.tick();
+    const int x = (menu->menuX + 8) * 2, y = (menu->itemY[0] - 3) * 2;
+    EXPECT_EQ(rig.machine.pixel(x, y) == 0xFFD321, count == 14) << "a bar says that there is more";
+    GameCanvas::wheelTurned(-2);
+    rig.tick();
+    EXPECT_EQ(menu->indexAt(menu->menuX + 30, menu->menuY + 30), count == 14 ? 2 : 0);
+    menu->isShowing = false;
+  }
+}
+
 TEST_F(Overlays, OnlyATapOnOneItemChooses) {
   const struct {
     int from, to;

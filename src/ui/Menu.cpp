@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "platform/mFont.h"
@@ -16,7 +17,7 @@
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
-constexpr int dragRange = 5;
+constexpr int dragRange = 5, barColor = 0xFFD321;
 }  // namespace
 
 void Menu::startAt(const MyVector<Command>& list, int) {
@@ -96,6 +97,7 @@ void Menu::cancel() { closedByCancel = isClosing = true; }
 
 void Menu::handlePointer() {
   if (isClosing || performDelay > 0) return;
+  scrollTo(scrollX - int(std::exchange(GameCanvas::wheel(), 0.0F) * pitch));
   const int x = GameCanvas::px(), y = GameCanvas::py();
   if (GameCanvas::isPointerDown() && !isPressed && GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight)) {
     isPressed = true;
@@ -141,6 +143,11 @@ void Menu::paintMenu(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   g.setColorAlpha(0, 0.45f);
   g.fillRect(0, itemY[0] - 3, GameCanvas::width, GameCanvas::height);
+  if (scrollMax > 0) {  // else whole cards hide the others: say that there are more
+    const int bar = menuWidth * menuWidth / (menuWidth + scrollMax);
+    g.setColor(barColor);
+    g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, itemY[0] - 3, bar, 2);
+  }
   for (int i = 0; i < commands.size(); i++) {
     const int x = menuX + pitch * i - scrollX;
     if (x + itemWidth < 0 || x > GameCanvas::width) continue;
