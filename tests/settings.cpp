@@ -117,6 +117,16 @@ TEST_F(SettingsPanel, OnlyTheTabThatLogsOutLeaves) {
   EXPECT_NE(rig.in(1, [] { return GameCanvas::getCurrentScreen(); }), rig.in(1, GameScr::instance));
 }
 
+TEST_F(SettingsPanel, NobodyDiesOfOneTapInTheMenu) {
+  const auto own = Char::ownChar();
+  own->state = Char::STATE_STAND, own->hp = own->maxHp = 10;
+  GameScr::openMainMenu();
+  press(mResources::gameMenu[20]);
+  EXPECT_FALSE(own->chatPopup);
+  press(mResources::yes);
+  EXPECT_TRUE(own->chatPopup) << "it says goodbye";
+}
+
 // "Keep the interface": a map change closes the panel, and it comes back as it was, until the player closes it.
 TEST_F(SettingsPanel, APinnedPanelComesBackAfterAMapChange) {
   Char::ownChar()->state = Char::STATE_STAND;

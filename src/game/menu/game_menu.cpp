@@ -6,6 +6,7 @@
 #include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/steps/StepBeside.h"
+#include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
 #include "game/hud/hud_touch.h"
@@ -35,7 +36,7 @@ using namespace GameScr;
 namespace r = mResources;
 void openFeatures();
 void openPkModes();
-void suicide();
+void askSuicide();
 void goToZones();
 void askLeave();
 void logOut();
@@ -63,9 +64,13 @@ void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
 }
 
-void suicide() {
-  Handle::Notify(r::gameMenu[20]);
-  Handle::Suicide();
+// It lies between the messages and the zones: a slip of the finger kills nobody.
+void askSuicide() {
+  GameCanvas::ask(text(r::gameMenu[20], "?"), make<Command>(r::yes, [] {
+                    GameCanvas::endDialog();
+                    Handle::Notify(r::gameMenu[20]);
+                    Handle::Suicide();
+                  }));
 }
 
 // The zones are changed at their keeper's: a short walk, when there is one.
@@ -115,7 +120,7 @@ void GameScr::openMainMenu() {
                         {r::gameMenu[3], openGeneralMenu},
                         {r::gameMenu[6], openFeatures},
                         {r::gameMenu[18], openMessages},
-                        {r::gameMenu[20], suicide},
+                        {r::gameMenu[20], askSuicide},
                         {r::gameMenu[16], goToZones},
                         {"Xác thực tài khoản", mayRegister ? Action(askRegister) : nullptr},
                         {r::gameMenu[4], askLeave}});
