@@ -71,8 +71,10 @@ void letGo(State& s) {
 }
 
 // ---- Before: where it hunts
-bool isElsewhere() {  // for a while, on some errand
-  return GameScr::isAutoBusy() || AutoStoneRefine::IsBusy() || AutoEntryReturn::IsReturning();
+bool isElsewhere() {  // for a while, on some errand or on its way back
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool isAway = mode && mode->mapId >= 0 && mode->mapId != TileMap::getMapId();
+  return isAway || GameScr::isAutoBusy() || AutoStoneRefine::IsBusy() || AutoEntryReturn::IsReturning();
 }
 
 void watch(State& s, const Char& own) {
