@@ -60,9 +60,11 @@ struct State {
 // The player is in the clone; nobody else looks like that.
 bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; }
 
+// Tasks and errands are done in the body: the way to the keeper and back would lead away from them.
 bool isWanted(const State& s) {
+  const auto mode = Handle::GetRunning<Auto>();
   return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() &&
-         (!s.farm || s.owner == Handle::GetRunning<Auto>());
+         !(mode && mode->KnowsItsWay()) && (!s.farm || s.owner == mode);
 }
 
 void letGo(State& s) {
