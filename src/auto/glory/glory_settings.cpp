@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/modes/TanSat.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/settings_screen.h"
@@ -68,7 +69,7 @@ class Screen : public SettingsScreen {
 
  private:
   std::string status() const override {
-    return isActive() && !AutoGlory::IsRunning() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
+    return isActive() && !TanSat::IsOn() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
   }
   bool isActive() const override { return wanted().AutoGloryEnabled; }
 
