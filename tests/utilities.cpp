@@ -1,8 +1,6 @@
 // Number, duration and time texts, and the integer geometry that the game steers by.
 #include <gtest/gtest.h>
 
-#include <climits>
-
 #include "base/text.h"
 #include "platform/KavroUtil.h"
 #include "platform/Res.h"
@@ -60,15 +58,14 @@ TEST(Utilities, AnglesAndDistances) {
   const int cases[][3] = {{0, 0, 270},   {0, 5, 90},   {1, 1, 45},      {-1, 1, 135},
                           {-1, -1, 225}, {1, -1, 315}, {2000, -1, 360}, {-1, 1 << 21, 90}};
   for (auto [dx, dy, angle] : cases) EXPECT_EQ(Res::angle(dx, dy), angle) << dx << ' ' << dy;
-  const int roots[][2] = {{-4, 0}, {1, 0}, {3, 1}, {4, 2}, {8, 3}, {24, 5}, {100, 10}, {INT_MAX, 46340}};
-  for (auto [a, root] : roots) EXPECT_EQ(Res::sqrt(a), root);
-  EXPECT_EQ(Res::distance(-300000, 0, 300000, 0), 600000);
+  const int distances[][3] = {{0, 0, 0}, {1, 0, 0}, {0, 2, 2}, {2, 2, 3}, {-6, 8, 10}, {600000, 0, 600000}};
+  for (auto [dx, dy, distance] : distances) EXPECT_EQ(Res::distance(-300000, 7, dx - 300000, dy + 7), distance);
 }
 
 TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
-  EXPECT_EQ(Res::split("a,,b,", ",", 0), (Array<std::string>{"a", "", "b", ""}));
-  EXPECT_EQ(Res::split("", ",", 0).size(), 1);
-  EXPECT_EQ(Res::split(std::string(200000, ','), ",", 0).size(), 200001);
+  EXPECT_EQ(split("a,,b,", ","), (std::vector<std::string>{"a", "", "b", ""}));
+  EXPECT_EQ(split("", ",").size(), 1);
+  EXPECT_EQ(split(std::string(200000, ','), ",").size(), 200001);
 }
 
 TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {

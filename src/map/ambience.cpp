@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "base/random.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "platform/Res.h"
 #include "platform/Sound.h"
 #include "tabs/moments.h"
 #include "ui/mScreen.h"
@@ -101,7 +101,7 @@ void startWeather() {
   if (GameCanvas::isReduced()) return;
   if (isIn(woods)) Effect2::getWeatherEffects().addElement(make<AnimateEffect>(AnimateEffect::KIND_LEAVES, 10));
   if (isIn(snowyHeights))
-    Effect2::getWeatherEffects().addElement(make<AnimateEffect>(AnimateEffect::KIND_SNOW, Res::random(150, 200)));
+    Effect2::getWeatherEffects().addElement(make<AnimateEffect>(AnimateEffect::KIND_SNOW, randomInt(150, 200)));
 }
 
 void rebuildWaterPositions() {

@@ -46,7 +46,8 @@ void ChatPopup::next() {
 }
 
 void ChatPopup::addPagedChatPopup(const std::string& text, int ticks, const Ref<Char>& speaker, bool isLoud) {
-  showPage(mFont::splitString(text, "\n"), 0, ticks, ticks, speaker, isLoud);
+  const auto pages = split(text, "\n");
+  showPage({pages.begin(), pages.end()}, 0, ticks, ticks, speaker, isLoud);
 }
 
 void ChatPopup::showPage(const Array<std::string>& pages, int page, int ticks, int fullTicks, const Ref<Char>& speaker,

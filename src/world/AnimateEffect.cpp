@@ -1,9 +1,9 @@
 #include "world/AnimateEffect.h"
 
 #include "app/GameCanvas.h"
+#include "base/random.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
-#include "platform/Res.h"
 #include "platform/Sprite.h"
 #include "platform/StaticObj.h"
 #include "world/ClientRender.h"
@@ -40,15 +40,15 @@ AnimateEffect::AnimateEffect(int kind, int count) : kind(kind) {
 
 void AnimateEffect::place(Particle& p, bool isNew) {
   const int rows = std::max(1, GameCanvas::height / 5);
-  const int row = Res::randomInt(rows);
-  p.x = Res::randomInt(std::max(1, (GameCanvas::width + 40) / 5)) * 50 + GameScr::getCameraX() * tenths - 200;
+  const int row = randomInt(0, rows);
+  p.x = randomInt(0, std::max(1, (GameCanvas::width + 40) / 5)) * 50 + GameScr::getCameraX() * tenths - 200;
   p.y = isNew ? row * 50 + GameScr::getCameraY() * tenths - 200
               : (GameScr::getCameraY() + row * 5 - GameCanvas::halfHeight) * tenths;
-  p.depth = Res::randomInt(kind == KIND_SNOW ? 3 : 4);
+  p.depth = randomInt(0, kind == KIND_SNOW ? 3 : 4);
   if (!isNew) return;
-  p.period = Res::randomInt(3) * 4 + 16;
-  p.drift = -Res::randomInt(2);
-  p.counter = Res::randomInt(p.period);
+  p.period = randomInt(0, 3) * 4 + 16;
+  p.drift = -randomInt(0, 2);
+  p.counter = randomInt(0, p.period);
 }
 
 void AnimateEffect::trackRender() {

@@ -331,7 +331,6 @@ class Char : public MainObject {
   void clearNpcFocus();
   void clearFocusExcept(int kind);  // 0 monster, 1 NPC, 2 character, 3 ground item
   static Ref<Npc> findNearestNpc(int templateId);
-  static int distance(int x1, int y1, int x2, int y2);
   static void gotoNpcMenu(int templateId, int menu, int option);
   static Ref<TaskOrder> findTaskOrder(int kind);
   static bool isInParty(const Char& other);

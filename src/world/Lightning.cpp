@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "base/random.h"
 #include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
@@ -21,7 +22,7 @@ EPosition polar(const EPosition& from, int angle, int length) {
 
 // The branch of a target that is yet to be drawn, at random, so that they don't grow in order.
 std::size_t takeRandom(std::vector<std::size_t>& left) {
-  const auto i = std::size_t(Res::randomInt(int(left.size())));
+  const auto i = std::size_t(randomInt(0, int(left.size())));
   const auto taken = left[i];
   left.erase(left.begin() + long(i));
   return taken;
@@ -30,8 +31,8 @@ std::size_t takeRandom(std::vector<std::size_t>& left) {
 void addTwigs(std::vector<EPosition>& branch) {
   const int points = int(branch.size()) - 1;
   for (int i = 1; i < points; i++) {
-    if (Res::randomInt(2) == 0) continue;
-    auto twig = polar(branch[std::size_t(i)], 180 + Res::randomInt(179), 5 + Res::randomInt(10));
+    if (randomInt(0, 2) == 0) continue;
+    auto twig = polar(branch[std::size_t(i)], 180 + randomInt(0, 179), 5 + randomInt(0, 10));
     twig.parent = i;
     twig.mark = 0;
     branch.push_back(twig);
@@ -83,11 +84,11 @@ void Lightning::build() {
 // Points from one place towards another, a few degrees off at each step.
 void Lightning::walk(std::vector<EPosition>& branch, EPosition from, EPosition to) {
   const int heading = Res::angle(to.x - from.x, from.y - to.y);
-  const int step = 10 + Res::randomInt(15), end = Res::distance(from.x, from.y, to.x, to.y) - 20;
+  const int step = 10 + randomInt(0, 15), end = Res::distance(from.x, from.y, to.x, to.y) - 20;
   int length = 0;
   EPosition point;
   do {
-    point = polar(from, length == 0 ? 0 : Res::fixAngle(heading - 5 + Res::randomInt(10)), length);
+    point = polar(from, length == 0 ? 0 : Res::fixAngle(heading - 5 + randomInt(0, 10)), length);
     point.parent = int(branch.size()) - 1;
     branch.push_back(point);
     length += step;

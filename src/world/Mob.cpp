@@ -8,7 +8,6 @@
 #include "base/base.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
-#include "platform/Res.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -59,7 +58,7 @@ Mob::Mob(const MobStart& s)
       level(s.level),
       isBoss(s.isBoss),
       removeWhenDead(s.removeWhenDead),
-      standDelay(Res::random(2000, 3500)) {
+      standDelay(randomInt(2000, 3500)) {
   if (templateId == MobId::egg) getEggList().addElement(make<EggMonters>(s.x, s.y - eggHeight));
   requestImages(templateId);
 }
@@ -109,19 +108,6 @@ bool Mob::isTemplateOnMap(int templateId) {
 std::string Mob::templateNameOnMap(int templateId) {
   auto t = isTemplateOnMap(templateId) ? templateAt(templateId) : Ref<MobTemplate>();
   return t ? t->name : "";
-}
-
-int Mob::distance(int x1, int y1, int x2, int y2) { return length(x1 - x2, y1 - y2); }
-int Mob::length(int dx, int dy) { return isqrt(dx * dx + dy * dy); }
-
-// Newton's root, ended early: may lie one or two below.
-int Mob::isqrt(int n) {
-  if (n <= 0) return 0;
-  for (std::int64_t b = (std::int64_t(n) + 1) / 2;;) {
-    const auto r = n / (2 * b) + b / 2;
-    if (std::abs(b - r) <= 1) return int(r);
-    b = r;
-  }
 }
 
 MyVector<EggMonters>& Mob::getEggList() { return tab<State>().eggs; }

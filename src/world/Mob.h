@@ -106,9 +106,6 @@ class Mob : public MainObject {
   static Ref<Mob> findById(int mobId);
   static bool isTemplateOnMap(int templateId);
   static std::string templateNameOnMap(int templateId);
-  static int distance(int x1, int y1, int x2, int y2);
-  static int length(int dx, int dy);
-  static int isqrt(int n);
   static MyVector<EggMonters>& getEggList();
 
   static bool hasImages(int templateId);

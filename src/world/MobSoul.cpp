@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "base/random.h"
 #include "game/screen/GameScr.h"
-#include "platform/Res.h"
 #include "platform/StaticObj.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
@@ -49,13 +49,13 @@ bool rise(MobSoul& s) {
 }  // namespace
 
 MobSoul::MobSoul(int x, int y, const Ref<Char>& target)
-    : kind(TO_TARGET), posX(x), posY(y), originX(x), riseToY(y - 20 - Res::randomInt(40)), target(target) {}
+    : kind(TO_TARGET), posX(x), posY(y), originX(x), riseToY(y - 20 - randomInt(0, 40)), target(target) {}
 
 MobSoul::MobSoul(int x, int y) : kind(BURST), posX(x), posY(y), originX(x), riseToY(y) {
   int dir = 1;
   for (auto& p : particles) {
     p = make<Particle>();
-    p->x = Res::random(x - sway, x + sway);
+    p->x = randomInt(x - sway, x + sway);
     p->y = y - 10;
     p->dir = dir;
     dir = -dir;

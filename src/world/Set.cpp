@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
+#include "base/random.h"
 #include "game/screen/GameScr.h"
-#include "platform/Res.h"
 #include "platform/mGraphics.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
@@ -43,13 +43,13 @@ void drawLine(mGraphics& g, const std::vector<Ref<Set::Point>>& line, int color,
 
 Set::Set(int srcX, int srcY, int dstX, int dstY, int counter, int mobId, int charIndex)
     : counter(counter), mobId(mobId), charIndex(charIndex) {
-  const int segments = Res::random(5, 10), dir = dstX > srcX ? 1 : -1;
+  const int segments = randomInt(5, 10), dir = dstX > srcX ? 1 : -1;
   main.push_back(pointAt(srcX, srcY));
   second.push_back(pointAt(srcX, srcY));
   for (int i = 1; i < segments; i++) {
     const auto& last = main.back();
-    main.push_back(pointAt(last->x + Res::random(5, 11) * dir, last->y + Res::random(-10, 11)));
-    second.push_back(pointAt(main.back()->x + Res::random(2, 5) * dir, main.back()->y + Res::random(-4, 5)));
+    main.push_back(pointAt(last->x + randomInt(5, 11) * dir, last->y + randomInt(-10, 11)));
+    second.push_back(pointAt(main.back()->x + randomInt(2, 5) * dir, main.back()->y + randomInt(-4, 5)));
   }
   main.push_back(pointAt(dstX, dstY));
   second.push_back(pointAt(dstX, dstY));
@@ -76,8 +76,8 @@ void Set::paint(mGraphics& g) {
   if (ClientRender::FirstPaintOfTick)
     for (auto* line : {&main, &second})
       for (auto& p : *line) {
-        p->sparkX = Res::random(-5, 6);
-        p->sparkY = Res::random(-5, 6);
+        p->sparkX = randomInt(-5, 6);
+        p->sparkY = randomInt(-5, 6);
       }
   const bool isLineShown = counter % 2 == 0;
   drawLine(g, main, mainColor, isLineShown);

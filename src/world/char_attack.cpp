@@ -5,13 +5,13 @@
 #include "app/GameCanvas.h"
 #include "auto/auto_state.h"
 #include "base/guard.h"
+#include "base/random.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -193,8 +193,7 @@ void react(Char& attacker, EffectPaint& hit) {
   if (auto m = hit.mob.get()) {
     m->startHurt();
     m->hurtBy = self(&attacker);
-    if (!MobId::sinks(m->templateId))
-      GameScr::startHitSplash(m->getX(), m->getY() - m->height / 2, attacker.dir);
+    if (!MobId::sinks(m->templateId)) GameScr::startHitSplash(m->getX(), m->getY() - m->height / 2, attacker.dir);
   } else if (auto c = hit.target.get()) {
     if (c->charId >= 0) {
       c->hitFlash = hitPoseTicks;
@@ -205,7 +204,7 @@ void react(Char& attacker, EffectPaint& hit) {
 }
 
 int attackSound(const Char& c, const SkillPaint& animation) {
-  auto oneOf = [](std::array<int, 3> sounds) { return sounds[std::size_t(KavroUtil::randomInt(3))]; };
+  auto oneOf = [](std::array<int, 3> sounds) { return sounds[std::size_t(randomInt(0, 3))]; };
   switch (c.getClassId()) {
     case 0: return 19;
     case 1: return oneOf({20, 29, 30});

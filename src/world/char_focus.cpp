@@ -285,15 +285,13 @@ Ref<Npc> Char::findNearestNpc(int templateId) {
   int best = 0;
   for (auto& npc : GameScr::getNpcs()) {
     if (!npc || !npc->template_ || npc->template_->npcTemplateId != templateId) continue;
-    const int d = distance(own->getX(), own->getY(), npc->getX(), npc->getY());
+    const int d = Res::distance(own->getX(), own->getY(), npc->getX(), npc->getY());
     if (nearest && d >= best) continue;
     nearest = npc;
     best = d;
   }
   return nearest;
 }
-
-int Char::distance(int x1, int y1, int x2, int y2) { return Res::distance(x1, y1, x2, y2); }
 
 void Char::gotoNpcMenu(int templateId, int menu, int option) {
   auto npc = findNearestNpc(templateId);

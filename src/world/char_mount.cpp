@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
+#include "platform/Res.h"
 #include "platform/mSystem.h"
 #include "world/CharPartInfo.h"
 #include "world/Domsang.h"
@@ -74,7 +75,7 @@ void followWithBeast(Mob& m, Char& owner) {
   if (isShooting(m)) return;
   if (!hovers(m, false)) return trot(m, owner);
   const int range = std::max(0, m.getTemplate()->rangeMove) + 100;
-  if (Mob::distance(m.getX(), m.getY(), owner.x, owner.y) > range) hover(m, owner);
+  if (Res::distance(m.getX(), m.getY(), owner.x, owner.y) > range) hover(m, owner);
 }
 
 // ---- Sparkles behind a mount

@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
+#include "base/random.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -142,7 +143,7 @@ void walk(Mob& m, const MobTemplate& t) {
   if (step == 2 && isOddTick) step = 1;
   m.posX += m.dir * step;
   const int range = std::max(0, int(t.rangeMove));
-  if (Res::randomInt(range) == range / 3) {
+  if (randomInt(0, range) == range / 3) {
     m.status = Mob::STANDING;
     m.standStart = mSystem::currentTimeMillis();
   }
@@ -192,7 +193,7 @@ void follow(Mob& m, const MobTemplate& t) {
     if (m.pushRight) m.dir = 1;
   } else {
     m.pushLeft = m.pushRight = false;
-    if (Mob::distance(m.posX, m.posY, leader->getX(), leader->getY()) > range) step += 2;
+    if (Res::distance(m.posX, m.posY, leader->getX(), leader->getY()) > range) step += 2;
     turnAtRange(m, t);
   }
   m.posX += m.dir * (step + m.mobId % 2);

@@ -12,6 +12,7 @@
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
+#include "platform/Res.h"
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -146,7 +147,7 @@ void AutoTask::CollectInZones() {
   constexpr int map = 29, wanted = 212, zones = 30, fullBag = 2;
   if (!IsOn(map)) return;
   const auto own = Char::ownChar();
-  const auto distance = [&](const ItemMap& i) { return Char::distance(own->x, own->y, i.x, i.y); };
+  const auto distance = [&](const ItemMap& i) { return Res::distance(own->x, own->y, i.x, i.y); };
   const bool hasRoom = Char::countFreeBagSlots() > fullBag || Char::hasItemInBag(wanted);
   Ref<ItemMap> nearest;
   for (auto& item : GameScr::getItemMaps()) {

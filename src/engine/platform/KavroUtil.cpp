@@ -1,6 +1,5 @@
 #include "platform/KavroUtil.h"
 
-#include "base/random.h"
 #include "base/text.h"
 
 namespace {
@@ -8,9 +7,6 @@ constexpr int mostMissing = 65535;  // a length beyond the data is a damaged one
 }  // namespace
 
 namespace KavroUtil {
-
-int randomInt(int max) { return ::randomInt(0, max); }
-int random(int min, int max) { return ::randomInt(min, max); }
 
 std::string formatThousands(std::int64_t n) { return n < -999 ? "" : groupDigits(n); }
 
@@ -33,10 +29,6 @@ std::string formatDuration(int t) {
   if (t < 3660) return text(twoDigits(t / 60), ':', twoDigits(t % 60));
   if (t < 90000) return text(t / 3600, 'h', t / 60 % 60, '\'');
   return text(t / 86400, 'd', t / 3600 % 24, 'h');
-}
-
-std::string replace(std::string_view s, std::string_view from, std::string_view to) {
-  return replaceAll(std::string(s), from, to);
 }
 
 Bytes readByteArrayFrom(myReader& r) {

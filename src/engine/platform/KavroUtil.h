@@ -1,5 +1,5 @@
 #pragma once
-// Helpers of the game: random numbers, number and duration texts, byte arrays out of messages.
+// Helpers of the game: number and duration texts, byte arrays out of messages.
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -7,15 +7,11 @@
 #include "platform/myReader.h"
 
 namespace KavroUtil {
-int randomInt(int max);        // 0 to max - 1
-int random(int min, int max);  // min to max - 1
-
 std::string formatThousands(std::int64_t n);  // 1005 -> "1.005"; "" below -999
 std::string groupDigits(std::int64_t n);
 std::string groupDigits(std::string_view text);  // "-4321" -> "-4.321"
 std::string twoDigits(std::int64_t n);           // 5 -> "05"
 std::string formatDuration(int seconds);         // "01:01", "1h1'", "1d1h"
-std::string replace(std::string_view text, std::string_view from, std::string_view to);
 
 // A 32-bit length, then that many bytes, with 0 for a few missing ones. Empty when the length can't be meant.
 Bytes readByteArrayFrom(myReader& r);

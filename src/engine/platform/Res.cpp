@@ -4,13 +4,10 @@
 #include <climits>
 #include <cmath>
 #include <numbers>
-#include <stdexcept>
 
-#include "base/random.h"
 #include "base/text.h"
 #include "platform/DataInputStream.h"
 #include "platform/KavroUtil.h"
-#include "platform/MyRandom.h"
 #include "platform/mSystem.h"
 
 namespace {
@@ -27,6 +24,7 @@ const std::array<int, 91> sine = [] {
 int quarter(int angle) { return sine[std::size_t(angle)]; }
 int tangent(int angle) { return angle == 90 ? INT_MAX : quarter(angle) * 1024 / quarter(90 - angle); }
 
+// Newton's root, ended early: may lie one or two beside the exact one.
 int root(std::int64_t a) {
   if (a <= 0) return 0;
   for (std::int64_t x = (a + 1) / 2;;) {
@@ -66,18 +64,9 @@ int angle(int dx, int dy) {
   return dx > 0 ? 360 - c : 180 + c;
 }
 
-int sqrt(int a) { return root(a); }
 int distance(int x1, int y1, int x2, int y2) {
   const auto dx = std::int64_t(x1) - x2, dy = std::int64_t(y1) - y2;
   return root(dx * dx + dy * dy);
-}
-
-int random(int min, int max) { return MyRandom().next(min, max); }
-int randomInt(int max) { return MyRandom().next(max); }
-
-Array<std::string> split(std::string_view s, std::string_view separator, int) {
-  const auto pieces = ::split(s, separator);
-  return Array<std::string>(pieces.begin(), pieces.end());
 }
 
 std::string timeLeftText(std::int64_t start, std::int64_t duration) {
@@ -94,10 +83,3 @@ std::string timeLeftText(std::int64_t start, std::int64_t duration) {
 Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }
 
 }  // namespace Res
-
-int MyRandom::next() { return next(INT_MAX); }
-int MyRandom::next(int max) { return next(0, max); }
-int MyRandom::next(int min, int max) {
-  if (max < min) throw std::invalid_argument("random range ends before it starts");
-  return ::randomInt(min, max);
-}

@@ -240,8 +240,3 @@ MyVector<std::string> mFont::wrap(std::string_view text, int maxWidth) {
   }
   return lines;
 }
-
-Array<std::string> mFont::splitString(std::string_view text, std::string_view separator) {
-  const auto pieces = split(text, separator);
-  return {pieces.begin(), pieces.end()};
-}

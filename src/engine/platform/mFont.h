@@ -48,7 +48,6 @@ class mFont : public Object {
   Array<std::string> splitToArray(std::string_view text, int maxWidth);
   // The login screen's rule: a text of up to four letters stays whole.
   MyVector<std::string> wrap(std::string_view text, int maxWidth);
-  static Array<std::string> splitString(std::string_view text, std::string_view separator);
 
   static constexpr int none = -1;
   struct Look {

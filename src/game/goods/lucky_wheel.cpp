@@ -190,7 +190,7 @@ void onLuckyWheelState(const WheelState& state) {
   const auto stake = state.ownStake.empty() ? "" : mResources::format(mResources::yourStake, state.ownStake);
   constexpr auto lastWinner = "Người vừa chiến thắng: ";
   write(text("c3", state.title, "\n", mResources::playersTakingPart, state.players, "\n", stake, "\n\nc0",
-             KavroUtil::replace(state.winner, lastWinner, "Người vừa chiến thắng:\n")));
+             replaceAll(state.winner, lastWinner, "Người vừa chiến thắng:\n")));
 }
 
 void paintLuckyWheelTabs(mGraphics& g, int selected) { paintPanelTabs(g, luckyWheelTabs, selected); }

@@ -46,7 +46,7 @@ void GamePad::update() {
     isActive = true;
   }
   const int dx = GameCanvas::px() - baseX, dy = GameCanvas::py() - baseY;
-  const int distance = Res::sqrt(dx * dx + dy * dy);
+  const int distance = Res::distance(0, 0, dx, dy);
   const bool isOutside = distance > radius;
   knobX = baseX + (isOutside ? dx * radius / distance : dx);
   knobY = baseY + (isOutside ? dy * radius / distance : dy);

@@ -4,13 +4,13 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
+#include "base/random.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/hud_layout.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/minimap.h"
-#include "platform/KavroUtil.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
 #include "tabs/moments.h"
@@ -40,7 +40,7 @@ void setSizes() {
 bool shake() {
   auto& shake = getCameraShake();
   if (!shake.isOn || GameCanvas::isReduced()) return false;
-  setCameraX(getCameraX() + KavroUtil::random(-7, 7));
+  setCameraX(getCameraX() + randomInt(-7, 7));
   if (++shake.ticks >= shakeTicks) shake = {};
   return true;
 }
