@@ -1,6 +1,7 @@
 // A clone on the practice server: the player hunts in it, and gets it back when its time was over.
 #include "app/ClientSettings.h"
 #include "practice.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/clone.h"
 
@@ -30,5 +31,14 @@ TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
   until("it again", isPlayed, 120);
   untilItHunts(0, field, "back in the field");
   EXPECT_TRUE(isPlayed());
+}
+
+TEST_F(Clones, NobodyGoesOnCallingOneWithoutTheItemForIt) {
+  enter();
+  ClientSettings::getPreferences().isAutoClone = true;
+  InfoMe::showSystemMessage("Cần có vật phẩm khác để thực hiện.");
+  EXPECT_TRUE(ClientSettings::getPreferences().isAutoClone);
+  InfoMe::showSystemMessage("Cần có Phân thân lệnh để thực hiện.");
+  EXPECT_FALSE(ClientSettings::getPreferences().isAutoClone);
 }
 }  // namespace

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
@@ -11,7 +10,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/InfoItem.h"
-#include "ui/MsgDlg.h"
 
 namespace {
 using InfoMe::ActiveRow;
@@ -23,7 +21,6 @@ struct State {
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
 constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
-constexpr const char* cloneMissing = "Cần có Phân thân lệnh để thực hiện.";
 
 int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
 
@@ -97,10 +94,6 @@ void showGain(const std::string& text, Ref<mFont> font) {
 }
 
 void addRow(const Ref<InfoItem>& item) {
-  if (item->text == cloneMissing) {
-    ClientSettings::getPreferences().isAutoClone = false;
-    ClientSettings::save();
-  }
   for (auto read : readers) read(item->text);
   auto& rows = getRows();
   for (int i = maxVisible - 1; i < rows.size(); i++)

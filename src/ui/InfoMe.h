@@ -33,7 +33,7 @@ void showGain(const std::string& text, Ref<mFont> font = nullptr);  // these nev
 void addRow(const Ref<InfoItem>& item);
 bool isEmpty();
 
-// Told of every toast, inside its TAB: the chat log adds itself here.
+// Told of every toast, inside its TAB: the chat log and others add themselves here.
 inline std::vector<void (*)(const std::string&)> readers;
 
 void update();

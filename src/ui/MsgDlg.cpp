@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/settings/scroll_bar.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -13,6 +12,7 @@
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
+#include "ui/scroll_bar.h"
 
 namespace {
 constexpr int usualMargin = 60, smallMargin = 12, widest = 360;

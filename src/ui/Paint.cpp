@@ -57,7 +57,14 @@ void loadImages() {
   menuItemFocusImage = loadImage("/hd/btnlBig1");
   textBoxImage = loadImage("/hd/tf");
   checkBoxImage = loadImage("/hd/check");
+  upArrowImage = loadImage("/hd/up-arrow-f");
+  downArrowImage = loadImage("/hd/down-arrow-f");
   if (buttonImage) mScreen::commandWidth = buttonImage->getWidth();
+}
+
+const Ref<mFont>& faintFont() {
+  static const auto font = make<mFont>(38);
+  return font;
 }
 
 void fillFrameColor(int x, int y, int w, int h, mGraphics& g) { fill(frameColor, x, y, w, h, g); }

@@ -20,7 +20,10 @@ inline Ref<Image> buttonImage, buttonFocusImage;  // of commands
 inline Ref<Image> menuItemImage, menuItemFocusImage;
 inline Ref<Image> textBoxImage;   // six pieces, one below the other
 inline Ref<Image> checkBoxImage;  // empty, ticked
+inline Ref<Image> upArrowImage, downArrowImage;
 void loadImages();
+
+const Ref<mFont>& faintFont();  // for who is away, hints, and what is still to come
 
 void paintFrame(int x, int y, int w, int h, mGraphics& g);
 void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g);

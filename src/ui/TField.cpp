@@ -8,7 +8,6 @@
 #include "app/NativeTextInput.h"
 #include "app/ipKeyboard.h"
 #include "base/text.h"
-#include "game/people/people_rows.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -193,6 +192,6 @@ void TField::draw(mGraphics& g) {
 
 void TField::paintHint(mGraphics& g) {
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
-  auto& font = *GameScr::faintFont();
+  auto& font = *Paint::faintFont();
   font.drawString(g, hint, x + inset, y + (height - font.getHeight()) / 2, mFont::LEFT);
 }

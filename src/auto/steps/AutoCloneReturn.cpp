@@ -175,6 +175,16 @@ AutoStep::Result tick() {
 }
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
+// The server's refusal of the skill that calls the clone: it would come again and again.
+void onToast(const std::string& toast) {
+  if (toast != "Cần có Phân thân lệnh để thực hiện.") return;
+  ClientSettings::getPreferences().isAutoClone = false;
+  ClientSettings::save();
+}
+const bool hearsToasts = [] {
+  InfoMe::readers.push_back(onToast);
+  return true;
+}();
 }  // namespace
 
 bool AutoCloneReturn::AnswerMenu(const MyVector<Command>& menu) {

@@ -11,7 +11,6 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
-#include "game/people/people_rows.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
@@ -88,7 +87,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
 
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
   const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
-    const auto& font = m.isOnline ? whenOnline : faintFont();
+    const auto& font = m.isOnline ? whenOnline : Paint::faintFont();
     font->drawString(g, value, x + leftOf(columns[column]), textY, columns[column].align);
   };
   SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, centred);

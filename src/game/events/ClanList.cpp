@@ -14,7 +14,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/people/people_rows.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -182,7 +181,7 @@ void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
                        : e.hasApplied ? mResources::hasApplied
                        : isOpen       ? mResources::joinClan
                                       : mResources::clanFull;
-  (isOpen ? mFont::style15 : faintFont())->drawString(g, caption, x, y, mFont::CENTER);
+  (isOpen ? mFont::style15 : Paint::faintFont())->drawString(g, caption, x, y, mFont::CENTER);
 }
 
 void paintClans(mGraphics& g) {

@@ -17,7 +17,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/people/people_rows.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_panel.h"
 #include "net/Message.h"
@@ -31,6 +30,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/Paint.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
@@ -100,7 +100,7 @@ TaskLine styled(std::string_view line) {
   const std::pair<std::string_view, Ref<mFont>> codes[] = {{"c0", mFont::style10},
                                                            {"c1", mFont::style11},
                                                            {"c2", mFont::style15},
-                                                           {"c3", GameScr::faintFont()},
+                                                           {"c3", Paint::faintFont()},
                                                            {"b", mFont::style7}};
   for (const auto& [code, font] : codes)
     if (line.starts_with(code)) return {std::string(line.substr(code.size())), font};

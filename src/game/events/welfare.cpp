@@ -12,7 +12,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/people/people_rows.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
@@ -26,6 +25,7 @@
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -249,7 +249,7 @@ RowButton buttonOf(const Group& group, const Package& p) {
 void paintRowButton(mGraphics& g, const Area& row, const RowButton& button) {
   const auto place = panel::buttonIn(row);
   if (!button.isPlain) return panel::paintButton(g, place, button.caption, button.look);
-  auto& font = button.look == Look::Faint ? *GameScr::faintFont() : *mFont::style11;
+  auto& font = button.look == Look::Faint ? *Paint::faintFont() : *mFont::style11;
   hud::paintCaption(g, hud::shortened(button.caption, font, place.w, "…"), font, place);
 }
 
@@ -259,7 +259,7 @@ void paintCut(mGraphics& g, const Ref<mFont>& font, const std::string& text, int
 
 void paintStatus(mGraphics& g, const Package& p, int x, int y, int width) {
   const bool isPending = p.target <= 0 || p.progress < p.target;
-  paintCut(g, isPending ? mFont::style34 : GameScr::faintFont(), isPending ? p.pendingText : p.doneText, x, y, width);
+  paintCut(g, isPending ? mFont::style34 : Paint::faintFont(), isPending ? p.pendingText : p.doneText, x, y, width);
 }
 
 void paintShopRow(mGraphics& g, const Group& group, const Package& p, const Area& row) {

@@ -16,7 +16,6 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
-#include "game/people/people_rows.h"
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
@@ -141,7 +140,7 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
     g.setColor(isLit ? litButtonColor : buttonColor);
     g.fillRect(place.x, place.y, place.w, place.h);
   }
-  const auto& font = look == Look::Faint ? GameScr::faintFont() : mFont::style10;
+  const auto& font = look == Look::Faint ? Paint::faintFont() : mFont::style10;
   Paint::paintFitting(g, font, look == Look::Faint ? faintText : 0xFFFFFF, caption, place.x + place.w / 2,
                       place.y + (place.h - font->getHeight()) / 2, place.w - 8);
 }

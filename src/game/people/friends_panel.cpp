@@ -18,6 +18,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InputDlg.h"
+#include "ui/Paint.h"
 #include "ui/TField.h"
 #include "world/Party.h"
 
@@ -43,7 +44,7 @@ const Ref<mFont>& fontOf(const Friend& f) {
     case 2: return mFont::style15;
     case online: return mFont::style10;
     case asking: return GameCanvas::gameTick % 10 < 8 ? mFont::style11 : mFont::style13;
-    default: return faintFont();
+    default: return Paint::faintFont();
   }
 }
 

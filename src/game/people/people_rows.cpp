@@ -9,11 +9,6 @@ namespace {
 constexpr int personIcon = 647, iconMiddle = 12, textLeft = 24;
 }
 
-const Ref<mFont>& GameScr::faintFont() {
-  static const auto font = make<mFont>(38);
-  return font;
-}
-
 void GameScr::paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name,
                           const std::string& rest) {
   SmallImage::drawSmallImage(g, personIcon, row.x + iconMiddle, row.y + row.h / 2, 0,

@@ -22,8 +22,6 @@ Ref<T> listedAt(const MyVector<T>& list, int row, Test isListed) {
   return nullptr;
 }
 
-const Ref<mFont>& faintFont();  // for who is away, and what is still to come
-
 // A picture and a line; of a name too long for it the end is left out, never what follows it.
 void paintPerson(mGraphics& g, const Area& row, mFont& font, const std::string& name, const std::string& rest);
 }  // namespace GameScr

@@ -11,6 +11,7 @@
 #include "game/screen/world_touch.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 
 namespace {
@@ -25,7 +26,7 @@ Ref<Char> at(int row) { return listedAt(getCharsInMap(), row, isListed); }
 
 const Ref<mFont>& fontOf(const Char& c) {
   if (c.charId == getRememberedCharId()) return mFont::style11;
-  return c.isDead() ? faintFont() : mFont::style15;
+  return c.isDead() ? Paint::faintFont() : mFont::style15;
 }
 
 void paintRow(mGraphics& g, int row, const Area& place) {

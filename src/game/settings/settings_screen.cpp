@@ -8,10 +8,10 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
-#include "game/settings/scroll_bar.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "ui/direction_keys.h"
+#include "ui/scroll_bar.h"
 
 namespace {
 constexpr int longestText = 500;

@@ -1,20 +1,18 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/screen/GameScr.h"
-#include "game/settings/scroll_bar.h"
 #include "game/settings/settings_screen.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
+#include "ui/scroll_bar.h"
 
 namespace {
 constexpr int boxColor = 0x561B00, litColor = 0x7A2C00, arrows = 21, optionHeight = 28;
 constexpr int onColor = 0x83C629, offColor = 0x9A7257;
-HudImage up{"/hd/up-arrow-f"}, down{"/hd/down-arrow-f"};
 
 void paintBox(mGraphics& g, const Area& a, int fill, int line) {
   g.setColor(fill);
@@ -32,7 +30,7 @@ void write(mGraphics& g, const Ref<mFont>& font, const std::string& text, const 
 
 Area inner(const Area& a, int left, int right) { return {a.x + left, a.y, a.w - left - right, a.h}; }
 
-void paintArrow(mGraphics& g, HudImage& image, int x, int y) {
+void paintArrow(mGraphics& g, const Ref<Image>& image, int x, int y) {
   g.drawImage(image, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
 }
 
@@ -50,7 +48,7 @@ void paintRow(mGraphics& g, const Control& c, const Area& a) {
   const Area box{a.x + a.w - value - 8, a.y + (a.h - 24) / 2, value, 24};
   paintBox(g, box, Paint::darkColor, Paint::accentColor);
   write(g, c.isWarning ? mFont::style13 : mFont::style11, c.value, inner(box, 6, 18), mFont::CENTER);
-  if (c.hasList) paintArrow(g, down, box.x + box.w - 11, box.y + box.h / 2);
+  if (c.hasList) paintArrow(g, Paint::downArrowImage, box.x + box.w - 11, box.y + box.h / 2);
 }
 
 void paintSection(mGraphics& g, const Control& c, const Area& a) {
@@ -80,15 +78,15 @@ void SettingsScreen::paintControl(mGraphics& g, const Control& c, bool isSelecte
     case Control::Choice:
       paintBox(g, a, Paint::darkColor, Paint::accentColor);
       write(g, mFont::style10, c.text, inner(a, 6, 18));
-      paintArrow(g, list_ && isSelected ? up : down, a.x + a.w - 10, a.y + a.h / 2);
+      paintArrow(g, list_ && isSelected ? Paint::upArrowImage : Paint::downArrowImage, a.x + a.w - 10, a.y + a.h / 2);
       break;
     case Control::Stepper:
       paintBox(g, a, Paint::darkColor, Paint::accentColor);
       write(g, mFont::style10, c.text, inner(a, 4, arrows + 2), mFont::CENTER);
       g.setColor(Paint::accentColor);
       g.fillRect(a.x + a.w - arrows, a.y, 1, a.h);
-      paintArrow(g, up, a.x + a.w - arrows / 2, a.y + a.h / 4 + 1);
-      paintArrow(g, down, a.x + a.w - arrows / 2, a.y + a.h * 3 / 4);
+      paintArrow(g, Paint::upArrowImage, a.x + a.w - arrows / 2, a.y + a.h / 4 + 1);
+      paintArrow(g, Paint::downArrowImage, a.x + a.w - arrows / 2, a.y + a.h * 3 / 4);
       break;
     case Control::Button:
       paintBox(g, a, Paint::panelColor, Paint::accentColor);

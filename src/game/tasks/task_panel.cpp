@@ -13,7 +13,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/people/people_rows.h"
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
 #include "map/MapScr.h"
@@ -74,7 +73,7 @@ void addSteps(Lines& lines, const Task& task) {
     int part = step;
     while (part < task.stepIndex && goesOn(task, part)) part++;
     const bool isOver = isDone(task, part) && !goesOn(task, part);
-    const auto& font = isOver ? mFont::style10 : isLater ? faintFont() : mFont::style11;
+    const auto& font = isOver ? mFont::style10 : isLater ? Paint::faintFont() : mFont::style11;
     add(lines, text("- ", task.stepNames[step], counter(task, part)), font);
     isLater |= !isOver;
   }

@@ -1,9 +1,8 @@
-#include "game/settings/scroll_bar.h"
+#include "ui/scroll_bar.h"
 
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "game/hud/hud_images.h"
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
@@ -11,7 +10,6 @@
 
 namespace {
 constexpr int arrowHeight = 17, smallestThumb = 18, arrowStep = 36;
-HudImage up{"/hd/up-arrow-f"}, down{"/hd/down-arrow-f"};
 
 Area barOf(const Scroll& s) { return {s.viewX + s.viewW, s.viewY, scrollBarWidth, s.viewH}; }
 int trackOf(const Scroll& s) { return s.viewH - 2 * arrowHeight; }
@@ -27,8 +25,8 @@ void paintScrollBar(mGraphics& g, const Scroll& s) {
   constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
   g.setColor(Paint::darkColor);
   g.fillRect(bar.x, bar.y, bar.w, bar.h);
-  g.drawImage(up, bar.x + bar.w / 2, bar.y + arrowHeight / 2, centred);
-  g.drawImage(down, bar.x + bar.w / 2, bar.y + bar.h - arrowHeight / 2, centred);
+  g.drawImage(Paint::upArrowImage, bar.x + bar.w / 2, bar.y + arrowHeight / 2, centred);
+  g.drawImage(Paint::downArrowImage, bar.x + bar.w / 2, bar.y + bar.h - arrowHeight / 2, centred);
   const int free = trackOf(s) - thumbOf(s);
   const int y = bar.y + arrowHeight + std::clamp(s.offsetY, 0, s.maxY) * free / s.maxY;
   g.setColor(Paint::accentColor);
