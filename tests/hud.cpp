@@ -7,6 +7,7 @@
 #include "game/hud/BossNotice.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/chat_box.h"
+#include "game/hud/features.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
@@ -47,11 +48,13 @@ std::vector<Piece> shownPieces() {
   const auto add = [&](const std::string& name, int count, auto area) {
     for (int i = 0; i < count; i++) all.push_back({text(name, " ", i), area(i)});
   };
-  if (isFeatureBarExpanded()) add("grid button", gridButtons, gridButton);
+  if (isFeatureBarExpanded())
+    for (auto& feature : gridFeatures()) all.push_back({"grid button", gridButton(feature)});
   if (isTrackerExpanded) add("tracker tab", 2, trackerTabButton);
   if (isTrackerExpanded) all.push_back({"tracker box", trackerBox(138, 52)});
   if (chatBox().w > 0) all.insert(all.end(), {{"chat box", chatBox()}, {"mail", mailButton()}});
-  if (isSideMenuOpen) add("feature", 5, featureButton);
+  if (isSideMenuOpen)
+    for (auto& feature : sideFeatures()) all.push_back({"side button", sideButton(feature)});
   else add("fight button", CombatButtons, [](int i) { return layoutCombatHud().buttons.at(std::size_t(i)); });
   return all;
 }

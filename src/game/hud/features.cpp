@@ -1,32 +1,71 @@
 #include "game/hud/features.h"
 
-#include <array>
+#include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
+#include "game/character/char_panel.h"
+#include "game/clan/clan_panel.h"
+#include "game/events/ClanList.h"
+#include "game/events/Ranking.h"
+#include "game/events/activities.h"
+#include "game/events/auction.h"
+#include "game/events/gift_codes.h"
+#include "game/events/welfare.h"
+#include "game/goods/lucky_wheel.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
+#include "game/people/people_panels.h"
+#include "game/shop/open_shop.h"
+#include "game/shop/shop.h"
+#include "game/workshop/workshop_menu.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
-#include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"
+#include "social/chat_line.h"
+#include "social/messages/opening.h"
+#include "ui/Command.h"
 #include "ui/mScreen.h"
+#include "world/Char.h"
 
 namespace {
-constexpr int bagCell = 4, giftCell = 5, chatCell = 7;
-HudImage* const gridIcons[] = {&hud::welfare,  &hud::activities, &hud::auction, &hud::chest, &hud::bag,
-                               &hud::giftCode, &hud::luckyWheel, &hud::chat,    &hud::menu};
-struct Feature {
-  HudImage &normal, &held;
-};
-const Feature features[] = {{hud::ranking, hud::rankingHeld},
-                            {hud::store, hud::storeHeld},
-                            {hud::clan, hud::clanHeld},
-                            {hud::friends, hud::friendsHeld},
-                            {hud::forge, hud::forgeHeld}};
+using namespace GameScr;
+constexpr int chestShop = 4;
+
+// The red dot says that there is something to read.
+void openTalk() {
+  if (ChatManager::countNewSenders() > 0) return readPrivateMessages();
+  ChatManager::isAnythingUnread() ? openMessages() : openChat();
+}
+void openStores() {
+  GameCanvas::showMenu({{"Goosho", openStore},
+                        {"Tiêu Hao", [] { openShopGroup(1, 0); }},
+                        {"Y Phục", [] { openShopGroup(2, 0); }},
+                        {"Trang sức", [] { openShopGroup(3, 0); }}});
+}
+void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
+
+constexpr HudFeature grid[] = {
+    {hud::welfare, openWelfare, 0, 0},
+    {hud::activities, openActivities, 1, 0},
+    {hud::auction, openAuction, 2, 0},
+    {hud::chest, [] { openShop(chestShop); }, 3, 0},
+    {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
+    {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
+    {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},
+    {hud::chat, openTalk, 3, 1, nullptr, ChatManager::isAnythingUnread},
+    {hud::menu, openMainMenu, 4, 1}};
+
+constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},
+                               {hud::store, openStores, 0, 1, &hud::storeHeld},
+                               {hud::clan, openClan, 2, 0, &hud::clanHeld},
+                               {hud::friends, openFriendPanel, 1, 0, &hud::friendsHeld},
+                               {hud::forge, openForge, 0, 0, &hud::forgeHeld}};
 
 // The square in the middle of a button that its picture really takes.
 Area pictureIn(const Area& button, const Ref<Image>& picture) {
@@ -34,28 +73,29 @@ Area pictureIn(const Area& button, const Ref<Image>& picture) {
   return {button.x + (button.w - size) / 2, button.y + (button.h - size) / 2, size, size};
 }
 
-void paintGridButton(mGraphics& g, int index) {
-  const auto place = GameScr::gridButton(index);
-  auto& icon = *gridIcons[index];
-  index == giftCell ? hud::paintFitted(g, icon, place) : hud::paintPiece(g, icon, place);
-  const bool isNew =
-      (index == chatCell && ChatManager::isAnythingUnread()) || (index == bagCell && UiNotice::hasNotice());
-  if (isNew) UiNotice::paintDot(g, pictureIn(place, icon), true);
+void paintFeature(mGraphics& g, const HudFeature& feature, const Area& place) {
+  const bool isHeld = mScreen::touchedButton == FeatureKey && place.isHeld();
+  auto& picture = feature.picture;
+  if (feature.isFitted) hud::paintFitted(g, picture, place);
+  else hud::paintButton(g, picture, feature.held ? *feature.held : picture, isHeld, place);
+  if (feature.hasNews && feature.hasNews()) UiNotice::paintDot(g, pictureIn(place, picture), true);
 }
 }  // namespace
 
 namespace GameScr {
+std::span<const HudFeature> gridFeatures() { return grid; }
+std::span<const HudFeature> sideFeatures() { return side; }
+
 void paintFeatureBar(mGraphics& g) {
   if (!getIsPaintGridMenu()) return;
   const bool isOpen = isFeatureBarExpanded();
   hud::paintPiece(g, isOpen ? hud::upArrow : hud::downArrow, gridHandle());
-  for (int i = 0; isOpen && i < int(std::size(gridIcons)); i++) paintGridButton(g, i);
+  if (!isOpen) return;
+  for (auto& feature : grid) paintFeature(g, feature, gridButton(feature));
 }
 
-void paintFeatureButtons(mGraphics& g) {
-  for (int i = 0; i < int(std::size(features)); i++)
-    hud::paintButton(g, features[i].normal, features[i].held, mScreen::touchedButton == FeatureKey + i,
-                     featureButton(i));
+void paintSideFeatures(mGraphics& g) {
+  for (auto& feature : side) paintFeature(g, feature, sideButton(feature));
 }
 
 void paintPageButton(mGraphics& g) {

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/hud/chat_box.h"
+#include "game/hud/features.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
 #include "map/minimap.h"
@@ -13,7 +14,7 @@
 namespace {
 constexpr int missing = 34, edge = 8;
 constexpr int roomyHeight = 296;
-constexpr int gridRow = 5, tabWidth = 50, lineHeight = 16;
+constexpr int tabWidth = 50, lineHeight = 16;
 
 struct Size {
   int w = missing, h = missing;
@@ -31,12 +32,12 @@ Size largest(std::initializer_list<HudImage*> pictures, Size without) {
   return size.w > 0 ? size : without;
 }
 
-// The gift code's picture is fitted into its button.
 int gridSize() {
-  const auto size = largest({&hud::welfare, &hud::activities, &hud::auction, &hud::chest, &hud::bag, &hud::luckyWheel,
-                             &hud::chat, &hud::menu},
-                            {});
-  return std::max({size.w, size.h, missing});
+  int size = missing;
+  for (auto& feature : GameScr::gridFeatures())
+    if (auto& image = feature.picture.get(); image && !feature.isFitted)
+      size = std::max({size, image->getWidth(), image->getHeight()});
+  return size;
 }
 
 Size trackerArrowSize() { return largest({&hud::trackerOpen, &hud::trackerFolded}, {12, 20}); }
@@ -57,17 +58,10 @@ Area pageButton() {
   return {mail.x - size.w - 4, mail.y + mail.h - size.h, size.w, size.h};
 }
 
-// A corner: three above each other and three side by side.
-Area featureButton(int index) {
-  const auto [w, h] = sizeOf({&hud::ranking, &hud::store, &hud::forge, &hud::friends, &hud::clan, &hud::button});
-  const int x = GameCanvas::width - w - edge, y = GameCanvas::height - h - edge;
-  switch (index) {
-    case 0: return {x, y - 2 * (h + 6), w, h};
-    case 1: return {x, y - (h + 6), w, h};
-    case 2: return {x - 2 * (w + 6), y, w, h};
-    case 3: return {x - (w + 6), y, w, h};
-    default: return {x, y, w, h};
-  }
+Area sideButton(const HudFeature& feature) {
+  const auto [w, h] = sizeOf({&sideFeatures().front().picture, &hud::button});
+  return {GameCanvas::width - edge - w - feature.column * (w + 6),
+          GameCanvas::height - edge - h - feature.row * (h + 6), w, h};
 }
 
 // Left of the chat box, or on top of it.
@@ -85,18 +79,24 @@ Area quickMenuEntry(int index) {
   return {button.x + index / rows * (w + 2), button.y - (index % rows + 1) * (h + 2), w, h};
 }
 
-Area gridButton(int index) {
+Area gridArea() {
+  int columns = 0, rows = 0;
+  for (auto& feature : gridFeatures())
+    columns = std::max(columns, feature.column + 1), rows = std::max(rows, feature.row + 1);
   const int size = gridSize();
   const int right = TileMap::getViewportX() > 0 ? TileMap::getViewportX() : GameCanvas::width;
-  const int left = std::max(2, right - gridRow * size - 28);
-  const bool isSecondRow = index >= gridRow;
-  const int column = isSecondRow ? index - gridRow + 1 : index;
-  return {left + column * (size + 2), Info::getBandHeight() + 4 + (isSecondRow ? size + 2 : 0), size, size};
+  return {std::max(2, right - columns * size - 28), Info::getBandHeight() + 4, columns * (size + 2) - 2,
+          rows * (size + 2) - 2};
+}
+Area gridButton(const HudFeature& feature) {
+  const auto grid = gridArea();
+  const int size = gridSize();
+  return {grid.x + feature.column * (size + 2), grid.y + feature.row * (size + 2), size, size};
 }
 Area gridHandle() {
-  const auto last = gridButton(gridRow - 1);
+  const auto grid = gridArea();
   const auto [w, h] = sizeOf({&hud::downArrow, &hud::upArrow}, {12, 20});
-  return {last.x + last.w + 3, last.y, w, h};
+  return {grid.x + grid.w + 3, grid.y, w, h};
 }
 
 Area trackerArrow() {

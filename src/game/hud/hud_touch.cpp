@@ -7,27 +7,19 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/Main.h"
-#include "base/text.h"
-#include "game/character/char_panel.h"
-#include "game/events/activities.h"
-#include "game/events/auction.h"
-#include "game/events/gift_codes.h"
-#include "game/events/welfare.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
-#include "game/goods/lucky_wheel.h"
 #include "game/hud/GamePad.h"
 #include "game/hud/chat_box.h"
-#include "game/hud/hud_images.h"
+#include "game/hud/features.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/info_block.h"
 #include "game/hud/players_here.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/tracker.h"
-#include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
@@ -36,18 +28,14 @@
 #include "map/MapScr.h"
 #include "map/minimap.h"
 #include "platform/Sound.h"
-#include "platform/mFont.h"
-#include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
-#include "social/chat_line.h"
-#include "social/messages/opening.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 
 namespace {
-constexpr int settingsShop = 40, chestShop = 4;
+constexpr int settingsShop = 40;
 constexpr int keySize = 34;
 
 // While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
@@ -99,22 +87,20 @@ bool touchTracker() {
   return isTrackerExpanded && trackerTab == 1 && touchPartyBox();
 }
 
-// ---- The nine buttons at the top
-// Its red dot says that there is something to read.
-void openTalk() {
-  if (ChatManager::countNewSenders() > 0) return GameScr::readPrivateMessages();
-  ChatManager::isAnythingUnread() ? GameScr::openMessages() : GameScr::openChat();
-}
+// A double click doesn't close the menu that it has opened.
+constexpr int tapTicks = 5;
 
-constexpr void (*gridActions[])() = {GameScr::openWelfare,
-                                     GameScr::openActivities,
-                                     GameScr::openAuction,
-                                     [] { GameScr::openShop(chestShop); },
-                                     GameScr::openOwnCharPanel,
-                                     GameScr::openGiftCode,
-                                     [] { GameScr::openLuckyWheel(0); },
-                                     openTalk,
-                                     GameScr::openMainMenu};
+bool touchFeatures(std::span<const GameScr::HudFeature> features, Area (*place)(const GameScr::HudFeature&)) {
+  for (auto& feature : features) {
+    if (isTapped(place(feature), GameScr::FeatureKey)) {
+      feature.open();
+      GameCanvas::getMenu()->outsideTapGuard = tapTicks;
+      return true;
+    }
+    if (holdsPointer(place(feature))) return true;
+  }
+  return false;
+}
 
 bool touchGrid() {
   using namespace GameScr;
@@ -124,15 +110,7 @@ bool touchGrid() {
     return true;
   }
   if (holdsPointer(gridHandle())) return true;
-  if (!isFeatureBarExpanded()) return false;
-  for (int i = 0; i < int(std::size(gridActions)); i++) {
-    if (isTapped(gridButton(i), -1)) {
-      gridActions[i]();
-      return true;
-    }
-    if (holdsPointer(gridButton(i))) return true;
-  }
-  return false;
+  return isFeatureBarExpanded() && touchFeatures(gridFeatures(), gridButton);
 }
 
 bool isQuickMenuShown() { return GameScr::isQuickMenuOpen && areCornersShown() && !GameScr::isHudInputBlocked(); }
@@ -172,14 +150,7 @@ bool touchSideMenu() {
     return true;
   }
   if (holdsPointer(pageButton())) return true;
-  for (int i = 0; isSideMenuOpen && i < 5; i++) {
-    if (isTapped(featureButton(i), FeatureKey + i)) {
-      openFeature(i);
-      return true;
-    }
-    if (holdsPointer(featureButton(i))) return true;
-  }
-  return false;
+  return isSideMenuOpen && touchFeatures(sideFeatures(), sideButton);
 }
 
 // ---- The keys on the screen
@@ -254,9 +225,12 @@ struct Piece {
   bool (*isShown)();
   bool (*touch)();
 };
-constexpr Piece pieces[] = {{isQuickMenuShown, touchQuickMenuEntries}, {always, touchLevelBadge},
-                            {areCornersShown, touchTracker},           {always, touchGrid},
-                            {always, touchStepButton},                 {areCornersShown, GameScr::touchNotices},
+constexpr Piece pieces[] = {{isQuickMenuShown, touchQuickMenuEntries},
+                            {always, touchLevelBadge},
+                            {areCornersShown, touchTracker},
+                            {always, touchGrid},
+                            {always, touchStepButton},
+                            {areCornersShown, GameScr::touchNotices},
                             {always, GameScr::touchPlayersHere}};
 
 bool touchControls() {

@@ -22,7 +22,7 @@ enum HudButton {
   AutoKey = 20,
   StepKey,
   PageKey,
-  FeatureKey = 30  // the first of five
+  FeatureKey  // any that opens something
 };
 
 constexpr int accountStrip = 118;              // at the right edge, where it stands at first
@@ -37,22 +37,13 @@ inline int trackerTab = 0;  // 0 tasks, 1 party
 inline int trackerX = 3, trackerY = 0;
 inline std::array<int, 2> noticeRowX{-1, -1}, noticeRowY{-1, -1};
 
-// The button that swaps the two sets, and the five features: ranking, store, clan, friends, anvil.
-Area pageButton();
-Area featureButton(int index);
-void openFeature(int index);
+Area pageButton();  // swaps the two sets
 
 // The column of switches for the automatic play, from the button upwards.
 std::vector<std::string> getQuickMenuItems();
 Area quickMenuButton();
 Area quickMenuEntry(int index);
 void onQuickMenuItem(const std::string& entry);
-
-// The nine buttons beside the minimap: welfare, activities, auction, chest, bag, gift code, lucky wheel, chat, menu;
-// and the handle that folds them.
-constexpr int gridButtons = 9;
-Area gridButton(int index);
-Area gridHandle();
 
 // The tracker's arrow, its two tabs, and the box below them in which the party panel lies.
 Area trackerArrow();

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
+#include "game/hud/features.h"
 #include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
@@ -120,7 +121,7 @@ Area topRoom() {
   const auto bar = statusBar();
   const int x = (bar.w > 0 ? bar.w : withoutPicture) + 3;
   const bool hasGrid = getIsPaintGridMenu() && isFeatureBarExpanded();
-  const int right = hasGrid ? gridButton(0).x : gridHandle().x;
+  const int right = hasGrid ? gridArea().x : gridHandle().x;
   return {x, bar.y, right - x - 4, roomHeight};
 }
 
@@ -139,7 +140,7 @@ Area toastRoom() {
     const int w = std::min(widestToast, room.w);
     return {room.x + (room.w - w) / 2, room.y + room.h, w, toastHeight};
   }
-  const auto grid = gridButton(gridButtons - 1);
+  const auto grid = gridArea();
   const int y = isFeatureBarExpanded() ? grid.y + grid.h + 2 * toastHeight : room.y + room.h;
   return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
 }

@@ -141,7 +141,7 @@ void paintTouchControls(mGraphics& g) {
   if (isHudInputBlocked()) return;
   paintMovement(g);
   paintPageButton(g);
-  isSideMenuOpen ? paintFeatureButtons(g) : paintCombat(g);
+  isSideMenuOpen ? paintSideFeatures(g) : paintCombat(g);
   paintQuickMenu(g);
   paintChatBox(g);
 }
