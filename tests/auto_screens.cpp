@@ -183,20 +183,9 @@ struct AutoParty : AutoScreens {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
-  void hear(int command, const myWriter& body) {
-    constexpr int zones = 36;
-    link.send(command, [&](myWriter& w) { w.writeBytes(body.toByteArray()); });
-    link.send(zones,
-              [](myWriter& w) { w.writeByte(1), w.writeByte(0), w.writeByte(0); });  // what shows that it was heard
-    rig.until(GameScr::getIsZonePanel);
-    GameScr::closeAllPanels();
-  }
   std::string afterInvitation(int from, const std::string& name) {
     asked();
-    myWriter w;
-    w.writeInt(from);
-    w.writeUTF(name);
-    hear(invitation, w);
+    tell(link, invitation, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
     return asked();
   }
 };
@@ -229,11 +218,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
   rig.run(13);
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
-  for (auto* name : {"Chi", "An"}) {
-    myWriter w;
-    w.writeUTF(name);
-    hear(joinRequest, w);
-  }
+  for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
   EXPECT_EQ(asked(), "24:0:2An:1");
 }
 

@@ -38,8 +38,7 @@ struct Clans : testing::Test {
     rig.until([] { return bool(Char::getClan()); });
   }
   void send(int command, const Peer::Fill& fill) {
-    link.send(command, fill);
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    tell(link, command, fill);
     rig.tick(3);
   }
   struct Person {

@@ -1,4 +1,5 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
+#include "asked.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
@@ -7,7 +8,6 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "net/Message.h"
 #include "practice.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
@@ -30,25 +30,17 @@ struct EventPanels : testing::Test {
   Rig rig{{}, 1, {800, 600}};
   Peer::Link& link = rig.play();
 
-  // What was asked for since the last time, without the requests that the program repeats by itself.
   std::vector<Bytes> asked(int command) {
     rig.run(0.2);
-    constexpr int mark = 99;
-    rig.in(0, [=] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
     std::vector<Bytes> all;
-    for (auto r = link.take(); r.command != mark; r = link.take())
-      if (r.command == command) all.push_back(r.body);
+    for (auto& r : requestsOf(link, command)) all.push_back(r.body);
     return all;
   }
   void answer(int feature, const Peer::Fill& fill, Peer::Link* to = nullptr) {
-    (to ? to : &link)->send(events, [&](myWriter& w) {
+    tell(to ? *to : link, events, [&](myWriter& w) {
       w.writeByte(feature);
       fill(w);
     });
-    arrived();
-  }
-  void arrived() {
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
     rig.run(0.2);
   }
   void tap(const Area& place) {

@@ -44,21 +44,15 @@ struct Fame : Maps {
       return r.command == feature && in.readByte() == 11 && in.readByte() == request;
     }));
   }
-  void arrive() {
-    for (int i = 0; i < 20; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      pass(0.03);
-    }
-  }
-  void tell(int phase, int map, int rank = 0, std::vector<int> spared = {}) {
-    link.send(feature, [&](myWriter& w) {
+  void give(int phase, int map, int rank = 0, std::vector<int> spared = {}) {
+    tell(link, feature, [&](myWriter& w) {
       w.writeByte(11), w.writeByte(phase);
       for (int value : {rank, map, 0}) w.writeInt(value);
       w.writeUTF("");
       w.writeByte(std::int64_t(spared.size()));
       for (int id : spared) w.writeInt(id);
     });
-    arrive();
+    pass(0.6);
   }
   static void addMob(int x, int rank) {
     const int id = GameScr::getMobs().size();
@@ -82,7 +76,7 @@ TEST_F(Fame, TheRankOfATaskGoesBeforeNearness) {
   for (auto [phase, rank, expected] : cases) {
     own->x = 200;
     asked();
-    tell(phase, 2, rank);
+    give(phase, 2, rank);
     pass(0.6);
     std::vector<int> struck;
     for (auto& r : asked())
@@ -96,7 +90,7 @@ TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
   addMob(600, 0);
   own->x = 200;
   rig.hold('a');
-  for (int i = 0; i < 3; i++) tell(Hunt, 2), pass(0.5);
+  for (int i = 0; i < 3; i++) give(Hunt, 2), pass(0.5);
   EXPECT_LT(own->x, 200);
   rig.letGo('a');
 }
@@ -104,9 +98,9 @@ TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
 TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   addMob(220, 0);
   own->level = 31;
-  tell(Hunt, 2);
+  give(Hunt, 2);
   EXPECT_NE(Handle::GetStatus().find("cấp"), std::string::npos);
-  for (int i = 0; i < 16; i++) pass(2), tell(Hunt, 2);
+  for (int i = 0; i < 16; i++) pass(2), give(Hunt, 2);
   const auto all = asked();
   EXPECT_EQ(count(all, Off), 1);
   EXPECT_LE(count(all, State), 36) << "once a second";
@@ -117,9 +111,9 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
   constexpr int nothing = 0;
   addMob(220, 0);
   const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.command == attackMobs; }); };
-  for (int i = 0; i < 10; i++) tell(nothing, -1), pass(2);
+  for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
   EXPECT_FALSE(hunts()) << "there may be one in a moment";
-  for (int i = 0; i < 10; i++) tell(nothing, -1), pass(2);
+  for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
   EXPECT_TRUE(hunts());
   pass(10);
   EXPECT_EQ(count(asked(), State), 0);
@@ -131,7 +125,7 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
 
 TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   const auto spared = addPlayer(5, 210), prey = addPlayer(6, 300);
-  tell(Pk, 2, 0, {5});
+  give(Pk, 2, 0, {5});
   auto all = asked();
   EXPECT_GT(count(all, Challenge), 0);
   for (auto& r : all) {
@@ -143,7 +137,7 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   }
   own->huntCharId = prey->charId;
   own->pkType = prey->pkType = Char::PK_TYPE_3;
-  tell(Pk, 2, 0, {5});
+  give(Pk, 2, 0, {5});
   pass(1);
   all = asked();
   EXPECT_EQ(count(all, Challenge), 0);
@@ -152,19 +146,19 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
 
 TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   constexpr int changeMap = -17;
-  tell(Travel, 5);
+  give(Travel, 5);
   EXPECT_EQ(count(asked(), Route), 1);
-  link.send(feature, [&](myWriter& w) {
+  tell(link, feature, [&](myWriter& w) {
     w.writeByte(11), w.writeByte(Way);
     for (int value : {2, 5, 0, 3, 0, 930, 360, 900, 200, 960, 361, 0, 0}) w.writeInt(value);
     w.writeUTF("");
   });
-  arrive();
+  pass(0.6);
   std::vector<Peer::Request> all;
   for (int i = 0; i < 10; i++) {
     Char::setMapChangeRequested(false);  // the server keeps the door shut
     own->x = 200;
-    tell(Travel, 5);
+    give(Travel, 5);
     for (auto& r : asked()) all.push_back(r);
   }
   const auto tries = std::ranges::count(all, changeMap, &Peer::Request::command);

@@ -60,13 +60,10 @@ struct Hunter : Maps {
     return all;
   }
   void sendZones(std::initializer_list<int> players) {
-    link.send(zoneList, [&](myWriter& w) {
+    tell(link, zoneList, [&](myWriter& w) {
       w.writeByte(std::int64_t(players.size()));
       for (int count : players) w.writeByte(count), w.writeByte(0);
     });
-    for (int i = 0; i < 20; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      pass(0.03);
-    }
+    pass(0.6);
   }
 };

@@ -56,9 +56,9 @@ TEST_F(HuntingZones, ARefusedHunterFightsOnSoon) {
     sendZones({1, 1, 1});
     EXPECT_EQ(asked(changeZone).size(), 1);
     const auto mob = addMob(300);
-    if (isByText) link.send(-26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-    else link.send(52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
-    for (int i = 0; i < 20; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pass(0.15);
+    if (isByText) tell(link, -26, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+    else tell(link, 52, [](myWriter& w) { w.writeShort(210), w.writeShort(360); });
+    pass(3);
     EXPECT_FALSE(asked(attack).empty()) << isByText;
     GameScr::getMobs().removeAllElements();
     Handle::EndAuto();
@@ -103,11 +103,8 @@ TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
     pass(0.1);
     for (int zone : {1, 2, 3}) {
       EXPECT_EQ(asked(changeZone), std::vector{zone}) << isHunting;
-      link.send(alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
-      for (int i = 0; i < 30; i++) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        pass(0.03);
-      }
+      tell(link, alert, [](myWriter& w) { w.writeUTF("Khu vực này đã đầy."); });
+      pass(1);
       EXPECT_FALSE(GameCanvas::getCurrentDialog()) << isHunting;
     }
     Handle::EndAuto();

@@ -1,5 +1,6 @@
 // Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/character/game_data.h"
 #include "game/fight/attack_rules.h"
@@ -17,7 +18,6 @@
 #include "map/tiles.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
-#include "requests/Service.h"
 #include "rig.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
@@ -108,12 +108,8 @@ struct Playing : testing::Test {
 
   // How often the client has asked for this meanwhile; sub: the first byte, when it matters.
   int count(int tab, int command, int sub = 1000) {
-    static constexpr int mark = 99;
-    rig.in(tab, [] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
-    int found = 0;
-    for (auto r = rig.play(tab).take(); r.command != mark; r = rig.play(tab).take())
-      found += r.command == command && (sub == 1000 || r.reader().readByte() == sub);
-    return found;
+    const auto all = rig.in(tab, [&] { return requestsOf(rig.play(tab), command); });
+    return int(std::ranges::count_if(all, [=](auto& r) { return sub == 1000 || r.reader().readByte() == sub; }));
   }
   bool hasToast(const std::string& part) {
     for (auto& row : InfoMe::getRows())

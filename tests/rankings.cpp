@@ -22,8 +22,7 @@ struct Rankings : testing::Test {
   Peer::Link& link = rig.play();
 
   void send(const Peer::Fill& fill) {
-    link.send(-124, [&](myWriter& w) { w.writeByte(3), fill(w); });
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    tell(link, -124, [&](myWriter& w) { w.writeByte(3), fill(w); });
     rig.tick(3);
     rig.run(0.1);
   }

@@ -4,10 +4,10 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "asked.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
-#include "net/Session_ME.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
 #include "requests/Service.h"
@@ -28,15 +28,12 @@ class Requests : public testing::Test {
  protected:
   // What has arrived: "command: body", one request a line.
   std::string taken() {
-    constexpr int end = 77;  // a command that no request has
-    session->sendMessage(make<Message>(end));
     std::string all;
-    for (auto r = link.take(); r.command != end; r = link.take()) all += text(r.command, ": ", hex(r.body), '\n');
+    for (auto& r : requestsOf(link)) all += text(r.command, ": ", hex(r.body), '\n');
     return all;
   }
 
   Rig rig;
-  Ref<Session_ME> session = Session_ME::Get(0);
   Ref<Service> service = Service::Get(0);
   Peer::Link& link = rig.connect(0);
 };

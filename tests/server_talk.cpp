@@ -1,11 +1,10 @@
 // What the server says about goods, offers and people, and what it asks.
+#include "asked.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
-#include "net/Message.h"
-#include "requests/Service.h"
 #include "rig.h"
 #include "social/ChatManager.h"
 #include "social/ChatPopup.h"
@@ -40,25 +39,6 @@ struct ServerTalk : testing::Test {
     i->quantity = quantity;
     return i;
   }
-  // Sends a message and waits until the client has worked through it.
-  void say(int command, const Peer::Fill& body, int tab = 0) {
-    static int marks = 0;
-    auto& to = rig.play(tab);
-    to.send(command, body);
-    to.send(26, [&](myWriter& w) { w.writeShort(++marks), w.writeShort(0); });
-    rig.until([&] { return rig.in(tab, [] { return Char::ownChar()->achievement; }) == marks; });
-  }
-  // The commands that the client has sent meanwhile.
-  std::vector<Peer::Request> requests(int tab = 0) {
-    static constexpr int mark = 99;
-    rig.in(tab, [] { Service::GetCurrent()->sendMessage(make<Message>(mark)); });
-    std::vector<Peer::Request> all;
-    for (auto r = rig.play(tab).take(); r.command != mark; r = rig.play(tab).take()) all.push_back(r);
-    return all;
-  }
-  int asked(int command, int tab = 0) {
-    return int(std::ranges::count(requests(tab), command, &Peer::Request::command));
-  }
   static std::vector<std::string> menu() {
     std::vector<std::string> captions;
     if (GameCanvas::getMenu()->isShowing)
@@ -81,29 +61,30 @@ TEST_F(ServerTalk, TheBagIsKeptInStepUpToItsLastSlot) {
       for (int v : values) w.writeShort(v);
     };
   };
-  say(8, [](myWriter& w) { w.writeByte(slot), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(5); });
+  tell(link, 8,
+       [](myWriter& w) { w.writeByte(slot), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(5); });
   ASSERT_TRUE(own->bag[slot]);
   EXPECT_EQ(own->bag[slot]->quantity, 5);
-  say(9, at(slot, {3}));
+  tell(link, 9, at(slot, {3}));
   EXPECT_EQ(own->bag[slot]->quantity, 8);
-  say(18, at(slot, {2}));
+  tell(link, 18, at(slot, {2}));
   EXPECT_EQ(own->bag[slot]->quantity, 6);
-  say(14, [](myWriter& w) { w.writeByte(slot), w.writeInt(70), w.writeShort(5); });
+  tell(link, 14, [](myWriter& w) { w.writeByte(slot), w.writeInt(70), w.writeShort(5); });
   EXPECT_EQ(own->bag[slot]->quantity, 1);
   EXPECT_EQ(own->yen, 70);
-  say(18, at(slot));
+  tell(link, 18, at(slot));
   EXPECT_FALSE(own->bag[slot]);
 
-  say(7, at(slot, {9}));
-  say(8, [](myWriter& w) { w.writeByte(255), w.writeShort(herb); });
+  tell(link, 7, at(slot, {9}));
+  tell(link, 8, [](myWriter& w) { w.writeByte(255), w.writeShort(herb); });
   EXPECT_EQ(rig.logged("cmd=7 Cập nhật số lượng ở ô túi trống: 200"), 1);
   EXPECT_EQ(rig.logged("cmd=8 Ô túi nhận vật phẩm không hợp lệ: 255"), 1);
 }
 
 TEST_F(ServerTalk, AnOfferOfMoreThanFitsShowsTheFirstItems) {
-  say(37, texts({"An"}));
+  tell(link, 37, texts({"An"}));
   GameScr::setTradeMyState(1);
-  say(45, [](myWriter& w) {
+  tell(link, 45, [](myWriter& w) {
     w.writeInt(500), w.writeByte(40);
     for (int i = 0; i < 40; i++) w.writeShort(herb), w.writeByte(0), w.writeShort(i + 1);
   });
@@ -118,7 +99,7 @@ TEST_F(ServerTalk, AFinishedTradeChangesHandsAndCancelsNothing) {
   own->coins = 1000;
   own->bag[3] = item(3);
   const auto offer = [&] {
-    say(37, texts({"An"}));
+    tell(link, 37, texts({"An"}));
     auto mine = GameScr::getTradeMyItems();
     std::swap(mine[0], own->bag[3]);
     GameScr::setTradeMyItems(mine);
@@ -127,14 +108,15 @@ TEST_F(ServerTalk, AFinishedTradeChangesHandsAndCancelsNothing) {
   };
   offer();
   GameScr::closeAllPanels();
-  EXPECT_EQ(asked(57), 1);
+  EXPECT_EQ(requestsOf(link, 57).size(), 1u);
   EXPECT_EQ(own->coins, 1000);
   ASSERT_TRUE(own->bag[3]);
 
   offer();
-  say(8, [](myWriter& w) { w.writeByte(9), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(1); });
-  say(58, [](myWriter& w) { w.writeInt(650); });
-  EXPECT_EQ(asked(57), 0);
+  tell(link, 8,
+       [](myWriter& w) { w.writeByte(9), w.writeShort(herb), w.writeByte(0), w.writeByte(0), w.writeShort(1); });
+  tell(link, 58, [](myWriter& w) { w.writeInt(650); });
+  EXPECT_TRUE(requestsOf(link, 57).empty());
   EXPECT_FALSE(GameScr::getIsTradePanel());
   EXPECT_EQ(own->coins, 650);
   EXPECT_FALSE(own->bag[3]);
@@ -154,13 +136,13 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
     own->npcFocus = npc;
   };
 
-  say(40, texts({"Mua", "Bán"}));
+  tell(link, 40, texts({"Mua", "Bán"}));
   EXPECT_TRUE(menu().empty()) << "nobody was asked";
   meet();
-  say(40, texts({"Mua", "Bán"}));
+  tell(link, 40, texts({"Mua", "Bán"}));
   EXPECT_EQ(menu(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
   meet();
-  say(38, [](myWriter& w) { w.writeShort(4), w.writeUTF("Một\nHai"); });
+  tell(link, 38, [](myWriter& w) { w.writeShort(4), w.writeUTF("Một\nHai"); });
   ASSERT_TRUE(ChatPopup::getCurrent());
   rig.run(40);  // it was read slowly
   ChatPopup::getCurrent()->nextCommand->performAction();
@@ -168,33 +150,34 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   ASSERT_TRUE(npc->chatPopup);
   EXPECT_EQ(npc->chatPopup.get()->text, "Hai");
 
-  requests();
+  requestsOf(link);
   meet();
   GameCanvas::getMenu()->selected = 1;
   GameCanvas::getMenu()->commands.elementAt(1)->performAction();
-  const auto sent = requests();
+  const auto sent = requestsOf(link);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].command, 29);
   EXPECT_EQ(sent[0].body, (Bytes{0, 4, 1, 0}));
 }
 
 TEST_F(ServerTalk, ATapForTheShownAccountAnswersNoMenuOfAnother) {
-  rig.play(1);
-  say(63, texts({"Rời đi", "Ở lại"}), 1);
-  requests(1);
+  auto& other = rig.play(1);
+  const auto asked = [&] { return rig.in(1, [&] { return requestsOf(other, 29).size(); }); };
+  tell(other, 63, texts({"Rời đi", "Ở lại"}));
+  asked();
   ASSERT_FALSE(rig.in(1, [] { return menu(); }).empty());
   const auto place = rig.in(1, [] { return std::pair(GameCanvas::getMenu()->menuX, GameCanvas::getMenu()->menuY); });
   rig.press(place.first + 5, place.second + 5);
-  say(63, texts({"Nữa"}), 1);
+  tell(other, 63, texts({"Nữa"}));
   rig.release(place.first + 5, place.second + 5);
   rig.run(1);
-  EXPECT_EQ(asked(29, 1), 0);
+  EXPECT_EQ(asked(), 0u);
   EXPECT_EQ(rig.in(1, [] { return menu().size(); }), 2u);
 }
 
 TEST_F(ServerTalk, OnlyWebLinksAreOpened) {
   for (const char* url : {"file:///etc/passwd", "ssh://host", "https://example.com/game"}) {
-    say(54, texts({"Tải", "Thôi", url, "Có bản mới"}));
+    tell(link, 54, texts({"Tải", "Thôi", url, "Có bản mới"}));
     GameCanvas::getMsgDlg()->left->performAction();
   }
   EXPECT_EQ(rig.machine.host.openedUrls, std::vector<std::string>{"https://example.com/game"});
@@ -209,7 +192,7 @@ TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
   GameScr::setTradeMyItems(staged);
   GameScr::setProcessItem(item(6));
   own->bag[7] = item(7);
-  for (int index : {5, 6, 7}) say(42, details(index));
+  for (int index : {5, 6, 7}) tell(link, 42, details(index));
   for (auto& i : {staged[2], GameScr::getProcessItem(), own->bag[7]}) {
     EXPECT_TRUE(i->detailsLoaded) << i->index;
     EXPECT_EQ(i->sellPrice, 90 + i->index);
@@ -217,8 +200,8 @@ TEST_F(ServerTalk, DetailsFindAnItemWhereverItIsStaged) {
 }
 
 TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
-  say(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF("Ana,2,15000,10:20\nhỏng\n,4,500,08:00"); });
-  say(-28, [](myWriter& w) {
+  tell(link, -28, [](myWriter& w) { w.writeByte(-114), w.writeUTF("Ana,2,15000,10:20\nhỏng\n,4,500,08:00"); });
+  tell(link, -28, [](myWriter& w) {
     w.writeByte(-111), w.writeByte(127);
     for (int i = 0; i < 127; i++) w.writeShort(1), w.writeShort(herb);
     w.writeByte(1), w.writeUTF("Rồng"), w.writeShort(1), w.writeShort(2), w.writeInt(5000), w.writeByte(0);
@@ -237,21 +220,22 @@ TEST_F(ServerTalk, AClanThatStoresTooMuchStillShowsItsBeasts) {
 TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
   const auto open = [](int type) { return [=](myWriter& w) { w.writeByte(type), w.writeUTF(""), w.writeUTF(""); }; };
   const auto askedForGoods = [&] {
-    return std::ranges::count(requests(), Bytes{-103, 8}, [](auto& r) { return r.command == -30 ? r.body : Bytes(); });
+    return std::ranges::count(requestsOf(link), Bytes{-103, 8},
+                              [](auto& r) { return r.command == -30 ? r.body : Bytes(); });
   };
-  say(30, open(8));
+  tell(link, 30, open(8));
   EXPECT_EQ(askedForGoods(), 1);
-  say(33, [](myWriter& w) { w.writeByte(8), w.writeByte(1), w.writeByte(0), w.writeShort(herb); });
+  tell(link, 33, [](myWriter& w) { w.writeByte(8), w.writeByte(1), w.writeByte(0), w.writeShort(herb); });
   ASSERT_EQ(GameScr::shopItems(8).size(), 1);
 
-  say(30, open(10));
+  tell(link, 30, open(10));
   EXPECT_FALSE(GameScr::getIsFoodShopPanel());
   auto staged = GameScr::getUpgradeSlots();
   staged[0] = item(4);
   staged[1] = item(5);
   GameScr::setUpgradeSlots(staged);
   own->bag[5] = item(5, 99);  // the server has put something else there
-  say(30, open(8));
+  tell(link, 30, open(8));
   EXPECT_EQ(askedForGoods(), 0);
   EXPECT_TRUE(own->bag[4]);
   EXPECT_EQ(own->bag[5]->quantity, 99);
@@ -260,11 +244,11 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
 // Sender and words, then level and head, an item and a voice, which may all be missing.
 TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   const auto line = [](std::string who, std::string what) { return texts({std::move(who), std::move(what)}); };
-  say(-22, line("An", "Chào"));
-  say(-22, line("An", "Chào"));  // sent twice by mistake
-  say(-19, line("Gia tộc", "Họp"));
-  say(-23,
-      [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });
+  tell(link, -22, line("An", "Chào"));
+  tell(link, -22, line("An", "Chào"));  // sent twice by mistake
+  tell(link, -19, line("Gia tộc", "Họp"));
+  tell(link, -23,
+       [](myWriter& w) { w.writeInt(77), w.writeUTF("Ai đó?"), w.writeByte(0), w.writeShort(30), w.writeShort(2); });
   const auto talk = ChatManager::findPrivateTab("An");
   ASSERT_TRUE(talk);
   EXPECT_EQ(talk->messages.size(), 1);
@@ -278,12 +262,12 @@ TEST_F(ServerTalk, WordsReachTheirChannelAndWhoWasNotReadIsNamed) {
   TinNhan::SetView(TinNhan::PRIVATE);
   TinNhan::SetPrivateTab(talk);
   talk->isMarked = talk->isUnread = false;
-  say(-22, line("An", "Đi không?"));
-  say(-22, line("Binh", "Này"));
+  tell(link, -22, line("An", "Đi không?"));
+  tell(link, -22, line("Binh", "Này"));
   EXPECT_FALSE(talk->isUnread || talk->isMarked);
   EXPECT_TRUE(ChatManager::findPrivateTab("Binh")->isMarked);
 
-  for (int i = 0; i < 60; i++) say(-22, line("An", text("Câu ", i)));
+  for (int i = 0; i < 60; i++) tell(link, -22, line("An", text("Câu ", i)));
   EXPECT_EQ(talk->messages.size(), 25) << "each has a line for its sender";
   EXPECT_EQ(talk->messages.lastElement()->text, "Câu 59");
 }
@@ -293,7 +277,7 @@ TEST_F(ServerTalk, WhoComesBackIntoViewIsShownAsNow) {
   player->charId = 77;
   player->clanName = "Hổ";
   GameScr::getCharsInMap().addElement(player);
-  say(116, [](myWriter& w) { w.writeInt(77), w.writeUTF("Rồng"); });
+  tell(link, 116, [](myWriter& w) { w.writeInt(77), w.writeUTF("Rồng"); });
   EXPECT_EQ(player->clanName, "Rồng");
 }
 
@@ -304,20 +288,20 @@ TEST_F(ServerTalk, PeopleAreListedInOrder) {
       for (auto& [name, type] : all) w.writeUTF(name), w.writeByte(type);
     };
   };
-  say(59, texts({"Chi"}));
-  say(-30, people(-85, {{"Binh", 3}, {"An", 3}, {"Dung", 0}}));
+  tell(link, 59, texts({"Chi"}));
+  tell(link, -30, people(-85, {{"Binh", 3}, {"An", 3}, {"Dung", 0}}));
   std::string names;
   for (auto& f : GameScr::getFriends()) names += f->friendName + " ";
   EXPECT_EQ(names, "Chi An Binh Dung ");
 
-  for (int i = 0; i < 25; i++) say(23, texts({text("Người ", i % 24)}));
+  for (int i = 0; i < 25; i++) tell(link, 23, texts({text("Người ", i % 24)}));
   EXPECT_EQ(GameScr::getPartyRequests().size(), 20);
-  say(82, [](myWriter& w) {
+  tell(link, 82, [](myWriter& w) {
     w.writeByte(1);
     for (int i = 0; i < 8; i++) w.writeInt(i), w.writeByte(1), w.writeUTF(text("P", i));
   });
   EXPECT_EQ(GameScr::getPartyMembers().size(), 6);
-  say(-30, [](myWriter& w) { w.writeByte(-87), w.writeByte(2); });
+  tell(link, -30, [](myWriter& w) { w.writeByte(-87), w.writeByte(2); });
   EXPECT_EQ(GameScr::getPartyMembers().elementAt(0)->name, "P2");
   EXPECT_EQ(GameScr::getPartyMembers().elementAt(2)->name, "P0");
 }

@@ -7,6 +7,7 @@
 
 #include "../server/content.h"
 #include "app/GameCanvas.h"
+#include "asked.h"
 #include "auto/auto_state.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
@@ -25,7 +26,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "port/fake/machine.h"
-#include "requests/Service.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/Effect2.h"
@@ -150,14 +150,7 @@ class Stage {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
-  // What the client has asked for since the last time: all that left before a mark.
-  std::vector<Peer::Request> requests() {
-    constexpr int mark = 99;
-    Service::GetCurrent()->sendMessage(make<Message>(mark));
-    std::vector<Peer::Request> all;
-    for (auto r = link_->take(); r.command != mark; r = link_->take()) all.push_back(std::move(r));
-    return all;
-  }
+  std::vector<Peer::Request> requests() { return requestsOf(*link_); }
   std::string requestedCommands() {
     std::string all;
     for (auto& r : requests()) all += text(r.command, " ");

@@ -1,5 +1,6 @@
 // The workshops: what is put into them comes back once, and answers find what they are about.
 #include "app/GameCanvas.h"
+#include "asked.h"
 #include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
@@ -19,7 +20,6 @@
 
 namespace {
 struct Workshop : testing::Test {
-  static constexpr int takeOff = 15;
   enum Thing { Stone = 0, Stone11 = 10, Sword = 103, Letter = 269, TransferCrystal = 454, LowCrystal = 455, Gem = 652 };
   Rig rig;
   Peer::Link& link = rig.play();
@@ -55,19 +55,10 @@ struct Workshop : testing::Test {
   int countInBag() const {
     return int(std::ranges::count_if(me->bag, [](auto& item) { return bool(item); }));
   }
-  // The next request of this command; empty when none has been sent.
+  // The last request of this command; empty when none has been sent.
   Bytes sent(int command) {
-    Service::GetCurrent()->itemBodyToBag(3);
-    Bytes body;
-    for (auto request = link.take(); request.command != takeOff; request = link.take())
-      if (request.command == command) body = request.body;
-    return body;
-  }
-  void hear(int command, const Peer::Fill& fill) {
-    link.send(command, fill);
-    link.send(13, [](myWriter& w) { w.writeInt(0), w.writeInt(1000), w.writeInt(7); });  // a sign that it has been read
-    rig.until([&] { return me->goldBars == 7; });
-    me->goldBars = 0;
+    const auto all = requestsOf(link, command);
+    return all.empty() ? Bytes() : all.back().body;
   }
 };
 
@@ -94,7 +85,7 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
       stage();
       EXPECT_LT(countInBag(), int(all.size())) << "panel " << panel << " takes nothing";
 
-      if (event == Sort) hear(-30, [](myWriter& w) { w.writeByte(-107); });
+      if (event == Sort) tell(link, -30, [](myWriter& w) { w.writeByte(-107); });
       if (event == OtherPanel) GameScr::openShop(6);
       GameScr::closeAllPanels();
       for (auto& item : all) EXPECT_EQ(std::ranges::count(me->bag, item), 1) << "panel " << panel << " event " << event;
@@ -160,7 +151,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   startWork();
   EXPECT_EQ(sent(21), (Bytes{0, 4, 5, 7}));
   GameScr::closeAllPanels();
-  hear(21, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
+  tell(link, 21, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(1); });
   EXPECT_EQ(me->bag[4], sword);
   EXPECT_EQ(sword->upgrade, 1);
   EXPECT_EQ(countInBag(), 1) << "the stones are used up";
@@ -171,7 +162,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   startWork();
   EXPECT_EQ(sent(20), (Bytes{5, 7}));
   GameScr::closeAllPanels();
-  hear(20, [](myWriter& w) {
+  tell(link, 20, [](myWriter& w) {
     w.writeByte(1), w.writeByte(5), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
   });
   ASSERT_TRUE(me->bag[5]);
@@ -184,7 +175,7 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   GameCanvas::getCurrentDialog()->left->performAction();
   EXPECT_EQ(sent(22), Bytes{4});
   GameScr::closeAllPanels();
-  hear(22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
+  tell(link, 22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
   EXPECT_EQ(sword->upgrade, 0);
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
@@ -195,9 +186,9 @@ TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
   GameScr::openShop(12);
   stage();
   startWork();
-  hear(-26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
+  tell(link, -26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
   GameScr::closeAllPanels();
-  hear(20, [](myWriter& w) {
+  tell(link, 20, [](myWriter& w) {
     w.writeByte(1), w.writeByte(9), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
   });
   EXPECT_EQ(me->bag[5], first);
@@ -214,8 +205,8 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   EXPECT_TRUE(sent(112).empty()) << "it takes twenty crystals: the player is asked";
   press(mResources::yes);
   EXPECT_EQ(sent(112), (Bytes{4, 6}));
-  hear(18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
-  hear(124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
+  tell(link, 18, [](myWriter& w) { w.writeByte(6), w.writeShort(20); });
+  tell(link, 124, [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(0), w.writeInt(0), w.writeByte(12); });
   GameScr::closeAllPanels();
   EXPECT_EQ(InfoMe::getRows().firstElement()->text, "Thành công: " + sword->template_->name);
   EXPECT_EQ(me->bag[6], crystals);

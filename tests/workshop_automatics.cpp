@@ -50,15 +50,12 @@ struct WorkshopAutomatics : Maps {
   void pass(double seconds) { rig.pass(seconds); }
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
   void answer(int command, std::initializer_list<int> bytes) {
-    link.send(command, [&](myWriter& w) {
+    tell(link, command, [&](myWriter& w) {
       w.writeByte(*bytes.begin());
       for (int money : {0, 1000, 1000}) w.writeInt(money);
       for (auto it = bytes.begin() + 1; it != bytes.end(); ++it) w.writeByte(*it);
     });
-    for (int i = 0; i < 20; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      pass(0.03);
-    }
+    pass(0.6);
   }
   static Preferences& wanted() { return ClientSettings::getPreferences(); }
   void upgradeFromBag(int target) {
