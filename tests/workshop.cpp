@@ -198,9 +198,12 @@ TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
 
 TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   const auto sword = put(4, Sword, 12), crystals = put(6, TransferCrystal);
-  crystals->quantity = 25;
+  crystals->quantity = 19;
   GameScr::openShop(45);
   stage();
+  startWork();
+  EXPECT_FALSE(offered(mResources::yes)) << "that's too few";
+  crystals->quantity = 25;
   startWork();
   EXPECT_TRUE(sent(112).empty()) << "it takes twenty crystals: the player is asked";
   press(mResources::yes);

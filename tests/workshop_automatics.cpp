@@ -4,13 +4,17 @@
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "buttons.h"
 #include "game/character/auto_items.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
+#include "game/shop/open_shop.h"
 #include "maps.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Menu.h"
 #include "world/Item.h"
@@ -73,15 +77,18 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   pass(3);
   EXPECT_EQ(asked(upgrade).size(), 1);
   EXPECT_TRUE(AutoEquipmentUpgrade::IsPanelStaged());
-  Service::GetCurrent()->upgradeItem(blade, {stones}, false);  // the player's own
-  EXPECT_TRUE(asked(upgrade).empty());
+  GameScr::showPanelSide(0);
+  EXPECT_FALSE(GameScr::instance()->left) << "what lies there isn't the player's to start";
   pass(100);
   EXPECT_TRUE(asked(upgrade).empty());
   EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: "));
   EXPECT_EQ(own->bag[blade->index], blade);
   EXPECT_EQ(own->bag[stones->index], stones);
   EXPECT_EQ(stones->quantity, 5);
-  Service::GetCurrent()->upgradeItem(blade, {stones}, false);
+  GameScr::openShop(10);
+  putIn(blade), putIn(stones);
+  startWork();
+  press(mResources::yes);
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
@@ -129,7 +136,12 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
   wanted().AutoGemRefine = true;
   wanted().GemRefineLevel = 4;
   GameScr::setIsTuDanh(true);
-  const auto refineByHand = [&] { Service::GetCurrent()->refineGem(1, nullptr, best, {other}, true); };
+  const auto refineByHand = [&] {
+    GameScr::openShop(46);
+    putIn(best), putIn(other);
+    startWork();
+    GameScr::closeAllPanels();
+  };
   pass(1);
   EXPECT_TRUE(asked(gems).empty()) << "nobody knows yet how many points it has";
   best->detailsLoaded = true;

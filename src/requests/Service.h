@@ -125,22 +125,24 @@ class Service : public Object {
   void requestItemInfo(int place, int index);
   void requestItemPlayer(int charId, int slot);
 
-  // Shops, stalls, upgrades and stones (service_shop.cpp). Not silent: the wait dialog comes up first.
-  void buyItem(int shop, int index, int quantity, bool silent = false, bool extra = false);
+  // Shops, stalls, upgrades and stones (service_shop.cpp)
+  void buyItem(int shop, int index, int quantity, bool extra = false);
   void sellItem(int bagIndex, int quantity = 1);
-  void sellItemSilent(int bagIndex, int quantity = 1);
   void sellOnStall(const Ref<Item>& item, int price);
   void requestStallEntry(int listing);
   void buyStallEntry(int listing);
-  void refineStonesXu(const Slots& stones, bool silent = false);
-  void refineStonesYen(const Slots& stones, bool silent = false);
+  void refineStonesXu(const Slots& stones);
+  void refineStonesYen(const Slots& stones);
   void refineHighStones(const Slots& stones);
-  void upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance, bool silent = false,
+  void upgradeItem(const Ref<Item>& item, const Slots& stones, bool insurance,
                    const Array<int>& counts = {});  // how many of each stack; none: whole slots
   void splitItem(const Ref<Item>& item);
   void refineItem(const Ref<Item>& item, const Slots& materials);
   void transferEquipment(const Ref<Item>& item, const Slots& crystals);  // takes 20 crystals
-  void refineGem(int mode, const Ref<Item>& target, const Ref<Item>& gem, const Slots& materials, bool interactive);
+  void setGem(const Ref<Item>& gem, const Ref<Item>& item, const Slots& stones);
+  void feedGem(const Ref<Item>& gem, const Slots& others);
+  void cutGem(const Ref<Item>& gem);
+  void removeGems(const Ref<Item>& item);
   void transformItem(int bagIndex1, int bagIndex2, int bagIndex3);
 
   // Chat and voice (service_chat.cpp). A line may link one of the own items: where it lies, and its index.

@@ -83,7 +83,7 @@ AutoStep::Result tick() {
     if (fate == Stays) continue;
     s.asked[slot] = {item, item->quantity, steadyMs() + answerMs};
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
-    else Service::GetCurrent()->sellItemSilent(slot);
+    else Service::GetCurrent()->sellItem(slot);
     break;
   }
   return AutoStep::GoOn;

@@ -11,10 +11,9 @@
 #include "game/fight/auto_attack.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
-#include "game/screen/screen_tables.h"
+#include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
-#include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
 #include "platform/mFont.h"
 #include "requests/Service.h"
@@ -25,8 +24,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int refineMode = 1, pointsOption = 104;
-constexpr int lowestGoal = 2, highestGoal = 10;
+constexpr int lowestGoal = 2, cheapestGem = 1;
 constexpr int pauseMs = 250, answerMs = 8000;
 
 struct State {
@@ -61,10 +59,9 @@ bool canAct() {
          !GameScr::getIsGemSocketPanel() && !GameScr::getIsGemCutPanel() && !GameScr::getIsGemRemovePanel();
 }
 
-int pointsOf(const Item& gem) { return GameScr::optionOf(gem, pointsOption).value_or(0); }
-bool isGem(const Ref<Item>& item) { return GameScr::isInBag(item) && item->isKind34(); }
-
-bool isTarget(const Ref<Item>& item) { return isGem(item) && item->upgrade >= 1 && item->upgrade <= highestGoal; }
+bool isTarget(const Ref<Item>& item) {
+  return GameScr::isInBag(item) && item->isKind34() && item->upgrade >= 1 && item->upgrade <= GameScr::highestGemLevel;
+}
 
 // Their points are among their details. Nothing: those of one haven't come yet.
 Ref<Item> bestGem() {
@@ -76,7 +73,7 @@ Ref<Item> bestGem() {
   for (auto& item : Char::ownChar()->bag) {
     if (!isTarget(item) || item->upgrade != level) continue;
     if (!item->detailsLoaded) GameScr::askForDetails(*item), areKnown = false;
-    else if (!best || pointsOf(*item) > pointsOf(*best)) best = item;
+    else if (!best || GameScr::gemPoints(*item) > GameScr::gemPoints(*best)) best = item;
   }
   return areKnown ? best : nullptr;
 }
@@ -84,21 +81,14 @@ Ref<Item> bestGem() {
 void refine(State& s) {
   s.nextAt = steadyMs() + pauseMs;
   const auto target = bestGem();
-  const int goal = std::clamp(ClientSettings::getPreferences().GemRefineLevel, lowestGoal, highestGoal);
+  const int goal = std::clamp(ClientSettings::getPreferences().GemRefineLevel, lowestGoal, GameScr::highestGemLevel);
   if (!target || target->upgrade >= goal) return;
-  const int need = std::max(1, GameScr::gemSteps.at(std::size_t(target->upgrade)).first - pointsOf(*target) + 1);
-  State next{.target = target, .sentAt = steadyMs()};
-  std::vector<Ref<Item>> materials;
-  int sum = 0;
-  for (auto& item : Char::ownChar()->bag) {
-    if (sum >= need || !isGem(item) || item == target || item->upgrade != 1) continue;
-    materials.push_back(item);
-    next.materials.emplace_back(item, item->quantity);
-    sum += GameScr::gemSteps[1].second;
-  }
-  if (materials.empty()) return;
-  s = next;
-  Service::GetCurrent()->refineGem(refineMode, nullptr, target, {materials.begin(), materials.end()}, false);
+  const auto fed = GameScr::gemsToFeed(target, cheapestGem);
+  if (fed.empty()) return;
+  s.target = target;
+  s.sentAt = steadyMs();
+  for (auto& gem : fed) s.materials.emplace_back(gem, gem->quantity);
+  Service::GetCurrent()->feedGem(target, fed);
 }
 
 void tick() {

@@ -159,8 +159,8 @@ void refine(State& s) {
   GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   s.stones = stones;
   enter(s, Phase::Result, answerMs);
-  if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones, true);
-  else Service::GetCurrent()->refineStonesYen(stones, true);
+  if (AdvancedAuto::GetStoneMoneyMode() == AdvancedAuto::Xu) Service::GetCurrent()->refineStonesXu(stones);
+  else Service::GetCurrent()->refineStonesYen(stones);
 }
 
 void endPhase(State& s) {

@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/fight/auto_rules.h"
+#include "game/panel/panel_state.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -37,7 +38,7 @@ void GameScr::refineHighStones() {
   const auto now = mSystem::currentTimeMillis();
   if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
   s.nextAt = now + pauseMs;
-  if (AutoStoneRefine::IsBusy()) return;  // their answers look alike
+  if (AutoStoneRefine::IsBusy() || getIsStoneRefinePanel() || getIsEssenceRefinePanel()) return;  // answers look alike
   if (Char::countFreeBagSlots() == 0) return;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();

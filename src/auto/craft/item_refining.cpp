@@ -4,10 +4,11 @@
 #include <array>
 #include <optional>
 
+#include "auto/craft/AutoGemRefine.h"
 #include "game/character/auto_items.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"
-#include "game/screen/screen_tables.h"
+#include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
@@ -22,7 +23,7 @@
 namespace {
 using namespace GameScr;
 constexpr int answerMs = 8000, gemMs = 1800;
-constexpr int gemMode = 1, pointsOption = 104, firstGem = 652, lastGem = 655;
+constexpr int firstGem = 652, lastGem = 655;
 
 struct State {
   static constexpr bool endsWithCharacter = true;
@@ -92,21 +93,11 @@ void GameScr::gemStep(const Ref<Item>& gem) {
   if (id < firstGem || id > lastGem || gem->upgrade <= 1)
     return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  if (gem->upgrade >= int(gemSteps.size()) - 1) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
-  const int points = optionOf(*gem, pointsOption).value_or(0);
-  const int need = std::max(1, gemSteps.at(std::size_t(gem->upgrade)).first - points + 1);
-  std::vector<Ref<Item>> materials;
-  int sum = 0;
-  for (auto& other : Char::ownChar()->bag) {
-    if (sum >= need || !other || !other->isKind34() || other == gem) continue;
-    const int value = other->upgrade > 0 && other->upgrade < int(gemSteps.size())
-                          ? gemSteps.at(std::size_t(other->upgrade)).second
-                          : 0;
-    if (value > 0) materials.push_back(other), sum += value;
-  }
-  if (materials.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
-  const Items fed(materials.begin(), materials.end());
-  Service::GetCurrent()->refineGem(gemMode, nullptr, gem, fed, true);
+  if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
+  const auto fed = gemsToFeed(gem);
+  if (fed.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
+  if (!AutoGemRefine::MakeWay()) return;
+  Service::GetCurrent()->feedGem(gem, fed);
   placeOrder({.item = gem, .materials = fed, .gem = nullptr});
   setAutoGemNextTime(steadyMs() + gemMs);
 }

@@ -59,7 +59,7 @@ void buyInsurance(Run& s, int kind) {
   if (freeSlots(s) < ((*offer)->template_->isStackable ? 3 : amount + 2))
     return stop(s, text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu."));
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
-  Service::GetCurrent()->buyItem(insuranceShop, (*offer)->index, amount, true);
+  Service::GetCurrent()->buyItem(insuranceShop, (*offer)->index, amount);
 }
 
 // Empty: the character can pay.
@@ -148,7 +148,7 @@ void send(Run& s) {
     return enter(s, Phase::Prepare, phaseMs);
   }
   GameScr::placeSilentOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
-  Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, true, s.materials.counts);
+  Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, s.materials.counts);
   enter(s, Phase::Result, answerMs);
 }
 
@@ -158,13 +158,13 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
   auto& s = run();
   if (s.phase != Phase::Result || (result != 0 && result != 1)) return false;
   const auto order = GameScr::takeOrder();
-  const bool isOwn = order.item == s.target;
-  if (order.item && !isOwn) {  // the player's has come between
-    GameScr::placeSilentOrder(order);
+  const bool isOwn = order && order->item == s.target;
+  if (order && order->item && !isOwn) {  // the player's has come between
+    GameScr::placeSilentOrder(*order);
     return false;
   }
   const int level = in.readUnsignedByte();
-  const auto& used = isOwn ? order.materials : s.materials.items;  // an alert has made the order forgotten
+  const auto& used = isOwn ? order->materials : s.materials.items;  // an alert has made the order forgotten
   for (int i = 0; i < used.size(); i++) useUp(used[i], s.materials.counts[i]);
   s.materials = {};
   GameScr::noteWork(*s.target, level);

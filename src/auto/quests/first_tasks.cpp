@@ -89,6 +89,6 @@ void AutoTask::TakeSword() {
 void AutoTask::BuyRice(int map) {
   if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
-  Service::GetCurrent()->buyItem(food, 0, portions, true);
+  Service::GetCurrent()->buyItem(food, 0, portions);
   Rest(buyMs);
 }

@@ -101,7 +101,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(foodShop);
   const int place = findIn(goods, itemTemplate);
-  if (place >= 0) Service::GetCurrent()->buyItem(foodShop, goods[place]->index, rations, true);
+  if (place >= 0) Service::GetCurrent()->buyItem(foodShop, goods[place]->index, rations);
   else Service::GetCurrent()->openUI(foodShop);
   Rest(place >= 0 ? buyMs : listMs);
   return true;

@@ -77,8 +77,8 @@ void AutoTask::Upgrade(int step) {
   }
   Char::gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
-  GameScr::placeOrder({item, stones, nullptr});
-  service->upgradeItem(item, stones, false, true);
+  service->upgradeItem(item, stones, false);
+  GameScr::placeSilentOrder({item, stones, nullptr});
   Rest(answerMs);
 }
 
@@ -90,7 +90,7 @@ void AutoTask::Duel(int arena) {
     if (!IsOn(map)) return;
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
     Char::gotoNpcMenu(seller, 0, 0);
-    Service::GetCurrent()->buyItem(shop, potion, potions - count, true);
+    Service::GetCurrent()->buyItem(shop, potion, potions - count);
     return Rest(2000);
   }
   if (own->hp < own->maxHp / 2) own->useItemOfType(ItemType::hpPotion);

@@ -78,7 +78,7 @@ void buy(State& s, std::size_t ware, const Item& goods) {
   s.next = steadyMs() + betweenMs;
   s.first = (ware + 1) % wares.size();
   const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);
-  Service::GetCurrent()->buyItem(shop, goods.index, amount, true, true);
+  Service::GetCurrent()->buyItem(shop, goods.index, amount, true);
 }
 
 AutoStep::Result tick() {

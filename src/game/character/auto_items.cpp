@@ -5,6 +5,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
+#include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
@@ -22,7 +23,7 @@ namespace {
 using namespace GameScr;
 
 constexpr int crystal = 454, crystalsNeeded = 20, transferableFrom = 12, refineOption = 85;
-constexpr int firstGem = 652, lastGem = 655, highestGem = 10;
+constexpr int firstGem = 652, lastGem = 655;
 
 struct State {
   static constexpr bool endsWithCharacter = true;
@@ -109,7 +110,7 @@ void transferOnce(const Value& param) {
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
-  placeSilentOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
 }
 
 void toggleRefine(const Value& param) {
@@ -128,7 +129,7 @@ void toggleGemRefine(const Value& param) {
   if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (id < firstGem || id > lastGem || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
-  if (gem->upgrade >= highestGem) return say("Ngọc đã đạt cấp tối đa.");
+  if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   stopAutoGemRefine("");
   setAutoGemSlot(gem->index);
   setAutoGemStartLevel(gem->upgrade);

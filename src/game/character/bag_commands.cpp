@@ -12,6 +12,7 @@
 #include "game/panel/panels.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/shop.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -71,8 +72,8 @@ void use(const Ref<Item>& item) {
   InfoDlg::awaitTalk("");
 }
 constexpr auto useAgreed = afterQuestion<use>;
-constexpr auto sellOne = withItem<[](auto& item) { service().sellItem(item->index, 1); }>;
-constexpr auto sellStack = withItem<[](auto& item) { service().sellItem(item->index, item->quantity); }>;
+constexpr auto sellOne = withItem<[](auto& item) { GameScr::sell(item, 1); }>;
+constexpr auto sellStack = withItem<[](auto& item) { GameScr::sell(item, item->quantity); }>;
 void ask(const std::string& question, Action action, const Ref<Item>& item) {
   GameCanvas::ask(question, make<Command>(r::yes, action, item));
 }

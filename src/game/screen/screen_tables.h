@@ -42,22 +42,6 @@ constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50
 // The card game: amounts of a card
 constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
 
-// Steps of automatic gem refining
-struct GemStep {
-  int first, second;
-};
-constexpr std::array<GemStep, 11> gemSteps{{{0, 0},
-                                            {200, 10},
-                                            {500, 20},
-                                            {1000, 50},
-                                            {2000, 100},
-                                            {5000, 200},
-                                            {10000, 500},
-                                            {20000, 1000},
-                                            {50000, 2000},
-                                            {100000, 5000},
-                                            {100000, 10000}}};
-
 // Cells of upgraded items: the background by level, and the dots that run around the cell
 constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x092B09, 0x092B09,
                                          0x0A300A, 0x0A300A, 0x331200, 0x331100, 0x401500, 0x4D1A00,

@@ -19,7 +19,10 @@ void buyOne(const Value& item);
 constexpr int mostAtOnce = 32767;  // the request has room for no more
 
 void buy(const Value& param, int count) {
-  if (const auto item = param.object<Item>()) Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
+  const auto item = param.object<Item>();
+  if (!item) return;
+  GameCanvas::startWaitDlgNoCancel();
+  Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
 void askCount(const Value& item) {

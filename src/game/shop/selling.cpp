@@ -4,13 +4,13 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/shop/shop.h"
+#include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
@@ -24,13 +24,6 @@ struct Sale : Object {
   Ref<Item> item;
   int count;
 };
-
-void sell(const Ref<Item>& item, int count) {
-  const auto& bag = Char::ownChar()->bag;
-  const bool isThere = item && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
-  if (isThere && count <= item->quantity) return Service::GetCurrent()->sellItem(item->index, count);
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
-}
 
 void ask(const Ref<Item>& item, int count) {
   GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
@@ -48,16 +41,22 @@ void onCount(const Value& param) {
 
 void onAgreed(const Value& param) {
   GameCanvas::endDialog();
-  if (const auto sale = param.object<Sale>()) sell(sale->item, sale->count);
+  if (const auto sale = param.object<Sale>()) GameScr::sell(sale->item, sale->count);
 }
 
-void sellOne(const Value& item) { sell(item.object<Item>(), 1); }
+void sellOne(const Value& item) { GameScr::sell(item.object<Item>(), 1); }
 void sellAll(const Value& param) {
-  if (const auto item = param.object<Item>()) sell(item, item->quantity);
+  if (const auto item = param.object<Item>()) GameScr::sell(item, item->quantity);
 }
 }  // namespace
 
 namespace GameScr {
+void sell(const Ref<Item>& item, int count) {
+  if (!isInBag(item) || count > item->quantity) return InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  GameCanvas::startWaitDlgNoCancel();
+  Service::GetCurrent()->sellItem(item->index, count);
+}
+
 void openSellMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(mResources::sell, sellOne, item),
                         make<Command>(mResources::sellMany, askSellCount, item),

@@ -23,4 +23,5 @@ int countShopsInGroup(int group);
 void openBuyMenu(const Value& item);
 void openSellMenu(const Value& item);
 void askSellCount(const Value& item);
+void sell(const Ref<Item>& item, int count);  // while it lies in its slot of the bag
 }  // namespace GameScr

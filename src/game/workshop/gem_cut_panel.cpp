@@ -22,7 +22,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-enum Request { cut = 2, takeGems = 3 };
 constexpr int removalPriceOption = 122, highestLevel = 10;
 constexpr int noteWidth = 160, lineHeight = 12;
 
@@ -47,11 +46,14 @@ void put(const Ref<Item>& item) {
   askForDetails(*item);
 }
 
-template <Request request>
-void start() {
-  Service::GetCurrent()->refineGem(request, nullptr, getProcessItem(), {}, request == cut);
-  const Order order{.item = getProcessItem(), .materials = {}, .gem = nullptr};
-  request == cut ? placeOrder(order) : placeSilentOrder(order);  // removing goes on without a dialog
+void cut() {
+  Service::GetCurrent()->cutGem(getProcessItem());
+  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
+}
+
+void removeGems() {
+  Service::GetCurrent()->removeGems(getProcessItem());
+  placeSilentOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});  // goes on without a dialog
 }
 
 std::vector<ServicePanel::Block> blocks() {
@@ -87,8 +89,7 @@ Ref<Command> removalBagKey(const Ref<Item>& item) {
   return item ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
-const ProcessWork works{{getIsGemCutPanel, put, canStart, start<cut>},
-                        {getIsGemRemovePanel, put, canStart, start<takeGems>}};
+const ProcessWork works{{getIsGemCutPanel, put, canStart, cut}, {getIsGemRemovePanel, put, canStart, removeGems}};
 const ServicePanel rows{{.tag = "gem cutting",
                          .isOpen = getIsGemCutPanel,
                          .titles = titlesOf<&r::gemCutTabs>,

@@ -2,46 +2,33 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "auto/craft/AutoGemRefine.h"
 #include "base/math.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
+#include "game/workshop/gems.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"
-#include "game/workshop/upgrade_rules.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "world/Item.h"
-#include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int refine = 1;  // of the gem requests
-constexpr int highestLevel = 10, expOption = 104;
 constexpr int barWidth = 60, barHeight = 5;
-
-struct GemLevel {
-  int toNext, gives;
-};
-constexpr GemLevel levels[highestLevel + 1] = {{0, 0},        {200, 10},      {500, 20},      {1000, 50},
-                                               {2000, 100},   {5000, 200},    {10000, 500},   {20000, 1000},
-                                               {50000, 2000}, {100000, 5000}, {100000, 10000}};
-
-GemLevel levelOf(const Item& gem) {
-  return gem.upgrade >= 0 && gem.upgrade <= highestLevel ? levels[gem.upgrade] : GemLevel{0, 0};
-}
 
 void put(const Ref<Item>& item) {
   if (!item->isKind34()) return;
   if (getProcessItem()) return void(putInto(processSlots, item));
-  if (item->upgrade >= highestLevel) return GameCanvas::startOKDlg(r::gemAtMaximum);
+  if (item->upgrade >= highestGemLevel) return GameCanvas::startOKDlg(r::gemAtMaximum);
   putAlone(processItem, item);
   askForDetails(*item);
 }
@@ -49,15 +36,16 @@ void put(const Ref<Item>& item) {
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
 void start() {
-  Service::GetCurrent()->refineGem(refine, nullptr, getProcessItem(), getProcessSlots(), true);
+  if (!AutoGemRefine::MakeWay()) return InfoMe::showSystemMessage(r::pleaseWait);
+  Service::GetCurrent()->feedGem(getProcessItem(), getProcessSlots());
   orderProcess();
 }
 
 void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
-  const int needed = levelOf(gem).toNext, has = optionOf(gem, expOption).value_or(0);
+  const int needed = gemLevel(gem).toNext, has = gemPoints(gem);
   int fed = 0;
   for (auto& other : getProcessSlots())
-    if (other) fed += levelOf(*other).gives;
+    if (other) fed += gemLevel(*other).gives;
   const int filled = std::clamp(scaled(has, needed, barWidth), 0, barWidth),
             coming = std::min(scaled(fed, needed, barWidth), barWidth - filled);
   const auto fill = [&](int color, int from, int width) {

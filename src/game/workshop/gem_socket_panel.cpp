@@ -20,7 +20,6 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 void agreed();
-constexpr int socket = 0;  // of the gem requests
 constexpr int priceOption = 123;
 constexpr int wastefulPercent = 251;
 
@@ -47,7 +46,7 @@ std::int64_t chance(const Item& gem) {
 // ---- Starting
 void send() {
   if (!canStart()) return;
-  Service::GetCurrent()->refineGem(socket, getUpgradeTarget(), getProcessItem(), getUpgradeSlots(), true);
+  Service::GetCurrent()->setGem(getProcessItem(), getUpgradeTarget(), getUpgradeSlots());
   placeOrder({.item = getUpgradeTarget(), .materials = getUpgradeSlots(), .gem = getProcessItem()});
 }
 

@@ -5,32 +5,29 @@
 #include "app/GameCanvas.h"
 #include "game/items/item_info.h"
 #include "game/workshop/staging.h"
-#include "ui/Dialog.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
 struct State {
-  GameScr::Order order;
+  std::optional<GameScr::Order> order;
 };
 }  // namespace
 
 namespace GameScr {
 void placeOrder(const Order& order) {
-  const auto wait = GameCanvas::getCurrentDialog();
-  const bool isAwaited = wait && !wait->left && !wait->center;
-  tab<State>().order = isAwaited ? order : Order();
+  placeSilentOrder(order);
+  GameCanvas::startWaitDlgNoCancel();
 }
 
-void forgetOrder() { tab<State>().order = {}; }
+void forgetOrder() { tab<State>().order.reset(); }
 
 void placeSilentOrder(const Order& order) { tab<State>().order = order; }
 
-Order takeOrder() { return std::exchange(tab<State>().order, {}); }
+std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
 
 Order finishOrder(const Order& staged) {
-  auto order = takeOrder();
-  if (!order.item && order.materials.empty()) order = staged;
+  const auto order = takeOrder().value_or(staged);
   useUp(order.materials);
   return order;
 }
@@ -52,8 +49,9 @@ void useUp(const Items& items) {
 }
 
 void releaseSlot(int bagIndex) {
-  for (auto& material : tab<State>().order.materials)
-    if (material && material->index == bagIndex) material = nullptr;
+  if (auto& order = tab<State>().order)
+    for (auto& material : order->materials)
+      if (material && material->index == bagIndex) material = nullptr;
   if (const auto item = ownItem(bagIndex); item && !isInBag(item)) takeOut(item);
 }
 }  // namespace GameScr

@@ -1,6 +1,8 @@
 #pragma once
 // What the running TAB has sent to a workshop, until the answer comes. By then the panel may be closed and everything
 // back in the bag: the answer still finds what it is about.
+#include <optional>
+
 #include "game/goods/goods_state.h"
 
 namespace GameScr {
@@ -9,9 +11,9 @@ struct Order {
   Items materials;  // used up by the answer, whatever it is
   Ref<Item> gem;    // goes into the item when that succeeds
 };
-void placeOrder(const Order& order);        // after the request; one that was held back leaves none
-void placeSilentOrder(const Order& order);  // of a request that nobody waits for in a dialog
-Order takeOrder();                          // its materials are still there
+void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
+void placeSilentOrder(const Order& order);  // nobody waits
+std::optional<Order> takeOrder();           // its materials are still there
 Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
 void forgetOrder();                         // the server has refused it
 void noteWork(Item& item, int upgrade);     // it has come back changed, and locked

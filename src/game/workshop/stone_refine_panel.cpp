@@ -54,11 +54,11 @@ bool hasStone(bool isLocked) {
   return std::ranges::any_of(staged, [&](auto& item) { return item && item->isLock == isLocked; });
 }
 
-void send(void (Service::*request)(const Items&, bool)) {
+void send(void (Service::*request)(const Items&)) {
   GameCanvas::endDialog();
   if (!canStart()) return;
   const auto stones = getStoneRefineSlots();
-  ((*Service::GetCurrent()).*request)(stones, false);
+  ((*Service::GetCurrent()).*request)(stones);
   placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
 void sendXu(const Value&) { send(&Service::refineStonesXu); }

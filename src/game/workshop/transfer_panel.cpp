@@ -13,7 +13,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20;
+constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
 
 void put(const Ref<Item>& item) {
   if (item->template_->templateId == crystal) {
@@ -32,7 +32,17 @@ void agreed(const Value&) {
   orderProcess();
 }
 
-void start() { askBefore(r::askTransfer, agreed); }
+int countCrystals() {
+  int count = 0;
+  for (auto& stack : getProcessSlots())
+    if (stack) count += stack->quantity;
+  return count;
+}
+
+void start() {
+  if (countCrystals() < crystalsNeeded) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
+  askBefore(r::askTransfer, agreed);
+}
 
 const ProcessWork work{{getIsTransferPanel, put, canStart, start}};
 const ServicePanel rows{{.tag = "transfer",

@@ -1,5 +1,6 @@
 // Upgrading equipment with stones. The careful way costs gold and has a better chance.
 #include "app/GameCanvas.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/character/game_data.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -25,7 +26,7 @@ constexpr int lowestLevel = 10;
 
 bool canStart() {
   const auto target = getUpgradeTarget();
-  return target && countStaged(upgradeSlots) > 0 &&
+  return target && countStaged(upgradeSlots) > 0 && !AutoEquipmentUpgrade::IsPanelStaged() &&
          upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold()).has_value();
 }
 
