@@ -1,5 +1,6 @@
 // What the player answers to the standard dialogs: sent to the server, or refused with a word why.
 #include "app/questions.h"
+#include "asked.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -42,12 +43,8 @@ TEST(Answers, AreSentOrRefused) {
   const auto player = make<Char>();
   player->charId = 42;
   GameScr::getCharsInMap().addElement(player);
-  const auto hear = [&](int command, const Peer::Fill& fill) {
-    link.send(command, fill);
-    rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
-  };
-  const Open rename = [&] { hear(-28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); }); };
-  const Open trade = [&] { hear(43, [](myWriter& w) { w.writeInt(42); }); };
+  const Open rename = [&] { tell(link, -28, [](myWriter& w) { w.writeByte(-97), w.writeInt(7); }); };
+  const Open trade = [&] { tell(link, 43, [](myWriter& w) { w.writeInt(42); }); };
   const Answer answers[] = {
       {split, "4", "", -28, ""},
       {split, "5", "", 0, r::splitQuantityInvalid},
@@ -59,8 +56,8 @@ TEST(Answers, AreSentOrRefused) {
       {rename, "", "", 0, ""},
       {trade, "", "", 44, ""},
   };
-  rig.machine.run(rig.program, 0.1);
-  while (!link.isSilent(50)) link.take();
+  rig.run(0.1);
+  requestsOf(link);
   for (auto& a : answers) {
     GameCanvas::endDialogs();
     a.open();
@@ -69,8 +66,8 @@ TEST(Answers, AreSentOrRefused) {
     GameCanvas::getInput2Dlg()->secondField->setText(a.second);
     const auto dialog = GameCanvas::getCurrentDialog();
     (dialog->center ? dialog->center : dialog->left)->performAction();
-    if (a.command == 0) EXPECT_TRUE(link.isSilent(20)) << a.first << ' ' << a.second;
-    else EXPECT_EQ(link.take().command, a.command) << a.first << ' ' << a.second;
+    const auto sent = requestsOf(link);
+    EXPECT_EQ(sent.empty() ? 0 : sent[0].command, a.command) << a.first << ' ' << a.second;
     std::string said;
     if (GameCanvas::getCurrentDialog() == GameCanvas::getMsgDlg())
       for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;

@@ -1,8 +1,8 @@
 #pragma once
 // For a test that is the client's server: what it says and what it is asked for.
-//   tell(link, 36, [](myWriter& w) { w.writeByte(2); });  // comes back when the client has read it; no game time
-//   passes requestsOf(link, 28);                                 // since the last time; another TAB's: rig.in(tab,
-//   ...) askedFor(link);                                       // all of them as one text
+//   tell(link, 36, [](myWriter& w) { w.writeByte(2); });  // the client has read it, and no game time has passed
+//   requestsOf(link, 28);                                 // since the last time; another TAB's: rig.in(tab, ...)
+//   askedFor(link);                                       // all of them as one text
 #include <string>
 #include <thread>
 #include <vector>

@@ -1,4 +1,5 @@
 // The bag and the equipment, as the player sees and uses them.
+#include "asked.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
@@ -7,7 +8,6 @@
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
 #include "rig.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
@@ -50,13 +50,14 @@ struct Bag : testing::Test {
     command->performAction();
     rig.tick();
   }
-  // The next request of these three, whatever else the program asks for.
-  int nextSlot(int command) {
-    for (;;) {
-      const auto request = link.take();
-      if (request.command == command) return request.reader().readByte();
-      if (request.command == use || request.command == takeOff || request.command == drop) return -1;
-    }
+  // What was asked for since the last time, of these three: the command and the slot.
+  using Slots = std::vector<std::pair<int, int>>;
+  Slots asked() {
+    Slots all;
+    for (auto& r : requestsOf(link))
+      if (r.command == use || r.command == takeOff || r.command == drop)
+        all.emplace_back(r.command, r.reader().readByte());
+    return all;
   }
 };
 
@@ -66,7 +67,7 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   choose(GameScr::instance()->center);  // use
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
   choose(GameCanvas::getCurrentDialog()->left);
-  EXPECT_EQ(nextSlot(use), 8);
+  EXPECT_EQ(asked(), (Slots{{use, 8}}));
   link.send(use, [](myWriter& w) {
     w.writeByte(8), w.writeByte(4);
     w.writeInt(100), w.writeInt(50);
@@ -80,7 +81,7 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   while (GameScr::getPanelTab() != 4) rig.key(port::Right);
   rig.tap(GameScr::getPopupX() + 3 + 5 * 28 + 14, GameScr::getPopupY() + 32 + 14);
   choose(GameScr::instance()->center);
-  EXPECT_EQ(nextSlot(takeOff), 1);
+  EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
 TEST_F(Bag, TheKeysMeanWhatLiesUnderTheCursorAlsoAfterSorting) {
@@ -91,7 +92,7 @@ TEST_F(Bag, TheKeysMeanWhatLiesUnderTheCursorAlsoAfterSorting) {
   rig.tick();
   EXPECT_EQ(GameScr::getShownItem(), me->bag[1]);
   choose(GameScr::instance()->center);
-  EXPECT_EQ(nextSlot(use), 1);
+  EXPECT_EQ(asked(), (Slots{{use, 1}}));
 }
 
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.
@@ -105,8 +106,7 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
     if (!isStillThere) put(8, make<ItemTemplate>(2, 16, 2, "Bình", "", 1, 1, -1, true));
     choose(agree);
     me->bag[8] = wanted;
-    if (!isStillThere) Service::GetCurrent()->itemBodyToBag(3);
-    EXPECT_EQ(nextSlot(isStillThere ? drop : takeOff), isStillThere ? 8 : 3);
+    EXPECT_EQ(asked(), (isStillThere ? Slots{{drop, 8}} : Slots{}));
   }
 }
 
@@ -128,10 +128,8 @@ TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
   }
   GameCanvas::getInputDlg()->field->setText("2");
   split->performAction();
-  Service::GetCurrent()->itemBodyToBag(3);
-  for (auto request = link.take(); request.command != takeOff; request = link.take())
-    EXPECT_FALSE(request.command == use || request.command == 14 || request.command == 112 || request.command == 36)
-        << request.command;
+  for (auto& r : requestsOf(link))
+    EXPECT_FALSE(r.command == use || r.command == 14 || r.command == 112 || r.command == 36) << r.command;
 }
 
 TEST_F(Bag, WhatWasSoldIsNoLongerOffered) {
@@ -161,15 +159,15 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
     press("Tự dùng");
   }
   rig.run(1);
-  EXPECT_EQ(nextSlot(use), 3);
+  EXPECT_EQ(asked(), (Slots{{use, 3}}));
   me->bag[3]->quantity = 4;  // the server's answer
   rig.run(1);
-  EXPECT_EQ(nextSlot(use), 4);
+  EXPECT_EQ(asked(), (Slots{{use, 4}}));
 }
 
 // Only the own mount and beast can be undressed, and only what they still wear.
 TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
-  constexpr int mountTab = 5, beastTab = 6, asked = 15;
+  constexpr int mountTab = 5, beastTab = 6;
   const auto saddle = make<Item>(), claw = make<Item>();
   for (auto& item : {saddle, claw}) item->template_ = me->bag[8]->template_, item->expires = -1;
   me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
@@ -181,10 +179,7 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   };
   const auto requests = [&](const Ref<Command>& key) {
     key->performAction();
-    Service::GetCurrent()->itemBodyToBag(0);
-    std::vector<int> all;
-    for (auto request = link.take(); request.command != asked; request = link.take()) all.push_back(request.command);
-    return std::ranges::count(all, 108) + std::ranges::count(all, 117);
+    return std::ranges::count_if(requestsOf(link), [](auto& r) { return r.command == 108 || r.command == 117; });
   };
   EXPECT_EQ(requests(takeOffKey(mountTab, 2)), 1);
   EXPECT_EQ(requests(takeOffKey(beastTab, 3)), 1);
@@ -218,10 +213,7 @@ TEST_F(Bag, NoPointsGoIntoTheSkillsOfAClone) {
     GameScr::selectCharCell(0);
     press(mResources::addPoint);
     press(mResources::addPoint);
-    Service::GetCurrent()->itemBodyToBag(0);
-    int sent = 0;
-    for (auto request = link.take(); request.command != takeOff; request = link.take())
-      sent += request.command == -30 && request.reader().readByte() == -108;
+    const auto sent = std::ranges::count(requestsOf(link, -30), -108, [](auto& r) { return r.reader().readByte(); });
     EXPECT_EQ(sent, id == 66 || id == 73) << id;
   }
 }
@@ -255,8 +247,6 @@ TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   EXPECT_TRUE(GameScr::getIsItemInfoOpen());
   EXPECT_FALSE(GameScr::instance()->left);
   EXPECT_FALSE(GameScr::instance()->center);
-  auto request = link.take();
-  while (request.command != 94) request = link.take();
-  EXPECT_EQ(request.reader().readInt(), 8) << "their item, not the own one in that slot";
+  EXPECT_EQ(link.next(94).reader().readInt(), 8) << "their item, not the own one in that slot";
 }
 }  // namespace

@@ -1,6 +1,7 @@
 // What lies over the game belongs to somebody: who may close it, and whose key or tap an answer is.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
+#include "asked.h"
 #include "buttons.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
@@ -20,7 +21,7 @@ struct Dialogs : testing::Test {
 
   void SetUp() override {
     rig.tick(3);
-    while (!server.isSilent(20)) server.take();
+    requestsOf(server);
   }
   void say(const std::string& notice) {
     server.send(-26, [&](myWriter& w) { w.writeUTF(notice); });
@@ -42,8 +43,8 @@ struct Dialogs : testing::Test {
     return GameCanvas::getInputDlg()->field;
   }
   int answered() {  // 80 yes, 81 no
-    while (!server.isSilent(50))
-      if (const int command = server.take().command; command == 80 || command == 81) return command;
+    for (auto& r : requestsOf(server))
+      if (r.command == 80 || r.command == 81) return r.command;
     return 0;
   }
 };

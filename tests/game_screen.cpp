@@ -1,5 +1,6 @@
 // What the game screen does by itself in every tick and frame.
 #include "app/ClientSettings.h"
+#include "asked.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/players_in_view.h"
 #include "maps.h"
@@ -11,9 +12,8 @@ namespace {
 struct GameScreens : Maps {
   Peer::Link& link = rig.play();
   int sent(int command) {
-    int count = 0;
-    for (rig.tick(2); !link.isSilent(20);) count += link.take().command == command;
-    return count;
+    rig.tick(2);
+    return int(requestsOf(link, command).size());
   }
 };
 

@@ -1,9 +1,8 @@
 // Icons that don't come with the program.
 #include <gtest/gtest.h>
 
+#include "asked.h"
 #include "net/Connection.h"
-#include "net/Session_ME.h"
-#include "peer.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
@@ -59,11 +58,11 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
   frames(30);
   machine.skip(59'000);
   frames(30);
-  EXPECT_TRUE(third.isSilent(50));
+  ClientManager::runInTab(2, [&] { EXPECT_TRUE(requestsOf(third).empty()); });
   machine.skip(1'000);
   frames(60);
   EXPECT_EQ(third.take().command, -28);
-  EXPECT_TRUE(first.isSilent(50));
+  ClientManager::runInTab(0, [&] { EXPECT_TRUE(requestsOf(first).empty()); });
 }
 
 TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {

@@ -4,6 +4,7 @@
 #include "../server/practice_server.h"
 #include "app/ClientSettings.h"
 #include "app/questions.h"
+#include "asked.h"
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
@@ -425,11 +426,10 @@ TEST(Login, ThePlayerTakesOverFromAReconnect) {
   rig.key(port::Enter);
   rig.tick(2);
   auto next = rig.peer.accept();
-  for (auto request = next.take(); request.command != -29 || request.reader().readByte() != -127;)
-    request = next.take();
+  next.next(-29, -127);
   pass(rig, 10);
   EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
-  EXPECT_TRUE(next.isSilent(50)) << "nobody else logs in";
+  EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
 }
 
 // Without tiles nobody can play: the second bad answer ends the link.

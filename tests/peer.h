@@ -8,6 +8,7 @@
 //   auto request = link.take();                                   // the client's next request
 //   EXPECT_EQ(request.command, 28);
 //   EXPECT_EQ(request.reader().readByte(), 3);
+//   link.next(11);                                                // the next with this command
 //
 // It has no thread: accept() and take() wait up to two seconds and throw. Links are accepted in the order of the
 // connects.
@@ -18,6 +19,7 @@
 #include <unistd.h>
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <utility>
@@ -89,6 +91,11 @@ class Peer {
       const auto head = takeBytes(3, limitMs);
       const auto body = takeBytes(head[1] << 8 | head[2], limitMs);
       return {std::int8_t(head[0]), Bytes(body.begin(), body.end())};
+    }
+    // The next one with this command, and with this first byte if that matters; what comes before is passed over.
+    Request next(int command, std::optional<int> first = {}) {
+      for (;;)
+        if (auto r = take(); r.command == command && (!first || r.reader().readByte() == *first)) return r;
     }
     std::vector<std::uint8_t> takeBytes(int count, int limitMs = 2000) {
       auto bytes = takeRaw(count, limitMs);

@@ -350,9 +350,7 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 12, me->x + 5, ground));
   GameScr::getItemMaps().addElement(make<ItemMap>(6, 23, me->x + 30, ground));
   pass(0.2);
-  auto request = rig.play().take();
-  while (request.command != -14) request = rig.play().take();
-  EXPECT_EQ(request.reader().readShort(), 6);
+  EXPECT_EQ(rig.play().next(-14).reader().readShort(), 6);
 }
 
 // ---- The buttons of a fight

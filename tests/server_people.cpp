@@ -78,10 +78,7 @@ TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   ASSERT_TRUE(rig.in(1, GameCanvas::getCurrentDialog));
   rig.show(1);
   GameCanvas::getMsgDlg()->left->performAction();
-  Peer::Request answer;
-  do answer = link.take();
-  while (answer.command != 80);
-  EXPECT_EQ(answer.reader().readInt(), inviter);
+  EXPECT_EQ(link.next(80).reader().readInt(), inviter);
 }
 
 TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {

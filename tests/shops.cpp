@@ -23,10 +23,6 @@ struct Shops : testing::Test {
   Rig rig;
   Peer::Link& link = rig.play();
 
-  Peer::Request take(int command) {
-    for (;;)
-      if (auto request = link.take(); request.command == command) return request;
-  }
   // Its goods have the templates 300, 301, ...
   void open(int type, int goods) {
     for (int i = 0; i < goods; i++)
@@ -53,13 +49,13 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
   open(6, 8);
   tapCell(1, 1);
   ASSERT_EQ(GameScr::getShownItem()->template_->name, "Bình 7");
-  EXPECT_EQ(take(detailsRequest).body, (Bytes{6, 7}));
+  EXPECT_EQ(link.next(detailsRequest).body, (Bytes{6, 7}));
 
   pressKeys({port::F1});
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
   GameScr::setItemSelect(0);
   pressKeys({port::Enter});
-  EXPECT_EQ(take(buyRequest).body, (Bytes{6, 7}));
+  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
 }
 
 TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
@@ -76,7 +72,7 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
     GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
-    EXPECT_EQ(take(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // the first of all
+    EXPECT_EQ(link.next(buyRequest).body, (Bytes{8, 0, 0, std::int8_t(c.sent)}));  // the first of all
   }
 }
 
@@ -113,7 +109,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
 
   GameScr::updateSoftKeys();
   pressKeys({port::F1, port::Right, port::Right, port::Enter});
-  EXPECT_EQ(take(sellRequest).body, (Bytes{0, 0, 5}));
+  EXPECT_EQ(link.next(sellRequest).body, (Bytes{0, 0, 5}));
 }
 
 TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
@@ -136,7 +132,7 @@ TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   const auto tab = GameScr::panelTabArea(3, 4);
   rig.tap(tab.x + tab.w / 2, tab.y + tab.h / 2);
   EXPECT_EQ(GameScr::openedShop()->type, 34);
-  while (take(-30).body != Bytes{-103, 34}) {
+  while (link.next(-30).body != Bytes{-103, 34}) {
   }
   link.send(goodsList, [](myWriter& w) { w.writeByte(34), w.writeByte(0); });
   rig.until([] { return !GameScr::shopItems(34).empty(); });

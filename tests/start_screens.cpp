@@ -29,13 +29,6 @@ struct StartScreen : testing::Test {
       rig.key(port::Tab);
     }
   }
-  // What the client asks for next with that command, and second command if there is one.
-  Peer::Request next(int command, int second = 0) {
-    for (;;) {
-      auto request = server.take();
-      if (request.command == command && (second == 0 || request.reader().readByte() == second)) return request;
-    }
-  }
   // A cancelled login has taken the link along: the next one connects anew.
   void acceptAgain() {
     server = rig.peer.accept();
@@ -43,7 +36,7 @@ struct StartScreen : testing::Test {
     rig.tick(2);
   }
   std::string loginPassword(const std::string& account) {
-    const auto login = next(-29, -127);
+    const auto login = server.next(-29, -127);
     auto in = login.reader();
     in.readByte();
     EXPECT_EQ(in.readUTF(), account);
@@ -94,7 +87,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   fill({"Sasuke", password.c_str(), password.c_str(), "0912345678"});
   rig.key(port::Enter);
   acceptAgain();
-  auto sent = next(118);
+  auto sent = server.next(118);
   auto in = sent.reader();
   const auto account = in.readUTF(), registered = in.readUTF();
   server.send(118, [&](myWriter& w) {
@@ -243,7 +236,7 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   login->openRegistration();
   fill({" abcde ", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
-  next(118);
+  server.next(118);
   rig.machine.skip(20001);
   rig.tick(2);
   EXPECT_EQ(shownText(), mResources::registrationNotAnswered);
@@ -256,8 +249,7 @@ TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   rig.key(port::Enter);
   auto again = rig.peer.accept();
   rig.until([&] { return login->isRegisterSent; });
-  while (again.take().command != 118) {
-  }
+  again.next(118);
 }
 
 TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
@@ -265,7 +257,7 @@ TEST_F(StartScreen, ARegistrationThatLosesItsServerKeepsTheForm) {
   login->openRegistration();
   fill({"abcde", "123456", "123456", "0912345678"});
   rig.key(port::Enter);
-  next(118);
+  server.next(118);
   server.cut();
   rig.until([&] { return !login->isRegistering; });
   rig.run(3);
@@ -290,7 +282,7 @@ TEST_F(StartScreen, ThePersonalInformationOfOneTabLeavesTheOthersWhereTheyAre) {
 TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   listCharacters({"Naruto"});
   rig.key(port::Enter);
-  next(-28, -126);
+  server.next(-28, -126);
   EXPECT_TRUE(GameCanvas::isLoading());
   server.send(-26, [](myWriter& w) { w.writeUTF("Nhân vật đang bị khóa"); });
   rig.until([&] { return shownText() == "Nhân vật đang bị khóa"; });
@@ -298,7 +290,7 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
 
   rig.key(port::Enter);
   rig.key(port::Enter);
-  next(-28, -126);
+  server.next(-28, -126);
   rig.machine.frame(rig.program, 29);
   EXPECT_TRUE(GameCanvas::isLoading());
   rig.machine.frame(rig.program, 2);
@@ -319,7 +311,7 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   rig.tap(GameCanvas::halfWidth, middle);
   EXPECT_EQ(screen->selected, 1);
   rig.tick(6);
-  const auto chosen = next(-28, -126);
+  const auto chosen = server.next(-28, -126);
   auto in = chosen.reader();
   in.readByte();
   EXPECT_EQ(in.readUTF(), "Sasuke");
@@ -344,7 +336,7 @@ TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   rig.tick(2);
   rig.type(" a\xCC\x81 ");  // a letter and its mark: together one
   rig.key(port::Enter);
-  const auto request = next(-28, -125);
+  const auto request = server.next(-28, -125);
   auto in = request.reader();
   in.readByte();
   EXPECT_EQ(in.readUTF(), "Ninja á");

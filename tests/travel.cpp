@@ -1,5 +1,6 @@
 // Characters that find their way by themselves.
 #include "map/travel.h"
+#include "asked.h"
 #include "map/ClientRegionTravel.h"
 #include "map/MapScr.h"
 #include "map/minimap.h"
@@ -114,10 +115,9 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   skip(2);
   goIn();
   await(link, askForNextMap);
-  link.send(putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
-  int asked = 0;
-  for (rig.run(1.5); !link.isSilent(20);) asked += link.take().command == askForNextMap;
-  EXPECT_EQ(asked, 0);
+  tell(link, putBack, [](myWriter& w) { w.writeShort(15), w.writeShort(360); });
+  rig.run(1.5);
+  EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
 
 TEST_F(Travels, ItStopsWhenItIsToldToAndWhenThePlayerWalks) {
@@ -199,12 +199,8 @@ struct MapScreens : Travels {
     rig.tap(GameCanvas::halfWidth - side / 2 - 12 + x + 10, GameCanvas::halfHeight - side / 2 + y + 10);
   }
   int requests(Peer::Link& link) {  // for a quick way
-    int count = 0;
-    for (rig.tick(3); !link.isSilent(20);) {
-      const auto request = link.take();
-      count += request.command == -30 && request.reader().readByte() == -70;
-    }
-    return count;
+    rig.tick(3);
+    return int(std::ranges::count(requestsOf(link, -30), -70, [](auto& r) { return r.reader().readByte(); }));
   }
 };
 
