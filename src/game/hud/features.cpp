@@ -74,7 +74,7 @@ Area pictureIn(const Area& button, const Ref<Image>& picture) {
 }
 
 void paintFeature(mGraphics& g, const HudFeature& feature, const Area& place) {
-  const bool isHeld = mScreen::touchedButton == FeatureKey && place.isHeld();
+  const bool isHeld = GameCanvas::isPointerDown() && place.isHeld();
   auto& picture = feature.picture;
   if (feature.isFitted) hud::paintFitted(g, picture, place);
   else hud::paintButton(g, picture, feature.held ? *feature.held : picture, isHeld, place);

@@ -92,7 +92,7 @@ constexpr int tapTicks = 5;
 
 bool touchFeatures(std::span<const GameScr::HudFeature> features, Area (*place)(const GameScr::HudFeature&)) {
   for (auto& feature : features) {
-    if (isTapped(place(feature), GameScr::FeatureKey)) {
+    if (isTapped(place(feature), -1)) {
       feature.open();
       GameCanvas::getMenu()->outsideTapGuard = tapTicks;
       return true;

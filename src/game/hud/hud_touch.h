@@ -21,8 +21,7 @@ enum HudButton {
   MenuKey = 15,  // the quick menu and the level badge
   AutoKey = 20,
   StepKey,
-  PageKey,
-  FeatureKey  // any that opens something
+  PageKey
 };
 
 constexpr int accountStrip = 118;              // at the right edge, where it stands at first
