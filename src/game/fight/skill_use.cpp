@@ -35,6 +35,7 @@ constexpr int reviveAnimation = 49, dismountEffect = 60;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
+  bool hasCycled = false;  // the next-skill key goes on from its own slot
 };
 
 // The skill of the slot that the next-skill key has come to.
@@ -165,8 +166,7 @@ void cycleSkillSlot() {
   const auto& slots = getOnscreenSkills();
   if (std::ranges::count_if(slots, [](auto& s) { return bool(s); }) < 2) return;
   int slot = getSelectedSkillSlot();
-  if (!getIsSkillBarVisible() || slot == -1) {
-    setIsSkillBarVisible(true);
+  if (!std::exchange(tab<State>().hasCycled, true) || slot == -1) {
     const auto current = std::ranges::find(slots, Char::ownChar()->selectedSkill);
     if (current != slots.end()) slot = int(current - slots.begin());
   }

@@ -115,15 +115,12 @@ void paintFrame(mGraphics& g, bool withMoney) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   if (withMoney && !getIsDeleteItemPanel()) paintMoney(g);
 }
-
-// Beside the grid of a shop or a service there is room for what an item can do.
-bool hasDockedDetails() { return isAnyShopPanelOpen() && !getIsSettingsPanel() && !getIsDeleteItemPanel(); }
 }  // namespace
 
 namespace GameScr {
 // Centred, and never larger than what the soft keys leave of the screen.
 void setPopupSize(int width, int height) {
-  if (hasDockedDetails()) width = std::max(width, dockedWidth);
+  if (isServicePanelOpen()) width = std::max(width, dockedWidth);
   const int bottom = GameCanvas::height - softKeys;
   width = std::min(width, GameCanvas::width - 4);
   height = std::min(height, bottom - margin);

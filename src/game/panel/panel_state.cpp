@@ -9,7 +9,7 @@
 #include "ui/Scroll.h"
 #include "world/Char.h"
 
-#define PANEL_COUNT(T, get, set, field, init) +s.field
+#define OR_OPEN(T, get, set, field, init) || s.field
 #define PANEL_CLOSE(T, get, set, field, init) s.field = false;
 
 namespace {
@@ -29,27 +29,27 @@ void panel::showRowsFromTop() {
 namespace GameScr {
 PANEL_FLAGS(TAB_DEFINE)
 PANEL_SELECTION(TAB_DEFINE)
-bool isItemPanelOpen() {
+bool isServicePanelOpen() {
   const auto& s = tab<State>();
-  const int isSet = 0 PANEL_FLAGS(PANEL_COUNT);
-  return isSet > s.upgradeWithGold + s.stoneRefineXuOnly + s.skillBar;  // these are no panels
+  return false SERVICE_PANELS(OR_OPEN);
 }
-bool isAnyShopPanelOpen() {
+bool isPlacePanelOpen() {
   const auto& s = tab<State>();
-  const int isSet = 0 SHOP_PANELS(PANEL_COUNT);
-  return isSet > s.upgradeWithGold + s.stoneRefineXuOnly;
+  return false PLACE_PANELS(OR_OPEN);
+}
+bool isAnyPanelOpen() {
+  const auto& s = tab<State>();
+  return PanelInput::isAnyAlone() PANEL_FLAGS(OR_OPEN);
 }
 void resetPanels() {
   auto& s = tab<State>();
-  const bool isSkillBar = s.skillBar;
   PANEL_FLAGS(PANEL_CLOSE)
-  s.skillBar = isSkillBar;
+  s.upgradeWithGold = s.stoneRefineXuOnly = false;
   s.focus = s.tabIndex = s.itemSelect = s.listCount = s.subTabGroup = s.subTab = 0;
   s.listSelect = -1;
   s.panelScroll.clear();
   panel::showRowsFromTop();
 }
-bool isAnyPanelOpen() { return isItemPanelOpen() || PanelInput::isAnyAlone(); }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }
 std::span<const int> getCharPanelTabs() {

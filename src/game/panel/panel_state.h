@@ -11,8 +11,9 @@ class Item;
 class Scroll;
 
 namespace GameScr {
-// Shops, services, trade, stall, boxes and settings: the character panel and the lists are others.
-#define SHOP_PANELS(ROW)                                                                           \
+// What belongs to the place where it was opened: its shops and services, which have room for what an item can do, and
+// its people and zones. The others stay when the character is elsewhere.
+#define SERVICE_PANELS(ROW)                                                                        \
   ROW(bool, getIsStorePanel, setIsStorePanel, store, false)                                        \
   ROW(bool, getIsTreasurePanel, setIsTreasurePanel, treasure, false)                               \
   ROW(bool, getIsHatShop1Panel, setIsHatShop1Panel, hatShop1, false)                               \
@@ -35,9 +36,7 @@ namespace GameScr {
   ROW(bool, getIsFoodShopPanel, setIsFoodShopPanel, foodShop, false)                               \
   ROW(bool, getIsFoodLockedShopPanel, setIsFoodLockedShopPanel, foodLockedShop, false)             \
   ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                                  \
-  ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                    \
   ROW(bool, getIsStoneRefinePanel, setIsStoneRefinePanel, stoneRefine, false)                      \
-  ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)              \
   ROW(bool, getIsEssenceRefinePanel, setIsEssenceRefinePanel, essenceRefine, false)                \
   ROW(bool, getIsSplitStonePanel, setIsSplitStonePanel, splitStone, false)                         \
   ROW(bool, getIsEnhancePanel, setIsEnhancePanel, enhance, false)                                  \
@@ -49,18 +48,21 @@ namespace GameScr {
   ROW(bool, getIsGemRemovePanel, setIsGemRemovePanel, gemRemove, false)                            \
   ROW(bool, getIsTransformPanel, setIsTransformPanel, transform, false)                            \
   ROW(bool, getIsItemBoxPanel, setIsItemBoxPanel, itemBox, false)                                  \
-  ROW(bool, getIsDeleteItemPanel, setIsDeleteItemPanel, deleteItem, false)                         \
   ROW(bool, getIsStallPanel, setIsStallPanel, stall, false)                                        \
   ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)                         \
   ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                               \
-  ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)                               \
   ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
-
-#define PANEL_FLAGS(ROW)                                                   \
-  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
-  SHOP_PANELS(ROW)                                                         \
+#define PLACE_PANELS(ROW)                                                  \
+  SERVICE_PANELS(ROW)                                                      \
   ROW(bool, getIsZonePanel, setIsZonePanel, zone, false)                   \
   ROW(bool, getIsCharsInMapPanel, setIsCharsInMapPanel, charsInMap, false) \
+  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
+  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)
+#define PANEL_FLAGS(ROW)                                                   \
+  PLACE_PANELS(ROW)                                                        \
+  ROW(bool, getIsDeleteItemPanel, setIsDeleteItemPanel, deleteItem, false) \
+  ROW(bool, getIsSettingsPanel, setIsSettingsPanel, settings, false)       \
+  ROW(bool, getIsCharPanel, setIsCharPanel, character, false)              \
   ROW(bool, getIsPartyPanel, setIsPartyPanel, party, false)                \
   ROW(bool, getIsFindPartyPanel, setIsFindPartyPanel, findParty, false)    \
   ROW(bool, getIsFriendPanel, setIsFriendPanel, friends, false)            \
@@ -69,15 +71,12 @@ namespace GameScr {
   ROW(bool, getIsClanListPanel, setIsClanListPanel, clanList, false)       \
   ROW(bool, getIsTaskPanel, setIsTaskPanel, task, false)                   \
   ROW(bool, getIsInfoBoxPanel, setIsInfoBoxPanel, infoBox, false)          \
-  ROW(bool, getIsDunItemPanel, setIsDunItemPanel, versus, false)           \
-  ROW(bool, getIsChallengePanel, setIsChallengePanel, challenge, false)    \
   ROW(bool, getIsLuckyWheelPanel, setIsLuckyWheelPanel, luckyWheel, false) \
   ROW(bool, getIsTinNhanPanel, setIsTinNhanPanel, messages, false)         \
   ROW(bool, getIsPhucLoiPanel, setIsPhucLoiPanel, welfare, false)          \
   ROW(bool, getIsHoatDongPanel, setIsHoatDongPanel, activities, false)     \
   ROW(bool, getIsRankingPanel, setIsRankingPanel, ranking, false)          \
-  ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)         \
-  ROW(bool, getIsSkillBarVisible, setIsSkillBarVisible, skillBar, false)
+  ROW(bool, getIsItemInfoOpen, setIsItemInfoOpen, itemInfo, false)
 
 #define PANEL_SELECTION(ROW)                                                                                   \
   ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */   \
@@ -85,6 +84,8 @@ namespace GameScr {
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                        \
   ROW(int, getListSelect, setListSelect, listSelect, -1)                                                       \
   ROW(int, getListCount, setListCount, listCount, 0)                                                           \
+  ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                \
+  ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                          \
   ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */               \
   ROW(int, shopSubTabGroup, setShopSubTabGroup, subTabGroup, 0)                                                \
   ROW(int, shopSubTab, setShopSubTab, subTab, 0)                                                               \
@@ -109,8 +110,8 @@ namespace GameScr {
 
 PANEL_FLAGS(TAB_DECLARE)
 PANEL_SELECTION(TAB_DECLARE)
-bool isItemPanelOpen();        // one of the flags above
-bool isAnyShopPanelOpen();     // one of SHOP_PANELS
+bool isServicePanelOpen();     // one of SERVICE_PANELS
+bool isPlacePanelOpen();       // one of PLACE_PANELS
 void resetPanels();            // all closed, nothing selected
 bool isAnyPanelOpen();         // or an overlay that keeps its own state
 bool getIsPaintChatSummary();  // a setting, like the next

@@ -31,12 +31,6 @@ void leaveTrade() {
   Service::GetCurrent()->cancelTrade();
 }
 
-// What belongs to the place where it was opened: to its people, its zones, somebody beside the own character.
-bool isPlacePanelOpen() {
-  const bool isService = isAnyShopPanelOpen() && !getIsSettingsPanel() && !getIsDeleteItemPanel();
-  return isService || getIsZonePanel() || getIsCharsInMapPanel() || getIsDunItemPanel() || getIsChallengePanel();
-}
-
 // The server knows of no trade any more.
 void forgetPlace() {
   const bool isOpen = isPlacePanelOpen();
