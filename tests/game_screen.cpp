@@ -2,7 +2,9 @@
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/screen/players_in_view.h"
+#include "game/shop/open_shop.h"
 #include "maps.h"
 #include "world/Effect2.h"
 #include "world/Item.h"
@@ -44,6 +46,31 @@ TEST_F(GameScreens, APanelOfTheLastLoginIsGone) {
   GameScr::setCurrentInstance(nullptr);
   GameScr::instance()->switchToMe();
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
+}
+
+TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
+  enter({}, link);
+  const auto staysOpen = [&] {
+    constexpr int mapChange = -16;
+    EXPECT_TRUE(GameScr::isAnyPanelOpen());
+    tell(link, mapChange);
+    const bool isOpen = GameScr::isAnyPanelOpen();
+    GameScr::closeAllPanels();
+    return isOpen;
+  };
+  constexpr int medicine = 6, store = 14, upgrade = 10, market = 37, settings = 40;
+  for (int type : {medicine, store, upgrade, market, settings}) {
+    GameScr::openShop(type);
+    EXPECT_EQ(staysOpen(), type == settings) << type;
+  }
+  for (auto open : {GameScr::setIsZonePanel, GameScr::setIsCharsInMapPanel, GameScr::setIsChallengePanel}) {
+    open(true);
+    EXPECT_FALSE(staysOpen());
+  }
+  for (auto open : {GameScr::setIsCharPanel, GameScr::setIsFriendPanel, GameScr::setIsTinNhanPanel}) {
+    open(true);
+    EXPECT_TRUE(staysOpen());
+  }
 }
 
 TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {
