@@ -48,7 +48,7 @@ TEST(Answers, AreSentOrRefused) {
   const Answer answers[] = {
       {split, "4", "", -28, ""},
       {split, "5", "", 0, r::splitQuantityInvalid},
-      {split, "", "", 0, r::splitQuantityInvalid},
+      {split, "", "", 0, r::valueInvalid},
       {change, "123456", "099999", 0, r::protectionPasswordNoZero},
       {change, "123456", "12345", 0, r::protectionPasswordLength},
       {change, "123456", "12345x", 0, r::protectionPasswordDigits},

@@ -151,8 +151,8 @@ TEST_F(AutoModes, LootOptionsExcludeEachOther) {
 TEST_F(AutoModes, WhatIsPickedUpFollowsTheOptions) {
   using namespace AutoLoot;
   for (int option : {Stones, Weapons, RareEquipment, Drop}) ToggleOption(option);
-  EXPECT_TRUE(SetValue(Stones, "5") && SetValue(Weapons, "20"));
-  EXPECT_FALSE(SetValue(Stones, "0") || SetValue(Stones, "x") || SetValue(Stones, "32768"));
+  SetValue(Stones, 5);
+  SetValue(Weapons, 20);
   EXPECT_TRUE(SetIdList(RareEquipment, "70, 71;71\n7") && SetIdList(Drop, "71"));
   EXPECT_FALSE(SetIdList(RareEquipment, "70 40000") || SetIdList(RareEquipment, "70 x"));
   EXPECT_EQ(GetIdList(RareEquipment), (std::vector{70, 71, 7}));
@@ -289,7 +289,8 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
 TEST_F(AutoModes, LootSettingsAreKeptForEachAccount) {
   using namespace AutoLoot;
   for (int option : {Stones, RareEquipment}) ToggleOption(option);
-  EXPECT_TRUE(SetValue(Stones, "5") && SetIdList(RareEquipment, "70 7"));
+  SetValue(Stones, 5);
+  EXPECT_TRUE(SetIdList(RareEquipment, "70 7"));
   const auto stored = RMS::loadString("LootPanelV1").value_or("");
   EXPECT_EQ(stored, "1|292|10|5|1|1|48|||||||||70,7|||||||");
   struct Case {

@@ -55,6 +55,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
     for (auto& typed : c.refused) {
       answer(typed);
       EXPECT_EQ(wanted().*c.field, before) << typed;
+      GameCanvas::endDialog();  // the word why
     }
     answer(c.taken);
     EXPECT_EQ(wanted().*c.field, *number(trim(c.taken)));
@@ -159,7 +160,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   rig.tap(x, top + 40);
   EXPECT_EQ(ids, (std::vector{450, 449 + (height - 76) / 26 + (height - 76 >= 9 * 26 ? 198 : 0)}));
   rig.tap(x, buttons);
-  for (auto* typed : {"40000", "-1", "1 2"}) answer(typed);
+  for (auto* typed : {"40000", "-1", "1 2"}) answer(typed), GameCanvas::endDialog();
   EXPECT_EQ(ids.size(), 2u);
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);

@@ -70,6 +70,7 @@ TEST_F(CraftSettings, FameRefusesImpossiblePlaces) {
   for (auto* typed : {"30", "-2", ""}) {
     answer(typed);
     EXPECT_EQ(wanted().GloryConfig[1], -1) << typed;
+    GameCanvas::endDialog();  // the word why
   }
   answer("29");
   EXPECT_EQ(wanted().GloryConfig[1], 29);

@@ -1,4 +1,5 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
+#include "app/questions.h"
 #include "asked.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
@@ -259,6 +260,7 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
     ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
     GameCanvas::getInputDlg()->field->setText(c.typed);
     rig.key(port::Enter), rig.run(0.2);
+    GameCanvas::endDialogs();
     std::vector<Bytes> placed;
     for (auto& body : asked(events))
       if (body.size() > 3 && body[1] == 2) placed.push_back(body);

@@ -1,4 +1,3 @@
-#include <limits>
 #include <vector>
 
 #include "app/GameCanvas.h"
@@ -18,7 +17,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500;
+constexpr int readingMs = 500, longestNumber = 11;
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
@@ -65,6 +64,14 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
   GameCanvas::setMsgDlg(dialog);
   dialog->show();
   return dialog;
+}
+
+std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
+void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& now) {
+  const auto dialog = GameCanvas::getInputDlg();
+  dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
+  dialog->field->maxLength = longest;
+  dialog->field->setText(now);
 }
 
 // The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and
@@ -157,10 +164,24 @@ void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) {
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
 }
-std::optional<int> typedNumber() {
-  const auto n = number(trim(getInputDlg()->field->text));
-  if (!n || *n < std::numeric_limits<int>::min() || *n > std::numeric_limits<int>::max()) return std::nullopt;
-  return int(*n);
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
+  const auto answer = [range = std::move(range), take = std::move(take)] {
+    const auto typed = number(typedText());
+    if (typed > range.high && !range.tooMuch.empty()) return startOKDlg(range.tooMuch);
+    if (!typed || *typed < range.low || *typed > range.high) return startOKDlg(mResources::valueInvalid);
+    endDialog();
+    take(int(*typed));
+  };
+  askTyped(prompt, answer, TField::INPUT_NUMERIC, longestNumber, now ? text(*now) : "");
+}
+void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
+             const std::string& now) {
+  const auto answer = [take = std::move(take)] {
+    const auto typed = typedText();
+    endDialog();
+    take(typed);
+  };
+  askTyped(prompt, answer, TField::INPUT_ANY, longest, now);
 }
 void ask(const std::string& question, const Ref<Command>& yes) {
   startYesNoDlg(question, yes, closing(mResources::no));

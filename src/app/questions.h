@@ -3,6 +3,7 @@
 // of the dialog, in which GameCanvas::endDialog() means just that one; an answer the box that waits for it; the end of
 // a screen or a session all of them. What was being typed or asked waits below something newer and comes back. Main
 // thread.
+#include <functional>
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -28,7 +29,15 @@ void offerMenu(const MyVector<Command>& entries);  // the server's
 void letRead();  // what is open now came without the player's doing: Enter and taps were for something else
 bool isReadable();
 
-std::optional<int> typedNumber();                                // in the input dialog; none: it is no number that fits
+// What is typed closes its question; a number outside the range is refused, and can be typed again.
+struct Range {
+  int low, high;
+  std::string tooMuch = "";  // said of a number above it
+};
+void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now = {});
+void askText(const std::string& prompt, int longest, std::function<void(const std::string&)> take,
+             const std::string& now = "");
+
 void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
 void showMenu(std::initializer_list<Ref<Command>> entries);      // null ones are left out
 

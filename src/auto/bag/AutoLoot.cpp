@@ -15,7 +15,7 @@
 namespace {
 using namespace AutoLoot;
 constexpr auto record = "LootPanelV1";
-constexpr int highest = 32767, rangeDefault = 48, potionDefault = 10;
+constexpr int rangeDefault = 48, potionDefault = 10;
 constexpr int eventItem = 12, smallStones = 12;
 constexpr int weapon = 1, book = 15;
 
@@ -57,7 +57,7 @@ bool isOfKind(int option, Kind kind) { return isOption(option) && kinds.at(std::
 
 std::optional<int> within(const std::string& typed, int low) {
   const auto value = number(trim(typed));
-  if (!value || *value < low || *value > highest) return std::nullopt;
+  if (!value || *value < low || *value > highestValue) return std::nullopt;
   return int(*value);
 }
 
@@ -167,12 +167,10 @@ void ToggleOption(int option) {
 bool HasValue(int option) { return isOfKind(option, Number); }
 int GetValue(int option) { return HasValue(option) ? state().values.at(std::size_t(option)) : 0; }
 
-bool SetValue(int option, const std::string& typed) {
-  const auto value = within(typed, 1);
-  if (!HasValue(option) || !value) return false;
-  state().values.at(std::size_t(option)) = *value;
+void SetValue(int option, int value) {
+  if (!HasValue(option)) return;
+  state().values.at(std::size_t(option)) = value;
   save();
-  return true;
 }
 
 bool HasIdList(int option) { return isOfKind(option, Ids); }

@@ -33,11 +33,13 @@ enum Option {
 };
 extern const std::array<const char*, OptionCount> OptionLabels;
 
+constexpr int highestValue = 32767;
+
 bool IsOn(int option);
 void ToggleOption(int option);  // with those that it excludes
 bool HasValue(int option);
 int GetValue(int option);
-bool SetValue(int option, const std::string& typed);  // false: not a number from 1 to 32767
+void SetValue(int option, int value);
 bool HasIdList(int option);
 const std::vector<int>& GetIdList(int option);
 bool SetIdList(int option, const std::string& typed);  // false: something in it is no number of a template

@@ -7,9 +7,8 @@
 #include "auto/craft/AutoGemRefine.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_settings.h"
-#include "base/text.h"
-#include "game/settings/questions.h"
 #include "game/settings/settings.h"
+#include "game/settings/values.h"
 
 namespace {
 using P = Preferences;
@@ -54,10 +53,7 @@ const Settings rows{
      .field = &P::AutoGemRefine,
      .changed = [] { AutoGemRefine::MakeWay(); },
      .value = shown<&P::GemRefineLevel>,
-     .change =
-         [] {
-           askNumber<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", {lowestGem, highestGem});
-         },
+     .change = [] { askValue<&P::GemRefineLevel>("Cấp luyện ngọc (2-10)", lowestGem, highestGem); },
      .step = [](int by) { wanted().GemRefineLevel = std::clamp(wanted().GemRefineLevel + by, lowestGem, highestGem); }},
     {.place = {tab, 1, 7},
      .name = "Tự động nâng cấp",

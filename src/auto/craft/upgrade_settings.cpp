@@ -1,4 +1,5 @@
 #include "auto/craft/upgrade_settings.h"
+#include "app/questions.h"
 #include "auto/craft/upgrade_plan.h"
 
 #include <algorithm>
@@ -204,11 +205,11 @@ class Screen : public SettingsScreen {
 
   void askId() {
     const bool isByIndex = wanted().UpgradeBagByIndex;
-    const Range range{0, isByIndex ? lastIndex : highestId,
-                      isByIndex ? "IndexItem phải từ 0 đến 126." : "ID vật phẩm phải từ 0 đến 32767.", noNumber};
-    askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm", std::nullopt, letters, range, [](int id) {
+    const auto add = [](int id) {
       if (!wanted().UpgradeBagIds.contains(id)) wanted().UpgradeBagIds.addElement(id);
-    });
+    };
+    GameCanvas::askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm (0-32767)",
+                          {0, isByIndex ? lastIndex : highestId}, saving(add));
   }
 
   void fillInsurance() {
@@ -252,13 +253,11 @@ class Screen : public SettingsScreen {
          .text = text(value),
          .press =
              [=, this] {
-               askNumber(prompt, value, letters, {1, most, "Số lượng mua phải từ 1 đến 999.", noNumber}, set);
+               GameCanvas::askNumber(prompt, {1, most}, saving(set), value);
              },
          .step = [=](int direction) { set(std::clamp(value + direction, 1, most)); }});
   }
 
-  static constexpr int letters = 6;
-  static constexpr auto noNumber = "Nhập số hợp lệ.";
   int y_ = 0;  // of the next line
 };
 }  // namespace

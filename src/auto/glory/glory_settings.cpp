@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/ClientSettings.h"
+#include "app/questions.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/TanSat.h"
 #include "base/text.h"
@@ -10,7 +11,7 @@
 #include "game/settings/settings_screen.h"
 
 namespace {
-constexpr int rowHeight = 56;
+constexpr int rowHeight = 56, longestName = 30;
 constexpr int enabled = -1, opponent = -2;  // the others are places in GloryConfig
 constexpr int cancels = 1, stops = 2;
 const std::array<std::vector<int>, 3> pages{
@@ -93,7 +94,8 @@ class Screen : public SettingsScreen {
   Control opponentRow() {
     const auto& name = wanted().GloryOpponent;
     const auto press = [this] {
-      askText("Tên đối thủ lôi đài", wanted().GloryOpponent, [](auto& typed) { wanted().GloryOpponent = typed; });
+      const auto set = [](auto& typed) { wanted().GloryOpponent = typed; };
+      GameCanvas::askText("Tên đối thủ lôi đài", longestName, saving(set), wanted().GloryOpponent);
     };
     return {.text = "Tên đối thủ lôi đài (cùng khu)", .press = press, .value = name.empty() ? "Nhập tên" : name};
   }
@@ -112,8 +114,7 @@ class Screen : public SettingsScreen {
     row.hasList = entry.editor != Number;
     row.isWarning = row.value == choices[cancels] || row.value == choices[stops];
     if (row.hasList) row.press = [=, this] { openList(optionsOf(entry.editor), value, set); };
-    else
-      row.press = [=, this] { askNumber(entry.name, value, 4, {entry.low, entry.high, "Giá trị không hợp lệ."}, set); };
+    else row.press = [=, this] { GameCanvas::askNumber(entry.name, {entry.low, entry.high}, saving(set), value); };
     return row;
   }
 

@@ -10,51 +10,32 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "requests/Service.h"
-#include "ui/Command.h"
-#include "ui/InputDlg.h"
-#include "ui/TField.h"
 
 namespace {
-constexpr int shortest = 50, usual = 100;
+constexpr int shortest = 50;
 struct State {
-  int interval = usual;
+  int interval = 100;  // ms
 };
 
 // ---- Its menu
-
-void ask(const std::string& question, Action typed) {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(question, make<Command>("OK", std::move(typed)), TField::INPUT_NUMERIC);
+void AskCount() {
+  GameCanvas::askNumber("Nhập số phiếu cần lật", {1, INT32_MAX}, [](int count) {
+    AutoLatHinh::Start(count);
+    Handle::Notify(text("Auto Lật ", count, " Phiếu"));
+  });
 }
-
-std::optional<std::int64_t> answer() {
-  const auto typed = number(trim(GameCanvas::getInputDlg()->field->text));
-  GameCanvas::endDialog();
-  return typed;
+void AskInterval() {
+  GameCanvas::askNumber("Tốc Độ Lật Hình (ms)", {0, INT32_MAX}, [](int ms) {
+    const int interval = tab<State>().interval = std::max(ms, shortest);
+    Handle::Notify(text("Tốc độ lật hình: ", interval, "ms"));
+  });
 }
-
-void CountTyped() {
-  const int count = int(std::clamp<std::int64_t>(answer().value_or(0), 0, INT32_MAX));
-  AutoLatHinh::Start(count);
-  Handle::Notify(text("Auto Lật ", count, " Phiếu"));
-}
-void IntervalTyped() {
-  AutoLatHinh::SetInterval(answer().value_or(usual));
-  Handle::Notify(text("Tốc độ lật hình: ", AutoLatHinh::GetInterval(), "ms"));
-}
-void AskCount() { ask("Nhập số phiếu cần lật", CountTyped); }
-void AskInterval() { ask("Tốc Độ Lật Hình (ms)", IntervalTyped); }
 }  // namespace
 
 void AutoLatHinh::OpenMenu() { GameCanvas::showMenu({{"Lật Hình", AskCount}, {"Set Time Lật", AskInterval}}); }
 
 void AutoLatHinh::Start(int count) {
   if (count > 0) Handle::StartAuto(make<AutoLatHinh>(count));
-}
-
-int AutoLatHinh::GetInterval() { return tab<State>().interval; }
-void AutoLatHinh::SetInterval(std::int64_t ms) {
-  tab<State>().interval = int(std::clamp<std::int64_t>(ms, shortest, INT32_MAX));
 }
 
 void AutoLatHinh::OnRefused(const std::string& why) {
@@ -67,6 +48,6 @@ void AutoLatHinh::Run() {
   const bool had = std::exchange(hasTickets_, GameScr::getFlipsLeft() > 0);
   if (had && !hasTickets_) return Handle::Finish("Hết phiếu lật hình");
   Service::GetCurrent()->sendLatHinh(0);
-  ClientAutoFlow::Delay(GetInterval());
+  ClientAutoFlow::Delay(tab<State>().interval);
   if (--left_ == 0) Handle::Finish("Đã lật xong");
 }

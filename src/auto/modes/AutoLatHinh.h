@@ -6,8 +6,6 @@ class AutoLatHinh : public Auto {
  public:
   static void OpenMenu();
   static void Start(int count);  // nothing below 1
-  static int GetInterval();      // ms
-  static void SetInterval(std::int64_t ms);
   static void OnRefused(const std::string& why);
 
   explicit AutoLatHinh(int count) : left_(count) {}

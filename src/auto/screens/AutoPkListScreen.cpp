@@ -2,20 +2,22 @@
 
 #include <algorithm>
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Handle.h"
+#include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
-#include "game/settings/questions.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "tabs/moments.h"
+#include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
@@ -63,15 +65,10 @@ void backToGame() {
 }
 
 void askName(const List& list) {
-  ask({.prompt = list.prompt,
-       .length = longestName,
-       .inputType = TField::INPUT_ANY,
-       .caption = "Thêm",
-       .take = [&list](const std::string& typed) -> std::string {
-         add(namesOf(list), typed);
-         saveLists();
-         return "";
-       }});
+  GameCanvas::askText(list.prompt, longestName, [&list](auto& typed) {
+    add(namesOf(list), typed);
+    saveLists();
+  });
 }
 
 void askRemoval(const List& list, const std::string& name) {

@@ -5,8 +5,8 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/screens/AutoPkListScreen.h"
 #include "auto/steps/AutoPkRules.h"
-#include "game/settings/questions.h"
 #include "game/settings/settings.h"
+#include "game/settings/values.h"
 #include "requests/Service.h"
 #include "world/Char.h"
 
@@ -89,7 +89,7 @@ void leaveHlctToItsStep() {
 // ---- Items that open an area
 template <int P::*field>
 void askCount() {
-  askNumber<field>("Số lượng mỗi lượt (1-999)", {1, mostItems});
+  askValue<field>("Số lượng mỗi lượt (1-999)", 1, mostItems);
 }
 
 const Settings rows{
@@ -122,10 +122,7 @@ const Settings rows{
     {.place = {tab, 0, 7},
      .name = "Hiếu chiến:",
      .value = shown<&P::HlctPkThreshold>,
-     .change =
-         [] {
-           askNumber<&P::HlctPkThreshold>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)", {0, mostPoints});
-         }},
+     .change = [] { askValue<&P::HlctPkThreshold>("Điểm HC dùng HLCT (0 = khi có điểm, tối đa 127)", 0, mostPoints); }},
 
     {.place = {tab, 1, 2}, .name = "Auto TTT", .field = &P::autoTTT},
     {.place = {tab, 1, 3}, .name = "Auto TTTC", .field = &P::autoTTTC},

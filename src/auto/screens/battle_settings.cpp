@@ -2,8 +2,8 @@
 #include "auto/modes/TanSat.h"
 #include "auto/screens/TrainMapDialog.h"
 #include "auto/steps/AutoTrainMap.h"
-#include "game/settings/questions.h"
 #include "game/settings/settings.h"
+#include "game/settings/values.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Session_ME.h"
@@ -26,10 +26,11 @@ void toggleOffline() {
 }
 
 void askHours() {
-  askNumber("Số giờ treo (1-72)", wanted().AutoOfflineHours, {1, longestOffline}, [](int hours) {
+  const auto take = [](int hours) {
     wanted().AutoOfflineHours = hours;
     if (wanted().AutoOffline) tellServer();
-  });
+  };
+  GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline}, saved(take), wanted().AutoOfflineHours);
 }
 
 // ---- The place
@@ -67,8 +68,8 @@ std::string mob() {
 }
 template <int place>
 void askMob() {
-  askNumber("ID quái (0 = để trống)", wanted().mobIds[place], {0, highestId},
-            [](int id) { wanted().mobIds[place] = id; });
+  const auto take = [](int id) { wanted().mobIds[place] = id; };
+  GameCanvas::askNumber("ID quái (0 = để trống)", {0, highestId}, saved(take), wanted().mobIds[place]);
 }
 
 const Settings rows{
@@ -97,23 +98,17 @@ const Settings rows{
      .value = [] { return text(zone()); },
      .change =
          [] {
-           askNumber("Khu vực cố định (0-29)", zone(), {0, highestZone}, keepZone);
+           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, highestZone}, saved(keepZone), zone());
          }},
     {.place = {tab, 0, 5}, .name = "Né TA-TL-Boss", .field = &P::AvoidEliteBoss},
     {.place = {tab, 0, 6},
      .name = "Khoảng cách né X",
      .value = shown<&P::AvoidDistanceX>,
-     .change =
-         [] {
-           askNumber<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", {1, farthest});
-         }},
+     .change = [] { askValue<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", 1, farthest); }},
     {.place = {tab, 0, 7},
      .name = "Khoảng cách né Y",
      .value = shown<&P::AvoidDistanceY>,
-     .change =
-         [] {
-           askNumber<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", {1, farthest});
-         }},
+     .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest); }},
 
     {.place = {tab, 1, 0}, .name = "Đánh quái thường", .field = &P::IsDanhQuai},
     {.place = {tab, 1, 1}, .name = "Đánh TA", .field = &P::IsTinhAnh},

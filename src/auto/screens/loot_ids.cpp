@@ -6,7 +6,9 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_input.h"
@@ -14,7 +16,6 @@
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/screen_tables.h"
-#include "game/settings/questions.h"
 #include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
@@ -82,11 +83,7 @@ void add(int id) {
   state().ids = candidates();
   state().page = 0;
 }
-void askId() {
-  ask({.prompt = "Nhập ID vật phẩm cần thêm",
-       .caption = "Thêm",
-       .take = within({0, highestId, text("ID phải từ 0 đến ", highestId, ".")}, add)});
-}
+void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, highestId}, add); }
 
 // ---- Where everything stands: above the soft keys
 Area box() {

@@ -1,9 +1,10 @@
 // The settings tab of what the character picks up, sells and drops by itself.
 #include <utility>
 
+#include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/screens/loot_ids.h"
-#include "game/settings/questions.h"
+#include "base/text.h"
 #include "game/settings/settings.h"
 
 namespace {
@@ -16,11 +17,9 @@ std::string listCaption(int option) {
 
 void askValue(int option) {
   const auto label = AutoLoot::OptionLabels.at(std::size_t(option));
-  ask({.prompt = option == AutoLoot::Near ? "Phạm vi nhặt gần (pixel)" : text(label, " (cấp tối thiểu)"),
-       .now = text(AutoLoot::GetValue(option)),
-       .take = [option](const std::string& typed) {
-         return AutoLoot::SetValue(option, typed) ? "" : "Nhập số từ 1 đến 32767.";
-       }});
+  const auto prompt = option == AutoLoot::Near ? "Phạm vi nhặt gần (pixel)" : text(label, " (cấp tối thiểu)");
+  const auto take = [option](int value) { AutoLoot::SetValue(option, value); };
+  GameCanvas::askNumber(prompt, {1, AutoLoot::highestValue}, take, AutoLoot::GetValue(option));
 }
 
 template <int option>

@@ -19,7 +19,6 @@
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
-#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Char.h"
@@ -116,21 +115,11 @@ void showSellMenu(const Ref<Item>& item) {
                         item->quantity > 1 ? make<Command>(r::sellAll, sellStack, item) : nullptr});
 }
 
-void splitTyped(const Value& param) {
-  const auto amount = GameCanvas::typedNumber();
-  const auto item = param.object<Item>();
-  const bool isThere = GameScr::isStillInBag(item);
-  if (isThere && (!amount || *amount <= 0 || *amount >= item->quantity))
-    return GameCanvas::startOKDlg(r::splitQuantityInvalid);
-  GameCanvas::endDialog();
-  if (isThere) service().splitItemStack(item->index, *amount);
-}
-
 void askSplit(const Ref<Item>& item) {
   if (item->quantity < 2) return;
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterSplitQuantity, make<Command>(r::agree, splitTyped, item), TField::INPUT_NUMERIC);
-  dialog->show();
+  GameCanvas::askNumber(r::enterSplitQuantity, {1, item->quantity - 1, r::splitQuantityInvalid}, [item](int amount) {
+    if (GameScr::isStillInBag(item) && amount < item->quantity) service().splitItemStack(item->index, amount);
+  });
 }
 
 // ---- Using

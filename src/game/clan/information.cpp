@@ -19,10 +19,7 @@
 #include "requests/Service.h"
 #include "social/Clan.h"
 #include "ui/Command.h"
-#include "ui/InfoMe.h"
-#include "ui/InputDlg.h"
 #include "ui/Paint.h"
-#include "ui/TField.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
@@ -150,18 +147,10 @@ void updateKeys() {
   if (!me->clanName.empty()) screen->center = make<Command>(mResources::clanMenu[3], askContribution);
 }
 
-void contributed() {
-  const auto amount = GameCanvas::typedNumber();
-  if (amount && (*amount < 0 || *amount > Char::ownChar()->coins))
-    return InfoMe::showSystemMessageStyled(mResources::notEnoughXuToContribute, 20, mFont::style11);
-  GameCanvas::endDialog();
-  if (!amount) return;
-  Service::GetCurrent()->contributeClanXu(*amount);
-}
-
 void askContribution() {
-  GameCanvas::getInputDlg()->setInfo(mResources::enterXuToContribute, make<Command>(mResources::agree, contributed),
-                                     TField::INPUT_NUMERIC);
+  GameCanvas::askNumber(mResources::enterXuToContribute,
+                        {1, Char::ownChar()->coins, mResources::notEnoughXuToContribute},
+                        [](int amount) { Service::GetCurrent()->contributeClanXu(amount); });
 }
 
 void select(int focus, int row) {

@@ -9,9 +9,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/InputDlg.h"
 #include "ui/Menu.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 
 namespace {
@@ -24,33 +22,22 @@ void openSkill();
 
 constexpr int deputy = 3, leader = 4, longestNotice = 180;
 
-void askText(const std::string& prompt, Action typed, int kind) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, std::move(typed)), kind);
-}
-
 void toggleRequests() {
   const bool areShown = !GameScr::getAllowClanRequests();
   GameScr::setAllowClanRequests(areShown);
   RMS::saveInt8(Char::ownChar()->name + "vci", areShown);
 }
 
-void noticeTyped() {
-  const auto notice = GameCanvas::getInputDlg()->field->text;
-  GameCanvas::endDialog();
-  if (!notice.empty()) Service::GetCurrent()->setClanNotice(notice);
-}
-void amountTyped() {
-  const auto amount = GameCanvas::typedNumber();
-  GameCanvas::endDialog();
-  if (amount && *amount > 0) Service::GetCurrent()->withdrawClanFunds(*amount);
-}
-
 void notice() {
-  askText(r::enterNotice, noticeTyped, TField::INPUT_ANY);
-  GameCanvas::getInputDlg()->field->maxLength = longestNotice;
+  GameCanvas::askText(r::enterNotice, longestNotice, [](auto& notice) {
+    if (!notice.empty()) Service::GetCurrent()->setClanNotice(notice);
+  });
 }
 void upgrade() { Service::GetCurrent()->upgradeClan(); }
-void withdraw() { askText(r::enterXuToWithdraw, amountTyped, TField::INPUT_NUMERIC); }
+void withdraw() {
+  GameCanvas::askNumber(r::enterXuToWithdraw, {1, INT32_MAX},
+                        [](int amount) { Service::GetCurrent()->withdrawClanFunds(amount); });
+}
 void openSkill() { Service::GetCurrent()->openClanFeature(); }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/hud/hud_images.h"
@@ -25,14 +26,9 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/Command.h"
-#include "ui/InfoMe.h"
-#include "ui/InputDlg.h"
 #include "ui/Paint.h"
-#include "ui/TField.h"
 
 namespace {
-void bet(const Value&);
 enum Category { Odd, Even, High, Low, categoryCount };
 constexpr std::array names{"Đao", "Cung", "Tiêu", "Kiếm"};
 constexpr std::array<int, categoryCount> buttonOrder{High, Low, Odd, Even};
@@ -62,7 +58,7 @@ struct Drawn {
 
 struct State {
   panel::Overlay overlay;
-  int room = 0, category = -1;
+  int room = 0;
   bool isHistoryOpen = false;
   std::int64_t nextAsk = 0;
   std::array<Turn, rooms> turns;
@@ -235,20 +231,10 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 
 // ---- Betting
 void askAmount(int category) {
-  state().category = category;
-  GameCanvas::getInputDlg()->setInfo(text("Đặt xu ", names.at(std::size_t(category))),
-                                     make<Command>(mResources::agree, bet), TField::INPUT_NUMERIC);
-}
-
-void bet(const Value&) {
-  const auto typed = number(trim(GameCanvas::getInputDlg()->field->text));
-  const auto& s = state();
-  const bool isGone = !isOpen() || s.category < 0;
-  if (!isGone && (!typed || *typed < 1 || *typed > 0x7FFFFFFF))
-    return InfoMe::showSystemMessageStyled("Số xu không hợp lệ.", 20, mFont::style11);
-  GameCanvas::endDialog();
-  if (isGone) return;
-  Service::GetCurrent()->placeBet(s.room, s.category, int(*typed));
+  GameCanvas::askNumber(text("Đặt xu ", names.at(std::size_t(category))), {1, INT32_MAX},
+                        [room = state().room, category](int xu) {
+                          if (isOpen()) Service::GetCurrent()->placeBet(room, category, xu);
+                        });
 }
 
 // ---- Taps
@@ -286,7 +272,6 @@ void GameScr::openCoinBets(int room) {
   s.overlay.open();
   setPopupSize(210, 230);
   s.room = room == 1 ? 1 : 0;
-  s.category = -1;
   s.isHistoryOpen = false;
   ask();
 }

@@ -2,7 +2,6 @@
 // taken.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "base/text.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_state.h"
@@ -11,8 +10,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/InputDlg.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -25,8 +22,6 @@ void bagMenu();
 void sortBox();
 void askWithdraw();
 void askDeposit();
-void withdraw();
-void deposit();
 
 Service& service() { return *Service::GetCurrent(); }
 bool isOwnChest() { return getCustomPanelTitle().empty(); }
@@ -57,15 +52,8 @@ const ServicePanel rows{{.tag = "chest",
                          .bagKey = bagKey,
                          .paint = [](mGraphics& g) { paintItemBoxTab(g, r::itemBoxTabs); }}};
 
-void askXu(const std::string& prompt, Action typed) {
-  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(r::agree, std::move(typed)), TField::INPUT_NUMERIC);
-}
-
-void moveXu(std::int64_t most, const std::string& tooMuch, void (Service::*send)(int)) {
-  const auto amount = number(GameCanvas::getInputDlg()->field->text);
-  if (amount > most) return GameCanvas::startOKDlg(tooMuch);
-  GameCanvas::endDialog();
-  if (amount > 0) (service().*send)(int(*amount));
+void askXu(int most, const std::string& tooMuch, void (Service::*send)(int)) {
+  GameCanvas::askNumber(r::enterXu, {1, most, tooMuch}, [send](int amount) { (service().*send)(amount); });
 }
 
 void take(const Value& param) {
@@ -77,8 +65,6 @@ void take(const Value& param) {
 void boxMenu() { GameCanvas::showMenu({{r::sort, sortBox}, {r::withdrawXu, askWithdraw}}); }
 void bagMenu() { GameCanvas::showMenu({{r::sort, sortBag}, {r::depositXu, askDeposit}}); }
 void sortBox() { service().boxSort(); }
-void askWithdraw() { askXu(r::enterXu, withdraw); }
-void askDeposit() { askXu(r::enterXu, deposit); }
-void withdraw() { moveXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
-void deposit() { moveXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
+void askWithdraw() { askXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
+void askDeposit() { askXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
 }  // namespace

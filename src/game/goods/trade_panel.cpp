@@ -1,5 +1,7 @@
 // The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
 // to them.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -18,8 +20,6 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
-#include "ui/InputDlg.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/SmallImage.h"
@@ -28,7 +28,6 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 void askForXu(const Value&);
-void putXu(const Value&);
 void lockOffer(const Value&);
 void agreeToAll(const Value&);
 void offeredMenu(const Value& item);
@@ -41,6 +40,9 @@ constexpr int backs[] = {0x001919, 0x03382A, 0x0C4B3A};  // by how far somebody 
 
 std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
+int purse() {  // with what is offered: that is out of it
+  return int(std::min<std::int64_t>(std::int64_t(Char::ownChar()->coins) + getTradeMyXu(), INT32_MAX));
+}
 bool canAgree() {
   return getIsTradePanel() && getTradeMyState() == Locked && getTradeOtherState() >= Locked &&
          seconds() >= getTradeDeadline();
@@ -76,21 +78,16 @@ void takeFromTable(const Value& param) {
   updateSoftKeys();
 }
 
-void askForXu(const Value&) {
-  GameCanvas::getInputDlg()->setInfo(r::enterXu, make<Command>(r::agree, putXu), TField::INPUT_NUMERIC);
-  if (getTradeMyXu() > 0) GameCanvas::getInputDlg()->field->setText(text(getTradeMyXu()));
+// All that is offered, so less takes some back and 0 everything.
+void putXu(int amount) {
+  if (!isChoosing() || amount > purse()) return;  // the partner may have left meanwhile
+  Char::ownChar()->coins = purse() - amount;
+  setTradeMyXu(amount);
 }
 
-// All that is offered, so less takes some back and 0 everything.
-void putXu(const Value&) {
-  const auto amount = number(GameCanvas::getInputDlg()->field->text);
-  const auto own = Char::ownChar();
-  const std::int64_t purse = std::int64_t(own->coins) + getTradeMyXu();
-  if (isChoosing() && amount > purse) return GameCanvas::startOKDlg(r::notEnoughXuToTransfer);
-  GameCanvas::endDialog();
-  if (!isChoosing() || !amount || amount < 0) return;  // the partner may have left meanwhile
-  setTradeMyXu(int(*amount));
-  own->coins = int(purse - *amount);
+void askForXu(const Value&) {
+  const auto offered = getTradeMyXu() > 0 ? std::optional(getTradeMyXu()) : std::nullopt;
+  GameCanvas::askNumber(r::enterXu, {0, purse(), r::notEnoughXuToTransfer}, putXu, offered);
 }
 
 // ---- Coming to an end

@@ -26,26 +26,27 @@ void askCode(Action typed) {
   dialog->field->maxLength = codeLength;
 }
 
+std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
+
 void activate() {
-  const auto typed = trim(GameCanvas::getInputDlg()->field->text);
-  const auto code = GameCanvas::typedNumber();
-  if (length(typed) < codeLength) return GameCanvas::startOKDlg(r::protectionPasswordLength);
+  const auto code = number(typedText());
+  if (length(typedText()) < codeLength) return GameCanvas::startOKDlg(r::protectionPasswordLength);
   if (!code) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
   GameCanvas::endDialog();
-  Service::GetCurrent()->activateProtection(*code);
+  Service::GetCurrent()->activateProtection(int(*code));
 }
 
 void unlock() {
-  const auto code = GameCanvas::typedNumber();
+  const auto code = number(typedText());
   GameCanvas::endDialog();
-  if (code) Service::GetCurrent()->unlockProtection(*code);
+  if (code) Service::GetCurrent()->unlockProtection(int(*code));
 }
 
 void askCancel() {
-  const auto code = GameCanvas::typedNumber();
+  const auto code = number(typedText());
   GameCanvas::endDialog();
   if (!code) return InfoMe::showSystemMessageStyled(r::protectionPasswordWrong, 20, mFont::style11);
-  GameCanvas::ask(r::askRemoveProtection, make<Command>(r::yes, [code = *code] {
+  GameCanvas::ask(r::askRemoveProtection, make<Command>(r::yes, [code = int(*code)] {
                     GameCanvas::endDialog();
                     Service::GetCurrent()->cancelProtection(code);
                   }));

@@ -11,7 +11,6 @@
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
 #include "game/people/social_state.h"
-#include "game/settings/numbers.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -28,8 +27,6 @@ void toggle(const Value& param);
 void toggleSameClan(const Value& param);
 void askLowest();
 void askHighest();
-void lowestTyped();
-void highestTyped();
 constexpr int anyClass = -1, unknownClass = 255, classCount = 7, highestLevel = 200;
 
 Preferences& rules() { return ClientSettings::getPreferences(); }
@@ -91,21 +88,22 @@ void onClass(const Value& classId) {
   GameScr::openAutoAcceptMenu();
 }
 
-void onLevel(bool isLowest) {
-  const auto typed = settings::typedNumber(1, highestLevel);
-  if (!typed) return;
-  int &lowest = rules().autoAcceptPartyMinLevel, &highest = rules().autoAcceptPartyMaxLevel;
-  lowest = isLowest ? *typed : std::min(lowest, *typed);
-  highest = isLowest ? std::max(highest, *typed) : *typed;
+void setLevels(int lowest, int highest) {
+  rules().autoAcceptPartyMinLevel = lowest;
+  rules().autoAcceptPartyMaxLevel = highest;
   applyChange();
 }
 
 void toggle(const Value& param) { flip<&Preferences::isAutoAcceptPartyRequest>(param); }
 void toggleSameClan(const Value& param) { flip<&Preferences::autoAcceptPartySameClan>(param); }
-void askLowest() { settings::askNumber("Duyệt từ level", lowestTyped); }
-void askHighest() { settings::askNumber("Duyệt đến level", highestTyped); }
-void lowestTyped() { onLevel(true); }
-void highestTyped() { onLevel(false); }
+void askLowest() {
+  GameCanvas::askNumber("Duyệt từ level", {1, highestLevel},
+                        [](int lowest) { setLevels(lowest, std::max(lowest, rules().autoAcceptPartyMaxLevel)); });
+}
+void askHighest() {
+  GameCanvas::askNumber("Duyệt đến level", {1, highestLevel},
+                        [](int highest) { setLevels(std::min(highest, rules().autoAcceptPartyMinLevel), highest); });
+}
 }  // namespace
 
 namespace GameScr {

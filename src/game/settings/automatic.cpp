@@ -11,8 +11,8 @@
 #include "game/character/own_state.h"
 #include "game/screen/screen_tables.h"
 #include "game/settings/item_list.h"
-#include "game/settings/numbers.h"
 #include "game/settings/settings.h"
+#include "game/settings/values.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
@@ -51,7 +51,7 @@ void stepPercent(int direction) {
 template <bool P::*isOn, int P::*field>
 void askPercent() {
   if (wanted().*isOn)
-    settings::askNumber(r::enterLowestPercent, settings::takeNumber<lowestPercent, highestPercent, setPercent<field>>);
+    GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(setPercent<field>));
 }
 
 // ---- Food

@@ -6,8 +6,8 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/items/receive_notices.h"
-#include "game/settings/numbers.h"
 #include "game/settings/settings.h"
+#include "game/settings/values.h"
 #include "map/TileMap.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
@@ -42,8 +42,7 @@ void setSpeed(int value) {
 void setDelay(int ms) { wanted().nextMapDelay = ms; }
 
 void changeSpeed() {
-  if (wanted().isGameSpeed)
-    settings::askNumber("Nhập tốc độ game (VD: 5-8)", settings::takeNumber<slowest, fastest, setSpeed>);
+  if (wanted().isGameSpeed) GameCanvas::askNumber("Nhập tốc độ game (VD: 5-8)", {slowest, fastest}, saved(setSpeed));
 }
 void stepSpeed(int by) {
   if (wanted().isGameSpeed) setSpeed(std::clamp(wanted().gameSpeedValue + by, slowest, fastest));
@@ -94,7 +93,9 @@ const Settings rows{
      .name = "SP next map",
      .value = [] { return text(wanted().nextMapDelay); },
      .change =
-         [] { settings::askNumber("Tốc độ NextMap (milisecond)", settings::takeNumber<0, longestDelay, setDelay>); }},
+         [] {
+           GameCanvas::askNumber("Tốc độ NextMap (milisecond)", {0, longestDelay}, saved(setDelay));
+         }},
 
     {.place = {tab, 2, 0},
      .name = "FPS",

@@ -14,7 +14,6 @@
 #include "ui/scroll_bar.h"
 
 namespace {
-constexpr int longestText = 500;
 constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
 constexpr int optionHeight = 28, arrows = 21;
 }  // namespace
@@ -75,31 +74,6 @@ void SettingsScreen::update() {
 void SettingsScreen::save() {
   Handle::SaveSettings();
   changed();
-}
-
-void SettingsScreen::askText(const std::string& prompt, const std::string& value,
-                             std::function<void(const std::string&)> set) {
-  const auto take = [set](const std::string& typed) {
-    set(typed);
-    return "";
-  };
-  ask({.prompt = prompt,
-       .now = value,
-       .length = longestText,
-       .inputType = TField::INPUT_ANY,
-       .caption = "Lưu",
-       .take = take,
-       .saved = [me = self(this)] { me->changed(); }});
-}
-
-void SettingsScreen::askNumber(const std::string& prompt, std::optional<int> value, int letters, Range range,
-                               std::function<void(int)> set) {
-  ask({.prompt = prompt,
-       .now = value ? text(*value) : "",
-       .length = letters,
-       .caption = "Lưu",
-       .take = within(std::move(range), std::move(set)),
-       .saved = [me = self(this)] { me->changed(); }});
 }
 
 void SettingsScreen::close() {

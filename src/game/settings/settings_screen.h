@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "game/settings/questions.h"
 #include "ui/Command.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
@@ -62,9 +61,13 @@ class SettingsScreen : public mScreen, public Actor {
   void addBehind(std::size_t first, Control control);  // painted before those from there on
   void save();
 
-  void askNumber(const std::string& prompt, std::optional<int> value, int letters, Range range,
-                 std::function<void(int)> set);
-  void askText(const std::string& prompt, const std::string& value, std::function<void(const std::string&)> set);
+  template <class Set>
+  auto saving(Set set) {  // takes an answer, and saves
+    return [me = self(this), set](const auto& answer) {
+      set(answer);
+      me->save();
+    };
+  }
 
   struct Option {
     std::string text;

@@ -2,19 +2,15 @@
 // else lies in that slot.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "base/text.h"
 #include "game/shop/shop.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/InputDlg.h"
-#include "ui/TField.h"
 #include "world/Item.h"
 
 namespace {
-void onCount(const Value& param);
 void onAgreed(const Value& param);
 void sellOne(const Value& item);
 void sellAll(const Value& param);
@@ -27,16 +23,6 @@ struct Sale : Object {
 
 void ask(const Ref<Item>& item, int count) {
   GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
-}
-
-void onCount(const Value& param) {
-  const auto item = param.object<Item>();
-  const auto typed = GameCanvas::getInputDlg()->field->text;
-  if (!item || typed.empty()) return;
-  const auto count = number(typed);
-  if (count > item->quantity) return GameCanvas::startOKDlg(mResources::notEnoughToSell);
-  GameCanvas::endDialog();
-  if (count > 0) ask(item, int(*count));
 }
 
 void onAgreed(const Value& param) {
@@ -67,7 +53,7 @@ void askSellCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   if (item->quantity < 2) return ask(item, 1);
-  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, onCount, item),
-                                     TField::INPUT_NUMERIC);
+  GameCanvas::askNumber(mResources::enterQuantity, {1, item->quantity, mResources::notEnoughToSell},
+                        [item](int count) { ask(item, count); });
 }
 }  // namespace GameScr

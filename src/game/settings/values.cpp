@@ -1,0 +1,21 @@
+#include "game/settings/values.h"
+
+#include "app/GameCanvas.h"
+#include "auto/Handle.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
+
+std::function<void(int)> saved(std::function<void(int)> take) {
+  return [take = std::move(take)](int answer) {
+    take(answer);
+    Handle::SaveSettings();
+  };
+}
+
+void choose(const std::vector<std::string>& answers, std::function<void(int)> take) {
+  const auto choice = saved(std::move(take));
+  MyVector<Command> entries;
+  for (auto& caption : answers)
+    entries.addElement(make<Command>(caption, [choice, index = entries.size()] { choice(index); }));
+  GameCanvas::getMenu()->startAt(entries);
+}
