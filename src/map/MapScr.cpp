@@ -124,7 +124,7 @@ void GameScr::openWorldMap() {
 
 void MapScr::switchToMe() {
   mScreen::switchToMe();
-  left = make<Command>("Chuyển đến", Action(this, &MapScr::travel));
+  left = make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
   center = make<Command>(mResources::changeMap, Action(this, &MapScr::turnOver));
   right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
   GameScr::placeKeys(left, center, right);

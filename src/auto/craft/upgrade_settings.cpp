@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "game/settings/settings_screen.h"
 #include "map/TileMap.h"
+#include "platform/mResources.h"
 
 namespace {
 using P = Preferences;
@@ -195,7 +196,7 @@ class Screen : public SettingsScreen {
       if (ids.isEmpty()) label(8, w - 16, "Chưa chọn vật phẩm. Bấm Thêm để nhập.", 24), y_ += 60;
       for (int i = 0; i < ids.size(); i++, y_ += line) {
         label(8, w - 80, text(i + 1, ". ", ids.elementAt(i)));
-        add({.kind = Control::Button, .place = {w - 68, y_, 60, high}, .text = "Xóa", .press = [this, i] {
+        add({.kind = Control::Button, .place = {w - 68, y_, 60, high}, .text = mResources::remove, .press = [this, i] {
                wanted().UpgradeBagIds.removeElementAt(i);
                save();
              }});

@@ -87,7 +87,7 @@ void AutoPkListScreen::Open() { make<AutoPkListScreen>()->switchToMe(); }
 AutoPkListScreen::AutoPkListScreen() {
   left = make<Command>(lists[0].caption, [] { askName(lists[0]); });
   center = make<Command>(lists[1].caption, [] { askName(lists[1]); });
-  right = make<Command>("Đóng", backToGame);
+  right = make<Command>(mResources::close, backToGame);
   loadLists();
   layout();
 }

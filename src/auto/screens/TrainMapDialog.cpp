@@ -13,6 +13,7 @@
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -56,8 +57,8 @@ TrainMapDialog::TrainMapDialog() : id_(make<TField>()) {
   select(std::max(0, indexOf(ClientSettings::getPreferences().TrainMapId)));
   rows_.startAt(selected_ - (height_ - listTop - listBottom) / rowHeight / 2);
   left = make<Command>("Xóa ID", Action(this, &TrainMapDialog::clear));
-  center = make<Command>("Chọn", Action(this, &TrainMapDialog::accept));
-  right = make<Command>("Đóng", Action(this, &TrainMapDialog::close));
+  center = make<Command>(mResources::select, Action(this, &TrainMapDialog::accept));
+  right = make<Command>(mResources::close, Action(this, &TrainMapDialog::close));
 }
 
 void TrainMapDialog::layout() {

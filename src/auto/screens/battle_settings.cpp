@@ -7,9 +7,11 @@
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "net/Session_ME.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 
 namespace {
+namespace r = mResources;
 using P = Preferences;
 constexpr auto tab = Settings::Battle;
 constexpr int longestOffline = 72, highestZone = 29, highestId = 32767, farthest = 2000;
@@ -120,7 +122,7 @@ const Settings rows{
     {.place = {tab, 1, 7}, .name = "Đóng băng", .field = &P::DongBang},
 
     {.place = {tab, 2, 0},
-     .name = "Auto 5 skill",
+     .title = &r::optionFiveSkills,
      .field = &P::AutoFiveSkills,
      .changed = [] { wanted().isABuff = false; }},
     {.place = {tab, 2, 1}, .name = "Đánh theo ID", .field = &P::DanhQuaiTheoId},

@@ -46,7 +46,7 @@ MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
 
 bool isStillInBag(const Ref<Item>& item) {
   if (isInBag(item)) return true;
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  InfoMe::showSystemMessage(mResources::itemNotFound);
   return false;
 }
 

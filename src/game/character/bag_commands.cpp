@@ -85,20 +85,23 @@ void showMenu(const Ref<Item>& item) {
   const auto add = [&](const std::string& caption, Action action) {
     entries.addElement(make<Command>(caption, action, item));
   };
+  const auto addSwitch = [&](const std::string& caption, bool isOn, Action action) {
+    add(isOn ? r::format(r::stopIt, caption) : caption, std::move(action));
+  };
   add(r::use, GameScr::useFromBag);
   if (item->isWearable() || item->isKind29To33()) {
-    add("Tự dịch chuyển", GameScr::transferOnce);
-    add(GameScr::getAutoRefineSlot() == item->index ? "Tắt tự tinh luyện" : "Tự tinh luyện", GameScr::toggleRefine);
+    add(r::autoTransfer, GameScr::transferOnce);
+    addSwitch(r::autoEnhance, GameScr::getAutoRefineSlot() == item->index, GameScr::toggleRefine);
   }
   if (isGem(*item) && item->upgrade > 1)
-    add(GameScr::getAutoGemSlot() == item->index ? "Tắt tự luyện ngọc" : "Tự luyện ngọc", GameScr::toggleGemRefine);
+    addSwitch(r::autoGemRefine, GameScr::getAutoGemSlot() == item->index, GameScr::toggleGemRefine);
   add(r::dropOnGround, drop);
-  add(GameScr::getMarkedToUse().contains(kind) ? "Tắt Tự dùng" : "Tự dùng", GameScr::toggleUse);
+  addSwitch(r::autoUse, GameScr::getMarkedToUse().contains(kind), GameScr::toggleUse);
   add(r::sell, sell);
-  add(AutoLoot::IsMarked(kind, true) ? "Tắt Tự bán" : "Tự bán", GameScr::toggleMark<true>);
-  add(AutoLoot::IsMarked(kind, false) ? "Tắt Tự bỏ" : "Tự bỏ", GameScr::toggleMark<false>);
+  addSwitch(r::autoSell, AutoLoot::IsMarked(kind, true), GameScr::toggleMark<true>);
+  addSwitch(r::autoDrop, AutoLoot::IsMarked(kind, false), GameScr::toggleMark<false>);
   if (item->quantity > 1) {
-    add("Mở all", useAll);
+    add(r::openAll, useAll);
     add(r::split, split);
   }
   add(r::sort, GameScr::sortBag);
@@ -162,7 +165,7 @@ void sendGreeting() {
 void askGreeting(Action send) {
   const auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("Đến", "Lời chúc");
-  dialog->setInfo("Chúc tết", make<Command>("Gửi", std::move(send)), TField::INPUT_ANY, TField::INPUT_ANY);
+  dialog->setInfo("Chúc tết", make<Command>(r::send, std::move(send)), TField::INPUT_ANY, TField::INPUT_ANY);
 }
 
 void startUse(const Ref<Item>& item) {

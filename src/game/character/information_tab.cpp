@@ -36,7 +36,7 @@ Lines identity(const Char& c) {
   Lines lines{{text(label[0], c.name), mFont::style7},
               {text(label[1], c.pkPoints)},
               {text(label[2], c.level)},
-              {text("Toàn Năng: ", c.getCombatPowerText()), mFont::style9},
+              {text(mResources::powerLabel, c.getCombatPowerText()), mFont::style9},
               {text(label[3], className), mFont::style9},
               {mResources::schools[c.getClassGroup()], mFont::style9},
               {text(label[5], groupDigits(c.hp), "/", groupDigits(c.maxHp))},

@@ -97,7 +97,7 @@ bool isStillStored(const Ref<Item>& item) {
   const auto& items = stored();
   const auto now = item && item->index >= 0 && item->index < items.size() ? items[item->index] : nullptr;
   if (now && now->template_->templateId == item->template_->templateId) return true;
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  InfoMe::showSystemMessage(mResources::itemNotFound);
   return false;
 }
 

@@ -137,7 +137,7 @@ void say(const std::string& text) {
 void updateKeys() {
   if (!GameScr::getIsHoatDongPanel()) return;
   const bool canClaim = state().shown.kind == Activities && state().shown.nextClaim() > 0;
-  GameScr::instance()->left = canClaim ? make<Command>("Nhận", claimNext) : nullptr;
+  GameScr::instance()->left = canClaim ? make<Command>(mResources::claim, claimNext) : nullptr;
 }
 
 void show(Page page) {

@@ -20,6 +20,7 @@
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
@@ -347,8 +348,8 @@ void Paint(mGraphics& g) {
   else if (s.bank && s.bank->isEnabled) paintTiers(g);
   mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
                              box().y + box().h - 48, mFont::LEFT);
-  panel::paintButton(g, closeButton(), "Đóng");
+  panel::paintButton(g, closeButton(), mResources::close);
   if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
-  panel::paintButton(g, reloadButton(), s.tier < 0 ? "Làm mới" : "Tải lại QR");
+  panel::paintButton(g, reloadButton(), s.tier < 0 ? mResources::refresh : "Tải lại QR");
 }
 }  // namespace BankTopupPanel

@@ -214,7 +214,7 @@ void paintHistory(mGraphics& g) {
   paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
   paintRoad(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
-  hud::paintSmallButton(g, "Đóng", historyClose());
+  hud::paintSmallButton(g, mResources::close, historyClose());
 }
 
 void paint(mGraphics& g) {
@@ -224,7 +224,7 @@ void paint(mGraphics& g) {
   paintTurn(g, state().turns.at(std::size_t(state().room)));
   paintBetButtons(g);
   hud::paintSmallButton(g, "Lịch sử", lowerButton(0, all));
-  hud::paintSmallButton(g, "Đóng", lowerButton(1, all));
+  hud::paintSmallButton(g, mResources::close, lowerButton(1, all));
   if (state().isHistoryOpen) paintHistory(g);
 }
 const PanelPaint painters{{"coin bets", isOpen, paint}};

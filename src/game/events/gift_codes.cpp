@@ -265,7 +265,8 @@ void paint(mGraphics& g) {
   }
   s.list.paintBar(g);
   panel::paintButton(g, lowerButton(false), mResources::close);
-  panel::paintButton(g, lowerButton(true), "Làm mới", s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
+  panel::paintButton(g, lowerButton(true), mResources::refresh,
+                     s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
   if (s.list.canScroll() && box().w > 250)
     mFont::style11->drawString(g, "Vuốt để xem thêm", box().x + box().w / 2, lowerButton(true).y + 6, mFont::CENTER);
 }

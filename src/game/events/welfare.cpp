@@ -241,7 +241,7 @@ RowButton buttonOf(const Group& group, const Package& p) {
   if (!group.hasRewards()) return {"Mua"};
   if (group.kind == Daily && p.price == 0 && p.target == 0) return {p.doneText, Look::Faint, true};
   if (group.isEarned() || p.price == 0)
-    return p.isDone ? RowButton{"Đã nhận", Look::Normal, true} : RowButton{"Nhận", open};
+    return p.isDone ? RowButton{"Đã nhận", Look::Normal, true} : RowButton{mResources::claim, open};
   if (!p.isDone) return {"Mua", open};
   return group.kind == Daily ? RowButton{"Mua", Look::Faint} : RowButton{"Đã mua", Look::Normal, true};
 }

@@ -206,7 +206,7 @@ void buy(const Value& param) {
   const auto listings = getMarketItems();
   if (listing && std::ranges::count(listings, listing) > 0)
     return Service::GetCurrent()->buyStallEntry(listing->item->itemId);
-  InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  InfoMe::showSystemMessage(mResources::itemNotFound);
 }
 
 // ---- Sorting: the same order once more turns it round

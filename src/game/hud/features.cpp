@@ -26,6 +26,7 @@
 #include "platform/Image.h"
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/opening.h"
@@ -43,10 +44,11 @@ void openTalk() {
   ChatManager::isAnythingUnread() ? openMessages() : openChat();
 }
 void openStores() {
-  GameCanvas::showMenu({{"Goosho", openStore},
-                        {"Tiêu Hao", [] { openShopGroup(1, 0); }},
-                        {"Y Phục", [] { openShopGroup(2, 0); }},
-                        {"Trang sức", [] { openShopGroup(3, 0); }}});
+  const auto& names = mResources::storeMenu;
+  GameCanvas::showMenu({{names[0], openStore},
+                        {names[1], [] { openShopGroup(1, 0); }},
+                        {names[2], [] { openShopGroup(2, 0); }},
+                        {names[3], [] { openShopGroup(3, 0); }}});
 }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 

@@ -38,17 +38,17 @@ void endGroupHunt() {
 
 std::vector<Entry> entries() {
   std::vector<Entry> all;
-  const auto add = [&](const char* caption, bool isOn, void (*toggle)()) {
-    all.push_back({text(caption, isOn ? mResources::on : mResources::off), toggle});
+  const auto add = [&](const std::string& caption, bool isOn, void (*toggle)()) {
+    all.push_back({text(caption, ": ", isOn ? mResources::on : mResources::off), toggle});
   };
-  if (AutoGlory::IsRunning()) add("Danh vọng: ", true, TanSat::Toggle);
-  else if (Handle::GetRunning<HuntAuto>()) add("Tàn sát nhóm: ", true, endGroupHunt);
-  else add("Tàn sát: ", TanSat::IsOn(), TanSat::Toggle);
+  if (AutoGlory::IsRunning()) add(mResources::fame, true, TanSat::Toggle);
+  else if (Handle::GetRunning<HuntAuto>()) add(mResources::groupHunt, true, endGroupHunt);
+  else add(mResources::hunt, TanSat::IsOn(), TanSat::Toggle);
   if (As10::IsRunning()) all.push_back({"NV10", Handle::EndAuto});
-  add("NVHN: ", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
-  add("NVTT: ", AutoTaThu::IsRunning(), AutoTaThu::Toggle);
-  add("Tìm Boss: ", AutoTimBoss::IsSearching(), AutoTimBoss::Toggle);
-  if (Char::ownChar()->getClassId() == ClassId::healer) add("Buff: ", Buff::IsLeaderAuto(), Buff::ToggleLeaderAuto);
+  add("NVHN", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
+  add("NVTT", AutoTaThu::IsRunning(), AutoTaThu::Toggle);
+  add(mResources::seekBoss, AutoTimBoss::IsSearching(), AutoTimBoss::Toggle);
+  if (Char::ownChar()->getClassId() == ClassId::healer) add("Buff", Buff::IsLeaderAuto(), Buff::ToggleLeaderAuto);
   all.push_back({"NPC", openNpcMenu});
   all.push_back({mResources::flipCard, AutoLatHinh::OpenMenu});
   all.push_back({mResources::settingsCaption, [] { GameScr::openShop(settingsShop); }});

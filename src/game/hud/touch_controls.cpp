@@ -30,6 +30,7 @@
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "social/ChatPopup.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
@@ -107,7 +108,7 @@ void paintAutoButton(mGraphics& g, const Area& place) {
   const auto word = autoWord();
   if (word.empty()) hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(GameScr::AutoKey), place);
   else autoRing.paint(g, place.x + place.w / 2, place.y + place.h / 2);
-  hud::paintCaption(g, word.empty() ? "Tắt" : word, *mFont::style11, place);
+  hud::paintCaption(g, word.empty() ? mResources::off : word, *mFont::style11, place);
 }
 
 void paintCombat(mGraphics& g) {

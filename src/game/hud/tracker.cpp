@@ -67,9 +67,9 @@ std::vector<Line> taskLines() {
     if (!step.empty()) lines.insert(lines.end(), {{std::move(name), &nameFont}, {"- " + step, &font}});
   };
   const bool isBlinking = GameCanvas::getTaskBlinkTicks() > 0 && GameCanvas::gameTick % 10 >= 5;
-  add("Chính : " + GameScr::getMainTaskName(), mFont::style11, GameScr::getMainTaskStep(),
+  add(text(mResources::mainTask, " : ", GameScr::getMainTaskName()), mFont::style11, GameScr::getMainTaskStep(),
       isBlinking ? mFont::style11 : mFont::style10);
-  add("Phụ : NV mỗi ngày", mFont::style15, GameScr::getDailyTaskText(), mFont::style10);
+  add(mResources::sideTaskDaily, mFont::style15, GameScr::getDailyTaskText(), mFont::style10);
   for (auto& line : lines) line.text = hud::shortened(line.text, **line.font, tasksWidth - 6);
   return lines;
 }
@@ -144,7 +144,7 @@ void paintArrow(mGraphics& g) {
 }
 
 void paintTabs(mGraphics& g) {
-  const std::string_view captions[] = {mResources::task, "Đội"};
+  const std::string_view captions[] = {mResources::task, mResources::team};
   for (int i = 0; i < 2; i++) {
     const auto place = GameScr::trackerTabButton(i);
     const bool isBright = i == GameScr::trackerTab || place.isHeld();

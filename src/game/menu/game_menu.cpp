@@ -122,6 +122,6 @@ void GameScr::openMainMenu() {
                         {r::gameMenu[18], openMessages},
                         {r::gameMenu[20], askSuicide},
                         {r::gameMenu[16], goToZones},
-                        {"Xác thực tài khoản", mayRegister ? Action(askRegister) : nullptr},
+                        {r::accountVerification, mayRegister ? Action(askRegister) : nullptr},
                         {r::gameMenu[4], askLeave}});
 }

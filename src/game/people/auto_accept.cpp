@@ -136,7 +136,7 @@ std::string autoAcceptSummaryText() {
 
 void GameScr::openAutoAcceptMenu() {
   const auto& s = rules();
-  GameCanvas::showMenu({make<Command>(text("Tự duyệt: ", state(s.isAutoAcceptPartyRequest)), toggle),
+  GameCanvas::showMenu({make<Command>(text(mResources::autoAccept, ": ", state(s.isAutoAcceptPartyRequest)), toggle),
                         make<Command>(text("Phái: ", classText()), showClasses),
                         make<Command>(text("Level từ: ", s.autoAcceptPartyMinLevel), askLowest),
                         make<Command>(text("Level đến: ", s.autoAcceptPartyMaxLevel), askHighest),

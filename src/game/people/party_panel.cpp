@@ -26,7 +26,6 @@ namespace {
 using namespace GameScr;
 constexpr int panelWidth = 360, panelHeight = 220;
 constexpr int requestsTab = 1;
-const Array<std::string> tabs{"Nhóm", "Xin Vào"};
 
 // Columns, from the left edge of a row. The class and the level stand in the middle of theirs.
 constexpr int classColumn = 18, nameColumn = 40, levelColumn = 222, clanColumn = 248;
@@ -72,14 +71,15 @@ void paintRow(mGraphics& g, int index, const Area& place) {
 }
 
 void paintHead(mGraphics& g) {
-  paintPanelTabs(g, tabs, getPanelTab());
+  paintPanelTabs(g, mResources::partyTabs, getPanelTab());
   if (shown().isEmpty()) return;
   auto& font = *mFont::style11;
+  const auto& heads = mResources::partyHeads;
   const int x = getPopupX() + 7, y = getPopupY() + 33;
-  font.drawString(g, "Phái", x + classColumn, y, mFont::CENTER);
-  font.drawString(g, "Tên", x + nameColumn, y, mFont::LEFT);
-  font.drawString(g, "Cấp độ", x + levelColumn, y, mFont::CENTER);
-  font.drawString(g, "Gia Tộc", x + clanColumn, y, mFont::LEFT);
+  font.drawString(g, heads[0], x + classColumn, y, mFont::CENTER);
+  font.drawString(g, heads[1], x + nameColumn, y, mFont::LEFT);
+  font.drawString(g, heads[2], x + levelColumn, y, mFont::CENTER);
+  font.drawString(g, heads[3], x + clanColumn, y, mFont::LEFT);
 }
 
 Area autoAcceptBox() { return {getPopupX() + 10, getPopupY() + getPopupHeight() - 20, 120, 20}; }
@@ -89,14 +89,11 @@ void paintFoot(mGraphics& g) {
   const auto box = autoAcceptBox();
   const int y = box.y + 4;
   Paint::paintCheckBox(g, box.x + 4, y, ClientSettings::getPreferences().isAutoAcceptPartyRequest);
-  mFont::style10->drawString(g, "Tự duyệt", box.x + 22, y, mFont::LEFT);
+  mFont::style10->drawString(g, mResources::autoAccept, box.x + 22, y, mFont::LEFT);
   mFont::style11->drawString(g, autoAcceptSummaryText(), getPopupX() + getPopupWidth() - 8, y, mFont::RIGHT);
 }
 
-const std::string& emptyText() {
-  static const std::string nobodyAsks = "Không có ai xin vào";
-  return showsRequests() ? nobodyAsks : mResources::noPartyYet;
-}
+const std::string& emptyText() { return showsRequests() ? mResources::noApplicants : mResources::noPartyYet; }
 
 // ---- Choosing
 void setMemberKeys(const std::string& selected) {
@@ -117,7 +114,7 @@ void setMemberKeys(const std::string& selected) {
 
 void setRequestKeys(const std::string& selected) {
   const auto screen = instance();
-  if (!getPartyRequests().isEmpty()) screen->left = make<Command>("Xóa DS", forgetRequests);
+  if (!getPartyRequests().isEmpty()) screen->left = make<Command>(mResources::clearList, forgetRequests);
   if (!selected.empty() && canManageParty())
     screen->center = make<Command>(mResources::select, openRequestMenu, selected);
 }
@@ -137,7 +134,7 @@ bool handle() {
     return true;
   }
   if (!titleStrip().isTapped()) return false;
-  if (const int tab = tappedPanelTab(tabs.size()); tab >= 0) {
+  if (const int tab = tappedPanelTab(mResources::partyTabs.size()); tab >= 0) {
     showTab(tab);
     Sound::click();
   }

@@ -41,17 +41,12 @@ void refuseWhileLocked() {
 
 // ---- Percents
 template <int P::*field>
-void setPercent(int value) {
-  wanted().*field = value;
-}
-template <int P::*field>
 void stepPercent(int direction) {
   wanted().*field = std::clamp(wanted().*field + direction * percentStep, lowestPercent, highestPercent);
 }
 template <bool P::*isOn, int P::*field>
 void askPercent() {
-  if (wanted().*isOn)
-    GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(setPercent<field>));
+  if (wanted().*isOn) askValue<field>(r::enterLowestPercent, lowestPercent, highestPercent);
 }
 
 // ---- Food
@@ -89,67 +84,59 @@ void leavePillsToTheirStep() {
   for (int pill : {275, 276, 277, 278}) ClientAutoFlow::OnItemUsed(pill);
 }
 
-template <int index>
-const std::string& potionTitle() {
-  return r::autoOptions[index];
-}
-
 const Settings rows{
     {.place = {tab, 0, 0},
-     .name = "Dùng HP còn dưới:",
+     .title = &r::optionHpBelow,
      .field = &P::isAHP,
      .changed = refuseWhileLocked<&P::isAHP>,
      .value = [] { return text(wanted().aHpValue, "%"); },
      .change = askPercent<&P::isAHP, &P::aHpValue>,
-     .step = stepPercent<&P::aHpValue>,
-     .title = potionTitle<0>},
+     .step = stepPercent<&P::aHpValue>},
     {.place = {tab, 0, 1},
-     .name = "Dùng MP còn dưới:",
+     .title = &r::optionMpBelow,
      .field = &P::isAMP,
      .changed = refuseWhileLocked<&P::isAMP>,
      .value = [] { return text(wanted().aMpValue, "%"); },
      .change = askPercent<&P::isAMP, &P::aMpValue>,
-     .step = stepPercent<&P::aMpValue>,
-     .title = potionTitle<1>},
+     .step = stepPercent<&P::aMpValue>},
     {.place = {tab, 0, 2},
-     .name = "Dùng thức ăn cấp:",
+     .title = &r::optionFoodBelow,
      .field = &P::isAFood,
      .changed = refuseWhileLocked<&P::isAFood>,
      .value = [] { return text(wanted().aFoodValue); },
      .change = openFoodMenu,
-     .step = stepFood,
-     .title = potionTitle<2>},
+     .step = stepFood},
     {.place = {tab, 0, 3},
-     .name = "Cộng Tiềm Năng",
+     .title = &r::optionAutoPotential,
      .field = &P::isAutoPotential,
      .value = [] { return r::potentialNames[std::clamp(wanted().autoPotentialMode, 0, 3)]; },
      .change = [] { turnPotential(1); },
      .step = turnPotential},
     {.place = {tab, 0, 4},
-     .name = "Cộng Kỹ Năng",
+     .title = &r::optionAutoSkill,
      .field = &P::isAutoSkill,
      .value = skillLevel,
      .change = [] { turnSkill(1); },
      .step = turnSkill},
-    {.place = {tab, 0, 5}, .name = "Auto Reconnect", .field = &P::autoReconnect},
+    {.place = {tab, 0, 5}, .title = &r::optionReconnect, .field = &P::autoReconnect},
 
     {.place = {tab, 1, 0},
-     .name = "Auto 5 skill",
+     .title = &r::optionFiveSkills,
      .field = &P::AutoFiveSkills,
      .changed = [] { wanted().isABuff = false; }},
-    {.place = {tab, 1, 1}, .name = "Dùng khiên mana", .field = &P::isAutoManaShield},
-    {.place = {tab, 1, 2}, .name = "Dùng đốt & ẩn thân", .field = &P::isAutoBurnAndHide},
-    {.place = {tab, 1, 3}, .name = "Dùng phân thân", .field = &P::isAutoClone},
-    {.place = {tab, 1, 4}, .name = "Tự dùng đan", .field = &P::AutoUseDan, .changed = leavePillsToTheirStep},
+    {.place = {tab, 1, 1}, .title = &r::optionManaShield, .field = &P::isAutoManaShield},
+    {.place = {tab, 1, 2}, .title = &r::optionBurnAndHide, .field = &P::isAutoBurnAndHide},
+    {.place = {tab, 1, 3}, .title = &r::optionCallClone, .field = &P::isAutoClone},
+    {.place = {tab, 1, 4}, .title = &r::optionUsePills, .field = &P::AutoUseDan, .changed = leavePillsToTheirStep},
 
     {.place = {tab, 2, 0},
-     .name = "Auto dùng item",
+     .title = &r::optionUseItems,
      .field = &P::isAutoUseItem,
      .value = [] { return std::string("Danh Sách"); },
      .change = GameScr::openAutoUseList},
-    {.place = {tab, 2, 1}, .name = "Tự sát khi hết mp", .field = &P::IsDieMP},
-    {.place = {tab, 2, 2}, .name = "Quay lại map", .field = &P::ReMap},
-    {.place = {tab, 2, 3}, .name = "Hồi Sinh Lượng", .field = &P::HoiSinhLuong},
-    {.place = {tab, 2, 4}, .name = "Hết quái chuyển khu", .field = &P::ChuyenMapHetBoss},
-    {.place = {tab, 2, 5}, .name = "Tìm khu trống", .field = &P::TanSatMapTrong, .changed = TanSat::TakeZone}};
+    {.place = {tab, 2, 1}, .title = &r::optionSuicideWithoutMp, .field = &P::IsDieMP},
+    {.place = {tab, 2, 2}, .title = &r::optionReturnToMap, .field = &P::ReMap},
+    {.place = {tab, 2, 3}, .title = &r::optionReviveForGold, .field = &P::HoiSinhLuong},
+    {.place = {tab, 2, 4}, .title = &r::optionNextZone, .field = &P::ChuyenMapHetBoss},
+    {.place = {tab, 2, 5}, .title = &r::optionFreeZone, .field = &P::TanSatMapTrong, .changed = TanSat::TakeZone}};
 }  // namespace

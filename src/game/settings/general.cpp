@@ -1,6 +1,5 @@
 // The first tab of the settings: sound, voices, what is drawn of the world and of its people.
 #include <algorithm>
-#include <limits>
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
@@ -13,14 +12,16 @@
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 
 namespace {
+namespace r = mResources;
 using P = Preferences;
 constexpr auto tab = Settings::General;
 
-constexpr int slowest = 1, fastest = 20, longestDelay = std::numeric_limits<int>::max();
+constexpr int slowest = 1, fastest = 20;
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
 
@@ -39,8 +40,6 @@ void setSpeed(int value) {
   ClientSettings::apply();
 }
 
-void setDelay(int ms) { wanted().nextMapDelay = ms; }
-
 void changeSpeed() {
   if (wanted().isGameSpeed) GameCanvas::askNumber("Nhập tốc độ game (VD: 5-8)", {slowest, fastest}, saved(setSpeed));
 }
@@ -48,68 +47,67 @@ void stepSpeed(int by) {
   if (wanted().isGameSpeed) setSpeed(std::clamp(wanted().gameSpeedValue + by, slowest, fastest));
 }
 
-const Settings rows{
-    {.place = {tab, 0, 0},
-     .name = "Âm thanh",
-     .isOn = Sound::isEnabled,
-     .toggle = [] { Sound::setEnabled(!Sound::isEnabled()); }},
-    {.place = {tab, 0, 1},
-     .name = "Chế độ đêm",
-     .field = &P::isNightMode,
-     .changed = [] { GameCanvas::loadBackground(TileMap::getBgId()); }},
-    {.place = {tab, 0, 2},
-     .name = "Tốc độ game",
-     .field = &P::isGameSpeed,
-     .changed = ClientSettings::apply,
-     .value = [] { return text(wanted().gameSpeedValue); },
-     .change = changeSpeed,
-     .step = stepSpeed},
-    {.place = {tab, 0, 3}, .name = "Ẩn người chơi", .field = &P::isHidePlayer},
-    {.place = {tab, 0, 4},
-     .name = "Giảm đồ họa",
-     .isOn = [] { return GameCanvas::lowGraphic; },
-     .toggle = GameScr::toggleLowGraphics},
-    {.place = {tab, 0, 5},
-     .name = "Hiển thị joystick",
-     .field = &P::isTouchKey,
-     .changed = [] { RMS::saveInt8("isSoftKey", wanted().isTouchKey ? 1 : 2); },
-     .isOn = [] { return !wanted().isTouchKey; }},
-    {.place = {tab, 0, 6}, .name = "Bật nhân vật", .field = &P::nhanvat},
-    {.place = {tab, 0, 7},
-     .name = "Ẩn thông báo nhận",
-     .isOn = GameScr::getHideReceiveNotice,
-     .toggle = [] { GameScr::setHideReceiveNotice(!GameScr::getHideReceiveNotice()); }},
+const Settings rows{{.place = {tab, 0, 0},
+                     .title = &r::optionSound,
+                     .isOn = Sound::isEnabled,
+                     .toggle = [] { Sound::setEnabled(!Sound::isEnabled()); }},
+                    {.place = {tab, 0, 1},
+                     .title = &r::optionNight,
+                     .field = &P::isNightMode,
+                     .changed = [] { GameCanvas::loadBackground(TileMap::getBgId()); }},
+                    {.place = {tab, 0, 2},
+                     .title = &r::optionGameSpeed,
+                     .field = &P::isGameSpeed,
+                     .changed = ClientSettings::apply,
+                     .value = [] { return text(wanted().gameSpeedValue); },
+                     .change = changeSpeed,
+                     .step = stepSpeed},
+                    {.place = {tab, 0, 3}, .title = &r::optionHidePlayers, .field = &P::isHidePlayer},
+                    {.place = {tab, 0, 4},
+                     .title = &r::optionLowGraphics,
+                     .isOn = [] { return GameCanvas::lowGraphic; },
+                     .toggle = GameScr::toggleLowGraphics},
+                    {.place = {tab, 0, 5},
+                     .title = &r::optionJoystick,
+                     .field = &P::isTouchKey,
+                     .changed = [] { RMS::saveInt8("isSoftKey", wanted().isTouchKey ? 1 : 2); },
+                     .isOn = [] { return !wanted().isTouchKey; }},
+                    {.place = {tab, 0, 6}, .title = &r::optionCharacterList, .field = &P::nhanvat},
+                    {.place = {tab, 0, 7},
+                     .title = &r::optionHideGains,
+                     .isOn = GameScr::getHideReceiveNotice,
+                     .toggle = [] { GameScr::setHideReceiveNotice(!GameScr::getHideReceiveNotice()); }},
 
-    {.place = {tab, 1, 0}, .name = "Voice công cộng", .field = &P::isVoicePublic},
-    {.place = {tab, 1, 1}, .name = "Voice thế giới", .field = &P::isVoiceWorld},
-    {.place = {tab, 1, 2}, .name = "Voice gia tộc", .field = &P::isVoiceClan},
-    {.place = {tab, 1, 3}, .name = "Voice nhóm", .field = &P::isVoiceGroup},
-    {.place = {tab, 1, 4},
-     .name = "Ẩn tin nhắn màn hình",
-     .field = &P::isPaintChatSummary,
-     .isOn = [] { return !wanted().isPaintChatSummary; }},
-    {.place = {tab, 1, 5}, .name = "Ẩn trang phục thời trang", .field = &P::isHideFashion},
-    {.place = {tab, 1, 6},
-     .name = "SP next map",
-     .value = [] { return text(wanted().nextMapDelay); },
-     .change =
-         [] {
-           GameCanvas::askNumber("Tốc độ NextMap (milisecond)", {0, longestDelay}, saved(setDelay));
-         }},
+                    {.place = {tab, 1, 0}, .title = &r::optionVoicePublic, .field = &P::isVoicePublic},
+                    {.place = {tab, 1, 1}, .title = &r::optionVoiceWorld, .field = &P::isVoiceWorld},
+                    {.place = {tab, 1, 2}, .title = &r::optionVoiceClan, .field = &P::isVoiceClan},
+                    {.place = {tab, 1, 3}, .title = &r::optionVoiceParty, .field = &P::isVoiceGroup},
+                    {.place = {tab, 1, 4},
+                     .title = &r::optionHideChatSummary,
+                     .field = &P::isPaintChatSummary,
+                     .isOn = [] { return !wanted().isPaintChatSummary; }},
+                    {.place = {tab, 1, 5}, .title = &r::optionHideFashion, .field = &P::isHideFashion},
+                    {.place = {tab, 1, 6},
+                     .title = &r::optionTravelPause,
+                     .value = [] { return text(wanted().nextMapDelay); },
+                     .change = [] { askValue<&P::nextMapDelay>("Tốc độ NextMap (milisecond)", 0, INT32_MAX); }},
 
-    {.place = {tab, 2, 0},
-     .name = "FPS",
-     .value = [] { return text(ClientFps::TargetFps); },
-     .change = ClientFps::Next},
-    {.place = {tab, 2, 1}, .name = "Giữ giao diện", .field = &P::isChangeMapSameUI},
-    {.place = {tab, 2, 2}, .name = "Ẩn vũ khí thời trang", .field = &P::isHideWeaponFashion},
-    {.place = {tab, 2, 3}, .name = "Ẩn mặt nạ", .field = &P::isHideMask},
-    {.place = {tab, 2, 4},
-     .name = "Ẩn giao diện Menu",
-     .field = &P::isPaintGridMenu,
-     .isOn = [] { return !wanted().isPaintGridMenu; }},
-    {.place = {tab, 2, 5}, .name = "Ẩn thú cưỡi", .isOn = [] { return wanted().isHideMount; }, .toggle = toggleMount},
-    {.place = {tab, 2, 6}, .name = "Voice rieng", .field = &P::isVoicePrivate}};
+                    {.place = {tab, 2, 0},
+                     .name = "FPS",
+                     .value = [] { return text(ClientFps::TargetFps); },
+                     .change = ClientFps::Next},
+                    {.place = {tab, 2, 1}, .title = &r::optionKeepPanels, .field = &P::isChangeMapSameUI},
+                    {.place = {tab, 2, 2}, .title = &r::optionHideWeaponFashion, .field = &P::isHideWeaponFashion},
+                    {.place = {tab, 2, 3}, .title = &r::optionHideMask, .field = &P::isHideMask},
+                    {.place = {tab, 2, 4},
+                     .title = &r::optionHideMenu,
+                     .field = &P::isPaintGridMenu,
+                     .isOn = [] { return !wanted().isPaintGridMenu; }},
+                    {.place = {tab, 2, 5},
+                     .title = &r::optionHideMount,
+                     .isOn = [] { return wanted().isHideMount; },
+                     .toggle = toggleMount},
+                    {.place = {tab, 2, 6}, .title = &r::optionVoicePrivate, .field = &P::isVoicePrivate}};
 
 }  // namespace
 

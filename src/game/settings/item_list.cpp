@@ -61,7 +61,7 @@ Ref<Command> addKey(const Ref<Item>& item) {
 
 void addKind(const Value& param) {
   const auto item = param.object<Item>();
-  if (!item || !item->template_) return InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  if (!item || !item->template_) return InfoMe::showSystemMessage(mResources::itemNotFound);
   const int kind = item->template_->templateId;
   if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
   InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));

@@ -82,7 +82,7 @@ bool isOn(const Row& row) {
 
 // ---- Painting
 void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell, const Area& value) {
-  const std::string name = row.title ? row.title() : row.name;
+  const std::string name = row.title ? *row.title : row.name;
   if (row.isWide) return font.drawString(g, name, cell.x + nameLeftOf(row), cell.y - 1, mFont::LEFT);
   const int width = value.x - cell.x - nameLeft - 2;
   const auto lines = font.splitToArray(name, width);

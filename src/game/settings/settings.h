@@ -1,7 +1,7 @@
 #pragma once
 // The settings panel of the running TAB. Most of its tabs are tables of check rows, to which a feature adds its own
 // beside its code; what it switches is saved at once:
-//   const Settings rows{{{Settings::Auto, 1, 2}, "Dùng đốt & ẩn thân", &Preferences::isAutoBurnAndHide}};
+//   const Settings rows{{.place = {Settings::Auto, 1, 2}, .title = &r::optionCallClone, .field = &P::isAutoClone}};
 // A tab may also be a page that paints and handles itself. One that has neither isn't offered. Logical pixels.
 #include <initializer_list>
 #include <string>
@@ -19,16 +19,16 @@ class Settings {
   };
   struct Row {
     Place place;
-    const char* name;
-    bool Preferences::*field = nullptr;       // what its check box switches
-    void (*changed)() = nullptr;              // after that
-    bool (*isOn)() = nullptr;                 // in place of the field
-    void (*toggle)() = nullptr;               // in place of flipping the field
-    std::string (*value)() = nullptr;         // in a box beside it
-    void (*change)() = nullptr;               // a tap on that box; without it the box only shows
-    void (*step)(int direction) = nullptr;    // the left and right keys; without it they do the same as a tap
-    const std::string& (*title)() = nullptr;  // in place of the name, where the language decides it
-    bool isWide = false;                      // the value is long: it stands below the name
+    const std::string* title = nullptr;     // a text of the interface, or
+    const char* name = "";                  // one that is the same in every language
+    bool Preferences::*field = nullptr;     // what its check box switches
+    void (*changed)() = nullptr;            // after that
+    bool (*isOn)() = nullptr;               // in place of the field
+    void (*toggle)() = nullptr;             // in place of flipping the field
+    std::string (*value)() = nullptr;       // in a box beside it
+    void (*change)() = nullptr;             // a tap on that box; without it the box only shows
+    void (*step)(int direction) = nullptr;  // the left and right keys; without it they do the same as a tap
+    bool isWide = false;                    // the value is long: it stands below the name
   };
   Settings(std::initializer_list<Row> rows);
 };

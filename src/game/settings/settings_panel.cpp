@@ -27,7 +27,6 @@ constexpr int settingsShop = 40;
 constexpr int hintColor = 0x83C629;  // that of its font
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
 constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
-constexpr std::string_view names[Settings::tabCount] = {"Cài đặt", "Tự động", "Nhặt đồ", "Chiến đấu", "Nâng cao"};
 
 auto& pages() {
   static std::map<int, SettingsPage::Page> all;
@@ -55,9 +54,9 @@ bool areTabsShown() { return getPopupWidth() >= roomForTabs; }
 // ---- Painting
 void paintTabs(mGraphics& g) {
   const auto tabs = shownTabs();
-  if (!areTabsShown()) return paintPanelTitle(g, std::string(names[getSettingsTab()]), tabs.size() > 1);
+  if (!areTabsShown()) return paintPanelTitle(g, mResources::settingsTabs[getSettingsTab()], tabs.size() > 1);
   std::vector<std::string_view> captions;
-  for (int tab : tabs) captions.push_back(names[tab]);
+  for (int tab : tabs) captions.push_back(mResources::settingsTabs[tab]);
   paintPanelTabs(g, captions, placeOf(tabs));
 }
 

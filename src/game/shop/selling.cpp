@@ -38,7 +38,7 @@ void sellAll(const Value& param) {
 
 namespace GameScr {
 void sell(const Ref<Item>& item, int count) {
-  if (!isInBag(item) || count > item->quantity) return InfoMe::showSystemMessage("Không tìm thấy vật phẩm.");
+  if (!isInBag(item) || count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sellItem(item->index, count);
 }

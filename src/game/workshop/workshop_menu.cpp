@@ -27,12 +27,12 @@ void chooseStoneRefine() { GameCanvas::showMenu({{r::yen, open<12>}, {r::xu, ope
 }  // namespace
 
 void GameScr::openForge() {
-  GameCanvas::showMenu({{"Nâng cấp", chooseUpgrade},
-                        {"Luyện đá", chooseStoneRefine},
-                        {"Tách", open<13>},
-                        {"Chuyển hóa", open<33>},
-                        {"Luyện ngọc", open<46>},
-                        {"Khảm", open<47>},
-                        {"Gọt ngọc", open<49>},
-                        {"Tháo ngọc", open<50>}});
+  GameCanvas::showMenu({{r::upgradeTabs[0], chooseUpgrade},
+                        {r::stoneRefineTabs[0], chooseStoneRefine},
+                        {r::split, open<13>},
+                        {r::transformTabs[0], open<33>},
+                        {r::gemRefineTabs[0], open<46>},
+                        {r::gemSocketTabs[0], open<47>},
+                        {r::gemCutTabs[0], open<49>},
+                        {r::gemRemoveTabs[0], open<50>}});
 }

@@ -14,6 +14,7 @@
 #include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "social/mail/mailbox.h"
@@ -209,8 +210,8 @@ void paint(mGraphics& g) {
   paintLines(g, l.body);
   paintNote(g, l, mail);
   paintCells(g, l, mail);
-  if (IsClaimable(mail)) paintButton(g, l.claim, "Nhận", !IsClaiming(mail));
-  paintButton(g, l.remove, "Xóa", true);
+  if (IsClaimable(mail)) paintButton(g, l.claim, mResources::claim, !IsClaiming(mail));
+  paintButton(g, l.remove, mResources::remove, true);
 }
 
 bool isOpen() { return GameScr::getIsTinNhanPanel() && GetOpenMail(); }

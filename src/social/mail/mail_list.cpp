@@ -4,6 +4,7 @@
 #include "game/hud/hud_images.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
@@ -61,7 +62,7 @@ void clear() {
 
 void askToClear() {
   GameCanvas::startYesNoDlg("Xóa thư đã nhận và thư đã đọc không có quà? Thư chưa nhận quà sẽ được giữ lại.",
-                            make<Command>("Xác nhận", clear), make<Command>("Hủy", GameCanvas::endDialog));
+                            make<Command>("Xác nhận", clear), make<Command>(mResources::cancel, GameCanvas::endDialog));
 }
 
 const MessageViews rows{

@@ -7,6 +7,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
@@ -42,7 +43,8 @@ int height(int width) {
 
 void paint(mGraphics& g, const Area& seen) {
   const auto& bubbles = tab<State>().bubbles.all();
-  if (bubbles.empty()) return mFont::style8->drawString(g, "Chưa có tin nhắn", seen.w / 2, seen.h / 2, mFont::CENTER);
+  if (bubbles.empty())
+    return mFont::style8->drawString(g, mResources::noMessages, seen.w / 2, seen.h / 2, mFont::CENTER);
   g.translate(0, top);
   for (auto& b : bubbles)
     if (b.top + b.height + top >= seen.y && b.top + top <= seen.y + seen.h) PaintBubble(g, b);

@@ -6,6 +6,7 @@
 #include "game/hud/UiNotice.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "social/ChatManager.h"
 #include "social/messages/avatars.h"
@@ -45,7 +46,7 @@ void paintRow(mGraphics& g, const Ref<ChatTab>& talk, const Area& row) {
   mFont::style10->drawString(g, time, right, row.y + 6, mFont::RIGHT);
   const int nameWidth = right - mFont::style10->getWidth(time) - 4 - textX;
   mFont::style11->drawString(g, FitWithEllipsis(talk->name, *mFont::style11, nameWidth), textX, row.y + 6, mFont::LEFT);
-  const auto last = talk->messages.isEmpty() ? "Chưa có tin nhắn" : talk->messages.lastElement()->text;
+  const auto last = talk->messages.isEmpty() ? mResources::noMessages : talk->messages.lastElement()->text;
   const auto preview = FitWithEllipsis(replaceAll(last, "\n", " "), *mFont::style10, row.x + row.w - margin - textX);
   const auto lines = WrapText(preview, 1 << 20);
   PaintText(g, lines.front(), textX, row.y + 24, InkOnDark(mFont::style10));

@@ -54,7 +54,7 @@ bool CanSend(std::string& reason) {
 
 bool IsSendCoolingDown() { return remaining() > 0; }
 void StartSendCooldown() { tab<State>().readyAt = mSystem::currentTimeMillis() + pauseMs; }
-std::string GetSendLabel() { return IsSendCoolingDown() ? text((remaining() + 999) / 1000, "s") : "Gửi"; }
+std::string GetSendLabel() { return IsSendCoolingDown() ? text((remaining() + 999) / 1000, "s") : mResources::send; }
 
 void SendTyped() {
   auto& line = GetLine();
