@@ -1,5 +1,7 @@
 // Gift codes: the panel lists them, six on a page, and the schoolmaster takes a typed one. Each works once.
 #include <algorithm>
+#include <cctype>
+#include <cstdio>
 #include <vector>
 
 #include "prizes.h"

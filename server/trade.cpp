@@ -1,5 +1,6 @@
 // Trade between two players: both lock what they offer, both agree, and everything changes hands at once.
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "rules.h"

@@ -1,4 +1,6 @@
 // The settings of the automatic play that are typed or chosen from lists, and the party that forms itself.
+#include <cctype>
+
 #include "asked.h"
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"

@@ -1,5 +1,8 @@
 // Writing on the chat line: what leaves it, and when.
 #include "social/chat_line.h"
+
+#include <cctype>
+
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"

@@ -2,6 +2,8 @@
 // absurd numbers, and the screens have to show what they leave. PELQ_FUZZ_SECONDS sets how long.
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <map>

@@ -3,6 +3,9 @@
 // ask to be revived, bag and purse are what the server has left in them, automatic play goes on, nothing was asked that
 // nobody wished, and another TAB's game has seen nothing of it.
 // PELQ_CROSS=all crosses everything; otherwise each situation and each event has its turn with some of the others.
+#include <cstdlib>
+#include <set>
+
 #include "app/questions.h"
 #include "controller/Controller.h"
 #include "game/character/char_panel.h"

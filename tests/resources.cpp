@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <iterator>
 
 #include <chrono>
 #include <cstdlib>

@@ -1,6 +1,7 @@
 // Bytes in and out: what was written comes back, and what a short or damaged body reads as.
 #include <gtest/gtest.h>
 #include <unistd.h>
+#include <iterator>
 
 #include <filesystem>
 #include <fstream>

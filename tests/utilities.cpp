@@ -57,9 +57,9 @@ TEST(Utilities, AnglesAndDistances) {
   EXPECT_EQ(Res::sinScaled(210, 1), -1);
   const int cases[][3] = {{0, 0, 270},   {0, 5, 90},   {1, 1, 45},      {-1, 1, 135},
                           {-1, -1, 225}, {1, -1, 315}, {2000, -1, 360}, {-1, 1 << 21, 90}};
-  for (auto [dx, dy, angle] : cases) EXPECT_EQ(Res::angle(dx, dy), angle) << dx << ' ' << dy;
+  for (const auto& [dx, dy, angle] : cases) EXPECT_EQ(Res::angle(dx, dy), angle) << dx << ' ' << dy;
   const int distances[][3] = {{0, 0, 0}, {1, 0, 0}, {0, 2, 2}, {2, 2, 3}, {-6, 8, 10}, {600000, 0, 600000}};
-  for (auto [dx, dy, distance] : distances) EXPECT_EQ(Res::distance(-300000, 7, dx - 300000, dy + 7), distance);
+  for (const auto& [dx, dy, distance] : distances) EXPECT_EQ(Res::distance(-300000, 7, dx - 300000, dy + 7), distance);
 }
 
 TEST(Utilities, ALongTextIsSplitWithoutTrouble) {

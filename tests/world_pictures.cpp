@@ -1,5 +1,6 @@
 // What the practice server's world names must have been drawn: a gap would only show to whoever walks by.
 #include <gtest/gtest.h>
+#include <iterator>
 
 #include <filesystem>
 #include <fstream>

@@ -14,6 +14,9 @@
 //   zoom=N     only at this zoom
 //   {a..b}     in target, source or a "to": one picture for each number, counted side by side
 #include <SDL_image.h>
+#include <cstdlib>
+#include <iterator>
+#include <memory>
 
 #include <algorithm>
 #include <atomic>

@@ -1,5 +1,6 @@
 // Refining and upgrading in the advanced settings.
 #include <algorithm>
+#include <array>
 
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"

@@ -1,5 +1,7 @@
 #pragma once
 // Turns cards of the card game, one after another, as long as the tickets last.
+#include <cstdint>
+
 #include "auto/Auto.h"
 
 class AutoLatHinh : public Auto {

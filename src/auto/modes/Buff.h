@@ -1,5 +1,6 @@
 #pragma once
 // A healer that helps the leader of its party: it leaps there, casts, and is back a second later.
+#include <cstdint>
 #include <optional>
 
 #include "auto/Auto.h"

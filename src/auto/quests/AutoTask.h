@@ -4,6 +4,7 @@
 //
 // first_tasks.cpp has the steps of the first nine, school_tasks.cpp those that follow once it has joined a school.
 #include <array>
+#include <cstdint>
 #include <vector>
 
 #include "auto/Auto.h"

@@ -1,5 +1,7 @@
 #pragma once
 // The mode of a group hunt (PartyHunt.h): fights whatever is where the party is.
+#include <cstdint>
+
 #include "auto/Auto.h"
 
 class HuntAuto : public Auto {

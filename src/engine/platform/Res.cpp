@@ -4,6 +4,7 @@
 #include <climits>
 #include <cmath>
 #include <numbers>
+#include <tuple>
 
 #include "base/text.h"
 #include "platform/DataInputStream.h"

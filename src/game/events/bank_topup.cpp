@@ -1,6 +1,7 @@
 #include "game/events/bank_topup.h"
 
 #include <algorithm>
+#include <cctype>
 #include <limits>
 #include <stdexcept>
 

@@ -4,6 +4,7 @@
 #include <sodium.h>
 #include <sys/file.h>
 #include <unistd.h>
+#include <iterator>
 
 #include <cerrno>
 #include <fstream>
