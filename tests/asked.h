@@ -4,37 +4,25 @@
 //   requestsOf(link, 28);                                 // since the last time; another TAB's: rig.in(tab, ...)
 //   askedFor(link);                                       // all of them as one text
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "base/text.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
-#include "net/incoming.h"
 #include "peer.h"
 #include "requests/Service.h"
 
-namespace marks {  // show how far the other side has read; the game knows no such command
-constexpr int command = -77;
-inline int lastHeard = 0;
-inline const Incoming row(Family::Main, {{command, [](Message& m) { lastHeard = m.reader().readInt(); }}});
-}  // namespace marks
-
 inline void tell(Peer::Link& link, int command, const Peer::Fill& fill = {}) {
   link.send(command, fill);
-  const int mark = marks::lastHeard + 1;
-  link.send(marks::command, [=](myWriter& w) { w.writeInt(mark); });
-  for (int i = 0; i < 5000 && marks::lastHeard != mark; i++) {
-    Session_ME::pumpAll();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  if (marks::lastHeard != mark) throw std::runtime_error("the client doesn't listen");
+  FakeMachine::settle();
+  Session_ME::pumpAll();
 }
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
-  Service::GetCurrent()->sendMessage(make<Message>(marks::command));
+  constexpr int mark = -77;  // the game knows no such command
+  Service::GetCurrent()->sendMessage(make<Message>(mark));
   std::vector<Peer::Request> all;
-  for (auto r = link.take(); r.command != marks::command; r = link.take()) all.push_back(std::move(r));
+  for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
   return all;
 }
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link, int command) {

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <map>
-#include <thread>
 
 #include "base/text.h"
 #include "platform/Image.h"
@@ -167,10 +166,8 @@ TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {
     EXPECT_EQ(image->getHeight(), 1000);
     EXPECT_FALSE(image->texture);
   }
-  for (int i = 0; i < 5000 && !std::ranges::all_of(all, [](auto& image) { return bool(image->texture); }); i++) {
-    std::this_thread::sleep_for(port::Ms(1));
-    ImageLoader::update();
-  }
+  machine.settle();
+  ImageLoader::update();
   g.drawImage(all[4], 0, 0, 0);
   EXPECT_EQ(machine.pixel(5, 5), 0xFFFFFF);
   ImageLoader::stop();

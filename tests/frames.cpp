@@ -12,7 +12,7 @@ struct Frames : Practice {
   }
   void frame() {
     server.poll(0);
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
+    rig.machine.settle();
     rig.machine.frame(rig.program);
   }
 };

@@ -40,7 +40,7 @@ struct Icons : testing::Test {
       ClientManager::runInTab(2, [&] { SmallImage::drawSmallImage(g, iconId, 0, 0, 0, 0); });
       machine.host.clock.advance(0.016, [] {});
       SmallImage::update();
-      std::this_thread::sleep_for(port::Ms(1));  // the loader works meanwhile
+      machine.settle();
     }
   }
   static Bytes picture() { return png({2, 2}); }

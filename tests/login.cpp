@@ -60,7 +60,7 @@ void pass(Rig& rig, int seconds) {
 template <class F>
 void waitUntil(Rig& rig, F condition) {
   for (int i = 0; i < 3000 && !condition(); i++) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    rig.machine.settle();
     tick(rig);
   }
   ASSERT_TRUE(condition()) << "it never came true";
@@ -95,7 +95,7 @@ class Server {
   std::map<What, int> asked;
 
   void serve() {
-    while (isOpen_ && !link_->isSilent(0)) {
+    while (isOpen_ && !link_->isSilent()) {
       const auto request = take();
       const What what{request.command, request.reader().readByte()};
       asked[what]++;

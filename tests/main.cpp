@@ -14,6 +14,7 @@
 #include <thread>
 #include <vector>
 
+#include "base/random.h"
 #include "base/text.h"
 
 namespace {
@@ -71,6 +72,7 @@ void copy(std::FILE* from) {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  if (!std::getenv("PELQ_FUZZ_SECONDS")) setRandomSeed(1);  // each run says the same
   const auto names = chosen();
   if (GTEST_FLAG_GET(list_tests) || names.size() == 1) return RUN_ALL_TESTS();
 

@@ -49,7 +49,7 @@ struct Maps : testing::Test {
   // The client's next request with this command; the others are passed over.
   myReader await(Peer::Link& link, int command) {
     for (;;) {
-      for (int i = 0; i < 2000 && link.isSilent(1); i++) rig.tick();
+      for (int i = 0; i < 2000 && link.isSilent(); i++) rig.tick();
       const auto request = link.take();
       if (request.command == command) return request.reader();
     }

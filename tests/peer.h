@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "platform/myWriter.h"
+#include "port/fake/machine.h"
 
 class Peer {
  public:
@@ -119,9 +120,10 @@ class Peer {
         if (::recv(fd_, rest, sizeof rest, 0) <= 0) return true;
       return false;
     }
-    bool isSilent(int forMs) const {  // nothing comes, nor is it closed
+    bool isSilent() const {  // the client has sent nothing, nor closed it
+      FakeMachine::settle();
       pollfd p{fd_, POLLIN, 0};
-      return ::poll(&p, 1, forMs) == 0;
+      return ::poll(&p, 1, 0) == 0;
     }
     void cut() {
       if (fd_ >= 0) ::close(fd_);

@@ -15,16 +15,15 @@ struct Practice : testing::Test {
   practice::PracticeServer server{{.data = "server/data", .clock = [this] { return rig.machine.host.utc.load(); }}};
 
   void tick() {
+    rig.machine.settle();
     server.poll(0);
+    rig.machine.settle();
     rig.machine.skip(33);
     rig.program.fixedTick();
   }
   template <class F>
   void until(const char* what, F condition, int seconds = 60) {
-    for (int i = 0; i < seconds * 30 && !condition(); i++) {
-      std::this_thread::sleep_for(std::chrono::microseconds(500));
-      tick();
-    }
+    for (int i = 0; i < seconds * 30 && !condition(); i++) tick();
     ASSERT_TRUE(condition()) << what;
   }
   template <class F>

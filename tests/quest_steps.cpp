@@ -116,7 +116,7 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
     });
     std::vector<Peer::Request> answers;
     for (int i = 0; i < 100 && answers.empty() && !GameCanvas::getMenu()->isShowing; i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      rig.machine.settle();
       rig.tick();
       answers = asked(choose);
     }

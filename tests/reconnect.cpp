@@ -75,7 +75,7 @@ struct Desk {
     });
   }
   void answer() {
-    while (!link.isSilent(0)) {
+    while (!link.isSilent()) {
       const auto asked = link.take();
       const int sub = asked.reader().readByte();
       if (asked.command == -29 && sub == -127) say(Characters);
@@ -114,7 +114,7 @@ class Reconnects : public testing::Test {
   template <class F>
   void until(F condition, int ms = 33) {
     for (int i = 0; i < 5000 && !condition(); i++) {
-      std::this_thread::sleep_for(port::Ms(1));
+      machine.settle();
       tick(ms);
     }
     ASSERT_TRUE(condition()) << "it never came true";
@@ -276,11 +276,8 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
     const auto isAwaySince = machine.host.utc.load();
     while (machine.host.utc < isAwaySince + 12000) machine.frame(program, 0.3);
     EXPECT_FALSE(isPlaying());
-    server = std::make_unique<practice::PracticeServer>(
-        practice::PracticeServer::Options{.port = port,
-                                          .data = "server/data",
-                                          .save = save.string(),
-                                          .clock = [&] { return machine.host.utc.load(); }});
+    server = std::make_unique<practice::PracticeServer>(practice::PracticeServer::Options{
+        .port = port, .data = "server/data", .save = save.string(), .clock = [&] { return machine.host.utc.load(); }});
     until(isPlaying);
     EXPECT_EQ(Char::ownChar()->name, "langhe");
   }

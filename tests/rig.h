@@ -17,7 +17,6 @@
 
 #include <array>
 #include <optional>
-#include <thread>
 
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
@@ -69,13 +68,10 @@ class Rig {
       program.fixedTick();
     }
   }
-  // Runs until it is so; the network of this machine needs real time. Fails the test after two seconds.
+  // Runs until it is so. Fails the test after a minute of the game.
   template <class F>
   void until(F condition) {
-    for (int i = 0; i < 2000 && !condition(); i++) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      tick();
-    }
+    for (int i = 0; i < 2000 && !condition(); i++) machine.settle(), tick();
     EXPECT_TRUE(condition()) << "it never came true";
   }
 

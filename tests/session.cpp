@@ -66,8 +66,8 @@ class Sessions : public testing::Test {
   // Ticks until the game has been told this; fails when it is told something else.
   void expectTold(const std::string& all, int tab = 0) {
     for (int i = 0; i < 2000 && told[tab]->all.size() < all.size(); i++) {
+      machine.settle();
       Session_ME::pumpAll();
-      std::this_thread::sleep_for(port::Ms(1));
     }
     EXPECT_EQ(told[tab]->all, all);
   }
@@ -93,7 +93,7 @@ TEST_F(Sessions, TheHandshakeGoesPlainAndEverythingAfterTheKeyIsKeyed) {
   auto link = peer.acceptSilently();
   EXPECT_EQ(link.takeRaw(3), (Raw{0xE5, 0, 0}));
   session->sendMessage(request(6));
-  EXPECT_TRUE(link.isSilent(20));
+  EXPECT_TRUE(link.isSilent());
   link.sendKey({1, 2, 3});
   EXPECT_EQ(link.takeRaw(7), (Raw{4, 3, 1, 6, 6 ^ 3, 0, 1}));
 }
@@ -129,7 +129,7 @@ TEST_F(Sessions, DamageEndsTheConnection) {
 TEST_F(Sessions, AHugeLengthCostsNothingUntilTheBytesCome) {
   auto link = connect(peer);
   link.sendFrame({-32, 1, 0, -1, -1, -1, 5});
-  EXPECT_TRUE(link.isSilent(20));
+  EXPECT_TRUE(link.isSilent());
   link.cut();
   expectTold("ok fail ");
 }
@@ -180,11 +180,11 @@ TEST_F(Sessions, AFloodWaitsWithItsServerUntilItIsRead) {
   std::jthread server([&] {
     for (; done < sent; done++) link.sendFrame(frame);
   });
-  std::this_thread::sleep_for(port::Ms(500));
+  machine.settle();
   EXPECT_LT(done, sent);
   for (int i = 0; i < 20'000 && told[0]->all.size() < 2 * sent + 3; i++) {
+    machine.settle();
     Session_ME::pumpAll();
-    std::this_thread::sleep_for(std::chrono::microseconds(500));
   }
   EXPECT_EQ(told[0]->all.size(), 2u * sent + 3);  // "ok ", then "0 " for each
 }
@@ -195,7 +195,7 @@ TEST_F(Sessions, ARequestLeavesOnTheConnectionOfItsTab) {
   ClientManager::setActiveTab(0);
   ClientManager::runInTab(2, [] { Service::GetCurrent()->returnToVillage(); });
   EXPECT_EQ(third.take().command, -9);
-  EXPECT_TRUE(first.isSilent(20));
+  EXPECT_TRUE(first.isSilent());
 }
 
 TEST_F(Sessions, ASilentServerIsGivenUpAfter20Seconds) {

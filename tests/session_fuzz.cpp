@@ -87,8 +87,8 @@ TEST(SessionFuzz, DamageEndsAtMostItsConnection) {
     });
     link.cut();
     for (int i = 0; i < 1000 && session->isConnected(); i++) {
+      machine.settle();
       Session_ME::pumpAll();
-      std::this_thread::sleep_for(port::Ms(1));
     }
     EXPECT_FALSE(session->isConnected());
     for (int i = 0; i < 20; i++) Session_ME::pumpAll();  // what came before the end

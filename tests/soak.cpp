@@ -345,7 +345,6 @@ struct Soak : Practice {
     say(0, "/unkind");
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
-      std::this_thread::sleep_for(std::chrono::microseconds(100));
       tick();
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)

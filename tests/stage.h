@@ -3,7 +3,6 @@
 // when a tick or a frame passes. Pictures, parts and monsters are those of the practice server's world.
 #include <functional>
 #include <optional>
-#include <thread>
 
 #include "../server/content.h"
 #include "app/GameCanvas.h"
@@ -145,10 +144,8 @@ class Stage {
   void connect() {
     Session_ME::Get(0)->connect("127.0.0.1", peer_.port());
     link_ = peer_.accept();
-    for (int i = 0; i < 2000 && !Session_ME::Get(0)->isKeyReady(); i++) {
-      Session_ME::pumpAll();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    machine.settle();
+    Session_ME::pumpAll();
   }
   std::vector<Peer::Request> requests() { return requestsOf(*link_); }
   std::string requestedCommands() {
@@ -160,14 +157,6 @@ class Stage {
     myWriter w;
     fill(w);
     return Message(0, w.toByteArray());
-  }
-
-  // Icons are read by other threads.
-  void loadPictures(int frames = 200) {
-    for (int i = 0; i < frames; i++) {
-      paint();
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
   }
 
  private:

@@ -1,9 +1,15 @@
 #include "port/fake/machine.h"
 
+#include <dirent.h>
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
+#include <thread>
 #include <utility>
 
 #include "base/text.h"
@@ -118,6 +124,28 @@ FakeMachine::FakeMachine() {
   port::use(platform);
   environment.steadyMs = [] { return std::int64_t(std::llround(port::get().host.now() * 1000)); };
   environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
+}
+
+namespace {
+// In the order of their start: threads here wake only younger ones, so none can be missed.
+bool isAnotherThreadAtWork() {
+  const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
+  const int own = ::gettid();
+  while (const auto* entry = ::readdir(all.get())) {
+    const int thread = std::atoi(entry->d_name);
+    if (thread == 0 || thread == own) continue;
+    const int file = ::open(text("/proc/self/task/", thread, "/stat").c_str(), O_RDONLY | O_CLOEXEC);
+    char stat[128] = {};  // number (name) state ...
+    const bool isRead = file >= 0 && ::read(file, stat, sizeof stat - 1) > 0;
+    ::close(file);
+    if (isRead && std::string_view(stat).find(") S") == std::string_view::npos) return true;
+  }
+  return false;
+}
+}  // namespace
+
+void FakeMachine::settle() {
+  while (isAnotherThreadAtWork()) std::this_thread::yield();
 }
 
 void FakeMachine::skip(std::int64_t ms) {

@@ -139,6 +139,9 @@ class FakeMachine {
   port::Platform platform{painter, input, audio, store, net, host};
 
   static constexpr double frameSeconds = 1 / 60.0;
+  // Waits until all other threads of this program have done what they could: what was sent has arrived, and pictures
+  // are decoded. However busy the computer is, a test finds the same after it.
+  static void settle();
   void skip(std::int64_t ms);                                 // time passes, and nothing runs meanwhile
   void frame(port::App& app, double seconds = frameSeconds);  // one pass of the loop, seconds after the one before
   void run(port::App& app, double seconds);
