@@ -14,6 +14,7 @@
 #include "game/screen/GameScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
@@ -61,7 +62,7 @@ struct SixAccounts {
   }
   void enter(const std::string& name) {
     SelectServerScr::startConnecting();
-    Service::GetCurrent()->login(name, "secret", "2.5.1");
+    sendLogin(name, "secret");
     const auto slots = SelectCharScr::getInstance();
     until([&] { return !slots->names.empty(); });
     if (!slots->hasCharacters()) Service::GetCurrent()->createCharacter(name, 1, 0);

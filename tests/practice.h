@@ -5,6 +5,7 @@
 #include "login/CreateCharScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "rig.h"
@@ -50,7 +51,7 @@ struct Practice : testing::Test {
     Session_ME::GetCurrent()->close();
     ClientManager::currentContext().setValue("serverPort", server.port());
     SelectServerScr::startConnecting();
-    Service::GetCurrent()->login("player of " + name, "secret", "2.5.1");
+    sendLogin("player of " + name, "secret");
     until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });
     Service::GetCurrent()->createCharacter(name, 1, 2);
     until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });

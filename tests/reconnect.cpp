@@ -16,6 +16,7 @@
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
 #include "peer.h"
@@ -94,7 +95,6 @@ class Reconnects : public testing::Test {
         auto& context = ClientManager::currentContext();
         context.tabId = tab;
         context.isReady = true;
-        SelectServerScr::ensureRandomCode();
         SelectServerScr::setAccount(text("account", tab));
         SelectServerScr::setPassword("secret");
         SelectCharScr::setLastCharName(text("ninja", tab));
@@ -197,7 +197,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
   int links = 0, cuts = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     Session_ME::Get(tab)->connect("127.0.0.1", peer.port());
-    ClientManager::runInTab(tab, [] { Service::GetCurrent()->login("a", "b", "c"); });
+    ClientManager::runInTab(tab, [] { sendLogin("a", "b"); });
   }
   const auto serve = [&] {
     while (peer.isCalled()) guard("accept", [&] { desks.push_back({peer.accept(), links++}); });
@@ -261,10 +261,9 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   SelectServerScr::setAccount("somebody");
   SelectServerScr::setPassword("secret");
   SelectServerScr::saveAccount();
-  SelectServerScr::ensureRandomCode();
   ClientSettings::getPreferences().autoReconnect = true;
   auto service = Service::GetCurrent();
-  service->login("somebody", "secret", "2.5.1");
+  sendLogin("somebody", "secret");
   until([&] { return as<CreateCharScr>(ClientManager::currentContext().currentScreen); });
   service->createCharacter("langhe", 0, 11);
   until([&] { return SelectCharScr::getInstance()->hasCharacters(); });

@@ -1,15 +1,8 @@
 // What the server gets for each request of the client.
 #include <gtest/gtest.h>
 
-#include "app/ClientSettings.h"
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
 #include "asked.h"
-#include "auto/modes/AutoDeduvevQuest.h"
 #include "base/text.h"
-#include "game/panel/panel_state.h"
-#include "platform/RMS.h"
-#include "platform/mGraphics.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "world/Char.h"
@@ -94,9 +87,8 @@ const Row requests[] = {
   {36, "", [](Service& s) { s.requestZoneList(); }},
   {-9, "", [](Service& s) { s.returnToVillage(); }},
   {-10, "", [](Service& s) { s.reviveInPlace(); }},
-  {-50, "01 00000001", [](Service& s) { s.setOfflineTraining(true, 0); }},
+  {-50, "01 00000001", [](Service& s) { s.setOfflineTraining(true, 1); }},
   {-50, "00 00000048", [](Service& s) { s.setOfflineTraining(false, 72); }},
-  {-50, "01 00000001", [](Service& s) { s.setOfflineTraining(true, 100); }},
   {-30, "BA 9D", [](Service& s) { s.teleportToMap(157); }},
   // NPCs, menus and questions
   {40, "0019", [](Service& s) { s.requestNpcMenu(25); }},
@@ -266,7 +258,7 @@ const Row requests[] = {
   {-124, "05 02 01 03 000001F4", [](Service& s) { s.placeBet(1, 3, 500); }},
   {-124, "05 03 02", [](Service& s) { s.requestBetHistory(2); }},
   {-124, "06", [](Service& s) { s.requestBossNotices(); }},
-  {-124, "0B 00", [](Service& s) { s.setGloryAuto(false); }},
+  {-124, "0B 00", [](Service& s) { s.endGlory(); }},
   {-124, "0B 02 000003E8", [](Service& s) { s.sendGloryTarget(1000); }},
   {-124, "0B 03 00000016", [](Service& s) { s.requestGloryRoute(22); }},
   {-124, "0D 009D", [](Service& s) { s.reportNoMobsLeft(157); }},
@@ -293,7 +285,6 @@ void (*const silent[])(Service&) = {
   [](Service& s) { s.setGem(item(2), nullptr, {}); },
   [](Service& s) { s.voiceMap(1000, 1, {}); },
   [](Service& s) { s.voiceMap(1000, 1, Bytes(64001)); },
-  [](Service& s) { s.sendAuctionBid(1000, 0); },
   [](Service& s) { s.chat(std::string(70000, 'x')); },
 };
 // clang-format on

@@ -6,9 +6,9 @@
 #include "../server/practice_server.h"
 #include "base/environment.h"
 #include "base/text.h"
+#include "login/login_wait.h"
 #include "net/IMessageHandler.h"
 #include "peer.h"
-#include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
@@ -265,8 +265,7 @@ TEST_F(Sessions, ThePracticeServerUnderstandsALogin) {
   };
   ClientManager::runInTab(3, [&] {
     Session_ME::GetCurrent()->connect("localhost", server.port());
-    RMS::saveString("random", "012345678012");
-    Service::GetCurrent()->login("somebody", "secret", "2.5.1");
+    sendLogin("somebody", "secret");
   });
   awaitAnswer("ok 133 ");  // the versions of the game data
   Service::Get(3)->sendDataReady();

@@ -13,6 +13,7 @@
 #include "game/people/social_state.h"
 #include "game/shop/open_shop.h"
 #include "login/SelectCharScr.h"
+#include "login/login_wait.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -57,9 +58,7 @@ struct Village : testing::Test {
       return characters ? characters->names : Array<std::string>();
     };
     until(tab, [=] { return Session_ME::Get(tab)->isKeyReady(); });
-    rig.in(tab, [&] {
-      RMS::saveString("random", "device"), Service::GetCurrent()->login(name, "secret", GameMidlet::version);
-    });
+    rig.in(tab, [&] { sendLogin(name, "secret"); });
     until(tab, [=] { return !names().empty(); });
     rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
     until(tab, [=] { return names()[0] == name; });

@@ -279,7 +279,7 @@ struct Smiths : Practice {
     Session_ME::GetCurrent()->close();
     Char::ownChar()->bag = {};
     SelectServerScr::startConnecting();
-    Service::GetCurrent()->login("player of Hattori", "secret", "2.5.1");
+    sendLogin("player of Hattori", "secret");
     until("the characters", [] { return bool(as<SelectCharScr>(GameCanvas::getCurrentScreen())); });
     SelectCharScr::getInstance()->selected = 0;
     SelectCharScr::getInstance()->selectCurrent();

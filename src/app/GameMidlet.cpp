@@ -14,7 +14,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "platform/myWriter.h"
-#include "requests/Service.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -138,6 +137,4 @@ void showSmsInstruction(std::string sms, std::string number) {
   GameCanvas::endDialog();
   GameCanvas::startOKDlg(smsPrefix + sms + mResources::sendTo + number);
 }
-
-void reportLocation() { Service::GetCurrent()->sendLocation(); }
 }  // namespace GameMidlet

@@ -1,5 +1,5 @@
 #pragma once
-// What concerns the application as a whole: the list of servers, quitting, links, location.
+// What concerns the application as a whole: the list of servers, quitting, links.
 #include <cstdint>
 #include <string>
 
@@ -7,10 +7,9 @@
 
 namespace GameMidlet {
 constexpr const char* version = "2.5.1";  // of the client, for the server
-inline int clientType = 4, provider = 0;
+inline int provider = 0;
 inline std::string agent;
-inline std::string smsPrefix;            // goes before an SMS instruction
-inline std::string latitude, longitude;  // of the last location report
+inline std::string smsPrefix;  // goes before an SMS instruction
 
 // The servers to choose from, one element each in all six, replaced together.
 inline Array<std::string> serverNames, serverHosts;
@@ -32,5 +31,4 @@ void closeDialogAndExit();
 bool platformRequest(const std::string& url);  // http and https only; false when it was not opened
 void downloadGame(const std::string& link);    // opens it, then leaves the game when that went well
 void showSmsInstruction(std::string text, std::string number);
-void reportLocation();
 }  // namespace GameMidlet

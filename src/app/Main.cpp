@@ -16,6 +16,7 @@
 #include "app/notices.h"
 #include "app/questions.h"
 #include "app/quit.h"
+#include "auto/offline_training.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "login/SplashScr.h"
@@ -27,7 +28,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
-#include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "tabs/ClientProfile.h"
 #include "tabs/moments.h"
@@ -159,9 +159,7 @@ void focusLost() {
 void pause() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
-      const auto& p = ClientSettings::getPreferences();
-      if (ClientManager::isTabReady(tab) && p.AutoOffline)
-        Service::GetCurrent()->setOfflineTraining(true, p.AutoOfflineHours);
+      if (ClientManager::isTabReady(tab) && ClientSettings::getPreferences().AutoOffline) TellOfflineTraining();
     });
 }
 

@@ -120,7 +120,6 @@ void LoginScr::setMode(bool registration) {
 }
 
 void LoginScr::switchToMe() {
-  SelectServerScr::ensureRandomCode();
   if (Main::isPC) fillFields();
   switchToMeInMode(false);
   GameScr::getTimeCountdowns().removeAllElements();

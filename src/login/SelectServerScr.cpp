@@ -140,7 +140,6 @@ void SelectServerScr::switchToMe() {
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
   loadSavedAccount();
   useServer(getSavedServer());
-  ensureRandomCode();
   LoginScr::loadLogo();
 }
 

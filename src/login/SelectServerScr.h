@@ -34,7 +34,7 @@ class SelectServerScr : public mScreen, public Actor {
   static std::string getShownAccount();  // the pending one first; empty for a guest
   static bool isGuestAccount();          // none, or one that the server made for quick play
   static std::string makeRandomCode();
-  static void ensureRandomCode();  // the code that goes out with every login, made once
+  static std::string deviceCode();  // the code that goes out with every login, made once
   static int getServerCount();
   static bool isServer(int index);
   static int getSavedServer();

@@ -80,7 +80,7 @@ void onRenamePrompt(Message& m) {
   GameCanvas::getInputDlg()->setInfo(mResources::characterToRename, ok, TField::INPUT_PLAIN);
 }
 
-const Incoming rows(Family::Minus28, {{-126, onCharacterList}, {-97, onRenamePrompt}, {-59, [](Message&) {
-                                                                                         GameMidlet::reportLocation();
-                                                                                       }}});
+const Incoming rows(Family::Minus28, {{-126, onCharacterList},
+                                      {-97, onRenamePrompt},
+                                      {-59, [](Message&) { Service::GetCurrent()->sendLocation(); }}});
 }  // namespace

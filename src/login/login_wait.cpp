@@ -5,10 +5,14 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
+#include "net/server_address.h"
+#include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/TField.h"
 
 namespace {
 struct State {
@@ -26,8 +30,23 @@ Routine watch() {
 }
 }  // namespace
 
+void introduceClient() {
+  ClientManager::currentContext().setValue("isGprs", GameCanvas::isGprs);  // as this TAB's server knows it
+  Service::GetCurrent()->introduce({.zoom = mGraphics::zoomLevel,
+                                    .isGprs = GameCanvas::isGprs,
+                                    .width = GameCanvas::width,
+                                    .height = GameCanvas::height,
+                                    .hasKeyboard = TField::hasFullKeyboard,
+                                    .hasTouch = GameCanvas::isTouch,
+                                    .language = mResources::getLanguage(),
+                                    .provider = GameMidlet::provider,
+                                    .agent = GameMidlet::agent});
+}
+
 void sendLogin(const std::string& account, const std::string& password) {
-  Service::GetCurrent()->login(account, password, GameMidlet::version);
+  introduceClient();
+  Service::GetCurrent()->login(account, password, GameMidlet::version, SelectServerScr::deviceCode(),
+                               ServerAddress::getServerLogin());
   awaitLoginStep(serverAnswerMs);
 }
 

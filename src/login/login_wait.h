@@ -5,6 +5,7 @@
 
 constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 
+void introduceClient();  // before an account is sent or registered
 void sendLogin(const std::string& account, const std::string& password);
 void awaitLoginStep(int withinMs);
 void endLoginWait();

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
+#include "login/login_wait.h"
 #include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
@@ -89,7 +90,7 @@ void LoginScr::updateRegistration() {
     GameCanvas::startOKDlg(mResources::registrationNotAnswered);
   } else if (!isRegisterSent && Session_ME::isCurrentConnected()) {
     isRegisterSent = true;
-    Service::GetCurrent()->sendClientInfo();
+    introduceClient();
     Service::GetCurrent()->registerAccount(accountField->text, passwordField->text, phoneField->text);
   }
 }

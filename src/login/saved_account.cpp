@@ -105,6 +105,9 @@ std::string SelectServerScr::makeRandomCode() {
   return code;
 }
 
-void SelectServerScr::ensureRandomCode() {
-  if (!RMS::loadString("random")) RMS::saveString("random", makeRandomCode());
+std::string SelectServerScr::deviceCode() {
+  if (const auto known = RMS::loadString("random")) return *known;
+  const auto code = makeRandomCode();
+  RMS::saveString("random", code);
+  return code;
 }

@@ -12,7 +12,7 @@ Ref<Message> withSub(int command, int sub) {
 }
 }  // namespace
 
-Service::Service(int tab) : session_(Session_ME::Get(tab)), tab_(tab) {}
+Service::Service(int tab) : session_(Session_ME::Get(tab)) {}
 
 Ref<Service> Service::Get(int tab) {
   static const auto all = [] {

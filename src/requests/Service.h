@@ -32,8 +32,16 @@ class Service : public Object {
   void sendMessage(Ref<Message> message);
 
   // Account and character (service_account.cpp)
-  void sendClientInfo();
-  void login(Text account, Text password, Text version);  // with the client information before it
+  struct Client {
+    int zoom;
+    bool isGprs;
+    int width, height;  // of the canvas
+    bool hasKeyboard, hasTouch;
+    int language, provider;
+    Text agent;
+  };
+  void introduce(const Client& client);  // before an account is named
+  void login(Text account, Text password, Text version, Text deviceCode, int server);
   void requestPassword(Text account);
   void resetPassword(Text account, Text deviceId, Text newPassword);
   void resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth);
@@ -63,7 +71,7 @@ class Service : public Object {
   void changeZone(int zone, int scrollIndex = -1);
   void returnToVillage();
   void reviveInPlace();
-  void setOfflineTraining(bool on, int hours);  // 1 to 72 hours; only while connected
+  void setOfflineTraining(bool on, int hours);  // 1 to 72 hours
 
   // NPCs, menus and questions (service_menu.cpp)
   void requestNpcMenu(int npcTemplate);
@@ -231,7 +239,8 @@ class Service : public Object {
   void placeBet(int room, int category, int amount);
   void requestBetHistory(int room);
   void requestBossNotices();
-  void setGloryAuto(bool on);
+  void requestGloryTask(const Array<int>& choices, Text opponent);
+  void endGlory();
   void sendGloryTarget(int charId);
   void requestGloryRoute(int map);
   void reportNoMobsLeft(int map);
@@ -250,6 +259,5 @@ class Service : public Object {
   void send(int command, const F&... fields);
 
   const Ref<Session_ME> session_;
-  const int tab_;
   int lastMoveX_ = 0, lastMoveY_ = 0;
 };

@@ -1,30 +1,15 @@
-#include "app/GameCanvas.h"
-#include "app/GameMidlet.h"
-#include "base/environment.h"
-#include "net/server_address.h"
-#include "platform/RMS.h"
-#include "platform/mGraphics.h"
-#include "platform/mResources.h"
 #include "requests/request.h"
-#include "ui/TField.h"
 
 using namespace request;
 
-void Service::sendClientInfo() {
-  GameMidlet::clientType = mGraphics::zoomLevel == 1 ? 0 : 4;
-  ClientManager::currentContext().setValue("isGprs", GameCanvas::isGprs);  // as this TAB's server knows it
-  send(-29, i8(-125), i8(GameMidlet::clientType), i8(mGraphics::zoomLevel), flag(GameCanvas::isGprs),
-       i32(GameCanvas::width), i32(GameCanvas::height), flag(TField::hasFullKeyboard), flag(GameCanvas::isTouch),
-       utf("iphone platform xxx"), i32(0), i8(0), i8(mResources::getLanguage()), i32(GameMidlet::provider),
-       utf(GameMidlet::agent));
+void Service::introduce(const Client& c) {
+  send(-29, i8(-125), i8(c.zoom == 1 ? 0 : 4), i8(c.zoom), flag(c.isGprs), i32(c.width), i32(c.height),
+       flag(c.hasKeyboard), flag(c.hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language),
+       i32(c.provider), utf(c.agent));
 }
 
-void Service::login(Text account, Text password, Text version) {
-  GetCurrent()->sendClientInfo();
-  const auto deviceCode = RMS::loadString("random");
-  if (!deviceCode) return logError("The login was not sent: this TAB has no device code");
-  send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(*deviceCode),
-       i8(ServerAddress::getServerLogin()));
+void Service::login(Text account, Text password, Text version, Text deviceCode, int server) {
+  send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
 }
 
 void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
@@ -55,7 +40,7 @@ void Service::cancelProtection(int code) { send(-28, i8(-102), i32(code)); }
 
 void Service::topUpCard(Text serial, Text code) { send(-28, i8(-99), utf(serial), utf(code)); }
 void Service::reportToAdmin(Text report) { send(-28, i8(-78), utf(report)); }
-void Service::sendLocation() { send(-28, i8(-59), utf(GameMidlet::longitude), utf(GameMidlet::latitude)); }
+void Service::sendLocation() { send(-28, i8(-59), utf(""), utf("")); }  // longitude and latitude: a desktop has none
 
 void Service::saveRMS(Text record, const Bytes& data, int flag) {
   send(-30, i8(-67), utf(record), i32(data.size()), raw(data), i8(flag));

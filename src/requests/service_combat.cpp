@@ -1,5 +1,4 @@
 #include "requests/request.h"
-#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 

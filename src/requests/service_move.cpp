@@ -1,4 +1,3 @@
-#include "base/text.h"
 #include "requests/request.h"
 
 using namespace request;
@@ -18,10 +17,4 @@ void Service::requestZoneList() { send(36); }
 void Service::changeZone(int zone, int scrollIndex) { send(28, i8(zone), i8(scrollIndex)); }
 void Service::returnToVillage() { send(-9); }
 void Service::reviveInPlace() { send(-10); }
-
-void Service::setOfflineTraining(bool on, int hours) {
-  if (hours < 1 || hours > 72) hours = 1;
-  if (!session_->isConnected()) return logWarning(text("[OFFLINE][CLIENT] NOT_CONNECTED tab=", tab_ + 1));
-  send(-50, i8(on), i32(hours));
-  log(text("[OFFLINE][CLIENT] QUEUED tab=", tab_ + 1, " enabled=", on, " hours=", hours));
-}
+void Service::setOfflineTraining(bool on, int hours) { send(-50, i8(on), i32(hours)); }

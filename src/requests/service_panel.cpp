@@ -1,4 +1,3 @@
-#include "app/ClientSettings.h"
 #include "requests/request.h"
 
 using namespace request;
@@ -21,14 +20,14 @@ void Service::placeBet(int room, int category, int amount) {
 void Service::requestBetHistory(int room) { send(-124, i8(5), i8(3), i8(room)); }
 
 void Service::requestBossNotices() { send(-124, i8(6)); }
-void Service::setGloryAuto(bool on) {
-  send(-124, i8(11), flag(on), [on](myWriter& w) {
-    if (!on) return;
-    auto& settings = ClientSettings::getPreferences();
-    for (int i = 0; i < gloryDefaults.size(); i++) w.writeInt(settings.GloryConfig[i]);
-    w.writeUTF(settings.GloryOpponent);
-  });
+void Service::requestGloryTask(const Array<int>& choices, Text opponent) {
+  constexpr int choiceCount = 18;
+  const auto all = [&](myWriter& w) {
+    for (int i = 0; i < choiceCount; i++) w.writeInt(choices[i]);
+  };
+  send(-124, i8(11), flag(true), all, utf(opponent));
 }
+void Service::endGlory() { send(-124, i8(11), flag(false)); }
 void Service::sendGloryTarget(int charId) { send(-124, i8(11), i8(2), i32(charId)); }
 void Service::requestGloryRoute(int map) { send(-124, i8(11), i8(3), i32(map)); }
 void Service::reportNoMobsLeft(int map) { send(-124, i8(13), i16(map)); }
@@ -41,7 +40,5 @@ void Service::clearSelectedMails() { send(127, i8(5)); }
 void Service::clearAllMails() { send(127, i8(6)); }
 
 void Service::requestAuctionList(int kind) { send(120, i8(1), i8(kind)); }
-void Service::sendAuctionBid(int entry, int amount) {
-  if (amount >= 1) send(120, i8(3), i32(entry), i32(amount));
-}
+void Service::sendAuctionBid(int entry, int amount) { send(120, i8(3), i32(entry), i32(amount)); }
 void Service::buyOutAuction(int entry) { send(120, i8(5), i32(entry)); }

@@ -95,7 +95,7 @@ void AutoGlory::SetEnabled(bool on) {
 }
 
 void AutoGlory::onStopped() {
-  if (Session_ME::isCurrentConnected()) Service::GetCurrent()->setGloryAuto(false);
+  if (Session_ME::isCurrentConnected()) Service::GetCurrent()->endGlory();
 }
 
 bool AutoGlory::IsRunning() { return bool(running()); }
@@ -147,7 +147,8 @@ void AutoGlory::ask() {
     status_ = waiting;
   }
   askedAt_ = steadyMs();
-  Service::GetCurrent()->setGloryAuto(true);
+  const auto& wanted = ClientSettings::getPreferences();
+  Service::GetCurrent()->requestGloryTask(wanted.GloryConfig, wanted.GloryOpponent);
 }
 
 // ---- What comes next
@@ -193,7 +194,7 @@ void AutoGlory::askForAnotherTask() {
   Handle::NoteWait("không có quái vừa cấp");
   if (giveUpAt_ == 0) giveUpAt_ = steadyMs() + hopelessMs;
   if (steadyMs() < giveUpAt_) return;
-  Service::GetCurrent()->setGloryAuto(false);
+  Service::GetCurrent()->endGlory();
   startOver();
 }
 

@@ -1,5 +1,6 @@
 // The settings tab for unattended training: where to train, what to fight and what to keep away from.
 #include "auto/modes/TanSat.h"
+#include "auto/offline_training.h"
 #include "auto/screens/TrainMapDialog.h"
 #include "auto/steps/AutoTrainMap.h"
 #include "game/settings/settings.h"
@@ -8,7 +9,6 @@
 #include "map/route.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
 
 namespace {
 namespace r = mResources;
@@ -19,18 +19,16 @@ constexpr int longestOffline = 72, highestZone = 29, highestId = 32767, farthest
 P& wanted() { return ClientSettings::getPreferences(); }
 
 // ---- Training while the program is closed
-void tellServer() { Service::GetCurrent()->setOfflineTraining(wanted().AutoOffline, wanted().AutoOfflineHours); }
-
 void toggleOffline() {
   if (!Session_ME::GetCurrent()->isConnected()) return logWarning("[OFFLINE][CLIENT] Cannot toggle while disconnected");
   wanted().AutoOffline = !wanted().AutoOffline;
-  tellServer();
+  TellOfflineTraining();
 }
 
 void askHours() {
   const auto take = [](int hours) {
     wanted().AutoOfflineHours = hours;
-    if (wanted().AutoOffline) tellServer();
+    if (wanted().AutoOffline) TellOfflineTraining();
   };
   GameCanvas::askNumber("Số giờ treo (1-72)", {1, longestOffline}, saved(take), wanted().AutoOfflineHours);
 }

@@ -1,14 +1,13 @@
 // The game screen as the TAB's current screen: how it is entered, its commands. Its update, its painting and its
 // input are tables of their own.
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "auto/offline_training.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "map/ambience.h"
 #include "map/minimap.h"
 #include "net/Session_ME.h"
-#include "requests/Service.h"
 #include "world/Char.h"
 
 namespace GameScr {
@@ -21,8 +20,7 @@ void Screen::switchToMe() {
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
   Session_ME::pulseSignal();
-  const auto& wanted = ClientSettings::getPreferences();
-  Service::GetCurrent()->setOfflineTraining(wanted.AutoOffline, wanted.AutoOfflineHours);
+  TellOfflineTraining();
 }
 
 void Screen::onLeave() {}
