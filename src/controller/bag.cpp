@@ -23,12 +23,7 @@
 #include "world/kinds.h"
 
 namespace {
-
-Ref<Item>& slotOf(int index) {
-  GameScr::releaseSlot(index);
-  return Char::ownChar()->bag[index];
-}
-Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? slotOf(index) : nullptr; }
+Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? GameScr::namedSlot(index) : nullptr; }
 
 // Older servers leave it out when it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readUnsignedShort() : 1; }
@@ -67,7 +62,7 @@ void onNewItem(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   if (slot >= Char::ownChar()->bag.size()) throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
   const auto item = readItem(m.reader(), Item::BAG, slot);
-  slotOf(slot) = item;
+  GameScr::namedSlot(slot) = item;
   tellReceived(*item->template_);
 }
 
@@ -81,14 +76,14 @@ void onMoreOfItem(Message& m) {
 }
 
 void onRemoved(Message& m) {
-  slotOf(m.reader().readUnsignedByte()) = nullptr;
+  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
   runSteps(Moment::ItemLost);
 }
 
 void onPutOn(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   const auto own = Char::ownChar();
-  if (own->bag[slot]->template_->type == ItemType::opensPanel) InfoDlg::hide();
+  if (GameScr::namedSlot(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
   own->equipFromBag(slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
@@ -114,12 +109,12 @@ void takeFrom(Ref<Item>& item, int count) {
 void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
-  takeFrom(slotOf(slot), readCount(m.reader()));
+  takeFrom(GameScr::namedSlot(slot), readCount(m.reader()));
   GameCanvas::endWait();
 }
 
 void onUsed(Message& m) {
-  auto& item = slotOf(m.reader().readUnsignedByte());
+  auto& item = GameScr::namedSlot(m.reader().readUnsignedByte());
   if (item->template_->type == ItemType::opensPanel) InfoDlg::hide();
   takeFrom(item, readCount(m.reader()));
 }
@@ -132,7 +127,7 @@ void onBox(Message& m) {
 }
 
 void onConverted(Message& m) {
-  const auto item = slotOf(m.reader().readUnsignedByte());
+  const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());
   item->upgrade = m.reader().readByte();
   item->clearExpiry();
 }
@@ -150,7 +145,7 @@ void onBagEnlarged(Message& m) {
   Array<Ref<Item>> larger(size);
   std::copy(bag.begin(), bag.end(), larger.begin());
   bag = larger;
-  slotOf(m.reader().readUnsignedByte()) = nullptr;
+  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
   InfoMe::showSystemMessage(text(mResources::bagExtended, " ", size, " ô"));
 }
 

@@ -76,8 +76,7 @@ void onDroppedByOwn(Message& m) {
   auto& in = m.reader();
   const auto own = Char::ownChar();
   const int index = in.readUnsignedByte();
-  GameScr::releaseSlot(index);
-  auto& slot = own->bag[index];
+  auto& slot = GameScr::namedSlot(index);
   const int id = in.readShort();
   drop(in, *own, id, slot->template_->templateId);
   slot = nullptr;

@@ -19,7 +19,7 @@ void onXu(Message& m) {
 void onConverted(Message& m) {
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
-    auto item = Char::ownChar()->bag[m.reader().readUnsignedByte()];
+    const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());
     GameScr::noteWork(*item, m.reader().readByte());
   }
   Info::addInfo(mResources::equipmentTransformed, 20, mFont::style4);

@@ -4,6 +4,7 @@
 #include "game/fight/skill_slots.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
@@ -48,7 +49,7 @@ void onSkills(Message& m) {
 }
 
 void onSkillFromBook(Message& m) {
-  Char::ownChar()->bag[m.reader().readUnsignedByte()] = nullptr;
+  GameScr::namedSlot(m.reader().readUnsignedByte()) = nullptr;
   const auto skill = Skills::getSkill(m.reader().readShort());
   learn(skill);
   GameScr::sortSkillsByTemplate();

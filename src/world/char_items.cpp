@@ -204,15 +204,16 @@ void Char::itemBodyToBag(Message& m) {
 void Char::itemBagToBox(Message& m) {
   guard("item to box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
-    GameScr::releaseSlot(from);
+    auto& slot = GameScr::namedSlot(from);
     if (to < box.size()) moveOrMerge(bag, from, box, to, Item::BOX);
-    else bag[from] = nullptr;  // the chest was closed meanwhile
+    else slot = nullptr;  // the chest was closed meanwhile
   });
 }
 
 void Char::itemBoxToBag(Message& m) {
   guard("item from box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
+    GameScr::namedSlot(to);
     moveOrMerge(box, from, bag, to, Item::BAG);
   });
 }

@@ -48,10 +48,11 @@ void useUp(const Items& items) {
   for (auto& item : items) useUp(item);
 }
 
-void releaseSlot(int bagIndex) {
+Ref<Item>& namedSlot(int bagIndex) {
   if (auto& order = tab<State>().order)
     for (auto& material : order->materials)
       if (material && material->index == bagIndex) material = nullptr;
   if (const auto item = ownItem(bagIndex); item && !isInBag(item)) takeOut(item);
+  return Char::ownChar()->bag[bagIndex];
 }
 }  // namespace GameScr

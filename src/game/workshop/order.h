@@ -19,5 +19,5 @@ void forgetOrder();                         // the server has refused it
 void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
 void useUp(const Ref<Item>& item);          // gone from the panel or the bag
 void useUp(const Items& items);
-void releaseSlot(int bagIndex);  // the server names it: what was staged from there lies in it again, and is no order's
+Ref<Item>& namedSlot(int bagIndex);  // by the server: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr
