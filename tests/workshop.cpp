@@ -4,10 +4,12 @@
 #include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
+#include "game/goods/trade.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
+#include "game/workshop/staging.h"
 #include "game_server.h"
 #include "platform/mResources.h"
 #include "practice.h"
@@ -194,6 +196,47 @@ TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
   EXPECT_EQ(me->bag[5], first);
   EXPECT_EQ(me->bag[7], second);
   EXPECT_TRUE(me->bag[9]);
+}
+
+// Whatever else the server says ends the waiting, and the player goes on.
+TEST_F(Workshop, WhatIsPutInBeforeALateResultStaysThere) {
+  put(5, Stone), put(7, Stone);
+  GameScr::openShop(12);
+  stage();
+  startWork();
+  GameCanvas::endDialog();
+  const auto third = put(8, Stone);
+  putIn(third);
+  tell(link, 20, [](myWriter& w) {
+    w.writeByte(1), w.writeByte(5), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(850);
+  });
+  EXPECT_EQ(countInBag(), 0);
+  GameScr::closeAllPanels();
+  EXPECT_EQ(me->bag[8], third);
+  EXPECT_TRUE(me->bag[5]);
+  EXPECT_EQ(countInBag(), 2);
+}
+
+// A late answer about potions that are on offer.
+TEST_F(Workshop, TheServerFindsWhatLiesOnTheTableInItsSlot) {
+  const auto potions = put(3, Letter);
+  potions->quantity = 3;
+  me->box = Array<Ref<Item>>(4);
+  me->box[1] = potions->clone();
+  me->box[1]->quantity = 2;
+  me->coins = 1000;
+  GameScr::openTrade();
+  GameScr::putInto(GameScr::tradeSlots, potions);
+  GameScr::setTradeMyXu(300);
+  me->coins = 700;
+  tell(link, 16, [](myWriter& w) { w.writeByte(1), w.writeByte(3); });
+  EXPECT_EQ(me->bag[3], potions);
+  EXPECT_EQ(potions->quantity, 5);
+  tell(link, 19, [](myWriter& w) {
+    w.writeByte(1), w.writeByte(9), w.writeShort(1), w.writeBoolean(true), w.writeBoolean(false), w.writeInt(950);
+  });
+  GameScr::closeAllPanels();
+  EXPECT_EQ(me->coins, 950);
 }
 
 TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {

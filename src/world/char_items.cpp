@@ -10,10 +10,12 @@
 #include "base/base.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
+#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
@@ -33,7 +35,6 @@ using Items = Array<Ref<Item>>;
 // Item types; those below 16 are also the slots in which they are worn.
 constexpr int weapon = 1, shirt = 2, trousers = 6, firstMountItem = 29;
 constexpr int mountSlot = 4;
-constexpr int refineSlots = 24;
 constexpr int refineAnimation = 53, taskAnimation = 21;
 constexpr int setOption = 2;
 
@@ -239,16 +240,13 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     item->hasExpiry = in.readBoolean();
     item->quantity = 1;
     if (paidInYen) yen = in.readInt();
-    if (!paidInYen || in.available() > 0) coins = in.readInt();
+    if (!paidInYen || in.available() > 0) GameScr::setOwnXu(in.readInt());
     if (!item->template_) return;
     if (AutoStoneRefine::TakeResult(item, isSuccess)) return;
 
-    if (GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel()) {
-      Items staged(refineSlots);
-      staged[0] = item;
-      GameScr::setStoneRefineSlots(staged);
-      GameScr::startItemEffect(refineAnimation);
-    } else bag[item->index] = item;
+    const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
+    if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(refineAnimation);
+    else bag[item->index] = item;
     GameCanvas::endWait();
     showRefineResult(*item, isSuccess);
   });
