@@ -229,7 +229,7 @@ TEST_F(ServerTalk, AShopAsksForItsGoodsOnceAndWhatIsStagedComesBack) {
   ASSERT_EQ(GameScr::shopItems(8).size(), 1);
 
   tell(link, 30, open(10));
-  EXPECT_FALSE(GameScr::getIsFoodShopPanel());
+  EXPECT_FALSE(GameScr::getIsShopPanel());
   auto staged = GameScr::getUpgradeSlots();
   staged[0] = item(4);
   staged[1] = item(5);

@@ -140,6 +140,16 @@ TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   EXPECT_FALSE(GameScr::getShownItem());
 }
 
+TEST_F(Shops, TheFashionOfTheStoreIsAlsoSoldAlone) {
+  constexpr int fashion = 32, alone = 52;
+  open(fashion, 2);
+  GameScr::openShop(alone);
+  rig.run(0.2);
+  tapCell(1, 0);
+  ASSERT_TRUE(GameScr::getShownItem());
+  EXPECT_EQ(GameScr::getShownItem()->uiKind, fashion);
+}
+
 // What is bought is told by its place in the list.
 TEST_F(Shops, TheGoodsOfOneServerAreNotThoseOfTheNext) {
   open(6, 2);

@@ -87,7 +87,7 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   Service::GetCurrent()->requestNpcMenu(medicineSeller);
   until(0, [] { return GameCanvas::getMenu()->isShowing && !said().empty(); });
   choose(0);
-  until(0, [] { return GameScr::getIsMedicineShopPanel() && !GameScr::shopItems(medicine).empty(); });
+  until(0, [] { return GameScr::getIsShopPanel() && !GameScr::shopItems(medicine).empty(); });
 
   const int before = own->coins, had = GameScr::hpPotionCount();
   Service::GetCurrent()->buyItem(medicine, 0, 3);

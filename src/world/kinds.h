@@ -37,6 +37,19 @@ struct NpcId {
   };
 };
 
+struct ShopId {  // and services
+  enum : int {
+    chest = 4,
+    lockedFood = 9,  // for yen
+    upgrade = 10,
+    store = 14,
+    carefulUpgrade = 31,
+    market = 37,
+    flipCards = 38,
+    settings = 40
+  };
+};
+
 struct MobId {
   enum : int {
     sinkingBoulder = 98,  // these two sink into the ground when they die

@@ -28,7 +28,6 @@
 namespace {
 using namespace upgrade;
 constexpr int reach = 30;
-constexpr int insuranceShop = 14, upgradePanel = 10, carefulPanel = 31;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
@@ -47,10 +46,10 @@ void buyInsurance(Run& s, int kind) {
     return stop(s, "thiếu bảo hiểm đã chọn; không nâng thiếu bảo hiểm.");
   s.shopping = itemTemplate;
   s.deadline = now() + answerMs;
-  const auto& goods = GameScr::shopItems(insuranceShop);
+  const auto& goods = GameScr::shopItems(ShopId::store);
   if (goods.empty()) {
     s.wantedCount = 0;
-    return Service::GetCurrent()->openUI(insuranceShop);
+    return Service::GetCurrent()->openUI(ShopId::store);
   }
   const auto offer = std::ranges::find_if(
       goods, [&](auto& item) { return item && item->template_ && item->template_->templateId == itemTemplate; });
@@ -59,7 +58,7 @@ void buyInsurance(Run& s, int kind) {
   if (freeSlots(s) < ((*offer)->template_->isStackable ? 3 : amount + 2))
     return stop(s, text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu."));
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
-  Service::GetCurrent()->buyItem(insuranceShop, (*offer)->index, amount);
+  Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
 }
 
 // Empty: the character can pay.
@@ -79,7 +78,7 @@ void stage(Run& s, const upgrade::Materials& materials) {
   s.isCareful = wanted().UpgradeCareful;
   s.bagIndex = s.target->index;
   s.materials = materials;
-  if (!isShown(s)) GameScr::openShop(s.isCareful ? carefulPanel : upgradePanel);
+  if (!isShown(s)) GameScr::openShop(s.isCareful ? ShopId::carefulUpgrade : ShopId::upgrade);
   GameScr::setIsUpgradeWithGold(s.isCareful);
   GameScr::putAlone(GameScr::upgradeTarget, s.target);
   for (int i = 0; i < materials.items.size(); i++) GameScr::putInto(GameScr::upgradeSlots, i, materials.items[i]);
@@ -107,7 +106,7 @@ void useUp(const Ref<Item>& stack, int count) {
 namespace upgrade {
 bool awaitGoods(Run& s) {
   if (s.shopping < 0) return false;
-  const bool isThere = s.wantedCount == 0 ? !GameScr::shopItems(insuranceShop).empty()
+  const bool isThere = s.wantedCount == 0 ? !GameScr::shopItems(ShopId::store).empty()
                                           : GameScr::countInBag(s.shopping) >= s.wantedCount;
   if (isThere) {
     s.shopping = -1;

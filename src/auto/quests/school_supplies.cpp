@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int weaponSlot = 1, woodenSword = 194;
-constexpr int chest = 4, foodShop = 9, rations = 2;
+constexpr int rations = 2;
 constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
 constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without for a while
 
@@ -85,7 +85,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
-  else Service::GetCurrent()->openUI(chest);
+  else Service::GetCurrent()->openUI(ShopId::chest);
   Rest(slot >= 0 ? wearMs : listMs);
   return true;
 }
@@ -99,10 +99,10 @@ bool AutoTask::BuyFood(int itemTemplate) {
     return false;
   }
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
-  const auto& goods = GameScr::shopItems(foodShop);
+  const auto& goods = GameScr::shopItems(ShopId::lockedFood);
   const int place = findIn(goods, itemTemplate);
-  if (place >= 0) Service::GetCurrent()->buyItem(foodShop, goods[place]->index, rations);
-  else Service::GetCurrent()->openUI(foodShop);
+  if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
+  else Service::GetCurrent()->openUI(ShopId::lockedFood);
   Rest(place >= 0 ? buyMs : listMs);
   return true;
 }

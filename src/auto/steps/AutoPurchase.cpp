@@ -16,9 +16,10 @@
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int shop = 14;
+constexpr int shop = ShopId::store;
 constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200;
 constexpr int mostTries = 2, restMs = 600000;
 

@@ -26,10 +26,10 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int panelType = 38;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int unknownItem = 242, cardBack = 1414, emptySlot = 154;
@@ -102,7 +102,7 @@ void showCard() {
   if (card < 0 || card >= cardCount || !isTurned(card)) return;
   auto item = make<Item>();
   item->template_ = templateUnder(card);
-  item->uiKind = panelType;
+  item->uiKind = ShopId::flipCards;
   item->detailsLoaded = true;  // the server has no more of it
   if (item->template_) showItemInfo(item);
 }

@@ -19,7 +19,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int panelType = 37, none = -1;
+constexpr int none = -1;
 constexpr int replyTime = 10000;  // ms
 constexpr int smallestList = 4;
 constexpr const char *stalls = "Gian hàng", *stones = "Đá";
@@ -63,7 +63,7 @@ bool takeOver(const MyVector<Command>& menu) {
   tab<State>().categories = captions;
   setMarketItems({});
   setPanelTab(none);
-  openShop(panelType);
+  openShop(ShopId::market);
   return true;
 }
 
@@ -101,6 +101,6 @@ void showMarket(int category, const Stands& listings) {
   tab<State>().isListAwaited = false;
   setMarketItems(listings);
   setPanelTab(category);
-  openShop(panelType);
+  openShop(ShopId::market);
 }
 }  // namespace GameScr

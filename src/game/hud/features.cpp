@@ -33,10 +33,10 @@
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int chestShop = 4;
 
 // The red dot says that there is something to read.
 void openTalk() {
@@ -56,7 +56,7 @@ constexpr HudFeature grid[] = {
     {hud::welfare, openWelfare, 0, 0},
     {hud::activities, openActivities, 1, 0},
     {hud::auction, openAuction, 2, 0},
-    {hud::chest, [] { openShop(chestShop); }, 3, 0},
+    {hud::chest, [] { openShop(ShopId::chest); }, 3, 0},
     {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
     {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
     {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},

@@ -33,9 +33,9 @@
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int settingsShop = 40;
 constexpr int keySize = 34;
 
 // While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
@@ -69,7 +69,7 @@ bool touchMinimap() {
 
 bool touchLevelBadge() {
   if (!isTapped(GameScr::levelBadge(), GameScr::MenuKey)) return false;
-  GameScr::openShop(settingsShop);
+  GameScr::openShop(ShopId::settings);
   return true;
 }
 

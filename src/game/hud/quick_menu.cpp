@@ -24,8 +24,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int settingsShop = 40;
-
 struct Entry {
   std::string caption;
   void (*run)();
@@ -51,7 +49,7 @@ std::vector<Entry> entries() {
   if (Char::ownChar()->getClassId() == ClassId::healer) add("Buff", Buff::IsLeaderAuto(), Buff::ToggleLeaderAuto);
   all.push_back({"NPC", openNpcMenu});
   all.push_back({mResources::flipCard, AutoLatHinh::OpenMenu});
-  all.push_back({mResources::settingsCaption, [] { GameScr::openShop(settingsShop); }});
+  all.push_back({mResources::settingsCaption, [] { GameScr::openShop(ShopId::settings); }});
   return all;
 }
 }  // namespace

@@ -176,14 +176,9 @@ void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items) {
   endGrid(g, grid);
 }
 
-void paintItemGridTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods) {
+void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated) {
   paintTabbedPanelFrame(g, tabNames, true);
-  paintGoods(g, goods, true);
-}
-
-void paintFashionShopTab(mGraphics& g, const Array<Ref<Item>>& goods) {
-  paintTitledPanelFrame(g, std::string(fashionShopTitle), true);
-  paintGoods(g, goods, false);
+  paintGoods(g, goods, isAnimated);
 }
 
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames) {

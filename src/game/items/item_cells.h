@@ -19,8 +19,7 @@ void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // around the
 void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items);
 
 // Whole tabs with frame, title and money. An empty list is one that hasn't come yet.
-void paintItemGridTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods);
-void paintFashionShopTab(mGraphics& g, const Array<Ref<Item>>& goods);
+void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated);
 void paintBagTab(mGraphics& g, const Array<std::string>& tabNames);
 void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);
 }  // namespace GameScr

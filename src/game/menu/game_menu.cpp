@@ -41,7 +41,6 @@ void goToZones();
 void askLeave();
 void logOut();
 void startRegistration();
-constexpr int settingsShop = 40;
 constexpr int lowestToRegister = 3;
 constexpr int reach = 22;
 constexpr int goodbyeMs = 1000;
@@ -52,7 +51,7 @@ void openFeatures() {
                         {r::selfMenu[1], openFriendPanel},
                         {r::selfMenu[2], openEnemyPanel},
                         {r::selfMenu[0], openPkModes},
-                        {r::selfMenu[7], [] { openShop(settingsShop); }}});
+                        {r::selfMenu[7], [] { openShop(ShopId::settings); }}});
 }
 
 template <int mode>

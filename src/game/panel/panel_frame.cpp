@@ -11,7 +11,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
-#include "game/screen/screen_tables.h"
+#include "game/shop/shop.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -95,9 +95,10 @@ void paintItemBoxTabs(mGraphics& g) {
 }
 
 void paintShopTabs(mGraphics& g) {
-  const auto& all = shopSubTabs.at(std::size_t(shopSubTabGroup()));
-  const auto count = std::ranges::count_if(all, [](auto name) { return !name.empty(); });
-  paintTabs(g, all, int(count), shopSubTab());
+  const auto shops = shopsInGroup(shopSubTabGroup());
+  const int count = int(shops.size());
+  for (int i = 0; i < count; i++)
+    paintTab(g, panelTabArea(i, count), shops[std::size_t(i)].tab, i == shopSubTab(), Paint::lightColor);
 }
 
 void paintGridBack(mGraphics& g) {
@@ -139,8 +140,7 @@ int visibleGridRows() {
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney) {
   paintFrame(g, withMoney);
   if (shopSubTabGroup() > 0 && !getIsCharPanel()) paintShopTabs(g);
-  else if (getIsStorePanel() && getPanelTab() < mResources::storeTabs.size())
-    paintTabs(g, mResources::storeTabs, mResources::storeTabs.size(), getPanelTab());
+  else if (tabNames.size() > 2 && !getIsCharPanel()) paintPanelTabs(g, tabNames, getPanelTab());
   else paintPanelTitle(g, tabNames[getIsCharPanel() ? 0 : getPanelTab()], tabNames.size() > 1);
   paintGridBack(g);
 }

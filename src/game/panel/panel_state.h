@@ -13,44 +13,24 @@ class Scroll;
 namespace GameScr {
 // What belongs to the place where it was opened: its shops and services, which have room for what an item can do, and
 // its people and zones. The others stay when the character is elsewhere.
-#define SERVICE_PANELS(ROW)                                                                        \
-  ROW(bool, getIsStorePanel, setIsStorePanel, store, false)                                        \
-  ROW(bool, getIsTreasurePanel, setIsTreasurePanel, treasure, false)                               \
-  ROW(bool, getIsHatShop1Panel, setIsHatShop1Panel, hatShop1, false)                               \
-  ROW(bool, getIsHatShop2Panel, setIsHatShop2Panel, hatShop2, false)                               \
-  ROW(bool, getIsShirtShop1Panel, setIsShirtShop1Panel, shirtShop1, false)                         \
-  ROW(bool, getIsShirtShop2Panel, setIsShirtShop2Panel, shirtShop2, false)                         \
-  ROW(bool, getIsGlovesShop1Panel, setIsGlovesShop1Panel, glovesShop1, false)                      \
-  ROW(bool, getIsGlovesShop2Panel, setIsGlovesShop2Panel, glovesShop2, false)                      \
-  ROW(bool, getIsPantsShop1Panel, setIsPantsShop1Panel, pantsShop1, false)                         \
-  ROW(bool, getIsPantsShop2Panel, setIsPantsShop2Panel, pantsShop2, false)                         \
-  ROW(bool, getIsShoesShop1Panel, setIsShoesShop1Panel, shoesShop1, false)                         \
-  ROW(bool, getIsShoesShop2Panel, setIsShoesShop2Panel, shoesShop2, false)                         \
-  ROW(bool, getIsNecklaceShopPanel, setIsNecklaceShopPanel, necklaceShop, false)                   \
-  ROW(bool, getIsRingShopPanel, setIsRingShopPanel, ringShop, false)                               \
-  ROW(bool, getIsJadeShopPanel, setIsJadeShopPanel, jadeShop, false)                               \
-  ROW(bool, getIsAmuletShopPanel, setIsAmuletShopPanel, amuletShop, false)                         \
-  ROW(bool, getIsWeaponShopPanel, setIsWeaponShopPanel, weaponShop, false)                         \
-  ROW(bool, getIsMedicineShopPanel, setIsMedicineShopPanel, medicineShop, false)                   \
-  ROW(bool, getIsMedicineLockedShopPanel, setIsMedicineLockedShopPanel, medicineLockedShop, false) \
-  ROW(bool, getIsFoodShopPanel, setIsFoodShopPanel, foodShop, false)                               \
-  ROW(bool, getIsFoodLockedShopPanel, setIsFoodLockedShopPanel, foodLockedShop, false)             \
-  ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                                  \
-  ROW(bool, getIsStoneRefinePanel, setIsStoneRefinePanel, stoneRefine, false)                      \
-  ROW(bool, getIsEssenceRefinePanel, setIsEssenceRefinePanel, essenceRefine, false)                \
-  ROW(bool, getIsSplitStonePanel, setIsSplitStonePanel, splitStone, false)                         \
-  ROW(bool, getIsEnhancePanel, setIsEnhancePanel, enhance, false)                                  \
-  ROW(bool, getIsTransferPanel, setIsTransferPanel, transfer, false)                               \
-  ROW(bool, getIsGemRefinePanel, setIsGemRefinePanel, gemRefine, false)                            \
-  ROW(bool, getIsGemSocketPanel, setIsGemSocketPanel, gemSocket, false)                            \
-  ROW(bool, getIsDeliverItemsPanel, setIsDeliverItemsPanel, deliverItems, false)                   \
-  ROW(bool, getIsGemCutPanel, setIsGemCutPanel, gemCut, false)                                     \
-  ROW(bool, getIsGemRemovePanel, setIsGemRemovePanel, gemRemove, false)                            \
-  ROW(bool, getIsTransformPanel, setIsTransformPanel, transform, false)                            \
-  ROW(bool, getIsItemBoxPanel, setIsItemBoxPanel, itemBox, false)                                  \
-  ROW(bool, getIsStallPanel, setIsStallPanel, stall, false)                                        \
-  ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)                         \
-  ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                               \
+#define SERVICE_PANELS(ROW)                                                          \
+  ROW(bool, getIsShopPanel, setIsShopPanel, shop, false) /* which one: openedShop */ \
+  ROW(bool, getIsUpgradePanel, setIsUpgradePanel, upgrade, false)                    \
+  ROW(bool, getIsStoneRefinePanel, setIsStoneRefinePanel, stoneRefine, false)        \
+  ROW(bool, getIsEssenceRefinePanel, setIsEssenceRefinePanel, essenceRefine, false)  \
+  ROW(bool, getIsSplitStonePanel, setIsSplitStonePanel, splitStone, false)           \
+  ROW(bool, getIsEnhancePanel, setIsEnhancePanel, enhance, false)                    \
+  ROW(bool, getIsTransferPanel, setIsTransferPanel, transfer, false)                 \
+  ROW(bool, getIsGemRefinePanel, setIsGemRefinePanel, gemRefine, false)              \
+  ROW(bool, getIsGemSocketPanel, setIsGemSocketPanel, gemSocket, false)              \
+  ROW(bool, getIsDeliverItemsPanel, setIsDeliverItemsPanel, deliverItems, false)     \
+  ROW(bool, getIsGemCutPanel, setIsGemCutPanel, gemCut, false)                       \
+  ROW(bool, getIsGemRemovePanel, setIsGemRemovePanel, gemRemove, false)              \
+  ROW(bool, getIsTransformPanel, setIsTransformPanel, transform, false)              \
+  ROW(bool, getIsItemBoxPanel, setIsItemBoxPanel, itemBox, false)                    \
+  ROW(bool, getIsStallPanel, setIsStallPanel, stall, false)                          \
+  ROW(bool, getIsShinwaMarketPanel, setIsShinwaMarketPanel, market, false)           \
+  ROW(bool, getIsFlipCardPanel, setIsFlipCardPanel, flipCard, false)                 \
   ROW(bool, getIsTradePanel, setIsTradePanel, trade, false)
 #define PLACE_PANELS(ROW)                                                  \
   SERVICE_PANELS(ROW)                                                      \

@@ -9,13 +9,6 @@ using Caption = std::string_view;
 
 // Tabs
 constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "DCTK (V)", "DCTK (T)"};
-constexpr std::array<std::array<Caption, 5>, 4> shopSubTabs{
-    {// by shopSubTabGroup, "": none
-     {},
-     {"Dược phẩm (Xu)", "Dược phẩm (Yên)", "Thức ăn (Xu)", "Thức ăn (Yên)"},
-     {"Nón", "Áo", "Găng tay", "Quần", "Giày"},
-     {"Binh khí", "Liên", "Nhẫn", "Ngọc bội", "Phù"}}};
-constexpr Caption fashionShopTitle = "Shop Online";
 
 // What equipment is enhanced with
 struct Material {

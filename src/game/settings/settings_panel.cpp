@@ -20,10 +20,10 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int settingsShop = 40;
 constexpr int hintColor = 0x83C629;  // that of its font
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
 constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
@@ -146,7 +146,7 @@ namespace GameScr {
 int getSettingsTop() { return getPopupY() + viewTop + contentTop; }
 
 void openSettings(Settings::Tab tab) {
-  openShop(settingsShop);
+  openShop(ShopId::settings);
   showTab(tab);
 }
 }  // namespace GameScr

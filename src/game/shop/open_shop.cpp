@@ -1,4 +1,6 @@
-// Opens shops and services by their number. A shop whose goods are not known yet asks for them.
+// All shops and services, by the number that opens them: a shop is a row, a service also has a panel of its own.
+#include "game/shop/open_shop.h"
+
 #include <algorithm>
 
 #include "app/GameCanvas.h"
@@ -10,14 +12,42 @@
 #include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/shop/open_shop.h"
+#include "game/shop/shop.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int itemBox = 4, market = 37, flipCards = 38, settings = 40, fashionAlone = 52, enhancing = 44;
-constexpr int gemCutting = 49, gemRemoval = 50;
+namespace r = mResources;
+
+const Array<std::string> onlineTitles{"Shop Online"};
+const Shop shops[] = {{2, &r::weaponShopTabs},
+                      {6, &r::medicineShopTabs},
+                      {7, &r::medicineShopTabs},
+                      {8, &r::foodShopTabs},
+                      {ShopId::lockedFood, &r::foodShopTabs},
+                      {ShopId::store, &r::storeTabs, 0},
+                      {15, &r::storeTabs, 1},
+                      {16, &r::necklaceShopTabs},
+                      {17, &r::ringShopTabs},
+                      {18, &r::jadeShopTabs},
+                      {19, &r::amuletShopTabs},
+                      {20, &r::clothesShopTabs},
+                      {21, &r::clothesShopTabs},
+                      {22, &r::clothesShopTabs},
+                      {23, &r::clothesShopTabs},
+                      {24, &r::clothesShopTabs},
+                      {25, &r::clothesShopTabs},
+                      {26, &r::clothesShopTabs},
+                      {27, &r::pantsShopTabs},
+                      {28, &r::clothesShopTabs},
+                      {29, &r::clothesShopTabs},
+                      {32, &r::storeTabs, 2},
+                      {34, &r::storeTabs, 3},
+                      {35, &r::treasureTabs},
+                      {.type = 52, .titles = &onlineTitles, .goodsOf = 32, .isStill = true}};
 
 struct Slots {
   void (*set)(Items) = nullptr;
@@ -25,103 +55,95 @@ struct Slots {
 };
 constexpr Slots upgrade{setUpgradeSlots, 18}, refine{setStoneRefineSlots, 24}, process{setProcessSlots, 24};
 
-struct Shop {
+void showChest() {
+  getPinnedSettings() = {};
+  if (Char::ownChar()->box.empty()) Service::GetCurrent()->openUI(ShopId::chest);
+}
+void showSettings() {
+  getPinnedSettings() = {};
+  setPanelFocus(1);
+  setListSelect(0);
+  setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
+}
+void showCards() {
+  setFlipCardItems({});
+  setPanelFocus(1);
+}
+void showMarket() {
+  setItemSelect(-1);
+  setPopupSize(390, 250);
+}
+
+constexpr int gridWidth = 175;                       // without what an item can do
+constexpr int low = 200, high = 212, highest = 216;  // for the lines below the cells
+struct ServiceRow {
   int type;
   void (*setOpen)(bool);
-  int goods = 0;  // the list that it sells
-  int tabIndex = 0;
+  int height = low;
   Slots slots = {};
-  void (*setVariant)(bool) = nullptr;
+  void (*show)() = nullptr;  // what else there is to do
 };
-constexpr Shop shops[] = {
-    {2, setIsWeaponShopPanel, 2},
-    {itemBox, setIsItemBoxPanel},
-    {6, setIsMedicineShopPanel, 6},
-    {7, setIsMedicineLockedShopPanel, 7},
-    {8, setIsFoodShopPanel, 8},
-    {9, setIsFoodLockedShopPanel, 9},
-    {10, setIsUpgradePanel, 0, 0, upgrade},
-    {11, setIsStoneRefinePanel, 0, 0, refine, setIsStoneRefineXuOnly},
-    {12, setIsStoneRefinePanel, 0, 0, refine},
-    {13, setIsSplitStonePanel, 0, 0, process},
-    {14, setIsStorePanel, 14},
-    {15, setIsStorePanel, 15, 1},
-    {16, setIsNecklaceShopPanel, 16},
-    {17, setIsRingShopPanel, 17},
-    {18, setIsJadeShopPanel, 18},
-    {19, setIsAmuletShopPanel, 19},
-    {20, setIsHatShop1Panel, 20},
-    {21, setIsHatShop2Panel, 21},
-    {22, setIsShirtShop1Panel, 22},
-    {23, setIsShirtShop2Panel, 23},
-    {24, setIsGlovesShop1Panel, 24},
-    {25, setIsGlovesShop2Panel, 25},
-    {26, setIsPantsShop1Panel, 26},
-    {27, setIsPantsShop2Panel, 27},
-    {28, setIsShoesShop1Panel, 28},
-    {29, setIsShoesShop2Panel, 29},
-    {31, setIsUpgradePanel, 0, 0, upgrade, setIsUpgradeWithGold},
-    {32, setIsStorePanel, 32, 2},
-    {33, setIsTransformPanel, 0, 0, {setTransformSlots, 3}},
-    {34, setIsStorePanel, 34, 3},
-    {35, setIsTreasurePanel, 35},
+constexpr ServiceRow services[] = {
+    {ShopId::chest, setIsItemBoxPanel, low, {}, showChest},
+    {ShopId::upgrade, setIsUpgradePanel, high, upgrade},
+    {11, setIsStoneRefinePanel, high, refine, [] { setIsStoneRefineXuOnly(true); }},
+    {12, setIsStoneRefinePanel, high, refine},
+    {13, setIsSplitStonePanel, high, process},
+    {ShopId::carefulUpgrade, setIsUpgradePanel, high, upgrade, [] { setIsUpgradeWithGold(true); }},
+    {33, setIsTransformPanel, high, {setTransformSlots, 3}},
     {36, startStall},
-    {market, setIsShinwaMarketPanel},
-    {flipCards, setIsFlipCardPanel},
-    {settings, setIsSettingsPanel},
-    {43, setIsEssenceRefinePanel, 0, 0, refine},
-    {enhancing, setIsEnhancePanel, 0, 0, process},
-    {45, setIsTransferPanel, 0, 0, process},
-    {46, setIsGemRefinePanel, 0, 0, process},
-    {47, setIsGemSocketPanel, 0, 0, upgrade},
-    {48, setIsDeliverItemsPanel, 0, 0, {setProcessSlots, 18}},
-    {gemCutting, setIsGemCutPanel},
-    {gemRemoval, setIsGemRemovePanel},
-    {fashionAlone, setIsStorePanel, 32, fashionAlone},
+    {ShopId::market, setIsShinwaMarketPanel, low, {}, showMarket},
+    {ShopId::flipCards, setIsFlipCardPanel, low, {}, showCards},
+    {ShopId::settings, setIsSettingsPanel, low, {}, showSettings},
+    {43, setIsEssenceRefinePanel, high, refine},
+    {44, setIsEnhancePanel, highest, process},
+    {45, setIsTransferPanel, high, process},
+    {46, setIsGemRefinePanel, high, process},
+    {47, setIsGemSocketPanel, high, upgrade},
+    {48, setIsDeliverItemsPanel, high, {setProcessSlots, 18}},
+    {49, setIsGemCutPanel, high},
+    {50, setIsGemRemovePanel, high}};
+
+struct State {
+  int shop = 0;
 };
-
-void askForGoods(const Shop& shop) {
-  const bool isMissing =
-      shop.goods ? shopItems(shop.goods).empty() : shop.type == itemBox && Char::ownChar()->box.empty();
-  if (isMissing) Service::GetCurrent()->openUI(shop.goods ? shop.goods : itemBox);
-}
-
-bool isWorkshop(int type) {
-  const auto shop = std::ranges::find(shops, type, &Shop::type);
-  return type == gemCutting || type == gemRemoval || (shop != std::end(shops) && shop->slots.set);
-}
-
-void size(int type) {
-  if (type == settings)
-    return setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
-  if (type == market) return setPopupSize(390, 250);
-  if (type == enhancing) return setPopupSize(175, 216);  // it has the most to tell below its grid
-  if (isWorkshop(type)) return setPopupSize(175, 212);   // the purse takes three lines
-  const bool isWide = getIsStorePanel() && type != fashionAlone;
-  setPopupSize(isWide ? 390 : 175, isWide ? 220 : 200);
-}
 
 void open(const Shop& shop) {
-  shop.setOpen(true);
-  if (shop.setVariant) shop.setVariant(true);
-  if (shop.slots.set) shop.slots.set(Items(shop.slots.count));
-  setPanelTab(shop.tabIndex);
-  if (shop.type == itemBox || shop.type == settings) getPinnedSettings() = {};
-  if (shop.type == flipCards) setFlipCardItems({});
-  if (shop.type == flipCards || shop.type == settings) setPanelFocus(1);
-  if (shop.type == settings) setListSelect(0);
-  askForGoods(shop);
+  setIsShopPanel(true);
+  tab<State>().shop = shop.type;
+  const bool isStore = shop.side >= 0;
+  if (isStore) setPanelTab(shop.side);
+  isStore ? setPopupSize(390, 220) : setPopupSize(gridWidth, low);
+  if (shopItems(shop.type).empty()) Service::GetCurrent()->openUI(shop.goods());
+}
+
+void open(const ServiceRow& service) {
+  service.setOpen(true);
+  if (service.slots.set) service.slots.set(Items(service.slots.count));
+  setPopupSize(gridWidth, service.height);
+  if (service.show) service.show();
 }
 }  // namespace
 
 namespace GameScr {
+const Shop* findShop(int type) {
+  const auto shop = std::ranges::find(shops, type, &Shop::type);
+  return shop == std::end(shops) ? nullptr : shop;
+}
+
+const Shop* openedShop() {
+  const auto shop = getIsShopPanel() ? findShop(tab<State>().shop) : nullptr;
+  return shop && shop->side >= 0 ? std::ranges::find(shops, getPanelTab(), &Shop::side) : shop;
+}
+
 void openShop(int type) {
   const int lastTab = getPanelTab();
   closeAllPanels();
   instance()->right = closeKey();
-  if (auto shop = std::ranges::find(shops, type, &Shop::type); shop != std::end(shops)) open(*shop);
-  if (type == market) setPanelTab(lastTab), setItemSelect(-1);
-  size(type);
+  if (const auto shop = findShop(type)) open(*shop);
+  if (const auto service = std::ranges::find(services, type, &ServiceRow::type); service != std::end(services))
+    open(*service);
+  if (type == ShopId::market) setPanelTab(lastTab);  // the kind of goods that was asked for
   updateSoftKeys();
 }
 }  // namespace GameScr

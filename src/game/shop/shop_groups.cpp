@@ -4,16 +4,18 @@
 
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
-#include "game/screen/screen_tables.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "requests/Service.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int storeType = 14, clothesGroup = 2;
-constexpr std::array<std::array<int, 5>, 4> types{{{}, {6, 7, 8, 9}, {20, 22, 24, 26, 28}, {2, 16, 17, 18, 19}}};
+constexpr GroupedShop supplies[] = {
+    {6, "Dược phẩm (Xu)"}, {7, "Dược phẩm (Yên)"}, {8, "Thức ăn (Xu)"}, {ShopId::lockedFood, "Thức ăn (Yên)"}};
+constexpr GroupedShop clothes[] = {{20, "Nón"}, {22, "Áo"}, {24, "Găng tay"}, {26, "Quần"}, {28, "Giày"}};
+constexpr GroupedShop equipment[] = {{2, "Binh khí"}, {16, "Liên"}, {17, "Nhẫn"}, {18, "Ngọc bội"}, {19, "Phù"}};
 
 // What is known from before is shown at once, but may have changed.
 void openAnew(int type) {
@@ -26,18 +28,22 @@ void openAnew(int type) {
 }  // namespace
 
 namespace GameScr {
-int countShopsInGroup(int group) {
-  if (group < 1 || group >= int(types.size())) return 0;
-  const auto& all = types[std::size_t(group)];
-  return int(all.size() - std::size_t(std::ranges::count(all, 0)));
+std::span<const GroupedShop> shopsInGroup(int group) {
+  switch (group) {
+    case Supplies: return supplies;
+    case Clothes: return clothes;
+    case Equipment: return equipment;
+    default: return {};
+  }
 }
 
-void openStore() { openAnew(storeType); }
+void openStore() { openAnew(ShopId::store); }
 
 void openShopGroup(int group, int index) {
-  if (index < 0 || index >= countShopsInGroup(group)) return;
-  const bool isSecondList = group == clothesGroup && Char::ownChar()->gender == 0;
-  openAnew(types[std::size_t(group)][std::size_t(index)] + isSecondList);
+  const auto shops = shopsInGroup(group);
+  if (index < 0 || index >= int(shops.size())) return;
+  const bool isSecondList = group == Clothes && Char::ownChar()->gender == 0;
+  openAnew(shops[std::size_t(index)].type + isSecondList);
   setShopSubTabGroup(group);
   setShopSubTab(index);
 }

@@ -15,7 +15,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int fashionAlone = 52;
 
 // Goods lie in the cell that their own number names.
 std::vector<ServicePanel::Block> goodsByCell() {
@@ -43,7 +42,7 @@ Ref<Command> sellKey(const Ref<Item>& item) {
 
 bool tapNeighbour() {  // another shop of the group
   if (shopSubTabGroup() == 0 || !titleStrip().isTapped()) return false;
-  const int shop = tappedPanelTab(countShopsInGroup(shopSubTabGroup()));
+  const int shop = tappedPanelTab(int(shopsInGroup(shopSubTabGroup()).size()));
   if (shop >= 0 && shop != shopSubTab()) {
     openShopGroup(shopSubTabGroup(), shop);
     Sound::click();
@@ -53,14 +52,14 @@ bool tapNeighbour() {  // another shop of the group
 }
 
 void askForGoods() {
-  const int type = openedShop()->type;
-  if (getIsStorePanel() || (!isBagSide() && shopItems(type).empty())) Service::GetCurrent()->openUI(type);
+  const auto& shop = *openedShop();
+  const bool isStore = shop.side >= 0;
+  if (isStore || (!isBagSide() && shopItems(shop.type).empty())) Service::GetCurrent()->openUI(shop.goods());
 }
 
 void paint(mGraphics& g) {
-  const auto& goods = shopItems(openedShop()->type);
-  if (getIsStorePanel() && getPanelTab() == fashionAlone) return paintFashionShopTab(g, goods);
-  paintItemGridTab(g, *openedShop()->titles, goods);
+  const auto& shop = *openedShop();
+  paintGoodsTab(g, *shop.titles, shopItems(shop.type), !shop.isStill);
 }
 
 const ServicePanel rows{{.tag = "shop",

@@ -7,6 +7,7 @@
 #include "game/workshop/workshop_menu.h"
 #include "platform/mResources.h"
 #include "ui/Command.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -20,7 +21,8 @@ void open() {
 void explainUpgrade() { GameCanvas::startOKDlg(r::upgradeGuide); }
 
 void chooseUpgrade() {
-  GameCanvas::showMenu({{r::normal, open<10>}, {r::careful, open<31>}, {r::guide, explainUpgrade}});
+  GameCanvas::showMenu(
+      {{r::normal, open<ShopId::upgrade>}, {r::careful, open<ShopId::carefulUpgrade>}, {r::guide, explainUpgrade}});
 }
 
 void chooseStoneRefine() { GameCanvas::showMenu({{r::yen, open<12>}, {r::xu, open<11>}}); }

@@ -24,6 +24,7 @@
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace TinNhan;
@@ -127,10 +128,9 @@ void showList(int list) {
 
 // Only its keeper's window brings it otherwise.
 void askForBox() {
-  constexpr int itemBoxKind = 4;
   auto& s = tab<State>();
   if (s.list != BOX || !Char::ownChar()->box.empty() || std::exchange(s.isBoxAsked, true)) return;
-  Service::GetCurrent()->openUI(itemBoxKind);
+  Service::GetCurrent()->openUI(ShopId::chest);
 }
 
 void handleEmojis() {
