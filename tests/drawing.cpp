@@ -112,7 +112,7 @@ TEST_F(Drawing, ShapesGrowWithTheZoom) {
   } cases[] = {{[&] { g.drawRect(1, 1, 10, 5); }, {8, 2, 22, 12}},
                {[&] { g.drawLine(12, 2, 2, 2); }, {10, 4, 20, 2}},
                {[&] { g.fillRectRawWidth(1, 1, 1, 4, 3); }, {11, 2, 1, 8}},
-               {[&] { g.drawImage(flag, 5, 5, mGraphics::HCENTER | mGraphics::BOTTOM); }, {15, 8, 2, 2}},
+               {[&] { g.drawImage(flag, 5, 5, mGraphics::BOTTOM_CENTER); }, {15, 8, 2, 2}},
                {[&] { g.drawRegionScaled(flag, 0, 0, 1, 1, 0, 5, 5, 0, 4, 3); }, {16, 10, 8, 6}}};
   for (auto& c : cases) {
     clear();

@@ -222,7 +222,7 @@ void resetTranslateClip(mGraphics& g) {
 
 void paintLoadingIcon(int x, int y, mGraphics& g, bool still) {
   const int row = still ? 0 : gameTick % 3 * 16;
-  g.drawRegion(loadingSprite, 0, row, 16, 16, 0, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawRegion(loadingSprite, 0, row, 16, 16, 0, x, y, mGraphics::CENTER);
 }
 
 bool isInView(int x, int y) {

@@ -14,12 +14,36 @@
 #include "map/TileMap.h"
 #include "platform/Image.h"
 #include "platform/ImageLoader.h"
-#include "platform/StaticObj.h"
 #include "platform/mGraphics.h"
 
 namespace {
-constexpr int maxType = StaticObj::BG_TYPES - 1;
+constexpr int types = 17, maxType = types - 1;
 constexpr int backgroundPriority = 1;  // before icons
+
+// The number of the picture in each of the four layers, "/bg/bg" + layer + number; -1: none.
+constexpr std::array<std::array<int, 4>, types> layerPictures = {{
+    {0, 0, 0, 0},
+    {1, 1, 1, 1},
+    {0, 0, 0, 0},
+    {2, 2, 2, 2},
+    {3, 3, 3, 3},
+    {4, -1, -1, 4},
+    {5, 5, 5, -1},
+    {6, 6, 6, 5},
+    {7, 7, -1, -1},
+    {8, 8, 8, 7},
+    {9, -1, -1, 8},
+    {10, -1, -1, 9},
+    {11, -1, -1, -1},
+    {13, 13, -1, -1},
+    {14, 14, 14, -1},
+    {15, 15, -1, -1},
+    {16, 16, 16, -1},
+}};
+
+constexpr std::array<int, types> skyColors = {0x5AB2EF, 0x4880F8, 0x101010, 0x28C7F7, 0x31C7F7, 0x000000,
+                                              0xBDFFFF, 0x3192C6, 0x171808, 0xFFBFBC, 0x000000, 0x139CAA,
+                                              0x139CAA, 0x000000, 0x4A7EB5, 0x2E100A, 0x426A84};
 
 struct State {
   static constexpr bool outlivesLogin = true;
@@ -75,7 +99,7 @@ void loadLayers(State& s, const Load& load) {
   s.layers = Array<Ref<Image>>(4);
   s.layerWidths = Array<int>(4);
   for (int i = 0; i < 4; i++) {
-    const int number = StaticObj::BG_LAYERS.at(std::size_t(s.type))[std::size_t(i)];
+    const int number = layerPictures.at(std::size_t(s.type))[std::size_t(i)];
     if (number >= 0) s.layers[i] = load(text("/bg/bg", i, number));
   }
   if (s.type == 10) s.layers[1] = s.layers[2] = load("/bg/bg09");
@@ -160,9 +184,7 @@ void tileOwn(mGraphics& g, const State& s, int i, int y) {
   tile(g, s.layers[i], s.layerShifts[i], s.layerWidths[i], y);
 }
 
-void drawCentred(mGraphics& g, const Ref<Image>& image, int x, int y) {
-  g.drawImage(image, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
-}
+void drawCentred(mGraphics& g, const Ref<Image>& image, int x, int y) { g.drawImage(image, x, y, mGraphics::CENTER); }
 void drawClouds(mGraphics& g, const State& s, int count, int lift = 0) {
   for (int i = 0; i < std::min(count, s.cloudX.size()); i++) drawCentred(g, s.cloud, s.cloudX[i], s.cloudY[i] - lift);
 }
@@ -217,7 +239,7 @@ void loadBackground(int type) {
   if (type == s.loadedType && (s.ready || !s.loads.empty() || lowGraphic)) return;
   s.loadedType = s.type = type;
   if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
-  s.fillColor = StaticObj::SKY_COLORS.at(std::size_t(type));
+  s.fillColor = skyColors.at(std::size_t(type));
   s.ready = false;
   s.loads.clear();
   const Load ask = [&](auto& name) { return asked(s, name); };

@@ -272,7 +272,7 @@ void LoginScr::paint(mGraphics& g) {
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
   const int middle = mScreen::middleFor(frameWidth());
   const int logoY = top - 4 - Image::heightOf(logo);
-  if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::TOP_CENTER);
   Paint::paintFrame(middle - frameWidth() / 2, top, frameWidth(), bottom - top, g);
   for (auto& field : all) field->paint(g);
   if (hasRememberBox()) {

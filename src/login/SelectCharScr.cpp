@@ -146,12 +146,11 @@ void SelectCharScr::paint(mGraphics& g) {
 
 void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   if (names[slot].empty()) {
-    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, mResources::createNew, x, y - 6, slotWidth_ - 8);
+    Paint::paintFitting(g, mFont::style7, mResources::createNew, x, y - 6, slotWidth_ - 8);
     return;
   }
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
-  Paint::paintFitting(g, mFont::style16, 0xEEE117, names[slot], x, y + 5, slotWidth_ - 8);
+  Paint::paintFitting(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
-  if (GameCanvas::width > 200)
-    Paint::paintFitting(g, mFont::style7, 0xFFFFFF, classNames[slot], x, y + 34, slotWidth_ - 8);
+  if (GameCanvas::width > 200) Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

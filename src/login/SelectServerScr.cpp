@@ -197,7 +197,7 @@ void SelectServerScr::paint(mGraphics& g) {
   backdrop::paint(g);
   if (list_.isOpen) return list_.paint(g);
   const Layout l;
-  if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::HCENTER | mGraphics::TOP);
+  if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::TOP_CENTER);
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
   auto& font = *mFont::style7;
   for (int i = 0; i < rows; i++) {

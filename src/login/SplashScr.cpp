@@ -29,6 +29,5 @@ void SplashScr::update() {
 void SplashScr::paint(mGraphics& g) {
   g.setColor(0);
   g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
-  if (Main::isPC)
-    g.drawImage(logo_, GameCanvas::halfWidth, GameCanvas::halfHeight, mGraphics::HCENTER | mGraphics::VCENTER);
+  if (Main::isPC) g.drawImage(logo_, GameCanvas::halfWidth, GameCanvas::halfHeight, mGraphics::CENTER);
 }

@@ -17,7 +17,6 @@
 #include "map/minimap.h"
 #include "map/travel.h"
 #include "platform/Image.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -70,7 +69,7 @@ void dot(mGraphics& g, int x, int y, int rgb) {
   g.setColor(rgb);
   g.fillRect(x - 1, y - 1, 3, 3);
 }
-void mark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, StaticObj::VCENTER_HCENTER); }
+void mark(mGraphics& g, int x, int y) { g.drawImage(taskMark, x, y, mGraphics::CENTER); }
 
 bool isForTask(const Npc& npc) { return npc.template_ && GameScr::getTaskMark(npc.template_->npcTemplateId) >= 0; }
 

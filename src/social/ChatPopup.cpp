@@ -81,7 +81,7 @@ void ChatPopup::paint(mGraphics& g) {
   g.fillRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
   g.setColor(look.edge);
   g.drawRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
-  SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP | mGraphics::HCENTER);
+  SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP_CENTER);
   const auto ink = TinNhan::InkOnLight();
   int y = top + 6;
   for (auto& line : lines_) {

@@ -90,10 +90,10 @@ void paintFrameBorderOnly(int x, int y, int w, int h, mGraphics& g) {
     g.drawRegion(image[0], 0, 0, cornerW, cornerH, turn, cx, cy, anchor);
   };
   corner(Plain, left, top, mGraphics::TOP | mGraphics::LEFT);
-  corner(FlipX, right, top, mGraphics::TOP | mGraphics::RIGHT);
+  corner(FlipX, right, top, mGraphics::TOP_RIGHT);
   corner(FlipY, left, bottom, mGraphics::BOTTOM | mGraphics::LEFT);
   corner(Half, right, bottom, mGraphics::BOTTOM | mGraphics::RIGHT);
-  if (h >= ornateHeight) g.drawImage(image[2], x + w / 2, y - 7, mGraphics::TOP | mGraphics::HCENTER);
+  if (h >= ornateHeight) g.drawImage(image[2], x + w / 2, y - 7, mGraphics::TOP_CENTER);
 }
 
 void paintMessageFrame(mGraphics& g, int x, int y, int w, int h, const Array<std::string>& lines) {
@@ -124,15 +124,15 @@ void paintCheckBox(mGraphics& g, int x, int y, bool ticked) {
   g.drawRegion(checkBoxImage, 0, ticked ? checkSize : 0, checkSize, checkSize, Plain, x - 2, y - 2, 0);
 }
 
-void paintFitting(mGraphics& g, const Ref<mFont>& font, int rgb, const std::string& text, int x, int y, int w) {
+void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w) {
   if (font->getWidth(text) <= w) return font->drawString(g, text, x, y, mFont::CENTER);
-  font->drawStringInBox(g, text, float(x - w / 2), float(y), float(w), float(font->getHeight()), rgb, false);
+  font->drawStringInBox(g, text, float(x - w / 2), float(y), float(w), float(font->getHeight()));
 }
 
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused) {
   const int w = mScreen::commandWidth, captionY = y + (mScreen::commandBarHeight - mFont::style4->getHeight()) / 2;
   g.drawImage(focused ? buttonFocusImage : buttonImage, x, y);
-  paintFitting(g, mFont::style4, 0xFFAA00, caption, x + w / 2, captionY, w - 2 * captionMargin);
+  paintFitting(g, mFont::style4, caption, x + w / 2, captionY, w - 2 * captionMargin);
 }
 
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {

@@ -34,8 +34,8 @@ void paintTextBox(mGraphics& g, bool focused, int x, int y, int w, int h, int te
 void paintTextBoxImage(mGraphics& g, bool focused, int x, int y, int w, int h);
 void paintCheckBox(mGraphics& g, int x, int y, bool ticked);
 
-// Centred on x, and smaller when it is wider than w. rgb is the font's colour.
-void paintFitting(mGraphics& g, const Ref<mFont>& font, int rgb, const std::string& text, int x, int y, int w);
+// Centred on x, and smaller when it is wider than w.
+void paintFitting(mGraphics& g, const Ref<mFont>& font, const std::string& text, int x, int y, int w);
 void paintButton(mGraphics& g, const std::string& caption, int x, int y, bool focused);
 void paintCmdBar(mGraphics& g, const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void paintCmd(mGraphics& g, const Ref<Command>& command, int x, int y, int slot);

@@ -187,7 +187,7 @@ void TField::draw(mGraphics& g) {
     g.fillRect(textX + widthTo(caretPos), y + (height - h) / 2, 1, h);
   }
   if (!Main::isPC && !shown.empty())
-    g.drawImage(GameCanvas::errorMark, x + width - 12, y + height / 2, mGraphics::HCENTER | mGraphics::VCENTER);
+    g.drawImage(GameCanvas::errorMark, x + width - 12, y + height / 2, mGraphics::CENTER);
 }
 
 void TField::paintHint(mGraphics& g) {

@@ -22,11 +22,10 @@ void scrollTo(Scroll& s, int target) { s.targetY = s.offsetY = std::clamp(target
 void paintScrollBar(mGraphics& g, const Scroll& s) {
   if (s.maxY <= 0) return;
   const auto bar = barOf(s);
-  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
   g.setColor(Paint::darkColor);
   g.fillRect(bar.x, bar.y, bar.w, bar.h);
-  g.drawImage(Paint::upArrowImage, bar.x + bar.w / 2, bar.y + arrowHeight / 2, centred);
-  g.drawImage(Paint::downArrowImage, bar.x + bar.w / 2, bar.y + bar.h - arrowHeight / 2, centred);
+  g.drawImage(Paint::upArrowImage, bar.x + bar.w / 2, bar.y + arrowHeight / 2, mGraphics::CENTER);
+  g.drawImage(Paint::downArrowImage, bar.x + bar.w / 2, bar.y + bar.h - arrowHeight / 2, mGraphics::CENTER);
   const int free = trackOf(s) - thumbOf(s);
   const int y = bar.y + arrowHeight + std::clamp(s.offsetY, 0, s.maxY) * free / s.maxY;
   g.setColor(Paint::accentColor);

@@ -5,7 +5,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/ClientRender.h"
 #include "world/FrameImage.h"
 
@@ -86,7 +86,7 @@ void AnimateEffect::paint(mGraphics& g) {
   for (auto& p : particles) {
     auto scope = ClientRender::Scope(&*p);
     const int x = ClientRender::XScaled(&*p, p->x, tenths) - left, y = ClientRender::YScaled(&*p, p->y, tenths) - top;
-    if (kind == KIND_LEAVES) image.paintFrame(p->counter / (p->period / 4), x, y, 0, StaticObj::VCENTER_HCENTER, g);
+    if (kind == KIND_LEAVES) image.paintFrame(p->counter / (p->period / 4), x, y, 0, mGraphics::CENTER, g);
     else if (p->depth > 0) image.paintFrame(p->depth, x + parallax(left, p->depth), y, Sprite::TRANS_MIRROR, 0, g);
   }
   g.translate(dx, dy);

@@ -4,7 +4,7 @@
 
 #include "game/character/game_data.h"
 #include "platform/Res.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Mob.h"
@@ -77,7 +77,7 @@ void Arrow::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   const int dir = dirIndex(Res::angle(targetX - getX(), getY() - targetY));
   SmallImage::drawSmallImage(g, look->imageIds[std::size_t(slotOfDir(dir))], getX(), getY(), transformOfDir(dir),
-                             StaticObj::VCENTER_HCENTER);
+                             mGraphics::CENTER);
 }
 
 int Arrow::dirIndex(int angle) {

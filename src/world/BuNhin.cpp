@@ -1,8 +1,8 @@
 #include "world/BuNhin.h"
 
 #include "app/GameCanvas.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
+#include "platform/mGraphics.h"
 #include "world/SmallImage.h"
 #include "world/view.h"
 
@@ -16,8 +16,8 @@ bool BuNhin::isInView() const { return isInWorldView(x, y); }
 void BuNhin::paint(mGraphics& g) {
   if (!isInView()) return;
   mFont::style11->drawStringShadow(g, name, x, y - nameHeight, mFont::CENTER, mFont::style12);
-  SmallImage::drawSmallImage(g, dummyIcon, x, y, 0, StaticObj::BOTTOM_CENTER);
+  SmallImage::drawSmallImage(g, dummyIcon, x, y, 0, mGraphics::BOTTOM_CENTER);
   if (hitPending) flashFrame = GameCanvas::gameTick;
   hitPending = false;
-  if (flashFrame == GameCanvas::gameTick) SmallImage::drawSmallImage(g, flashIcon, x, y, 0, StaticObj::BOTTOM_CENTER);
+  if (flashFrame == GameCanvas::gameTick) SmallImage::drawSmallImage(g, flashIcon, x, y, 0, mGraphics::BOTTOM_CENTER);
 }

@@ -17,7 +17,7 @@ struct Look {
 };
 constexpr int trailAnchor = mGraphics::LEFT | mGraphics::TOP;
 constexpr std::array looks{Look{"/hd/mat", 6, 0, 0, 0},
-                           Look{"/hd/lua", 6, 0, 0, mGraphics::HCENTER | mGraphics::BOTTOM},
+                           Look{"/hd/lua", 6, 0, 0, mGraphics::BOTTOM_CENTER},
                            Look{"/eff/g9", 4, 20, 4, trailAnchor},
                            Look{"/eff/g10", 4, 20, 4, trailAnchor},
                            Look{"/eff/g6", 4, 20, 4, trailAnchor},

@@ -4,7 +4,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/ClientRender.h"
 #include "world/Mob.h"
 #include "world/view.h"
@@ -63,5 +63,5 @@ void EggMonters::update() {
 void EggMonters::paint(mGraphics& g) {
   if (!isVisible()) return;
   auto scope = ClientRender::Scope(this);
-  g.drawRegion(sheet(), 0, frame * frameSize, frameSize, frameSize, 0, getX(), getY(), StaticObj::BOTTOM_CENTER);
+  g.drawRegion(sheet(), 0, frame * frameSize, frameSize, frameSize, 0, getX(), getY(), mGraphics::BOTTOM_CENTER);
 }

@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "map/decorations.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
@@ -72,12 +72,11 @@ void ItemMap::update() {
 void ItemMap::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   const int px = getX(), py = getY(), bottom = status < 0 ? py + status : py;
-  if (image) g.drawImage(image, px, bottom, StaticObj::BOTTOM_CENTER);
-  else SmallImage::drawSmallImage(g, template_->iconId, px, bottom, 0, StaticObj::BOTTOM_CENTER);
+  if (image) g.drawImage(image, px, bottom, mGraphics::BOTTOM_CENTER);
+  else SmallImage::drawSmallImage(g, template_->iconId, px, bottom, 0, mGraphics::BOTTOM_CENTER);
   auto own = Char::peekOwnChar();
   const bool isFocused = own && own->itemFocus && &*own->itemFocus.get() == this;
-  if (isFocused && status != PICKED)
-    SmallImage::drawSmallImage(g, focusIcon, px, py - 20, 0, StaticObj::VCENTER_HCENTER);
+  if (isFocused && status != PICKED) SmallImage::drawSmallImage(g, focusIcon, px, py - 20, 0, mGraphics::CENTER);
 }
 
 bool ItemMap::isDropOld() const { return mSystem::currentTimeMillis() - dropTime > oldMs; }
@@ -88,4 +87,4 @@ Ref<Image> ItemTree::getImage() const {
   return it == images.end() ? Ref<Image>() : it->second;
 }
 
-void ItemTree::paint(mGraphics& g) { g.drawImage(getImage(), x, y, StaticObj::BOTTOM_CENTER); }
+void ItemTree::paint(mGraphics& g) { g.drawImage(getImage(), x, y, mGraphics::BOTTOM_CENTER); }

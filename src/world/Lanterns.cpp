@@ -1,7 +1,7 @@
 #include "world/Lanterns.h"
 
 #include "app/GameCanvas.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -16,5 +16,5 @@ void Lanterns::update() {
 
 void Lanterns::paint(mGraphics& g) {
   const int icon = GameCanvas::gameTick % 10 < 8 ? brightIcon : dimIcon;
-  SmallImage::drawSmallImage(g, icon, x, y, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, icon, x, y, 0, mGraphics::CENTER);
 }

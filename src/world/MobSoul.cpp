@@ -5,7 +5,7 @@
 #include "app/GameCanvas.h"
 #include "base/random.h"
 #include "game/screen/GameScr.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
@@ -19,7 +19,7 @@ constexpr int sway = 20;
 int tick() { return GameCanvas::gameTick; }
 
 void paintOrb(mGraphics& g, int x, int y) {
-  SmallImage::drawSmallImage(g, tick() % 5 > 2 ? 1433 : 1434, x, y, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, tick() % 5 > 2 ? 1433 : 1434, x, y, 0, mGraphics::CENTER);
 }
 
 // True when it has arrived, or waited long enough.

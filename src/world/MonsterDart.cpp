@@ -6,7 +6,7 @@
 #include "base/guard.h"
 #include "platform/Image.h"
 #include "platform/Res.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/Arrow.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
@@ -152,7 +152,7 @@ void MonsterDart::paint(mGraphics& g) {
   const int px = ClientRender::X(this, x), py = ClientRender::Y(this, y);
   if (isBoss) {
     const int icon = bossIcon(templateId, GameCanvas::gameTick);
-    return SmallImage::drawSmallImage(g, icon, px, py, 0, StaticObj::VCENTER_HCENTER);
+    return SmallImage::drawSmallImage(g, icon, px, py, 0, mGraphics::CENTER);
   }
   if (lookLevel > 100) g.drawRegion(dartImage(), 0, frameSlot * 23, 31, 23, transform, px, py, 0);
   else if (lookLevel > 0)

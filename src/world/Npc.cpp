@@ -6,8 +6,8 @@
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
+#include "platform/mGraphics.h"
 #include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
 #include "world/Part.h"
@@ -39,7 +39,7 @@ void paintParts(mGraphics& g, const Npc& npc, int x, int y) {
     if (!part || frame >= part->images.size()) continue;
     const auto& image = part->images[frame];
     SmallImage::drawSmallImage(g, image.iconId, x + npc.dir * (dx + image.dx), y + image.dy - dy,
-                               isRight ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, isRight ? 0 : StaticObj::TOP_RIGHT);
+                               isRight ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, isRight ? 0 : mGraphics::TOP_RIGHT);
   }
 }
 
@@ -48,7 +48,7 @@ void paintTaskMark(mGraphics& g, Npc& npc, int x, int y) {
   const auto& frames = npc.charEffectB->frames;
   if (npc.charEffectFrameB >= int(frames.size())) return;
   const auto& f = frames[std::size_t(npc.charEffectFrameB)];
-  SmallImage::drawSmallImage(g, f.iconId, x + f.dx, y + f.dy, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, f.iconId, x + f.dx, y + f.dy, 0, mGraphics::CENTER);
   if (GameCanvas::gameTick % 2 == 0 && ClientRender::FirstPaintOfTick)
     npc.charEffectFrameB = (npc.charEffectFrameB + 1) % int(frames.size());
 }
@@ -90,9 +90,9 @@ void Npc::paint(mGraphics& g) {
   const bool isFocused = own->npcFocus && &*own->npcFocus.get() == this;
   const int picture = pictureOf(template_->npcTemplateId);
   if (isFocused)
-    SmallImage::drawSmallImage(g, focusIcon, px, py - height - (picture >= 0 ? 1 : 2), 0, StaticObj::BOTTOM_CENTER);
+    SmallImage::drawSmallImage(g, focusIcon, px, py - height - (picture >= 0 ? 1 : 2), 0, mGraphics::BOTTOM_CENTER);
   if (picture >= 0) {
-    SmallImage::drawSmallImage(g, picture, px, py, 0, StaticObj::BOTTOM_CENTER);
+    SmallImage::drawSmallImage(g, picture, px, py, 0, mGraphics::BOTTOM_CENTER);
     if (template_->npcTemplateId == NpcId::zoneKeeper)
       mFont::style10->drawString(g, text(TileMap::getZoneId()), px + 1, py - lineHeight - 14, mFont::CENTER);
     return;

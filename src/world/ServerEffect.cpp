@@ -3,7 +3,7 @@
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
@@ -92,5 +92,5 @@ void ServerEffect::paint(mGraphics& g) {
   const int px = x + (dir == 1 ? f.dx : -f.dx), py = y + f.dy;
   if (GameCanvas::isInView(px, py))
     SmallImage::drawSmallImage(g, f.iconId, px, py, dir == 1 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR,
-                               StaticObj::VCENTER_HCENTER);
+                               mGraphics::CENTER);
 }

@@ -5,8 +5,8 @@
 
 #include "auto/auto_state.h"
 #include "base/text.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
+#include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -66,13 +66,13 @@ int SkillTemplate::getPictureId() const {
 }
 
 void Skill::paintIcon(int x, int y, mGraphics& g) {
-  SmallImage::drawSmallImage(g, template_->getPictureId(), x, y, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, template_->getPictureId(), x, y, 0, mGraphics::CENTER);
   const auto left = lastTimeUse + coolDown - mSystem::currentTimeMillis();
   if (left <= 0) {
     cooldownHit = false;
     return;
   }
-  SmallImage::drawSmallImage(g, cooldownIcon, x, y, 0, StaticObj::VCENTER_HCENTER);
+  SmallImage::drawSmallImage(g, cooldownIcon, x, y, 0, mGraphics::CENTER);
   const auto tenths = left / 100;
   mFont::style7->drawString(g, text(tenths / 10, ".", tenths % 10), x + 3, y - 8, mFont::CENTER);
 }

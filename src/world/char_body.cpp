@@ -4,7 +4,7 @@
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/BodyPainter.h"
 #include "world/SmallImage.h"
 
@@ -43,19 +43,19 @@ void BodyPainter::paint() {
          {Char::COSTUME_AURA, Char::COSTUME_BACK, Char::COSTUME_EFFECT5, Char::COSTUME_EFFECT7, Char::COSTUME_WEAPON})
       costume(slot, FRONT);
   }
-  if (c_.isServerLocked) iconAt(lockedIcon, x_, y_, StaticObj::BOTTOM_CENTER, false);
+  if (c_.isServerLocked) iconAt(lockedIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
 }
 
 void BodyPainter::paintDead() {
   if (c_.hasMountPartInfo()) paintMountFrame();
-  else if (c_.isOnMountB()) iconAt(deadMountIcon(c_), c_.anchorX, c_.anchorY, StaticObj::BOTTOM_CENTER, true);
-  iconAt(graveIcon, x_, y_, StaticObj::BOTTOM_CENTER, false);
+  else if (c_.isOnMountB()) iconAt(deadMountIcon(c_), c_.anchorX, c_.anchorY, mGraphics::BOTTOM_CENTER, true);
+  iconAt(graveIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
 }
 
 // Only the player sees where its own character is.
 void BodyPainter::paintInvisible() {
   const bool isBlink = GameCanvas::gameTick % 50 == 48;
-  if (c_.isOwn) iconAt(markerIcon + isBlink, x_, y_ - 18, StaticObj::VCENTER_HCENTER, false);
+  if (c_.isOwn) iconAt(markerIcon + isBlink, x_, y_ - 18, mGraphics::CENTER, false);
 }
 
 void BodyPainter::iconAt(int id, int px, int py, int anchor, bool isMirrored) {
@@ -71,7 +71,7 @@ void BodyPainter::part(const Ref<Part>& p, int row, int dx, int dy) {
   if (!p || frame >= p->images.size()) return;
   const auto& image = p->images[frame];
   SmallImage::drawSmallImage(g_, image.iconId, x_ + dx + dir_ * (px + image.dx), y_ + dy + image.dy - py, mirror_,
-                             dir_ > 0 ? 0 : StaticObj::TOP_RIGHT);
+                             dir_ > 0 ? 0 : mGraphics::TOP_RIGHT);
 }
 
 void BodyPainter::paintOnFoot() {
@@ -89,7 +89,7 @@ void BodyPainter::paintOnFoot() {
   paintHeadAndBody();
   paintFootAura(runs ? -14 : -7, runs);
   if (const int aura = footAura(c_); aura >= 0)
-    iconAt(aura + 4, x_ + dir_ * (runs ? 7 : 11) - 2, y_ - lift_ - 2, StaticObj::BOTTOM_CENTER, false);
+    iconAt(aura + 4, x_ + dir_ * (runs ? 7 : 11) - 2, y_ - lift_ - 2, mGraphics::BOTTOM_CENTER, false);
 }
 
 // Whoever stands has the head before the body, whoever moves leans forward.
@@ -109,7 +109,7 @@ void BodyPainter::paintHeadAndBody() {
 void BodyPainter::paintParkedMount() {
   if (!c_.isMountResting || ClientSettings::getPreferences().isHideMount) return;
   if (c_.hasMountPartInfo()) paintMountFrame();
-  else iconAt(parkedMountIcon(c_), c_.anchorX, c_.anchorY, StaticObj::BOTTOM_CENTER, true);
+  else iconAt(parkedMountIcon(c_), c_.anchorX, c_.anchorY, mGraphics::BOTTOM_CENTER, true);
 }
 
 void BodyPainter::paintWings(int px, int py) {
@@ -117,7 +117,7 @@ void BodyPainter::paintWings(int px, int py) {
   if (!frames || !parts_.head) return;
   const int headFrame = Char::partFrames[c_.frame][HEAD][0];
   if (parts_.head->images[headFrame].iconId < 5) return;
-  iconAt((*frames)[std::size_t(c_.equipFrame) % frames->size()], px, py, StaticObj::TOP_CENTER, dir_ < 0);
+  iconAt((*frames)[std::size_t(c_.equipFrame) % frames->size()], px, py, mGraphics::TOP_CENTER, dir_ < 0);
 }
 
 // Four flames in turn; behind a runner they lie on their side.
@@ -130,5 +130,5 @@ void BodyPainter::paintFootAura(int dx, bool isRunningBehind) {
   if (isRunningBehind)
     SmallImage::drawSmallImage(g_, aura + phase, px, py, onItsSide,
                                mGraphics::BOTTOM | (dir_ > 0 ? mGraphics::LEFT : mGraphics::RIGHT));
-  else SmallImage::drawSmallImage(g_, aura + phase, phase >= 2 ? px - 2 : px, py, 0, StaticObj::BOTTOM_CENTER);
+  else SmallImage::drawSmallImage(g_, aura + phase, phase >= 2 ? px - 2 : px, py, 0, mGraphics::BOTTOM_CENTER);
 }

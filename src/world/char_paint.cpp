@@ -6,8 +6,8 @@
 #include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
+#include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "world/Arrow.h"
 #include "world/BodyPainter.h"
@@ -59,7 +59,7 @@ void paintClan(mGraphics& g, Char& c) {
   if (c.clanRole >= 2 && c.clanRole <= 4) {
     static constexpr std::array badges{1217, 1215, 1216};
     drawIcon(g, badges[std::size_t(c.clanRole - 2)], x - mFont::style10->getWidth(c.clanName) / 2 - 7, y + 1,
-             StaticObj::TOP_CENTER);
+             mGraphics::TOP_CENTER);
   }
   c.nameBlockHeight++;
 }
@@ -91,7 +91,7 @@ void paintMark(mGraphics& g, Char& c) {
   const auto mark = fightMark(c);
   if (mark.icon < 0) return;
   c.nameBlockHeight += SmallImage::getHeightOf(mark.heightOf);
-  drawIcon(g, mark.icon, c.getX(), c.getY() - c.nameBlockHeight, StaticObj::TOP_CENTER);
+  drawIcon(g, mark.icon, c.getX(), c.getY() - c.nameBlockHeight, mGraphics::TOP_CENTER);
   c.nameBlockHeight++;
 }
 
@@ -122,22 +122,22 @@ void paintCastEffects(mGraphics& g, const Char& c) {
     if (!e.anim || e.frame >= int(e.anim->frames.size())) continue;
     const auto& f = e.anim->frames[std::size_t(e.frame)];
     SmallImage::drawSmallImage(g, f.iconId, c.getX() + c.dir * (e.dx + f.dx), c.getY() + e.dy + f.dy,
-                               c.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, StaticObj::VCENTER_HCENTER);
+                               c.dir > 0 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR, mGraphics::CENTER);
   }
 }
 
 void paintHits(mGraphics& g, const Char& c) {
   for (auto& hit : c.effectPaints) {
     if (!hit) continue;
-    if (auto m = hit->mob.get()) drawIcon(g, hit->getIconId(), m->getX(), m->getY(), StaticObj::BOTTOM_CENTER);
-    if (auto t = hit->target.get()) drawIcon(g, hit->getIconId(), t->getX(), t->getY(), StaticObj::BOTTOM_CENTER);
+    if (auto m = hit->mob.get()) drawIcon(g, hit->getIconId(), m->getX(), m->getY(), mGraphics::BOTTOM_CENTER);
+    if (auto t = hit->target.get()) drawIcon(g, hit->getIconId(), t->getX(), t->getY(), mGraphics::BOTTOM_CENTER);
   }
 }
 
 void paintStun(mGraphics& g, const Char& c) {
   const int t = c.stunTick;
   const int icon = t < 2 ? 1366 : t < 4 ? 1367 : t < 8 ? 1368 : tick() % 2 == 1 ? 1370 : 1369;
-  drawIcon(g, icon, c.getX(), c.getY() - c.midOffset, StaticObj::VCENTER_HCENTER);
+  drawIcon(g, icon, c.getX(), c.getY() - c.midOffset, mGraphics::CENTER);
 }
 
 void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, int frame, bool rear, bool front) {
@@ -153,7 +153,7 @@ void paintPreview(mGraphics& g, Char& c, Char::CostumeSlot slot, int x, int y, i
 void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, int& frame) {
   if (!anim || frame < 0 || frame >= int(anim->frames.size())) return;
   const auto& f = anim->frames[std::size_t(frame)];
-  drawIcon(g, f.iconId, c.getX() + f.dx, c.getY() + f.dy, StaticObj::VCENTER_HCENTER);
+  drawIcon(g, f.iconId, c.getX() + f.dx, c.getY() + f.dy, mGraphics::CENTER);
   if (tick() % 2 != 0 || !ClientRender::FirstPaintOfTick || ++frame < int(anim->frames.size())) return;
   frame = -1;
   anim = nullptr;

@@ -3,13 +3,13 @@
 
 #include "app/GameCanvas.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
+#include "platform/mGraphics.h"
 #include "world/BodyPainter.h"
 #include "world/SmallImage.h"
 
 namespace {
 constexpr int weaponRow = 3;
-constexpr int bottom = StaticObj::BOTTOM_CENTER, top = StaticObj::TOP_CENTER;
+constexpr int bottom = mGraphics::BOTTOM_CENTER, top = mGraphics::TOP_CENTER;
 constexpr int headHeight = 32;
 
 // Mounts of kind B, from the upgrade on that gives them this look.

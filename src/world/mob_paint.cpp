@@ -10,8 +10,8 @@
 #include "game/screen/camera.h"
 #include "platform/Image.h"
 #include "platform/Sprite.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
+#include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "world/Char.h"
@@ -71,8 +71,8 @@ void paintSinking(mGraphics& g, const Mob& m, const Ref<Image>& image, int trans
   const auto since = mSystem::currentTimeMillis() - m.dieTime;
   const int height = image->getHeight();
   const int shown = since < 400 ? height : since < 800 ? height * 3 / 5 : since < 1200 ? height / 3 : 0;
-  g.drawRegion(image, 0, 0, image->getWidth(), shown, transform, x, y, StaticObj::BOTTOM_CENTER);
-  if (const int phase = tick() % 8 / 2; phase < 3) drawIcon(g, 457 + phase, x, y, StaticObj::BOTTOM_CENTER);
+  g.drawRegion(image, 0, 0, image->getWidth(), shown, transform, x, y, mGraphics::BOTTOM_CENTER);
+  if (const int phase = tick() % 8 / 2; phase < 3) drawIcon(g, 457 + phase, x, y, mGraphics::BOTTOM_CENTER);
 }
 
 const Frame* atlasFrame(const Mob& m, const MobTemplate& t) {
@@ -137,7 +137,7 @@ void paintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
   auto image = frameImage(m, t);
   if (!image) return;
   if (sinks) return paintSinking(g, m, image, transform, x, y);
-  g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, x, y, StaticObj::BOTTOM_CENTER);
+  g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, x, y, mGraphics::BOTTOM_CENTER);
 }
 
 // A body that can't be drawn is missing; its bars and marks are still shown.
@@ -163,7 +163,7 @@ void paintTitle(mGraphics& g, const Mob& m, int x, int titleY, int plainY) {
   if (isElite)
     (m.eliteKind == 3 ? mFont::style9 : mFont::style11)
         ->drawStringShadow(g, mResources::mobRanks[m.eliteKind], x, titleY, mFont::CENTER, mFont::style12);
-  if (m.hasHeadIcon) drawIcon(g, headIcon, x, isElite ? titleY - 2 : plainY, StaticObj::BOTTOM_CENTER);
+  if (m.hasHeadIcon) drawIcon(g, headIcon, x, isElite ? titleY - 2 : plainY, mGraphics::BOTTOM_CENTER);
 }
 
 void paintHpBar(mGraphics& g, const Mob& m, int x, int y) {
@@ -188,7 +188,7 @@ void paintBars(mGraphics& g, const Mob& m, int x, int y) {
   paintHpBar(g, m, x, base);
   auto own = Char::peekOwnChar();
   if (own && own->mobFocus && &*own->mobFocus.get() == &m)
-    drawIcon(g, focusIcon, x, base - h - 16, StaticObj::BOTTOM_CENTER);
+    drawIcon(g, focusIcon, x, base - h - 16, mGraphics::BOTTOM_CENTER);
   paintTitle(g, m, x, base - h - 26, base - h - 15);
 }
 
@@ -197,14 +197,13 @@ void paintFlames(mGraphics& g, const Mob& m, int x, int y) {
   const std::array<std::array<int, 2>, 4> places{
       {{x - w / 2, y + h / 4 - h}, {x + w / 2, y - h}, {x - w / 2, y}, {x + w / 2, y - h / 4}}};
   const auto& [px, py] = places[std::size_t(phase / 4)];
-  drawIcon(g, 1013 + phase % 4, px, py, StaticObj::VCENTER_HCENTER);
+  drawIcon(g, 1013 + phase % 4, px, py, mGraphics::CENTER);
 }
 
 void paintStates(mGraphics& g, const Mob& m, int x, int y) {
-  constexpr int centred = StaticObj::VCENTER_HCENTER;
-  if (m.isHeld) drawIcon(g, tick() % 2 == 1 ? 1084 : 1082, x, y - m.height / 2, centred);
-  if (m.isFrozen) drawIcon(g, frozenIcon, x, y, StaticObj::BOTTOM_CENTER);
-  if (m.isDazed) drawIcon(g, 998 + tick() % 6 / 2, x, y - m.height - 5, centred);
+  if (m.isHeld) drawIcon(g, tick() % 2 == 1 ? 1084 : 1082, x, y - m.height / 2, mGraphics::CENTER);
+  if (m.isFrozen) drawIcon(g, frozenIcon, x, y, mGraphics::BOTTOM_CENTER);
+  if (m.isDazed) drawIcon(g, 998 + tick() % 6 / 2, x, y - m.height - 5, mGraphics::CENTER);
   if (m.isBurning) paintFlames(g, m, x, y);
 }
 }  // namespace

@@ -158,7 +158,7 @@ void paint(mGraphics& g) {
   }
   for (int i = 0; i < int(buttons.size()); i++)
     Paint::paintButton(g, buttons.at(std::size_t(i)).caption, buttonArea(i).x, buttonArea(i).y, buttonArea(i).isHeld());
-  Paint::paintFitting(g, mFont::style15, 0x83C629, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
+  Paint::paintFitting(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
 }
 
 // The options themselves are rows; the list lies over them.

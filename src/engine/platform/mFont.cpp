@@ -146,15 +146,14 @@ void mFont::drawStringShadowScaled(mGraphics& g, std::string_view text, int x, i
   draw(g, text, x, y, align, lookOf(style_, shadow ? &*shadow : nullptr), scale);
 }
 
-void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h, int rgb,
-                            bool isLeft) {
-  if (text.empty() || w <= 0 || h <= 0 || !font()) return;
+void mFont::drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h) {
+  if (text.empty() || w <= 0 || h <= 0 || lookOf(style_).color == none || !font()) return;
   const port::Size size = font_->measure(text);
   const auto zoom = float(mGraphics::zoomLevel);
   const float scale = std::min(w * zoom / float(std::max(size.w, 1)), h * zoom / float(size.h));
   const port::Size drawn = font_->measure(text, scale);
-  if (!isLeft) x += (w - float(drawn.w) / zoom) / 2;
-  g.drawString(text, x, y + (h - float(drawn.h) / zoom) / 2, *font_, opaque(rgb), scale);
+  g.drawString(text, x + (w - float(drawn.w) / zoom) / 2, y + (h - float(drawn.h) / zoom) / 2, *font_,
+               opaque(lookOf(style_).color), scale);
 }
 
 mFont::Look mFont::lookOf(int style, const mFont* shadow) {

@@ -40,8 +40,8 @@ class mFont : public Object {
   void drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size);
   void drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow,
                               float size);
-  // As large as the box allows, centred in it or at its left edge.
-  void drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h, int rgb, bool isLeft);
+  // As large as the box allows, centred in it.
+  void drawStringInBox(mGraphics& g, std::string_view text, float x, float y, float w, float h);
 
   // Lines no wider than maxWidth, broken at spaces where there are any.
   MyVector<std::string> splitToList(std::string_view text, int maxWidth);

@@ -17,6 +17,8 @@ class mGraphics {
  public:
   static inline int zoomLevel = 1;  // screen pixels for a logical one, 1-4
   static constexpr int HCENTER = 1, VCENTER = 2, LEFT = 4, RIGHT = 8, TOP = 16, BOTTOM = 32;  // anchor bits
+  static constexpr int CENTER = HCENTER | VCENTER, TOP_CENTER = TOP | HCENTER, BOTTOM_CENTER = BOTTOM | HCENTER;
+  static constexpr int TOP_RIGHT = TOP | RIGHT;
 
   struct ClipState {  // screen pixels; TX, TY: the translation the clip was set under
     int X = 0, Y = 0, W = 0, H = 0, TX = 0, TY = 0;

@@ -55,10 +55,9 @@ void paintName(mGraphics& g, const CompanionTab& t, const Ref<Item>& companion) 
   if (isLow()) return;
   const int middle = getPopupX() + 90, y = getPopupY() + 37;
   const auto name = companion ? companion->template_->name : t.noName;
-  Paint::paintFitting(g, mFont::style7, 0xFFFFFF, name, middle, y, 160);
+  Paint::paintFitting(g, mFont::style7, name, middle, y, 160);
   for (int k = 0; companion && k <= companion->tier; k++)
-    SmallImage::drawSmallImage(g, starIcon, middle - 6 * companion->tier + 12 * k, y + 18, 0,
-                               mGraphics::HCENTER | mGraphics::VCENTER);
+    SmallImage::drawSmallImage(g, starIcon, middle - 6 * companion->tier + 12 * k, y + 18, 0, mGraphics::CENTER);
 }
 
 void paintCell(mGraphics& g, const CompanionTab& t, int slot) {

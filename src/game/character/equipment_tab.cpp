@@ -14,7 +14,6 @@
 #include "game/screen/GameScr.h"
 #include "login/standing_figure.h"
 #include "platform/Sound.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -39,7 +38,7 @@ constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
 constexpr int titleHeight = 32;
 
 constexpr int narrowScreen = 320;
-constexpr int lineColor = 0xBA6611, slotColor = 0x001919, labelColor = 0x555555;
+constexpr int lineColor = 0xBA6611, slotColor = 0x001919;
 constexpr int maskSlot = 11;
 
 struct State {
@@ -72,7 +71,7 @@ void paintSmallLabel(mGraphics& g, const Array<std::string>& lines, const Area& 
   const float height = float(place.h - 2) / 2;
   float y = float(place.y) + 1 + (lines.size() > 1 ? 0 : height / 2);
   for (auto& line : lines) {
-    mFont::style12->drawStringInBox(g, line, float(place.x) + 1, y, float(place.w) - 2, height, labelColor, false);
+    mFont::style12->drawStringInBox(g, line, float(place.x) + 1, y, float(place.w) - 2, height);
     y += height;
   }
 }
@@ -113,13 +112,13 @@ void paintSelection(mGraphics& g) {
 void paintWings(mGraphics& g, const Char& c, int x, int feetY) {
   if (const auto* frames = wingFrames(c))
     SmallImage::drawSmallImage(g, (*frames)[std::size_t(c.equipFrame) % frames->size()], x - 7, feetY - 18, 0,
-                               StaticObj::TOP_CENTER);
+                               mGraphics::TOP_CENTER);
 }
 
 // Flames at its feet, the last of the icons between them.
 void paintFlame(mGraphics& g, const Char& c, int x, int feetY, int icon) {
   if (const int first = footAura(c); first >= 0)
-    SmallImage::drawSmallImage(g, first + icon, x, feetY - 2, 0, StaticObj::BOTTOM_CENTER);
+    SmallImage::drawSmallImage(g, first + icon, x, feetY - 2, 0, mGraphics::BOTTOM_CENTER);
 }
 
 void paintFigure(mGraphics& g, Char& c, int x, int feetY) {

@@ -51,7 +51,7 @@ int iconOf(Char& owner, const Item& mount) {
 void paintPicture(mGraphics& g, Char& owner, const Item& mount, const Area& place) {
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
   if (owner.costumes[Char::COSTUME_MOUNT].id >= 0 && place.h > 40) return owner.paintEffectMountPreview(g, x, y + 15);
-  SmallImage::drawSmallImage(g, iconOf(owner, mount), x, y, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+  SmallImage::drawSmallImage(g, iconOf(owner, mount), x, y, 0, mGraphics::CENTER);
 }
 
 // ---- How it is doing

@@ -127,7 +127,7 @@ void paintIcons(mGraphics& g) {
   for (int i = 0; i < skills().size(); i++) {
     const int left = x + i * step;
     SmallImage::drawSmallImage(g, skills()[i]->getPictureId(), left + step / 2, y + cellSize / 2 + 1, 0,
-                               mGraphics::HCENTER | mGraphics::VCENTER);
+                               mGraphics::CENTER);
     if (i != getItemSelect()) continue;
     g.setColor(Paint::lightColor);
     g.drawRect(left + 2, y + 2, cellSize - 2, cellSize - 3);

@@ -25,7 +25,6 @@ using namespace GameScr;
 constexpr int cellSize = 18, cellStep = cellSize + 5;
 constexpr int cellIcon = 154, starIcon = 628;
 constexpr int boxColor = 0x001919, boxBorder = 0xCF9F38, cellBorder = 0xBB6611;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int ticksUntilAskedAgain = 100;
 
 struct State {
@@ -66,12 +65,13 @@ void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
   ClipScope inside(g, box.x, box.y, box.w, box.h);
   g.setColor(boxColor);
   g.fillRect(box.x, box.y, box.w, box.h);
-  if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, centred);
+  if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, mGraphics::CENTER);
 }
 
 void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
   for (int i = 0; i < beast.stars; i++)
-    SmallImage::drawSmallImage(g, starIcon, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0, centred);
+    SmallImage::drawSmallImage(g, starIcon, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0,
+                               mGraphics::CENTER);
   const auto bar = barArea();
   g.setColor(0x263E06);
   g.fillRect(bar.x, bar.y, bar.w, bar.h);
@@ -95,8 +95,8 @@ void paintCells(mGraphics& g) {
     const int x = cell.x + cellSize / 2, y = cell.y + cellSize / 2;
     g.setColor(0);
     g.fillRect(cell.x, cell.y, cell.w, cell.h);
-    SmallImage::drawSmallImage(g, cellIcon, x, y, 0, centred);
-    SmallImage::drawSmallImage(g, beast->icon, x, y, 0, centred);
+    SmallImage::drawSmallImage(g, cellIcon, x, y, 0, mGraphics::CENTER);
+    SmallImage::drawSmallImage(g, beast->icon, x, y, 0, mGraphics::CENTER);
     g.setColor(i == tab<State>().selected ? Paint::lightColor : cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
     i++;

@@ -81,7 +81,7 @@ void paintSkills(mGraphics& g, const Clan& c) {
     g.setColor(cellColor);
     g.fillRect(cell.x, cell.y, cell.w, cell.h);
     SmallImage::drawSmallImage(g, i < c.openSlots ? firstSkillIcon + i : lockedIcon, cell.x + cell.w / 2 + 1,
-                               cell.y + cell.h / 2 + 1, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+                               cell.y + cell.h / 2 + 1, 0, mGraphics::CENTER);
     g.setColor(getPanelFocus() == Skills && i == getItemSelect() ? Paint::lightColor : cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
   }

@@ -31,7 +31,6 @@ namespace {
 using namespace GameScr;
 constexpr int rowHeight = 20, headHeight = 14, footHeight = 24;
 constexpr int listColor = 0x001919, rowBorder = 0xD49960;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int deputy = 3;
 
 // ---- Where things stand
@@ -90,9 +89,9 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
     const auto& font = m.isOnline ? whenOnline : Paint::faintFont();
     font->drawString(g, value, x + leftOf(columns[column]), textY, columns[column].align);
   };
-  SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, centred);
+  SmallImage::drawSmallImage(g, m.classIconId, x + leftOf(columns[School]), y + 9, 0, mGraphics::CENTER);
   if (const int icon = roleIcon(m.type))
-    SmallImage::drawSmallImage(g, icon, x + leftOf(columns[Office]) - 9, y + 9, 0, centred);
+    SmallImage::drawSmallImage(g, icon, x + leftOf(columns[Office]) - 9, y + 9, 0, mGraphics::CENTER);
   write(Name, hud::shortened(m.name, *mFont::style10, widthOf(Name) - 12), mFont::style10);
   write(Level, text(m.level), mFont::style15);
   write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, widthOf(Office)),

@@ -40,7 +40,6 @@ void refresh();
 void accept(const Value& name);
 void refuse(const Value& name);
 constexpr int rowHeight = 24, leaderIcon = 1216, listColor = 0x001919;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 struct Entry {
   std::string name;
@@ -195,7 +194,7 @@ void paintClans(mGraphics& g) {
     const auto& e = s.clans[std::size_t(row)];
     mFont::style10->drawString(g, hud::shortened(e.name, *mFont::style10, 86), x + 8, y, mFont::LEFT);
     mFont::style15->drawString(g, text(e.level), x + 110, y, mFont::CENTER);
-    SmallImage::drawSmallImage(g, leaderIcon, x + 137, y + 6, 0, centred);
+    SmallImage::drawSmallImage(g, leaderIcon, x + 137, y + 6, 0, mGraphics::CENTER);
     mFont::style11->drawString(g, hud::shortened(e.leaderName.empty() ? "-" : e.leaderName, *mFont::style11, 74),
                                x + 146, y, mFont::LEFT);
     mFont::style10->drawString(g, text(e.memberCount, "/", e.maxMembers), x + 244, y, mFont::CENTER);
@@ -216,7 +215,7 @@ void paintApplicants(mGraphics& g) {
   paintRows(g, [&](int row, int x, int y) {
     const auto& a = s.applicants[std::size_t(row)];
     if (const int icon = Party::classIcon(a.classId); icon >= 0)
-      SmallImage::drawSmallImage(g, icon, x + 23, y + 6, 0, centred);
+      SmallImage::drawSmallImage(g, icon, x + 23, y + 6, 0, mGraphics::CENTER);
     else mFont::style10->drawString(g, "-", x + 23, y, mFont::CENTER);
     mFont::style10->drawString(g, hud::shortened(a.name, *mFont::style10, 168), x + 50, y, mFont::LEFT);
     mFont::style15->drawString(g, text(a.level), x + right, y, mFont::CENTER);

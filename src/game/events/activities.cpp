@@ -44,7 +44,6 @@ constexpr int pageMs = 8000;
 constexpr int taskTab = 2;
 constexpr int lineHeight = 12, activityHeight = 15, mostPoints = 100;
 constexpr int daysInRow = 7, dayPitchX = 35, dayPitchY = 34, daySize = 28;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 const panel::Tabs tabs{{"Tin tức", {"Tin tức", "Thông báo"}},
                        {"Hàng ngày", {"Hoạt động", "Điểm danh"}},
@@ -308,7 +307,7 @@ void paintMilestones(mGraphics& g) {
   for (int i = 0; i < shown.milestones.size(); i++) {
     const auto place = milestoneArea(i);
     const int x = place.x + place.w / 2, y = page().y + 14;
-    SmallImage::drawSmallImage(g, i < shown.icons.size() ? shown.icons[i] : 0, x, y, 0, centred);
+    SmallImage::drawSmallImage(g, i < shown.icons.size() ? shown.icons[i] : 0, x, y, 0, mGraphics::CENTER);
     if (shown.isReached(i) && !shown.isClaimed(i)) sparkle.paint(g, x, y);
     const auto& font = i > 0 && shown.isClaimed(i) ? mFont::style34 : mFont::style10;
     font->drawString(g, text(shown.milestones[i]), x, page().y + 26, mFont::CENTER);
@@ -345,7 +344,7 @@ void paintDayReward(mGraphics& g, const Day& day, const Area& cell) {
   } else if (day.kind >= 1 && day.kind <= 3) {
     GameScr::paintEmptyCell(g, cell.x, cell.y);
     SmallImage::drawSmallImage(g, icons.at(std::size_t(day.kind)), cell.x + cell.w / 2, cell.y + cell.h / 2, 0,
-                               centred);
+                               mGraphics::CENTER);
     amount = mSystem::formatCompactNumber(day.amount);
   }
   const auto& font = day.state == Taken || day.state == Missed ? mFont::style20 : mFont::style17;

@@ -143,5 +143,5 @@ void paintRankingRow(mGraphics& g, const RankingPage& page, int index, int tab, 
   for (std::size_t i = 0; i < std::min(columns.size(), texts.size()); i++) write(g, texts[i], columns[i], place.x, y);
   if (row.classId <= 0 || columns.size() < 2 || tab == Clans || isAllClasses(tab, subTab)) return;
   SmallImage::drawSmallImage(g, Party::classIcon(row.classId), place.x + columns[1].x - 11, place.y + place.h / 2, 0,
-                             mGraphics::HCENTER | mGraphics::VCENTER);
+                             mGraphics::CENTER);
 }

@@ -36,7 +36,6 @@ constexpr int unknownItem = 242, cardBack = 1414, emptySlot = 154;
 constexpr int narrowScreen = 320;
 constexpr int goldBorder = 0xCF9F38, cardBorder = 0x9C6531, ringColor = 0x993300, wellColor = 0x001919,
               turnedColor = 0xCC9933;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 bool isBoardOpen() { return !getFlipCardItems().empty(); }
 bool isTurned(int card) {
@@ -71,10 +70,10 @@ void paintCard(mGraphics& g, int card) {
   fill(g, place, 2, ringColor);
   fill(g, place, 3, isTurned(card) ? wellColor : Paint::darkColor);
   if (isTurned(card)) {
-    SmallImage::drawSmallImage(g, emptySlot, x, y, 0, centred);
-    if (const auto kind = templateUnder(card)) SmallImage::drawSmallImage(g, kind->iconId, x, y, 0, centred);
+    SmallImage::drawSmallImage(g, emptySlot, x, y, 0, mGraphics::CENTER);
+    if (const auto kind = templateUnder(card)) SmallImage::drawSmallImage(g, kind->iconId, x, y, 0, mGraphics::CENTER);
   } else {
-    SmallImage::drawSmallImage(g, cardBack, x, y, 0, centred);
+    SmallImage::drawSmallImage(g, cardBack, x, y, 0, mGraphics::CENTER);
   }
   g.setColor(borderOf(card));
   g.drawRect(place.x - 1, place.y - 1, place.w + 1, place.h + 1);

@@ -70,7 +70,7 @@ void paintCategory(mGraphics& g, int index, const std::string& name) {
   g.fillRect(place.x, place.y, place.w, place.h);
   g.setColor(isSelected ? Paint::lightColor : rowBorder);
   g.drawRect(place.x, place.y, place.w, place.h);
-  Paint::paintFitting(g, mFont::style10, 0xFFFFFF, name, place.x + place.w / 2, place.y + 5, place.w - 4);
+  Paint::paintFitting(g, mFont::style10, name, place.x + place.w / 2, place.y + 5, place.w - 4);
 }
 
 void paintTimeLeft(mGraphics& g, const ItemStands& listing, int right, int y) {

@@ -128,8 +128,7 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
   for (int step = 0; step < 3; step++) {
     const int stepX = stepsLeft + step * stepPitch, y = below + 13;
     (step == state ? mFont::style9 : mFont::style10)->drawString(g, text(step + 1), stepX, y, mFont::LEFT);
-    if (step < 2)
-      SmallImage::drawSmallImage(g, arrowIcon, stepX + 13, y + 7, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+    if (step < 2) SmallImage::drawSmallImage(g, arrowIcon, stepX + 13, y + 7, 0, mGraphics::CENTER);
   }
 }
 

@@ -30,5 +30,5 @@ void FrameSheet::paint(mGraphics& g, int x, int y) {
   load();
   if (!image_ || frames_.empty()) return;
   const auto& f = frames_[std::size_t(mSystem::currentTimeMillis() / frameMs_) % frames_.size()];
-  g.drawRegion(image_, f.x, f.y, f.w, f.h, 0, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawRegion(image_, f.x, f.y, f.w, f.h, 0, x, y, mGraphics::CENTER);
 }

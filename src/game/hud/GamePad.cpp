@@ -57,8 +57,7 @@ void GamePad::update() {
 }
 
 void GamePad::paint(mGraphics& g) const {
-  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
   const int restY = GameCanvas::height - restFromBottom;
-  g.drawImage(hud::stickBase, isActive ? baseX : restX, isActive ? baseY : restY, centred);
-  g.drawImage(hud::stickKnob, isActive ? knobX : restX, isActive ? knobY : restY, centred);
+  g.drawImage(hud::stickBase, isActive ? baseX : restX, isActive ? baseY : restY, mGraphics::CENTER);
+  g.drawImage(hud::stickKnob, isActive ? knobX : restX, isActive ? knobY : restY, mGraphics::CENTER);
 }

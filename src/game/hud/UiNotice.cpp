@@ -42,6 +42,6 @@ void paintDot(mGraphics& g, const Area& control, bool isRound) {
   if (control.w <= dotSize || control.h <= dotSize) return;
   const int in = inset(std::min(control.w, control.h), isRound);
   const int x = control.x + control.w - in, y = control.y + in;
-  g.drawImage(hud::noticeDot, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawImage(hud::noticeDot, x, y, mGraphics::CENTER);
 }
 }  // namespace UiNotice

@@ -19,7 +19,6 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
-#include "platform/StaticObj.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -216,7 +215,7 @@ void paintEffects(mGraphics& g, const State& s) {
   int x = s.effectsPlace.x + 12;
   const int y = s.effectsPlace.y + 20;
   for (auto& effect : s.effects) {
-    SmallImage::drawSmallImage(g, effect.icon, x, y, 0, StaticObj::BOTTOM_CENTER);
+    SmallImage::drawSmallImage(g, effect.icon, x, y, 0, mGraphics::BOTTOM_CENTER);
     mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style12, timeSize);
     x += iconDistance;
   }

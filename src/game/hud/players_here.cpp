@@ -53,7 +53,7 @@ void paintLogo(mGraphics& g) {
   static const auto logo = GameCanvas::loadImageRaw("/logo");
   const auto room = topRoom();
   if (!isLogoShown || isSideMenuOpen || BossNotice::isShown() || mGraphics::getImageWidth(logo) > room.w) return;
-  g.drawImage(logo, room.x + room.w / 2, room.y + 35, mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawImage(logo, room.x + room.w / 2, room.y + 35, mGraphics::CENTER);
 }
 
 void paintPlayersHere(mGraphics& g) {

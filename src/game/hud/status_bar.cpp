@@ -28,7 +28,7 @@ constexpr int minimapX = 64;  // from the right edge, of which the window may cu
 constexpr int withoutPicture = 137, roomHeight = 62;
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
 constexpr int stripHeight = 3, stripColor = 0x5E7B00, gainedColor = 0x60E500, tickColor = 0x6B2000;
-constexpr int white = 0xFFFFFF, yellow = 0xFFEB04, rimColor = 0x940000;
+constexpr int rimColor = 0x940000;
 
 // The picture's own grid: whatever size it has, fills and texts stay in their places.
 constexpr float gridWidth = 284, gridHeight = 91;
@@ -72,9 +72,9 @@ struct Bar {
     }
   }
 
-  void write(std::string_view text, mFont& font, int rgb, int left, int top, int width, int height) const {
+  void write(std::string_view text, mFont& font, int left, int top, int width, int height) const {
     font.drawStringInBox(g, text, x(float(left)), y(float(top)), float(width) * float(place.w) / gridWidth,
-                         float(height) * float(place.h) / gridHeight, rgb, false);
+                         float(height) * float(place.h) / gridHeight);
   }
 };
 
@@ -158,11 +158,11 @@ void paintStatusBar(mGraphics& g) {
   bar.fill(hpRows, own->hp, own->maxHp, 0xFA0909, true);
   bar.fill(mpRows, own->mp, own->maxMp, 0x0054D9, false);
 
-  bar.write(KavroUtil::groupDigits(own->hp), *mFont::style20, white, 120, 13, 142, 21);
-  bar.write(KavroUtil::groupDigits(own->mp), *mFont::style20, white, 120, 42, 86, 21);
-  bar.write(text(own->level), *mFont::style30, yellow, 16, 16, 64, 26);
-  bar.write(experience(*own), *mFont::style20, white, 14, 42, 68, 20);
-  bar.write(own->getCombatPowerText(), *mFont::style20, white, 114, 65, 90, 20);
+  bar.write(KavroUtil::groupDigits(own->hp), *mFont::style20, 120, 13, 142, 21);
+  bar.write(KavroUtil::groupDigits(own->mp), *mFont::style20, 120, 42, 86, 21);
+  bar.write(text(own->level), *mFont::style30, 16, 16, 64, 26);
+  bar.write(experience(*own), *mFont::style20, 14, 42, 68, 20);
+  bar.write(own->getCombatPowerText(), *mFont::style20, 114, 65, 90, 20);
   paintExperience(g, *own, bar.place.y);
 }
 }  // namespace GameScr

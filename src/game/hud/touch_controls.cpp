@@ -41,7 +41,6 @@
 
 namespace {
 using GameScr::CombatHud;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int keySize = 34, ringMs = 40;
 FrameSheet autoRing("/hd/btn_auto2", ringMs);
 
@@ -53,7 +52,7 @@ void paintKey(mGraphics& g, int x, int y, int code, int transform) {
   const auto& arrow = isHeld(code) && hud::arrowHeld.get() ? hud::arrowHeld.get() : hud::arrow.get();
   if (arrow)
     g.drawRegion(arrow, 0, 0, arrow->getWidth(), arrow->getHeight(), transform, x + keySize / 2, y + keySize / 2,
-                 centred);
+                 mGraphics::CENTER);
 }
 
 void paintMovement(mGraphics& g) {
@@ -90,7 +89,7 @@ void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
 void paintRound(mGraphics& g, const CombatHud& hud, int button, int code, HudImage& picture, int count = -1) {
   const auto& place = hud.buttons.at(std::size_t(button));
   hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), place);
-  g.drawImage(picture, place.x + place.w / 2, place.y + place.h / 2, centred);
+  g.drawImage(picture, place.x + place.w / 2, place.y + place.h / 2, mGraphics::CENTER);
   if (count >= 0)
     mFont::style20->drawString(g, text(count), place.x + place.w - 4, place.y + place.h - 12, mFont::RIGHT);
 }

@@ -29,7 +29,6 @@ constexpr int partyTab = 1, factionMap = 3;
 constexpr int lowestBar = 50;  // the tracker stands no higher when the status bar is lower
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 // What it tells is put together once a tick; painting only draws it.
 struct Row {
@@ -127,10 +126,10 @@ void paintParty(mGraphics& g) {
     auto& font = !member ? *mFont::style15 : member->isOwn ? *mFont::style11 : *mFont::style10;
     font.drawStringScaled(g, row.text, list.x + 14, y, mFont::LEFT, nameSize);
     if (member) paintHp(g, *member, list.x + 13, y + 12);
-    SmallImage::drawSmallImage(g, row.classIcon, list.x + 5, y + 11, 0, centred);
+    SmallImage::drawSmallImage(g, row.classIcon, list.x + 5, y + 11, 0, mGraphics::CENTER);
     y += rowHeight;
   }
-  g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP | mGraphics::RIGHT);
+  g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP_RIGHT);
 }
 
 // ---- What folds it and chooses
@@ -140,7 +139,7 @@ void paintArrow(mGraphics& g) {
   const auto& image = hud::trackerOpen.get();
   if (!image || isHeld) return hud::paintButton(g, hud::trackerOpen, hud::trackerFolded, isHeld, place);
   g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), GameScr::isTrackerExpanded ? 3 : 0,
-               place.x + place.w / 2, place.y + place.h / 2, centred);
+               place.x + place.w / 2, place.y + place.h / 2, mGraphics::CENTER);
 }
 
 void paintTabs(mGraphics& g) {

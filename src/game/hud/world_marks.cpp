@@ -22,7 +22,6 @@
 
 namespace {
 constexpr int gateIcon = 1213, keyIcon = 989, focusIcon = 988;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int keyDistance = 10;
 
 struct Arrow {
@@ -72,7 +71,7 @@ namespace GameScr {
 void paintWaypointArrows(mGraphics& g) {
   for (auto& gate : TileMap::getWaypoints())
     if (const auto arrow = arrowOf(*gate))
-      SmallImage::drawSmallImage(g, gateIcon, arrow->x, arrow->y, arrow->transform, centred);
+      SmallImage::drawSmallImage(g, gateIcon, arrow->x, arrow->y, arrow->transform, mGraphics::CENTER);
 }
 
 void paintFlyTexts(mGraphics& g) {
@@ -91,7 +90,7 @@ void paintHitSplashes(mGraphics& g) {
     if (s.age == -1) continue;
     const auto& image = hud::hitSplashes[s.age / 2 % 3].get();
     const int transform = s.dir == 1 ? Sprite::TRANS_NONE : Sprite::TRANS_MIRROR;
-    if (image) g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, s.x, s.y, centred);
+    if (image) g.drawRegion(image, 0, 0, image->getWidth(), image->getHeight(), transform, s.x, s.y, mGraphics::CENTER);
   }
 }
 
@@ -103,7 +102,7 @@ void paintKeySequence(mGraphics& g) {
   for (int key : keys) {
     constexpr std::array turns{Sprite::TRANS_MIRROR, Sprite::TRANS_ROT270, Sprite::TRANS_NONE};  // left, up, right
     const int transform = key == 0 || key == 1 ? turns[std::size_t(key)] : turns[2];
-    if (key != -1) SmallImage::drawSmallImage(g, keyIcon, x, own->getY() - 40, transform, centred);
+    if (key != -1) SmallImage::drawSmallImage(g, keyIcon, x, own->getY() - 40, transform, mGraphics::CENTER);
     x += keyDistance;
   }
 }
@@ -112,7 +111,6 @@ void paintFocusMarker(mGraphics& g) {
   const auto target = Char::ownChar()->charFocus.get();
   if (!target || target->hpBarTick != GameCanvas::gameTick || !getCharsInMap().contains(target)) return;
   const auto scope = ClientRender::Scope(&*target);
-  SmallImage::drawSmallImage(g, focusIcon, target->hpBarX, target->hpBarY - 4, 0,
-                             mGraphics::BOTTOM | mGraphics::HCENTER);
+  SmallImage::drawSmallImage(g, focusIcon, target->hpBarX, target->hpBarY - 4, 0, mGraphics::BOTTOM_CENTER);
 }
 }  // namespace GameScr

@@ -28,7 +28,6 @@ using namespace GameScr;
 constexpr int pictureSize = 28;
 constexpr int emptyCellIcon = 154, iconFrames = 3, ticksPerFrame = 6;
 constexpr int gridColor = 0xBB6611, lockedColor = 0x001919, freeColor = 0x002F33;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
@@ -37,16 +36,16 @@ bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
   if (isSmall()) return;
-  SmallImage::drawSmallImage(g, emptyCellIcon, x + cellSize / 2, y + cellSize / 2, 0, centred);
+  SmallImage::drawSmallImage(g, emptyCellIcon, x + cellSize / 2, y + cellSize / 2, 0, mGraphics::CENTER);
 }
 
 void paintIcon(mGraphics& g, Item& item, int x, int y, bool isAnimated) {
   const int middleX = x + cellSize / 2, middleY = y + cellSize / 2, icon = item.template_->iconId;
-  if (!isAnimated) return SmallImage::drawSmallImage(g, icon, middleX, middleY, 0, centred);
+  if (!isAnimated) return SmallImage::drawSmallImage(g, icon, middleX, middleY, 0, mGraphics::CENTER);
   if (GameCanvas::gameTick % ticksPerFrame == 0 && ClientRender::FirstPaintOfTick)
     item.iconFrame = (item.iconFrame + 1) % iconFrames;
-  if (item.hasOption155()) g.drawImage(hud::hiddenOptions, middleX, middleY, centred);
-  SmallImage::drawSmallImageFrame(g, icon, middleX, middleY, 0, centred, item.iconFrame);
+  if (item.hasOption155()) g.drawImage(hud::hiddenOptions, middleX, middleY, mGraphics::CENTER);
+  SmallImage::drawSmallImageFrame(g, icon, middleX, middleY, 0, mGraphics::CENTER, item.iconFrame);
 }
 
 struct Grid {

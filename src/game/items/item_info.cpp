@@ -120,8 +120,7 @@ void paintItemInfo(mGraphics& g, const Area& box) {
   }
   auto& scroll = getDetailScroll();
   scroll.setClipRect(g, box.x, box.y + 2, box.w, box.h - 2);
-  if (item->customImage)
-    g.drawImage(item->customImage, box.x + box.w / 2, box.y + box.h - 7, mGraphics::HCENTER | mGraphics::BOTTOM);
+  if (item->customImage) g.drawImage(item->customImage, box.x + box.w / 2, box.y + box.h - 7, mGraphics::BOTTOM_CENTER);
   ItemLines lines(g, box);
   lines.write(*item);
   if (getIsFlipCardPanel()) writeCard(lines, *item);

@@ -199,8 +199,7 @@ void ItemLines::write(const Font& font, const std::string& line) {
 
 void ItemLines::writeIcons(const std::vector<int>& icons) {
   for (int k = 0; k < int(icons.size()); k++)
-    SmallImage::drawSmallImage(g_, icons[std::size_t(k)], x_ + 4 + iconStep * k, y_ + height / 2, 0,
-                               mGraphics::HCENTER | mGraphics::VCENTER);
+    SmallImage::drawSmallImage(g_, icons[std::size_t(k)], x_ + 4 + iconStep * k, y_ + height / 2, 0, mGraphics::CENTER);
   if (!icons.empty()) y_ += height;
 }
 

@@ -39,7 +39,6 @@ constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
 constexpr int arrowSide = 8;
-constexpr int faintText = 0xB09C88;
 constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
 
 HudImage foldIn{"/up-arrow-f"}, foldOut{"/down-arrow"};
@@ -141,8 +140,8 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
     g.fillRect(place.x, place.y, place.w, place.h);
   }
   const auto& font = look == Look::Faint ? Paint::faintFont() : mFont::style10;
-  Paint::paintFitting(g, font, look == Look::Faint ? faintText : 0xFFFFFF, caption, place.x + place.w / 2,
-                      place.y + (place.h - font->getHeight()) / 2, place.w - 8);
+  Paint::paintFitting(g, font, caption, place.x + place.w / 2, place.y + (place.h - font->getHeight()) / 2,
+                      place.w - 8);
 }
 
 Area buttonIn(const Area& row) {
@@ -154,8 +153,7 @@ void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& ca
   g.fillRect(cell.x, cell.y, cell.w, cell.h);
   {
     ClipScope inside(g, cell.x, cell.y, cell.w, cell.h);
-    constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
-    if (icon > 0) SmallImage::drawSmallImage(g, icon, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, centred);
+    if (icon > 0) SmallImage::drawSmallImage(g, icon, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, mGraphics::CENTER);
   }
   g.setColor(rewardBorder);
   g.drawRect(cell.x, cell.y, cell.w, cell.h);
@@ -251,7 +249,7 @@ void TabColumn::paint(mGraphics& g, const Tabs& tabs) {
     const auto look = isSelected ? Look::Lit : Look::Normal;
     if (s >= 0 || tabs[i].subTabs.empty()) return paintButton(g, place, name, look);
     paintButton(g, place, "", look);
-    Paint::paintFitting(g, mFont::style10, 0xFFFFFF, name, place.x + (place.w - arrowSide) / 2,
+    Paint::paintFitting(g, mFont::style10, name, place.x + (place.w - arrowSide) / 2,
                         place.y + (place.h - mFont::style10->getHeight()) / 2, place.w - arrowSide - 8);
     auto& arrow = i == tab && isExpanded ? foldIn : foldOut;
     g.drawImageStretched(arrow, place.x + place.w - arrowSide - 4, place.y + (place.h - arrowSide) / 2, arrowSide,

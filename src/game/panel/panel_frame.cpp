@@ -60,7 +60,7 @@ void paintTab(mGraphics& g, const Area& tab, std::string_view name, bool isSelec
   g.fillRect(tab.x, tab.y, tab.w, tab.h);
   g.setColor(isSelected ? selectedBorder : Paint::accentColor);
   g.drawRect(tab.x, tab.y, tab.w, tab.h);
-  Paint::paintFitting(g, mFont::style10, 0xFFFFFF, std::string(name), tab.x + tab.w / 2, tab.y + 5, tab.w - 4);
+  Paint::paintFitting(g, mFont::style10, std::string(name), tab.x + tab.w / 2, tab.y + 5, tab.w - 4);
 }
 
 void paintTabs(mGraphics& g, const auto& names, int count, int selected) {
@@ -161,9 +161,8 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   g.fillRect(left - 12, top, width + 22, titleHeight);
   if (hasArrows && (getPanelFocus() == 0 || GameCanvas::isTouch)) {
     const int apart = GameCanvas::gameTick % 8 < 4 ? 2 : 0;
-    constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
-    SmallImage::drawSmallImage(g, arrowIcon, left - apart - 22, top + 12, 2, centred);
-    SmallImage::drawSmallImage(g, arrowIcon, left + width + apart + 20, top + 12, 0, centred);
+    SmallImage::drawSmallImage(g, arrowIcon, left - apart - 22, top + 12, 2, mGraphics::CENTER);
+    SmallImage::drawSmallImage(g, arrowIcon, left + width + apart + 20, top + 12, 0, mGraphics::CENTER);
   }
   g.setColor(getPanelFocus() == 0 ? Paint::lightColor : Paint::accentColor);
   g.drawRect(left - 12, top, width + 22, titleHeight);

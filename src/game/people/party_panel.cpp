@@ -61,8 +61,7 @@ void paintRow(mGraphics& g, int index, const Area& place) {
   auto& plain = *mFont::style10;
   const int y = place.y + (place.h - plain.getHeight()) / 2;
   if (const int icon = iconOf(*row, c); icon > 0)
-    SmallImage::drawSmallImage(g, icon, place.x + classColumn, place.y + place.h / 2, 0,
-                               mGraphics::HCENTER | mGraphics::VCENTER);
+    SmallImage::drawSmallImage(g, icon, place.x + classColumn, place.y + place.h / 2, 0, mGraphics::CENTER);
   else plain.drawString(g, "-", place.x + classColumn, y, mFont::CENTER);
   auto& font = *nameFont(index, c);
   font.drawString(g, hud::shortened(row->name, font, nameWidth), place.x + nameColumn, y, mFont::LEFT);

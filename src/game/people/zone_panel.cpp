@@ -37,7 +37,7 @@ void placeGrid() {
 // ---- Painting
 void paintZone(mGraphics& g, int zone, const Area& cell) {
   const int players = getZones()[zone].players, middle = cell.x + cell.w / 2;
-  SmallImage::drawSmallImage(g, postIcon, middle, cell.y + cell.h / 2, 0, mGraphics::HCENTER | mGraphics::VCENTER);
+  SmallImage::drawSmallImage(g, postIcon, middle, cell.y + cell.h / 2, 0, mGraphics::CENTER);
   const auto& font = players >= crowded ? mFont::style1 : players >= busy ? mFont::style4 : mFont::style7;
   font->drawString(g, text(zone), middle, cell.y + cell.h / 2 - 8, mFont::CENTER);
 }

@@ -69,11 +69,10 @@ void paintPlayers(mGraphics& g) {
 void paintClouds(mGraphics& g) {
   const auto cloud = GameCanvas::getBgFogCloud(), strip = GameCanvas::getBgCloudStrip();
   const auto x = GameCanvas::getBgCloudX();
-  constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
   if (!cloud || !strip || x.size() < 2) return;
-  for (int i = 0; i < 2; i++) g.drawImage(cloud, x[i], 100, centred);
+  for (int i = 0; i < 2; i++) g.drawImage(cloud, x[i], 100, mGraphics::CENTER);
   for (int left = 0; left < TileMap::getPixelWidth(); left += std::max(1, strip->getWidth()))
-    g.drawImage(strip, left, TileMap::getPixelHeight(), centred);
+    g.drawImage(strip, left, TileMap::getPixelHeight(), mGraphics::CENTER);
 }
 
 void paintWeather(mGraphics& g) {

@@ -24,7 +24,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int hintColor = 0x83C629;  // that of its font
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
 constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
 
@@ -84,8 +83,8 @@ void paint(mGraphics& g) {
   paintContent(g);
   const auto page = shownPage();
   const auto hint = page && page->hint ? page->hint() : mResources::changeValueByTouch;
-  Paint::paintFitting(g, mFont::style15, hintColor, hint, getPopupX() + getPopupWidth() / 2,
-                      getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
+  Paint::paintFitting(g, mFont::style15, hint, getPopupX() + getPopupWidth() / 2, getPopupY() + getPopupHeight() - 17,
+                      getPopupWidth() - 12);
   if (page && page->paintOver) page->paintOver(g);
 }
 

@@ -30,9 +30,7 @@ void write(mGraphics& g, const Ref<mFont>& font, const std::string& text, const 
 
 Area inner(const Area& a, int left, int right) { return {a.x + left, a.y, a.w - left - right, a.h}; }
 
-void paintArrow(mGraphics& g, const Ref<Image>& image, int x, int y) {
-  g.drawImage(image, x, y, mGraphics::HCENTER | mGraphics::VCENTER);
-}
+void paintArrow(mGraphics& g, const Ref<Image>& image, int x, int y) { g.drawImage(image, x, y, mGraphics::CENTER); }
 
 void paintSwitch(mGraphics& g, const Area& row, bool isOn) {
   const Area place{row.x + row.w - 44, row.y + (row.h - 16) / 2, 32, 16};
@@ -122,7 +120,7 @@ void SettingsScreen::paintFrame(mGraphics& g) {
   for (int tab = 0; tab < int(look_.tabs.size()); tab++) {
     const auto a = tabArea(tab);
     paintBox(g, a, tab == tab_ ? Paint::panelColor : Paint::darkColor, Paint::accentColor);
-    Paint::paintFitting(g, mFont::style10, 0xFFFFFF, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
+    Paint::paintFitting(g, mFont::style10, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
                         a.y + (a.h - mFont::style10->getHeight()) / 2 + 1, a.w - 6);
     if (tab != tab_) continue;
     g.setColor(0xFFD321);
@@ -131,7 +129,7 @@ void SettingsScreen::paintFrame(mGraphics& g) {
   const int line = panel_.y + panel_.h - 25;
   g.setColor(Paint::accentColor);
   g.fillRect(panel_.x + 8, line, panel_.w - 16, 1);
-  Paint::paintFitting(g, mFont::style11, 0xFFEB04, status(), panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
+  Paint::paintFitting(g, mFont::style11, status(), panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
 }
 
 void SettingsScreen::paintList(mGraphics& g) {

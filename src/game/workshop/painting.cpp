@@ -21,7 +21,6 @@ constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
 constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;  // below the details
 constexpr int arrowIcon = 942;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 // Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
@@ -67,7 +66,7 @@ void paintWorkshop(mGraphics& g) {
 }
 
 void paintArrow(mGraphics& g) {
-  SmallImage::drawSmallImage(g, arrowIcon, betweenPair(), getPopupY() + mainTop + cellSize / 2, 0, centred);
+  SmallImage::drawSmallImage(g, arrowIcon, betweenPair(), getPopupY() + mainTop + cellSize / 2, 0, mGraphics::CENTER);
 }
 
 void paintPlus(mGraphics& g) {
@@ -87,7 +86,7 @@ void paintResult(mGraphics& g, int x, int y) {
   if (frame < count) {
     const auto& part = effect->frames[std::size_t(frame)];
     SmallImage::drawSmallImage(g, part.iconId, getPopupX() + x + cellSize / 2 + part.dx,
-                               getPopupY() + y + cellSize / 2 + part.dy, 0, centred);
+                               getPopupY() + y + cellSize / 2 + part.dy, 0, mGraphics::CENTER);
   }
   if (GameCanvas::gameTick % 2 != 0 || !ClientRender::FirstPaintOfTick) return;
   setItemEffectFrame(frame + 1);

@@ -167,9 +167,7 @@ void paintCell(mGraphics& g, const MailAttachment& thing, const Area& cell) {
   g.fillRect(cell.x + 1, cell.y + 1, cell.w - 1, cell.h - 1);
   GameScr::paintEmptyCell(g, cell.x, cell.y);
   if (thing.item) GameScr::paintItemCell(g, thing.item, cell.x, cell.y);
-  else
-    SmallImage::drawSmallImage(g, thing.iconId, cell.x + cell.w / 2, cell.y + cell.h / 2, 0,
-                               mGraphics::HCENTER | mGraphics::VCENTER);
+  else SmallImage::drawSmallImage(g, thing.iconId, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, mGraphics::CENTER);
   mFont::style17->drawString(g, thing.countText, cell.x + cell.w, cell.y + cell.h - mFont::style17->getHeight(),
                              mFont::RIGHT);
 }

@@ -28,7 +28,7 @@ int height(int) { return GetMails().size() * rowHeight + top + below; }
 void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
   const auto open = GetOpenMail();
   FillBox(g, row, open && open->id == mail.id ? Paint::frameColor : rowColor, rowEdge);
-  g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::HCENTER | mGraphics::VCENTER);
+  g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::CENTER);
   const int right = row.x + row.w - margin;
   const auto days = text("Còn ", GetDaysLeft(mail), " ngày"), status = GetAttachmentStatus(mail);
   const int line = status.empty() ? row.y + 10 : row.y + 3;

@@ -12,7 +12,6 @@
 
 namespace {
 constexpr int commonAvatar = 2;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 int keyOf(int headPart) {
   if (headPart < 0) return commonAvatar;
@@ -33,8 +32,8 @@ Ref<Image> GetAvatar(int headPart) {
 }
 
 void PaintAvatar(mGraphics& g, const Ref<Image>& avatar, int level, int middleX, int middleY) {
-  g.drawImage(avatar, middleX, middleY, centred);
-  g.drawImage(hud::portraitFrame, middleX, middleY, centred);
+  g.drawImage(avatar, middleX, middleY, mGraphics::CENTER);
+  g.drawImage(hud::portraitFrame, middleX, middleY, mGraphics::CENTER);
   if (level > 0)
     mFont::style20->drawString(g, text(level), middleX + 17, middleY + 17 - mFont::style20->getHeight(), mFont::RIGHT);
 }

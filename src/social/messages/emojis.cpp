@@ -66,6 +66,6 @@ void PaintEmoji(mGraphics& g, const Emoji& emoji, int middleX, int middleY, int 
   const int zoom = mGraphics::zoomLevel, steps = emoji.ticks > 0 ? GameCanvas::gameTick / emoji.ticks : 0;
   const int frame = emoji.frames[std::size_t(steps) % emoji.frames.size()];
   g.drawRegionScaled(s.image, frame % s.columns * s.w / zoom, frame / s.columns * s.h / zoom, s.w / zoom, s.h / zoom, 0,
-                     middleX, middleY, mGraphics::HCENTER | mGraphics::VCENTER, size, size);
+                     middleX, middleY, mGraphics::CENTER, size, size);
 }
 }  // namespace TinNhan

@@ -14,7 +14,6 @@
 namespace {
 using namespace TinNhan;
 constexpr int itemPicture = 25, emojiRoom = emojiSize + 1;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
@@ -166,7 +165,7 @@ void PaintText(mGraphics& g, const TextLine& line, int x, int y, const Ink& ink,
     else (*fonts[piece.kind])->drawString(g, piece.text, x, y, mFont::LEFT);
     x += piece.width;
     if (piece.kind == Piece::ItemLink && item && item->template_)
-      SmallImage::drawSmallImage(g, item->template_->iconId, x - itemPicture / 2, middle, 0, centred);
+      SmallImage::drawSmallImage(g, item->template_->iconId, x - itemPicture / 2, middle, 0, mGraphics::CENTER);
   }
 }
 

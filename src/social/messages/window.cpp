@@ -208,8 +208,8 @@ void paintLine(mGraphics& g) {
   const auto footer = GetFooter();
   std::string reason;
   if (!CanSend(reason))
-    return Paint::paintFitting(g, mFont::style10, 0xFFFFFF, reason, footer.band.x + footer.band.w / 2,
-                               footer.band.y + 13, footer.band.w - 12);
+    return Paint::paintFitting(g, mFont::style10, reason, footer.band.x + footer.band.w / 2, footer.band.y + 13,
+                               footer.band.w - 12);
   if (voiceLine.paint) voiceLine.paint(g, footer);
   paintButton(g, footer.plus, "+", true);
   if (voiceLine.isOn()) return;

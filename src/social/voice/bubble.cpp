@@ -30,7 +30,7 @@ void paint(mGraphics& g, const ChatMessage& message, int x, int y, bool isOwn) {
   constexpr int mirrored = 2;
   const Ref<Image>& speaker = speakers[frame];
   g.drawRegion(speaker, 0, 0, mGraphics::getImageWidth(speaker), mGraphics::getImageHeight(speaker),
-               isOwn ? mirrored : 0, speakerX, y + 7, mGraphics::HCENTER | mGraphics::VCENTER);
+               isOwn ? mirrored : 0, speakerX, y + 7, mGraphics::CENTER);
   mFont::style27->drawString(g, label(message), isOwn ? x : x + speakerRoom, y, mFont::LEFT);
 }
 

@@ -19,7 +19,6 @@ using namespace TinNhan;
 using namespace VoiceChat;
 constexpr int heldColor = 0x903200, edgeColor = 0xC9C1B4;
 constexpr int plateWidth = 140;
-constexpr int centred = mGraphics::HCENTER | mGraphics::VCENTER;
 
 struct State {
   bool isOn = false;
@@ -58,7 +57,7 @@ void paint(mGraphics& g, const Footer& footer) {
   const auto& toggle = footer.toggle;
   const bool isPressed = GameCanvas::isPointerDown() && toggle.isHeld();
   auto& picture = isOn() ? (isPressed ? hud::keyboardHeld : hud::keyboard) : (isPressed ? hud::voiceHeld : hud::voice);
-  g.drawImage(picture, toggle.x + toggle.w / 2, toggle.y + toggle.h / 2, centred);
+  g.drawImage(picture, toggle.x + toggle.w / 2, toggle.y + toggle.h / 2, mGraphics::CENTER);
   if (!isOn()) return;
   const auto& button = footer.line;
   FillBox(g, button, GetPhase() == Phase::Idle ? Paint::frameColor : heldColor, edgeColor);
@@ -76,7 +75,7 @@ void paintMicrophone(mGraphics& g) {
   const int x = pane.x + pane.w / 2, y = pane.y + pane.h / 2;
   g.setColorAlpha(Paint::darkColor, 0.8f);
   g.fillRect(x - plateWidth / 2, y - 38, plateWidth, 80);
-  g.drawImage(hud::voiceLevels[GetLevel()], x, y - 6, centred);
+  g.drawImage(hud::voiceLevels[GetLevel()], x, y - 6, mGraphics::CENTER);
   const auto hint = GetPhase() == Phase::Recording ? "Thả tay để kết thúc" : "Giữ để nói";
   mFont::style7->drawString(g, hint, x, y + 20, mFont::CENTER);
 }
