@@ -23,7 +23,7 @@ int map(int key) {
     case '-': return -24;
     case '=': return -25;
     case port::Tab: return -26;
-    case port::Escape: return 27;
+    case port::Escape: return escape;
     default: return 0;
   }
 }

@@ -25,6 +25,7 @@
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
+#include "ui/Paint.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
 
@@ -143,7 +144,7 @@ struct Box {
   int fill, border;
   const char* sign;
 };
-constexpr Box closeBox{0x9E1818, 0xEF6650, "X"}, moreBox{0x923200, 0xFFD321, "+"};
+constexpr Box closeBox{0x9E1818, 0xEF6650, "X"}, moreBox{Paint::panelColor, Paint::goldColor, "+"};
 
 void drawBox(mGraphics& g, int top, const Box& box) {
   const int left = x + width + gap;

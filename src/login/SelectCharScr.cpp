@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
+#include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
@@ -21,7 +22,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int escapeCode = 27, tapDelay = 5;
+constexpr int tapDelay = 5;
 constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
@@ -97,7 +98,7 @@ void SelectCharScr::update() {
 }
 
 void SelectCharScr::keyPress(int code) {
-  if (code == escapeCode) leave();
+  if (code == MyKeyMap::escape) leave();
 }
 
 void SelectCharScr::updateKey() {

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/Main.h"
+#include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -158,7 +159,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
 void SelectServerScr::update() { backdrop::drift(); }
 
 void SelectServerScr::keyPress(int code) {
-  if (code == 27) list_.isOpen = false;
+  if (code == MyKeyMap::escape) list_.isOpen = false;
 }
 
 void SelectServerScr::updateKey() {

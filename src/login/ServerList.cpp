@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int gap = 6;
-constexpr int panelColor = 0x632006, gridColor = 0x351000, cellColor = 0x74300C, chosenColor = 0xA65C16;
+constexpr int cellColor = 0x74300C, chosenColor = 0xA65C16;
 
 struct Box {
   int x = 0, y = 0, w = 0, h = 0;
@@ -130,9 +130,9 @@ int ServerList::click(const Layout& l) {
 
 void ServerList::paint(mGraphics& g) {
   const Layout l(index_);
-  fill(g, l.panel, panelColor);
+  fill(g, l.panel, Paint::frameColor);
   mFont::style4->drawString(g, mResources::chooseServer, l.panel.x + l.panel.w / 2, l.panel.y + 12, mFont::CENTER);
-  fill(g, l.grid, gridColor);
+  fill(g, l.grid, Paint::darkColor);
   if (l.group.y + l.group.h < l.reload.y) paintCell(g, l.group, mResources::serverGroup, true);
   paintCell(g, l.reload, mResources::reload, false);
   for (int i = l.pageStart; i < l.pageEnd(); i++) paintCell(g, l.cellOf(i), GameMidlet::serverNames[i], i == index_);

@@ -5,13 +5,14 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
 
 namespace {
 constexpr int shortText = 9, narrow = 64, normal = 100, tinyScreen = 128;
-constexpr int lineHeight = 12, padding = 5;
+constexpr int padding = 5;
 
 struct Colours {
   int fill, edge, pointer;  // the last one is a picture
@@ -74,18 +75,18 @@ void ChatPopup::paint(mGraphics& g) {
   if (!speaker || text.empty()) return;
   const auto scope = ClientRender::Scope(&*speaker);
   const auto& look = isLoud_ ? loud : quiet;
-  const int height = lineHeight * int(lines_.size()) + lineHeight;
+  const int height = Paint::lineHeight * int(lines_.size()) + Paint::lineHeight;
   const int x = speaker->getX(), left = x - width_ / 2 - 1;
   const int top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
   g.setColor(look.fill);
-  g.fillRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
+  g.fillRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
   g.setColor(look.edge);
-  g.drawRoundRect(left, top, width_ + 1, height, lineHeight, lineHeight);
+  g.drawRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
   SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP_CENTER);
   const auto ink = TinNhan::InkOnLight();
   int y = top + 6;
   for (auto& line : lines_) {
     TinNhan::PaintText(g, line, x - line.width / 2, y, ink);
-    y += lineHeight;
+    y += Paint::lineHeight;
   }
 }

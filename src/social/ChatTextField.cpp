@@ -1,6 +1,7 @@
 #include "social/ChatTextField.h"
 
 #include "app/GameCanvas.h"
+#include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -10,7 +11,6 @@
 namespace {
 constexpr int mostLetters = 40, sendEveryMs = 1000;
 constexpr int margin = 16, roomBelow = 35;
-constexpr int escapeCode = 27;
 }  // namespace
 
 ChatTextField::ChatTextField()
@@ -37,7 +37,7 @@ void ChatTextField::startChat(const Ref<IChatable>& target, const std::string& r
 
 void ChatTextField::keyPressed(int code) {
   if (!isShown) return;
-  if (code == escapeCode) cancel();
+  if (code == MyKeyMap::escape) cancel();
   else field->keyPressed(code);
 }
 

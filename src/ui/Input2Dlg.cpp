@@ -10,9 +10,7 @@
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 
-namespace {
-constexpr int longestInput = 500;
-}
+namespace {}
 
 Input2Dlg::Input2Dlg() : firstField(make<TField>()), secondField(make<TField>()) {}
 
@@ -42,7 +40,7 @@ void Input2Dlg::setInfo(const std::string& text, Ref<Command> command, int first
   secondField->setInputType(secondType);
   for (auto& field : {firstField, secondField}) {
     field->setText("");
-    field->maxLength = longestInput;  // a shorter one is set after this
+    field->maxLength = TField::longest;  // a shorter one is set after this
   }
   layout();
   lines = mFont::style16->splitToArray(text, GameCanvas::width - 2 * margin - 16);

@@ -12,9 +12,7 @@
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
-namespace {
-constexpr int longestInput = 500;
-}
+namespace {}
 
 InputDlg::InputDlg() : field(make<TField>()) {
   layout();
@@ -32,7 +30,7 @@ void InputDlg::layout() {
 void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inputType) {
   field->setInputType(inputType);
   field->setText("");
-  field->maxLength = longestInput;  // a shorter one is set after this
+  field->maxLength = TField::longest;  // a shorter one is set after this
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
   left = make<Command>(mResources::close, GameCanvas::endDialog);

@@ -17,7 +17,7 @@
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
-constexpr int dragRange = 5, barColor = 0xFFD321;
+constexpr int dragRange = 5;
 }  // namespace
 
 void Menu::startAt(const MyVector<Command>& list, int) {
@@ -47,13 +47,15 @@ void Menu::updateItems() {
   else if (performDelay > 0 && --performDelay == 0) performOnClose = isClosing = true;
 }
 
+void Menu::ignoreDoubleClick() { outsideTapGuard_ = 10; }
+
 void Menu::updateMenu() {
   if (!isShowing) return;
-  outsideTapGuard = std::max(0, outsideTapGuard - 1);
+  outsideTapGuard_ = std::max(0, outsideTapGuard_ - 1);
   if (handleKeys()) return;
   const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
                             !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
-  if (isTapOutside && !isModal && outsideTapGuard == 0) {
+  if (isTapOutside && !isModal && outsideTapGuard_ == 0) {
     if (!isMoving()) cancel();
     GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
     return;
@@ -145,7 +147,7 @@ void Menu::paintMenu(mGraphics& g) {
   g.fillRect(0, itemY[0] - 3, GameCanvas::width, GameCanvas::height);
   if (scrollMax > 0) {  // else whole cards hide the others: say that there are more
     const int bar = menuWidth * menuWidth / (menuWidth + scrollMax);
-    g.setColor(barColor);
+    g.setColor(Paint::goldColor);
     g.fillRect(menuX + scrollX * (menuWidth - bar) / scrollMax, itemY[0] - 3, bar, 2);
   }
   for (int i = 0; i < commands.size(); i++) {

@@ -20,14 +20,14 @@ class Menu : public Object {
   bool performOnClose = false;
   bool closedByCancel = false;
   bool isClosing = false;
-  int performDelay = 0;     // ticks until a choice is confirmed
-  int outsideTapGuard = 0;  // ticks in which a tap outside doesn't close it; set it right after startAt from a tap
+  int performDelay = 0;  // ticks until a choice is confirmed
   int pressX = 0, pressScroll = 0, pressIndex = -1;
   bool isDragged = false;
   Array<int> itemY;
   int scrollX = 0, scrollMax = 0;
 
   void startAt(const MyVector<Command>& list, int = 0);  // nothing happens while one is showing
+  void ignoreDoubleClick();  // right after startAt from a tap: the next one doesn't close it
   void updateItems();
   void updateMenu();
   void paintMenu(mGraphics& g);
@@ -36,6 +36,7 @@ class Menu : public Object {
   bool isMoving() const;
 
  private:
+  int outsideTapGuard_ = 0;  // ticks in which a tap outside doesn't close it
   bool handleKeys();
   void handlePointer();
   void step(int direction);

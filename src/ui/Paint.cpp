@@ -39,7 +39,7 @@ void tileDown(mGraphics& g, const Ref<Image>& tile, int x, int y, int length) {
 void paintThinBorder(int x, int y, int w, int h, mGraphics& g) {
   g.setColor(Paint::darkColor);
   g.drawRect(x - 1, y - 1, w + 1, h + 1);
-  g.setColor(0xC9820E);
+  g.setColor(Paint::edgeColor);
   g.drawRect(x, y, w - 1, h - 1);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The look of the boxes: frames, the command bar, text boxes, check boxes and the colours that panels share.
+// The look of the boxes: frames, the command bar, text boxes, check boxes, and the colours of everything.
 #include <string>
 
 #include "base/array.h"
@@ -11,9 +11,25 @@ class mFont;
 class mGraphics;
 
 namespace Paint {
-constexpr int frameColor = 0x642200, panelColor = 0x923200, darkColor = 0x3C1400;
-constexpr int accentColor = 0xE84F00, lightColor = 0xFFFFFF;
-inline int frameBottom = 24;  // from the menu row to the bottom edge; 15 on screens up to 160 px high
+// Grounds
+constexpr int frameColor = 0x642200;  // panels, and what lies on them: rows, tabs, buttons
+constexpr int panelColor = 0x923200;  // selected, switched on or held
+constexpr int darkColor = 0x3C1400;   // pages and fields
+constexpr int rowColor = 0x561B00;    // rows of settings and offers
+constexpr int wellColor = 0x001919;   // under lists and cells
+// Borders and lines
+constexpr int accentColor = 0xE84F00;   // fields and buttons
+constexpr int lightColor = 0xFFFFFF;    // what is selected
+constexpr int markedBorder = 0xFFFF00;  // one's own, or ready to be taken
+constexpr int cellBorder = 0xBB6611, rowBorder = 0xD49960, boxBorder = 0xCF9F38;
+constexpr int edgeColor = 0xC9820E;  // boxes too low for the frame's ornaments
+constexpr int lineColor = 0x9C6531;  // between parts, and around quiet ones
+// Bars and marks
+constexpr int goldColor = 0xFFD321;  // the open tab, and how far a list has moved
+constexpr int gainedColor = 0x60E500, grownColor = 0x05AD0D;
+
+constexpr int lineHeight = 12;  // of small texts
+inline int frameBottom = 24;    // from the menu row to the bottom edge; 15 on screens up to 160 px high
 
 // Pictures that many panels use; loaded once, at start.
 inline Ref<Image> buttonImage, buttonFocusImage;  // of commands

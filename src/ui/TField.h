@@ -14,6 +14,7 @@ class TField : public Object, public Actor {
  public:
   static constexpr int INPUT_ANY = 0, INPUT_NUMERIC = 1, INPUT_PASSWORD = 2, INPUT_PLAIN = 3;
   static constexpr bool hasFullKeyboard = true;
+  static constexpr int longest = 500;  // unless its owner says less
 
   TField();
 
@@ -23,7 +24,7 @@ class TField : public Object, public Actor {
   std::string maskedText;  // stars, for a password
   int caretPos = 0;
   int blinkTicks = 0;
-  int maxLength = 500;
+  int maxLength = longest;
   int offsetX = 0;  // scroll of the text, 0 or negative
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;

@@ -14,7 +14,6 @@ namespace {
 enum Status { DROPPED = 0, LYING = 1, PICKED = 2 };
 constexpr int riseStep = 4, riseHeight = 12;
 constexpr int oldMs = 14999;
-constexpr int focusIcon = 988;
 
 void step(int& v, int to, int speed) {
   if (speed == 0) v = to;
@@ -76,7 +75,8 @@ void ItemMap::paint(mGraphics& g) {
   else SmallImage::drawSmallImage(g, template_->iconId, px, bottom, 0, mGraphics::BOTTOM_CENTER);
   auto own = Char::peekOwnChar();
   const bool isFocused = own && own->itemFocus && &*own->itemFocus.get() == this;
-  if (isFocused && status != PICKED) SmallImage::drawSmallImage(g, focusIcon, px, py - 20, 0, mGraphics::CENTER);
+  if (isFocused && status != PICKED)
+    SmallImage::drawSmallImage(g, SmallImage::focusMark, px, py - 20, 0, mGraphics::CENTER);
 }
 
 bool ItemMap::isDropOld() const { return mSystem::currentTimeMillis() - dropTime > oldMs; }

@@ -17,8 +17,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int focusIcon = 988;
-
 // Some stand there as one picture, without a name.
 int pictureOf(int templateId) {
   switch (templateId) {
@@ -90,7 +88,8 @@ void Npc::paint(mGraphics& g) {
   const bool isFocused = own->npcFocus && &*own->npcFocus.get() == this;
   const int picture = pictureOf(template_->npcTemplateId);
   if (isFocused)
-    SmallImage::drawSmallImage(g, focusIcon, px, py - height - (picture >= 0 ? 1 : 2), 0, mGraphics::BOTTOM_CENTER);
+    SmallImage::drawSmallImage(g, SmallImage::focusMark, px, py - height - (picture >= 0 ? 1 : 2), 0,
+                               mGraphics::BOTTOM_CENTER);
   if (picture >= 0) {
     SmallImage::drawSmallImage(g, picture, px, py, 0, mGraphics::BOTTOM_CENTER);
     if (template_->npcTemplateId == NpcId::zoneKeeper)

@@ -25,6 +25,8 @@ class SmallImage : public Object {
   SmallImage(int id, int x, int y, int w, int h) : id(id), x(x), y(y), w(w), h(h) {}
   int id, x, y, w, h;
 
+  static constexpr int arrow = 942, star = 628, focusMark = 988, emptyCell = 154;  // icons with a meaning
+
   static void loadSheets();
   static void reloadTable();  // after the server sent it
 

@@ -22,6 +22,8 @@ class Task : public Object {
 
 class TaskOrder : public Object {
  public:
+  static constexpr int escort = 6;  // a kind without a count
+
   TaskOrder(int kind, int count, int maxCount, std::string name, std::string description, int mobTemplateId, int mapId)
       : kind(kind),
         count(count),

@@ -27,7 +27,6 @@
 #include "world/talk.h"
 
 namespace {
-
 struct Box {
   int left, top, right, bottom;
   bool holds(int x, int y) const { return x >= left && x <= right && y >= top && y <= bottom; }

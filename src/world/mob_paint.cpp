@@ -24,7 +24,7 @@
 namespace {
 constexpr int bossSize = 40;
 constexpr int sheetTemplates = 235;  // those above have parts in two layers
-constexpr int focusIcon = 988, headIcon = 494, frozenIcon = 290;
+constexpr int headIcon = 494, frozenIcon = 290;
 constexpr int errorEveryMs = 3000;
 
 int tick() { return GameCanvas::gameTick; }
@@ -188,7 +188,7 @@ void paintBars(mGraphics& g, const Mob& m, int x, int y) {
   paintHpBar(g, m, x, base);
   auto own = Char::peekOwnChar();
   if (own && own->mobFocus && &*own->mobFocus.get() == &m)
-    drawIcon(g, focusIcon, x, base - h - 16, mGraphics::BOTTOM_CENTER);
+    drawIcon(g, SmallImage::focusMark, x, base - h - 16, mGraphics::BOTTOM_CENTER);
   paintTitle(g, m, x, base - h - 26, base - h - 15);
 }
 

@@ -12,7 +12,7 @@
 #include "platform/mSystem.h"
 
 namespace {
-constexpr int second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
+using namespace mSystem;
 
 // Sine x 1024 of 0..90 degrees.
 const std::array<int, 91> sine = [] {

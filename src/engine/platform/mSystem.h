@@ -8,6 +8,8 @@
 #include "platform/ArrayCast.h"
 
 namespace mSystem {
+constexpr int second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;  // ms
+
 std::int64_t currentTimeMillis();     // the time of the start and what has passed since: for all waiting and animation
 std::int64_t currentTimeMillisUtc();  // since 1970-01-01 UTC, as the computer is set: for dates from the server
 std::tm toLocalTime(std::int64_t ms);

@@ -27,8 +27,6 @@
 namespace {
 using namespace GameScr;
 constexpr int slots = 5, narrowScreen = 320, lowPanel = 200;
-constexpr int lineColor = 0xBB6611, cellColor = 0x001919, boxColor = 0xCF9F38;
-constexpr int starIcon = 628;
 
 Ref<Item> itemIn(const CompanionTab& t, int slot) {
   const auto& items = t.items(*getViewedChar());
@@ -47,7 +45,7 @@ Area slotArea(int slot) {
 void paintBox(mGraphics& g) {
   if (isLow()) return;
   const int x = getPopupX() + 3, y = getPopupY() + 32, height = getPopupHeight() - 37;
-  g.setColor(boxColor);
+  g.setColor(Paint::boxBorder);
   g.drawRect(x, y, 168, height);
 }
 
@@ -57,7 +55,8 @@ void paintName(mGraphics& g, const CompanionTab& t, const Ref<Item>& companion) 
   const auto name = companion ? companion->template_->name : t.noName;
   Paint::paintFitting(g, mFont::style7, name, middle, y, 160);
   for (int k = 0; companion && k <= companion->tier; k++)
-    SmallImage::drawSmallImage(g, starIcon, middle - 6 * companion->tier + 12 * k, y + 18, 0, mGraphics::CENTER);
+    SmallImage::drawSmallImage(g, SmallImage::star, middle - 6 * companion->tier + 12 * k, y + 18, 0,
+                               mGraphics::CENTER);
 }
 
 void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
@@ -65,7 +64,7 @@ void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
   const auto item = itemIn(t, slot);
   const auto owner = getViewedChar();
   const bool isCompanion = slot == CompanionTab::companion;
-  g.setColor(cellColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(place.x, place.y, place.w, place.h);
   if (item && isCompanion) {
     t.paintPicture(g, *owner, *item, place);
@@ -78,7 +77,7 @@ void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
       y += 10;
     }
   }
-  g.setColor(getPanelFocus() > 0 && slot == getItemSelect() ? Paint::lightColor : lineColor);
+  g.setColor(getPanelFocus() > 0 && slot == getItemSelect() ? Paint::lightColor : Paint::cellBorder);
   g.drawRect(place.x, place.y, place.w, place.h);
 }
 }  // namespace

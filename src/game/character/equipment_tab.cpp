@@ -38,7 +38,6 @@ constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
 constexpr int titleHeight = 32;
 
 constexpr int narrowScreen = 320;
-constexpr int lineColor = 0xBA6611, slotColor = 0x001919;
 constexpr int maskSlot = 11;
 
 struct State {
@@ -93,11 +92,11 @@ void paintSlot(mGraphics& g, int slot) {
   if (item) {
     paintItemCell(g, item, place.x, place.y, 0, 1);
   } else {
-    g.setColor(slotColor);
+    g.setColor(Paint::wellColor);
     g.fillRect(place.x + 1, place.y + 1, place.w - 2, place.h - 2);
     paintLabel(g, slot, place);
   }
-  g.setColor(lineColor);
+  g.setColor(Paint::cellBorder);
   g.drawRect(place.x, place.y, place.w, place.h);
 }
 

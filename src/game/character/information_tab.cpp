@@ -21,7 +21,6 @@
 namespace {
 using namespace GameScr;
 using KavroUtil::groupDigits;
-constexpr int lineHeight = 12, lineColor = 0xBA6611;
 constexpr int contentTop = 33, contentMargin = 40;
 
 struct Line {
@@ -73,7 +72,7 @@ Lines record(const Char& c) {
 void paintColumn(mGraphics& g, int column, const Lines& lines, int x, int width) {
   auto& rows = panel::rows(column);
   rows.place({x, getPopupY() + contentTop + 2, width, getPopupHeight() - contentMargin - 4}, int(lines.size()),
-             lineHeight);
+             Paint::lineHeight);
   rows.paint(g, [&](int row, const Area& place) {
     const auto& line = lines[std::size_t(row)];
     line.font->drawString(g, line.text, place.x + 7, place.y + 1, mFont::LEFT);
@@ -84,7 +83,7 @@ void paint(mGraphics& g) {
   const int x = getPopupX(), y = getPopupY(), width = getPopupWidth(), half = width / 2;
   Paint::paintFrame(x, y, width, getPopupHeight(), g);
   paintPanelTitle(g, mResources::characterTabs[CharTab::Information], true);
-  g.setColor(lineColor);
+  g.setColor(Paint::cellBorder);
   g.drawRect(x + 2, y + contentTop, width - 6, getPopupHeight() - contentMargin);
   g.fillRect(x + half, y + contentTop, 1, getPopupHeight() - contentMargin + 1);
   const auto shown = getViewedChar();

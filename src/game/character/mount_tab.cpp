@@ -14,6 +14,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/Paint.h"
 #include "world/BodyPainter.h"
 #include "world/Char.h"
 #include "world/CharPartInfo.h"
@@ -58,7 +59,7 @@ void paintPicture(mGraphics& g, Char& owner, const Item& mount, const Area& plac
 void paintBar(mGraphics& g, const std::string& name, int value, int color, int x, int y) {
   constexpr int width = 85, height = 14;
   mFont::style7->drawString(g, text(name, ":"), x, y, mFont::LEFT);
-  g.setColor(0x001919);
+  g.setColor(Paint::wellColor);
   g.fillRect(x + 72, y, width, height);
   g.setColor(color);
   g.fillRect(x + 72, y, std::clamp(value, 0, fullBar) * width / fullBar, height);
@@ -70,8 +71,8 @@ void paintBar(mGraphics& g, const std::string& name, int value, int color, int x
 void paintState(mGraphics& g, Char& owner, const Ref<Item>& mount, int x, int y) {
   const bool isMachine = owner.isOnMountB();
   paintCompanionLine(g, mResources::levelCaption, text(mount ? mount->upgrade + 1 : 0), x, y);
-  paintBar(g, isMachine ? mResources::engine : mResources::experience, valueOf(mount, experienceOption), 0x05AD0D, x,
-           y + 15);
+  paintBar(g, isMachine ? mResources::engine : mResources::experience, valueOf(mount, experienceOption),
+           Paint::grownColor, x, y + 15);
   paintBar(g, isMachine ? mResources::fuel : mResources::vitality, valueOf(mount, vitalityOption), 0xFF0000, x, y + 32);
 }
 

@@ -45,8 +45,7 @@ void skillPointsTyped(const Value& t);
 void assignToKey(const Value& t);
 void assignToBar(const Value& t);
 
-constexpr int lineHeight = 12, textWidth = 165, mostSkillPoints = 127;
-constexpr int gridColor = 0xBB6611, barColor = 0xFFD321;
+constexpr int textWidth = 165, mostSkillPoints = 127;
 
 Char& own() { return *Char::ownChar(); }
 const Array<Ref<SkillTemplate>>& skills() {
@@ -71,7 +70,7 @@ class Lines {
  public:
   Lines(mGraphics& g, int x, int y) : g_(g), x_(x), y_(y), top_(y) {}
   void write(const Ref<mFont>& font, const std::string& line) { y_ = paintLines(g_, *font, line, x_, y_, textWidth); }
-  int count() const { return (y_ - top_) / lineHeight; }
+  int count() const { return (y_ - top_) / Paint::lineHeight; }
 
  private:
   mGraphics& g_;
@@ -119,7 +118,7 @@ void paintIcons(mGraphics& g) {
   const int x = getPopupX() + 5, y = getPopupY() + 45, step = cellSize + 2, width = getPopupWidth() / 2 - 10;
   g.setColor(0);
   g.fillRect(x, y, width, cellSize + 1);
-  g.setColor(gridColor);
+  g.setColor(Paint::cellBorder);
   g.drawRect(x, y, width, cellSize + 1);
   auto& scroll = getPanelScroll();
   scroll.setStyle(skills().size(), step, x + 1, y, width - 2, cellSize + 2, false);
@@ -135,7 +134,7 @@ void paintIcons(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
   if (scroll.maxX <= 0) return;  // else whole icons hide the others: say that there are more
   const int bar = std::max(12, width * width / (width + scroll.maxX));
-  g.setColor(barColor);
+  g.setColor(Paint::goldColor);
   g.fillRect(x + std::clamp(scroll.offsetX, 0, scroll.maxX) * (width - bar) / scroll.maxX, y + cellSize, bar, 2);
 }
 
@@ -150,7 +149,7 @@ void paintDetails(mGraphics& g) {
   const ClipScope inside(g, x, y + 1, width, height - 1);
   Lines lines(g, x + 5, y + 3 - rows.offset());
   write(lines, skill);
-  rows.place({x, y + 1, width, height - 2}, lines.count() + 1, lineHeight);
+  rows.place({x, y + 1, width, height - 2}, lines.count() + 1, Paint::lineHeight);
   rows.paintBar(g);
 }
 

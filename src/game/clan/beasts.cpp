@@ -23,8 +23,6 @@
 namespace {
 using namespace GameScr;
 constexpr int cellSize = 18, cellStep = cellSize + 5;
-constexpr int cellIcon = 154, starIcon = 628;
-constexpr int boxColor = 0x001919, boxBorder = 0xCF9F38, cellBorder = 0xBB6611;
 constexpr int ticksUntilAskedAgain = 100;
 
 struct State {
@@ -60,24 +58,24 @@ std::string timeToHatch(const Clan_ThanThu& b) { return Res::timeLeftText(b.rece
 
 void paintPicture(mGraphics& g, const Ref<Clan_ThanThu>& beast) {
   const auto box = pictureArea();
-  g.setColor(boxBorder);
+  g.setColor(Paint::boxBorder);
   g.drawRect(box.x - 1, box.y - 1, box.w + 1, box.h + 1);
   ClipScope inside(g, box.x, box.y, box.w, box.h);
-  g.setColor(boxColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(box.x, box.y, box.w, box.h);
   if (beast) SmallImage::drawSmallImage(g, beast->image, box.x + box.w / 2, box.y + box.h / 2, 0, mGraphics::CENTER);
 }
 
 void paintGrown(mGraphics& g, const Clan_ThanThu& beast) {
   for (int i = 0; i < beast.stars; i++)
-    SmallImage::drawSmallImage(g, starIcon, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0,
+    SmallImage::drawSmallImage(g, SmallImage::star, middle() - 6 * (beast.stars - 1) + 12 * i, getPopupY() + 51, 0,
                                mGraphics::CENTER);
   const auto bar = barArea();
   g.setColor(0x263E06);
   g.fillRect(bar.x, bar.y, bar.w, bar.h);
-  g.setColor(0x05AD0D);
+  g.setColor(Paint::grownColor);
   g.fillRect(bar.x, bar.y, scaled(beast.exp, beast.maxExp, bar.w), bar.h);
-  g.setColor(boxBorder);
+  g.setColor(Paint::boxBorder);
   g.drawRect(bar.x, bar.y, bar.w, bar.h);
   mFont::style10->drawString(g, text(KavroUtil::groupDigits(beast.exp), "/", KavroUtil::groupDigits(beast.maxExp)),
                              barMiddle(), bar.y - 1, mFont::CENTER);
@@ -95,9 +93,9 @@ void paintCells(mGraphics& g) {
     const int x = cell.x + cellSize / 2, y = cell.y + cellSize / 2;
     g.setColor(0);
     g.fillRect(cell.x, cell.y, cell.w, cell.h);
-    SmallImage::drawSmallImage(g, cellIcon, x, y, 0, mGraphics::CENTER);
+    SmallImage::drawSmallImage(g, SmallImage::emptyCell, x, y, 0, mGraphics::CENTER);
     SmallImage::drawSmallImage(g, beast->icon, x, y, 0, mGraphics::CENTER);
-    g.setColor(i == tab<State>().selected ? Paint::lightColor : cellBorder);
+    g.setColor(i == tab<State>().selected ? Paint::lightColor : Paint::cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
     i++;
   }

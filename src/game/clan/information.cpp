@@ -29,9 +29,8 @@
 namespace {
 using namespace GameScr;
 void askContribution();
-constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697, markerIcon = 942;
+constexpr int skills = 5, firstSkillIcon = 1692, lockedIcon = 1697;
 constexpr int skillStep = 28;  // room for the pictures, also where the cells of the bag are smaller
-constexpr int lineHeight = 12, lineColor = 0x9C6531, cellColor = 0x001919, cellBorder = 0xBB6611;
 enum Focus { Tabs, Skills, Lines };
 
 // ---- Where things stand
@@ -78,11 +77,11 @@ std::vector<Line> describe(const Clan& c) {
 void paintSkills(mGraphics& g, const Clan& c) {
   for (int i = 0; i < skills; i++) {
     const auto cell = skillArea(i);
-    g.setColor(cellColor);
+    g.setColor(Paint::wellColor);
     g.fillRect(cell.x, cell.y, cell.w, cell.h);
     SmallImage::drawSmallImage(g, i < c.openSlots ? firstSkillIcon + i : lockedIcon, cell.x + cell.w / 2 + 1,
                                cell.y + cell.h / 2 + 1, 0, mGraphics::CENTER);
-    g.setColor(getPanelFocus() == Skills && i == getItemSelect() ? Paint::lightColor : cellBorder);
+    g.setColor(getPanelFocus() == Skills && i == getItemSelect() ? Paint::lightColor : Paint::cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
   }
 }
@@ -94,9 +93,9 @@ void paintDescription(mGraphics& g, const Clan& c) {
   int y = top;
   for (auto& line : describe(c)) y = paintLines(g, *line.font, line.text, place.x + 10, y, place.w - 12);
   if (getPanelFocus() == Lines && getListSelect() >= 0)
-    SmallImage::drawSmallImage(g, markerIcon, place.x + 2, top + getListSelect() * lineHeight + 2, 0, 0);
-  setListCount((y - top) / lineHeight);
-  panel::rows().place(place, getListCount(), lineHeight);
+    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, top + getListSelect() * Paint::lineHeight + 2, 0, 0);
+  setListCount((y - top) / Paint::lineHeight);
+  panel::rows().place(place, getListCount(), Paint::lineHeight);
   panel::rows().paintBar(g);
 }
 
@@ -106,7 +105,7 @@ void paintNotice(mGraphics& g, const Clan& c) {
   const ClipScope inside(g, place.x, place.y, place.w, place.h);
   const int top = place.y - rows.offset();
   const int end = paintLines(g, *mFont::style11, c.notice, place.x + 6, top + 2, place.w - 8);
-  rows.place(place, (end - top) / lineHeight, lineHeight);
+  rows.place(place, (end - top) / Paint::lineHeight, Paint::lineHeight);
   rows.paintBar(g);
 }
 
@@ -131,7 +130,7 @@ void paint(mGraphics& g) {
   const auto& own = *Char::getClan();
   paintSkills(g, own);
   panel::paintButton(g, contributeArea(), mResources::clanMenu[3]);
-  g.setColor(lineColor);
+  g.setColor(Paint::lineColor);
   const auto frame = linesArea();
   g.drawRect(frame.x, frame.y, frame.w, frame.h);
   g.fillRect(getPopupX() + getPopupWidth() / 2, frame.y, 1, frame.h);

@@ -12,12 +12,12 @@
 #include "platform/mResources.h"
 #include "social/Clan.h"
 #include "tabs/tab.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/SmallImage.h"
 
 namespace {
 using namespace GameScr;
-constexpr int lineHeight = 12, markerIcon = 942;
 
 struct Line {
   int colour;  // "c0" to "c2"
@@ -59,12 +59,12 @@ void paint(mGraphics& g) {
                                       mFont::CENTER);
   const Ref<mFont> fonts[] = {mFont::style10, mFont::style11, mFont::style15};
   panel::rows().place({getPopupX() + 6, getPopupY() + 35, getPopupWidth() - 12, getPopupHeight() - 44}, int(all.size()),
-                      lineHeight);
+                      Paint::lineHeight);
   panel::rows().paint(g, [&](int row, const Area& place) {
     const auto& line = all[std::size_t(row)];
     fonts[line.colour]->drawString(g, line.text, place.x + 11, place.y, mFont::LEFT);
     if (getPanelFocus() > 0 && row == getListSelect())
-      SmallImage::drawSmallImage(g, markerIcon, place.x + 2, place.y + 2, 0, 0);
+      SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
   });
 }
 

@@ -30,7 +30,6 @@
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 20, headHeight = 14, footHeight = 24;
-constexpr int listColor = 0x001919, rowBorder = 0xD49960;
 constexpr int deputy = 3;
 
 // ---- Where things stand
@@ -81,7 +80,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   const int width = listArea().w;
   g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
   g.fillRect(x + 2, y, width - 4, 17);
-  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
   g.drawRect(x + 2, y, width - 4, 17);
 
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
@@ -106,7 +105,7 @@ void paintRows(mGraphics& g, int count) {
   for (int i = 0; i < int(std::size(columns)); i++)
     mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + leftOf(columns[i]),
                                place.y - headHeight - 1, columns[i].align);
-  g.setColor(listColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   panel::rows().place(place, count, rowHeight);
   panel::rows().paint(g, [&](int row, const Area& all) {

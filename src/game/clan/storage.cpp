@@ -18,6 +18,7 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
+#include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
@@ -31,7 +32,7 @@ void openMenu(const Value& param);
 void view(const Value& item);
 void use(const Value& item);
 void give(const Value& item);
-constexpr int gridColor = 0x001919, narrowScreen = 320, clanOrder = 281;
+constexpr int narrowScreen = 320, clanOrder = 281;
 
 const Array<Ref<Item>>& stored() {
   static const Array<Ref<Item>> none(Clan::storageSlots);
@@ -46,7 +47,7 @@ Ref<Item> selected() {
 void paint(mGraphics& g) {
   setPopupContentX(getPopupX() + 3);
   setPopupContentY(getPopupY() + 32);
-  g.setColor(gridColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, getGridColumns() * cellSize + 3,
              visibleGridRows() * cellSize + 3);
   paintBagGrid(g, stored());

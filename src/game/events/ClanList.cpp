@@ -39,7 +39,7 @@ void openApplicantMenu();
 void refresh();
 void accept(const Value& name);
 void refuse(const Value& name);
-constexpr int rowHeight = 24, leaderIcon = 1216, listColor = 0x001919;
+constexpr int rowHeight = 24, leaderIcon = 1216;
 
 struct Entry {
   std::string name;
@@ -159,7 +159,7 @@ void paintHeads(mGraphics& g, std::initializer_list<Head> heads) {
 template <class F>
 void paintRows(mGraphics& g, F f) {
   const auto place = listArea();
-  g.setColor(listColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
   const int count = state().count();
   setListCount(count);
@@ -168,7 +168,7 @@ void paintRows(mGraphics& g, F f) {
     const bool isSelected = row == getListSelect();
     g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
     g.fillRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
-    g.setColor(isSelected ? Paint::lightColor : 0xB66511);
+    g.setColor(isSelected ? Paint::lightColor : Paint::cellBorder);
     g.drawRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
     f(row, all.x, all.y + (all.h - mFont::style10->getHeight()) / 2);
   });

@@ -166,7 +166,7 @@ void paintRows(mGraphics& g, const RankingPage& page) {
   const auto table = tableArea();
   const int tab = state().column.tab, subTab = state().column.subTab;
   paintRankingHead(g, page, tab, subTab, {table.x, table.y - 19, table.w, rowHeight});
-  g.setColor(0x001919);
+  g.setColor(Paint::wellColor);
   g.fillRect(table.x - 2, table.y - 2, table.w + 4, table.h + 4);
   if (page.rows.empty()) return panel::paintHint(g, table, mResources::noInformation);
 
@@ -177,7 +177,9 @@ void paintRows(mGraphics& g, const RankingPage& page) {
     const bool isSelected = row == getListSelect();
     g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
     g.fillRect(place.x, place.y, place.w, place.h);
-    g.setColor(isSelected ? Paint::lightColor : page.rows[std::size_t(row)].isOwn ? 0xFFFF00 : 0xD49960);
+    g.setColor(isSelected                          ? Paint::lightColor
+               : page.rows[std::size_t(row)].isOwn ? Paint::markedBorder
+                                                   : Paint::rowBorder);
     g.drawRect(place.x, place.y, place.w, place.h);
     paintRankingRow(g, page, row, tab, subTab, place);
   });

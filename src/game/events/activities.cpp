@@ -42,7 +42,7 @@ void claimMilestone(const Value& milestone);
 
 constexpr int pageMs = 8000;
 constexpr int taskTab = 2;
-constexpr int lineHeight = 12, activityHeight = 15, mostPoints = 100;
+constexpr int activityHeight = 15, mostPoints = 100;
 constexpr int daysInRow = 7, dayPitchX = 35, dayPitchY = 34, daySize = 28;
 
 const panel::Tabs tabs{{"Tin tức", {"Tin tức", "Thông báo"}},
@@ -288,7 +288,7 @@ void place() {
   if (shown.kind == Activities)
     return s.rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
   if (shown.kind == CheckIns) return s.rows.place(all, (shown.days.size() + daysInRow - 1) / daysInRow, dayPitchY);
-  s.rows.place(all, int(s.lines.size()), lineHeight);
+  s.rows.place(all, int(s.lines.size()), Paint::lineHeight);
 }
 
 // ---- Painting
@@ -298,7 +298,7 @@ void paintBar(mGraphics& g) {
   const int done = width * std::clamp(state().shown.points, 0, mostPoints) / mostPoints;
   g.setColor(0x333333);
   g.fillRect(x, y, width, 4);
-  g.setColor(0x60E400);
+  g.setColor(Paint::gainedColor);
   g.fillRect(x, y, done, 4);
 }
 
@@ -353,7 +353,7 @@ void paintDayReward(mGraphics& g, const Day& day, const Area& cell) {
 
 void paintDay(mGraphics& g, const Day& day, const Area& cell) {
   paintDayReward(g, day, cell);
-  g.setColor(day.state == Open ? 0xFFFF00 : day.state == Taken ? 0x52CB52 : 0xBB6611);
+  g.setColor(day.state == Open ? Paint::markedBorder : day.state == Taken ? 0x52CB52 : Paint::cellBorder);
   g.drawRect(cell.x, cell.y, cell.w, cell.h);
   if (day.state == Open) sparkle.paint(g, cell.x + cell.w / 2, cell.y + cell.h / 2);
   if (day.state == Taken) g.drawImageStretched(stamp, cell.x, cell.y, cell.w, cell.h);

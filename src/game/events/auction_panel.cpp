@@ -42,8 +42,8 @@ void sendBid(const Value& param);
 void askPurchase(const Value& id);
 void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
-constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, lineHeight = 12, hurry = 11;
-constexpr int listColor = 0x001919, rowBorder = 0xD49960, ownBorder = 0x4BE7DF;
+constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, hurry = 11;
+constexpr int ownBorder = 0x4BE7DF;
 constexpr std::string_view tabNames[] = {"Thế Giới"};
 
 struct State {
@@ -107,7 +107,7 @@ Look lookOf(const Lot& lot) {
   if (lot.hasEnded) return lot.isMine ? Look{0x006600, 0x00CC00} : Look{0x4D0000, 0xCC0000};
   return {isSelected ? Paint::panelColor : Paint::frameColor, lot.isMine   ? ownBorder
                                                               : isSelected ? Paint::lightColor
-                                                                           : rowBorder};
+                                                                           : Paint::rowBorder};
 }
 
 std::string leaderOf(const Lot& lot) {
@@ -144,10 +144,10 @@ void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
   mFont::style10->drawString(g, hud::shortened(lot.item->template_->name, *mFont::style10, room, "…"), x, y,
                              mFont::LEFT);
   if (lot.hasEnded) return;
-  mFont::style11->drawString(g, gold(lot.price), x, y + lineHeight, mFont::LEFT);
-  if (lot.step > 0) paintDetail(g, "Giá bước: " + gold(lot.step), middle, y + lineHeight);
-  paintDetail(g, leaderOf(lot), x, y + 2 * lineHeight);
-  if (lot.canBuyOut()) paintDetail(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * lineHeight);
+  mFont::style11->drawString(g, gold(lot.price), x, y + Paint::lineHeight, mFont::LEFT);
+  if (lot.step > 0) paintDetail(g, "Giá bước: " + gold(lot.step), middle, y + Paint::lineHeight);
+  paintDetail(g, leaderOf(lot), x, y + 2 * Paint::lineHeight);
+  if (lot.canBuyOut()) paintDetail(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * Paint::lineHeight);
 }
 
 void paintFooter(mGraphics& g, int count) {
@@ -166,7 +166,7 @@ void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTabs(g, tabNames, 0);
   const auto list = listArea();
-  g.setColor(listColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(list.x, list.y, list.w, list.h);
   const auto lots = shownLots();
   auto& rows = state().rows;

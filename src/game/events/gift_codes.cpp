@@ -23,6 +23,7 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/Paint.h"
 
 namespace {
 constexpr int listRequest = 32001, claimRequest = 32002, reply = 7;
@@ -240,9 +241,9 @@ void paintReward(mGraphics& g, const Reward& reward, const Area& cell) {
 }
 
 void paintRow(mGraphics& g, const Row& row, const Area& place) {
-  g.setColor(0x542000);
+  g.setColor(Paint::rowColor);
   g.fillRect(place.x, place.y, place.w, place.h);
-  g.setColor(0xBD8425);
+  g.setColor(Paint::edgeColor);
   g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
   mFont::style11->drawString(g, hud::shortened("Mã: " + row.code, *mFont::style11, place.w - 30, "…"), place.x + 7,
                              place.y + 6, mFont::LEFT);

@@ -32,7 +32,8 @@
 namespace {
 using panel::Look;
 
-constexpr int refreshMs = 5000, minute = 60000, hour = 60 * minute;
+constexpr int refreshMs = 5000;
+using mSystem::hour, mSystem::minute;
 constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
 
@@ -297,15 +298,15 @@ void paintRows(mGraphics& g, const Group& group) {
   place(group);
   s.rows.paint(g, [&](int index, const Area& row) {
     const auto& p = group.packages[index];
-    g.setColor(0x561C00);
+    g.setColor(Paint::rowColor);
     g.fillRect(row.x + 2, row.y + 2, row.w - 4, 46);
-    g.setColor(0xC77A06);
+    g.setColor(Paint::edgeColor);
     g.drawRect(row.x + 2, row.y + 2, row.w - 4, 46);
     group.hasRewards() ? paintRewardRow(g, group, p, row) : paintShopRow(g, group, p, row);
     paintRowButton(g, row, buttonOf(group, p));
     if (index != s.focusRow) return;
     const auto cell = rewardCell(row, s.focusCell, countRewards(p));
-    g.setColor(0xFFFFFF);
+    g.setColor(Paint::lightColor);
     g.drawRect(cell.x - 1, cell.y - 1, cell.w + 2, cell.h + 2);
   });
 }

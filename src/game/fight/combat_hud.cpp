@@ -9,6 +9,7 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "platform/Image.h"
@@ -20,7 +21,7 @@
 
 namespace {
 constexpr const char* placeRecord = "combatHudPosition";
-constexpr int margin = 5, missing = 34;
+constexpr int margin = 5;
 constexpr int stillRange = 37;  // squared: a thumb that presses is never quite still
 constexpr int holdToDragMs = 3000;
 constexpr int firstTasks = 2;  // potions and the next target come with the second task
@@ -68,7 +69,7 @@ void savePlace() {
 
 Area withSizeOf(HudImage& picture, int x, int y) {
   const auto& image = picture.get();
-  return image ? Area{x, y, image->getWidth(), image->getHeight()} : Area{x, y, missing, missing};
+  return image ? Area{x, y, image->getWidth(), image->getHeight()} : Area{x, y, hud::plainSize, hud::plainSize};
 }
 
 std::array<Area, GameScr::CombatButtons> defaultPlaces() {

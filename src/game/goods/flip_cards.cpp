@@ -32,10 +32,8 @@ namespace {
 using namespace GameScr;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
-constexpr int unknownItem = 242, cardBack = 1414, emptySlot = 154;
+constexpr int unknownItem = 242, cardBack = 1414;
 constexpr int narrowScreen = 320;
-constexpr int goldBorder = 0xCF9F38, cardBorder = 0x9C6531, ringColor = 0x993300, wellColor = 0x001919,
-              turnedColor = 0xCC9933;
 
 bool isBoardOpen() { return !getFlipCardItems().empty(); }
 bool isTurned(int card) {
@@ -59,18 +57,18 @@ void fill(mGraphics& g, const Area& card, int inset, int color) {
 
 int borderOf(int card) {
   const bool isBlinking = GameCanvas::gameTick % 10 >= 5;
-  if (isBoardOpen() && card == getFlippedCard() && isBlinking) return turnedColor;
-  return card == getItemSelect() ? Paint::lightColor : cardBorder;
+  if (isBoardOpen() && card == getFlippedCard() && isBlinking) return Paint::boxBorder;
+  return card == getItemSelect() ? Paint::lightColor : Paint::lineColor;
 }
 
 void paintCard(mGraphics& g, int card) {
   const auto place = cardArea(card);
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
   fill(g, place, 0, Paint::darkColor);
-  fill(g, place, 2, ringColor);
-  fill(g, place, 3, isTurned(card) ? wellColor : Paint::darkColor);
+  fill(g, place, 2, Paint::panelColor);
+  fill(g, place, 3, isTurned(card) ? Paint::wellColor : Paint::darkColor);
   if (isTurned(card)) {
-    SmallImage::drawSmallImage(g, emptySlot, x, y, 0, mGraphics::CENTER);
+    SmallImage::drawSmallImage(g, SmallImage::emptyCell, x, y, 0, mGraphics::CENTER);
     if (const auto kind = templateUnder(card)) SmallImage::drawSmallImage(g, kind->iconId, x, y, 0, mGraphics::CENTER);
   } else {
     SmallImage::drawSmallImage(g, cardBack, x, y, 0, mGraphics::CENTER);
@@ -86,7 +84,7 @@ void paint(mGraphics& g) {
   paintPanelTitle(g, mResources::flipCard, false);
   g.setColor(Paint::frameColor);
   g.fillRect(x + 7, y + 33, board - 14, h - 60);
-  g.setColor(goldBorder);
+  g.setColor(Paint::boxBorder);
   g.drawRect(x + 7, y + 33, board - 14, h - 60);
   for (int card = 0; card < cardCount; card++) paintCard(g, card);
   mFont::style11->drawString(g, text(mResources::flipsLeft, getFlipsLeft()), x + w / 2, y + h - 20, mFont::CENTER);

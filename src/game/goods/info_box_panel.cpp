@@ -25,7 +25,7 @@
 namespace {
 using namespace GameScr;
 void openLink(const Value& link);
-constexpr int arrowIcon = 942, markRoom = 10;
+constexpr int markRoom = 10;
 constexpr std::string_view serverName = "Thông báo Server";
 
 Area textArea() {
@@ -43,7 +43,8 @@ void paint(mGraphics& g) {
   setListCount(lines.size());
   if (const int selected = getListSelect(); selected >= 0 && selected < lines.size()) {
     const ClipScope inside(g, place.x, place.y, place.w, place.h);
-    SmallImage::drawSmallImage(g, arrowIcon, place.x, rows.row(selected).y + 2, 0, mGraphics::TOP | mGraphics::LEFT);
+    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x, rows.row(selected).y + 2, 0,
+                               mGraphics::TOP | mGraphics::LEFT);
   }
   paintColouredRows(g, rows, lines, mFont::LEFT);
 }

@@ -39,7 +39,6 @@ void listingMenu(const Value& listing);
 void view(const Value& item);
 void sortMenu();
 constexpr int narrowScreen = 320, categoryHeight = 24, footer = 20;
-constexpr int listColor = 0x001919, rowBorder = 0xD49960, cellBorder = 0xBB6611;
 
 // ---- Where things stand
 int columns() { return std::clamp((getPopupWidth() - 10) / 55, 1, 6); }
@@ -68,7 +67,7 @@ void paintCategory(mGraphics& g, int index, const std::string& name) {
   const bool isSelected = index == getPanelTab();
   g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
   g.fillRect(place.x, place.y, place.w, place.h);
-  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
   g.drawRect(place.x, place.y, place.w, place.h);
   Paint::paintFitting(g, mFont::style10, name, place.x + place.w / 2, place.y + 5, place.w - 4);
 }
@@ -84,11 +83,11 @@ void paintTimeLeft(mGraphics& g, const ItemStands& listing, int right, int y) {
 void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool isSelected) {
   g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
   g.fillRect(row.x, row.y, row.w, row.h);
-  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
   g.drawRect(row.x, row.y, row.w, row.h);
   const int cellY = row.y + (row.h - cellSize) / 2, textX = row.x + cellSize + 6;
   paintItemCell(g, listing.item, row.x + 1, cellY);
-  g.setColor(isSelected ? Paint::lightColor : cellBorder);
+  g.setColor(isSelected ? Paint::lightColor : Paint::cellBorder);
   g.drawRect(row.x + 1, cellY, cellSize, cellSize);
   if (listing.item->quantity > 1)
     mFont::style17->drawString(g, text(listing.item->quantity), row.x + cellSize + 1,
@@ -103,7 +102,7 @@ void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool
 void paintList(mGraphics& g, const Area& place) {
   const auto listings = getMarketItems();
   const int middle = place.x + place.w / 2;
-  g.setColor(listColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(place.x, place.y, place.w, place.h);
   setListCount(listings.size());
   if (isMarketAwaited()) return mFont::style7->drawString(g, r::pleaseWait, middle, place.y + 12, mFont::CENTER);

@@ -35,7 +35,6 @@ void onTradeStart(Message& m) {
 }
 
 // ---- The partner's offer, its yes, and the end
-constexpr int agreeAfter = 5;  // seconds: nobody agrees by a slip of the finger
 enum Step { Locked = 1, Agreed };
 
 Ref<Item> readOffered(myReader& in, int index) {
@@ -57,7 +56,8 @@ void onOffer(Message& m) {
   for (int i = 0; i < count; i++)
     if (auto item = readOffered(m.reader(), i); i < offerSlots) offer[i] = item;
   GameScr::setTradeOtherItems(offer);
-  if (GameScr::getTradeMyState() == Locked) GameScr::setTradeDeadline(mSystem::currentTimeMillis() / 1000 + agreeAfter);
+  if (GameScr::getTradeMyState() == Locked)
+    GameScr::setTradeDeadline(mSystem::currentTimeMillis() / 1000 + GameScr::agreeAfter);
 }
 
 void onAgreed(Message&) {

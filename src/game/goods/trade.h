@@ -15,6 +15,7 @@ namespace GameScr {
   ROW(std::int64_t, getTradeDeadline, setTradeDeadline, deadline, 0) /* seconds since 1970: agree from then on */ \
   ROW(std::string, getTradeReceivedText, setTradeReceivedText, received, "")
 TRADE_STATE(TAB_DECLARE)
+constexpr int agreeAfter = 5;  // seconds: nobody agrees by a slip of the finger
 
 void openTrade();
 void awaitExchange();  // once both have agreed

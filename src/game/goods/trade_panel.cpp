@@ -20,6 +20,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/SmallImage.h"
@@ -35,8 +36,8 @@ void bagMenu(const Value& item);
 void offer(const Value& param);
 enum State { Choosing, Locked, Agreed };
 constexpr int columns = 3, gridRows = 4, gridTop = 45, ownLeft = 3, otherLeft = 88;
-constexpr int agreeAfter = 5, arrowIcon = 942, stepPitch = 20;
-constexpr int backs[] = {0x001919, 0x03382A, 0x0C4B3A};  // by how far somebody has agreed
+constexpr int stepPitch = 20;
+constexpr int backs[] = {Paint::wellColor, 0x03382A, 0x0C4B3A};  // by how far somebody has agreed
 
 std::int64_t seconds() { return mSystem::currentTimeMillis() / 1000; }
 bool isChoosing() { return getIsTradePanel() && getTradeMyState() == Choosing; }
@@ -128,7 +129,7 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
   for (int step = 0; step < 3; step++) {
     const int stepX = stepsLeft + step * stepPitch, y = below + 13;
     (step == state ? mFont::style9 : mFont::style10)->drawString(g, text(step + 1), stepX, y, mFont::LEFT);
-    if (step < 2) SmallImage::drawSmallImage(g, arrowIcon, stepX + 13, y + 7, 0, mGraphics::CENTER);
+    if (step < 2) SmallImage::drawSmallImage(g, SmallImage::arrow, stepX + 13, y + 7, 0, mGraphics::CENTER);
   }
 }
 

@@ -7,17 +7,18 @@
 #include "game/hud/features.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_touch.h"
+#include "game/hud/pieces.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 #include "ui/Info.h"
 
 namespace {
-constexpr int missing = 34, edge = 8;
+constexpr int edge = 8;
 constexpr int roomyHeight = 296;
 constexpr int tabWidth = 50, lineHeight = 16;
 
 struct Size {
-  int w = missing, h = missing;
+  int w = hud::plainSize, h = hud::plainSize;
 };
 Size sizeOf(std::initializer_list<HudImage*> pictures, Size without = {}) {
   for (auto* picture : pictures)
@@ -33,7 +34,7 @@ Size largest(std::initializer_list<HudImage*> pictures, Size without) {
 }
 
 int gridSize() {
-  int size = missing;
+  int size = hud::plainSize;
   for (auto& feature : GameScr::gridFeatures())
     if (auto& image = feature.picture.get(); image && !feature.isFitted)
       size = std::max({size, image->getWidth(), image->getHeight()});

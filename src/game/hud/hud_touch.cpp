@@ -36,8 +36,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int keySize = 34;
-
 // While the pointer is on it, it is drawn pressed. True: it was tapped, and nobody else sees that tap.
 bool isTapped(const Area& area, int code) {
   if (!GameCanvas::isPointerClick() || !area.isHeld()) return false;
@@ -87,14 +85,11 @@ bool touchTracker() {
   return isTrackerExpanded && trackerTab == 1 && touchPartyBox();
 }
 
-// A double click doesn't close the menu that it has opened.
-constexpr int tapTicks = 5;
-
 bool touchFeatures(std::span<const GameScr::HudFeature> features, Area (*place)(const GameScr::HudFeature&)) {
   for (auto& feature : features) {
     if (isTapped(place(feature), -1)) {
       feature.open();
-      GameCanvas::getMenu()->outsideTapGuard = tapTicks;
+      GameCanvas::getMenu()->ignoreDoubleClick();
       return true;
     }
     if (holdsPointer(place(feature))) return true;
@@ -160,11 +155,11 @@ struct ScreenKey {
 };
 std::array<ScreenKey, 5> screenKeys() {
   using namespace GameScr;
-  return {{{{upKeyX, upKeyY, keySize, keySize}, Key::NUM2, JumpKey},
-           {{upKeyX - 30, upKeyY, 30, keySize}, Key::NUM1, -1},
-           {{upKeyX + keySize, upKeyY, 30, keySize}, Key::NUM3, -1},
-           {{leftKeyX, leftKeyY, keySize, keySize}, Key::NUM4, LeftKey},
-           {{rightKeyX - 5, rightKeyY, 40, keySize}, Key::NUM6, RightKey}}};
+  return {{{{upKeyX, upKeyY, moveKeySize, moveKeySize}, Key::NUM2, JumpKey},
+           {{upKeyX - 30, upKeyY, 30, moveKeySize}, Key::NUM1, -1},
+           {{upKeyX + moveKeySize, upKeyY, 30, moveKeySize}, Key::NUM3, -1},
+           {{leftKeyX, leftKeyY, moveKeySize, moveKeySize}, Key::NUM4, LeftKey},
+           {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::NUM6, RightKey}}};
 }
 
 // It lets go only what it has pressed: the keyboard may hold the same key.

@@ -24,6 +24,7 @@ enum HudButton {
   PageKey
 };
 
+constexpr int moveKeySize = 34;
 constexpr int accountStrip = 118;              // at the right edge, where it stands at first
 constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
 

@@ -27,6 +27,7 @@
 #include "social/messages/opening.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Mob.h"
@@ -35,7 +36,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int left = 4, lineHeight = 12, effectHeight = 31, iconDistance = 26;
+constexpr int left = 4, effectHeight = 31, iconDistance = 26;
 constexpr float timeSize = 6.2f;
 constexpr int secondColumn = 150;
 constexpr int narrowScreen = 319, beginnerLevel = 20;
@@ -85,8 +86,9 @@ class Block {
  public:
   Block(State& s, int y) : s_(s), column_(y) { s.lines.clear(); }
   void add(std::string text, const Ref<mFont>& font, int mark = -1) {
-    const auto place = column_.take(lineHeight);
-    if (place.y + lineHeight < GameScr::quickMenuButton().y) s_.lines.push_back({std::move(text), &font, mark, place});
+    const auto place = column_.take(Paint::lineHeight);
+    if (place.y + Paint::lineHeight < GameScr::quickMenuButton().y)
+      s_.lines.push_back({std::move(text), &font, mark, place});
   }
   // A tap on it leads to what it tells.
   void addNotice(int row, std::string text, int blinkFrom) {
@@ -250,7 +252,8 @@ void endServerTimer() { tab<State>().timerEnd = 0; }
 bool touchNotices() {
   void (*const read[])() = {GameScr::readPrivateMessages, GameScr::readGroupMessages};
   for (std::size_t row = 0; row < std::size(read); row++) {
-    if (noticeRowX.at(row) < 0 || !Area{noticeRowX.at(row), noticeRowY.at(row), 100, lineHeight}.isTapped()) continue;
+    if (noticeRowX.at(row) < 0 || !Area{noticeRowX.at(row), noticeRowY.at(row), 100, Paint::lineHeight}.isTapped())
+      continue;
     consumeTap();
     read[row]();
     return true;

@@ -11,6 +11,8 @@ class mFont;
 class mGraphics;
 
 namespace hud {
+constexpr int plainSize = 34;  // of a button without a picture
+
 void paintPiece(mGraphics& g, HudImage& picture, const Area& place);  // in its own size, in the middle
 void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place);
 void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place);

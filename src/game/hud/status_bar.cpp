@@ -20,6 +20,7 @@
 #include "social/messages/layout.h"
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 
 namespace {
@@ -27,7 +28,7 @@ constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
 constexpr int minimapX = 64;  // from the right edge, of which the window may cut two pixels
 constexpr int withoutPicture = 137, roomHeight = 62;
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
-constexpr int stripHeight = 3, stripColor = 0x5E7B00, gainedColor = 0x60E500, tickColor = 0x6B2000;
+constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;
 
 // The picture's own grid: whatever size it has, fills and texts stay in their places.
@@ -94,7 +95,7 @@ void paintExperience(mGraphics& g, const Char& own, int y) {
   const int width = GameScr::viewWidth - minimapX - 1;
   g.setColor(stripColor);
   g.fillRect(0, y, width, stripHeight);
-  g.setColor(gainedColor);
+  g.setColor(Paint::gainedColor);
   g.fillRect(0, y, scaled(own.exp, expOfLevel(own.level), width), stripHeight);
   g.setColor(tickColor);
   for (int i = 1; i < 10; i++) g.fillRect(i * width / 10 - 1, y, 1, stripHeight);

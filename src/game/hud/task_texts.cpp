@@ -10,8 +10,6 @@
 #include "world/Task.h"
 
 namespace {
-constexpr int escortKind = 6;
-
 // A step without a name goes on with what the one before it says.
 std::string stepName(const Task& task) {
   for (int i = task.stepIndex; i >= 0; i--)
@@ -52,7 +50,7 @@ std::string getDailyTaskName(const TaskOrder& order) {
     case 2: return mResources::recommendFriends;
     case 4: return kill(mResources::killElite, order.mobTemplateId);
     case 5: return kill(mResources::killLeader, order.mobTemplateId);
-    case escortKind: return mResources::escortChild;
+    case TaskOrder::escort: return mResources::escortChild;
     default: return order.name;
   }
 }
@@ -61,6 +59,6 @@ std::string getDailyTaskText() {
   const auto order = Char::ownChar()->taskOrders.elementAt(0);
   if (!order) return "";
   const auto name = getDailyTaskName(*order);
-  return order->kind == escortKind ? name : text(name, " ", order->count, "/", order->maxCount);
+  return order->kind == TaskOrder::escort ? name : text(name, " ", order->count, "/", order->maxCount);
 }
 }  // namespace GameScr

@@ -41,18 +41,18 @@
 
 namespace {
 using GameScr::CombatHud;
-constexpr int keySize = 34, ringMs = 40;
+constexpr int ringMs = 40;
 FrameSheet autoRing("/hd/btn_auto2", ringMs);
 
 bool isHeld(int code) { return mScreen::touchedButton == code; }
 
 // ---- Moving
 void paintKey(mGraphics& g, int x, int y, int code, int transform) {
-  hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), {x, y, keySize, keySize});
+  hud::paintButton(g, hud::button, hud::buttonHeld, isHeld(code), {x, y, GameScr::moveKeySize, GameScr::moveKeySize});
   const auto& arrow = isHeld(code) && hud::arrowHeld.get() ? hud::arrowHeld.get() : hud::arrow.get();
   if (arrow)
-    g.drawRegion(arrow, 0, 0, arrow->getWidth(), arrow->getHeight(), transform, x + keySize / 2, y + keySize / 2,
-                 mGraphics::CENTER);
+    g.drawRegion(arrow, 0, 0, arrow->getWidth(), arrow->getHeight(), transform, x + GameScr::moveKeySize / 2,
+                 y + GameScr::moveKeySize / 2, mGraphics::CENTER);
 }
 
 void paintMovement(mGraphics& g) {

@@ -19,12 +19,13 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int tasksWidth = 138, lineHeight = 12, rowHeight = 17;
+constexpr int tasksWidth = 138, rowHeight = 17;
 constexpr int partyTab = 1, factionMap = 3;
 constexpr int lowestBar = 50;  // the tracker stands no higher when the status bar is lower
 constexpr int hpWidth = 56, hpHeight = 4;
@@ -49,7 +50,7 @@ bool isParty() { return GameScr::trackerTab == partyTab; }
 
 Area box() {
   using namespace GameScr;
-  if (!isParty()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * lineHeight + 4);
+  if (!isParty()) return trackerBox(tasksWidth, int(tab<State>().tasks.size()) * Paint::lineHeight + 4);
   const int top = trackerBox(0, 0).y;
   return trackerBox(PartyBox::width(), PartyBox::height(top));
 }
@@ -77,7 +78,7 @@ void paintTasks(mGraphics& g, const Area& place) {
   int y = place.y - 1;
   for (auto& line : tab<State>().tasks) {
     (*line.font)->drawStringShadow(g, line.text, place.x + 4, y, mFont::LEFT, mFont::style12);
-    y += lineHeight;
+    y += Paint::lineHeight;
   }
 }
 

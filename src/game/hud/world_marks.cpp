@@ -21,7 +21,7 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int gateIcon = 1213, keyIcon = 989, focusIcon = 988;
+constexpr int gateIcon = 1213, keyIcon = 989;
 constexpr int keyDistance = 10;
 
 struct Arrow {
@@ -111,6 +111,6 @@ void paintFocusMarker(mGraphics& g) {
   const auto target = Char::ownChar()->charFocus.get();
   if (!target || target->hpBarTick != GameCanvas::gameTick || !getCharsInMap().contains(target)) return;
   const auto scope = ClientRender::Scope(&*target);
-  SmallImage::drawSmallImage(g, focusIcon, target->hpBarX, target->hpBarY - 4, 0, mGraphics::BOTTOM_CENTER);
+  SmallImage::drawSmallImage(g, SmallImage::focusMark, target->hpBarX, target->hpBarY - 4, 0, mGraphics::BOTTOM_CENTER);
 }
 }  // namespace GameScr

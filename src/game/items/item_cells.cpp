@@ -26,8 +26,8 @@
 namespace {
 using namespace GameScr;
 constexpr int pictureSize = 28;
-constexpr int emptyCellIcon = 154, iconFrames = 3, ticksPerFrame = 6;
-constexpr int gridColor = 0xBB6611, lockedColor = 0x001919, freeColor = 0x002F33;
+constexpr int iconFrames = 3, ticksPerFrame = 6;
+constexpr int freeColor = 0x002F33;
 constexpr int firstFramedLevel = 4, lastFramedLevel = 16;
 constexpr int leastRows = 5;
 
@@ -36,7 +36,7 @@ bool isSmall() { return cellSize < pictureSize; }
 
 void paintSlot(mGraphics& g, int x, int y) {
   if (isSmall()) return;
-  SmallImage::drawSmallImage(g, emptyCellIcon, x + cellSize / 2, y + cellSize / 2, 0, mGraphics::CENTER);
+  SmallImage::drawSmallImage(g, SmallImage::emptyCell, x + cellSize / 2, y + cellSize / 2, 0, mGraphics::CENTER);
 }
 
 void paintIcon(mGraphics& g, Item& item, int x, int y, bool isAnimated) {
@@ -123,7 +123,7 @@ std::initializer_list<int> cometsOf(int level) {
 namespace GameScr {
 void paintEmptyCell(mGraphics& g, int x, int y) {
   paintSlot(g, x, y);
-  g.setColor(gridColor);
+  g.setColor(Paint::cellBorder);
   g.drawRect(x, y, cellSize, cellSize);
 }
 
@@ -154,7 +154,7 @@ void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedL
   const bool isFramed = level >= firstFramedLevel;
   const int side = cellSize - 2 * inset - (isFramed ? 1 : 2);
   if (isFramed) g.setColor(cellColors[std::size_t(std::min(level, lastFramedLevel))]);
-  else g.setColor(item->isLock ? lockedColor : freeColor);
+  else g.setColor(item->isLock ? Paint::wellColor : freeColor);
   g.fillRect(x + inset + 1, y + inset + 1, side, side);
   paintSlot(g, x, y);
   if (level > 0) paintItemUpgradeGlow(g, x + cellSize / 2, y + cellSize / 2, level);

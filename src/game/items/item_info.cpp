@@ -28,7 +28,6 @@ namespace {
 using namespace GameScr;
 constexpr int narrowScreen = 320, mountSlots = 40;  // they follow the body's
 constexpr int besideWidth = 150, besideHeight = 138;
-constexpr int borderColor = 0xCF9F38;
 constexpr int askAgainMs = 3000;
 
 struct State {
@@ -64,7 +63,7 @@ Area boxArea() {
 void paintBox(mGraphics& g, const Area& box) {
   g.setColor(0);
   g.fillRect(box.x - 2, box.y - 2, box.w + 5, box.h + 5);
-  g.setColor(borderColor);
+  g.setColor(Paint::boxBorder);
   g.drawRect(box.x - 1, box.y - 1, box.w + 2, box.h + 2);
   g.setColor(Paint::darkColor);  // red and grey lines can be read on it
   g.fillRect(box.x, box.y, box.w, box.h);

@@ -35,11 +35,9 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int softKeys = 30;  // what they need at the bottom
 constexpr int buttonColor = 0x6B5B35, litButtonColor = 0xB8A86A;
 constexpr int subTabIndent = 8, keyStep = 30;
 constexpr int arrowSide = 8;
-constexpr int rewardColor = 0x001919, rewardBorder = 0xB96611;
 
 HudImage foldIn{"/up-arrow-f"}, foldOut{"/down-arrow"};
 
@@ -87,7 +85,7 @@ void paintFrame(mGraphics& g, const std::string& title) {
 }
 
 Area overlay(int width, int height) {
-  const int room = GameCanvas::height - softKeys;
+  const int room = GameCanvas::height - GameScr::softKeys;
   const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
             h = std::clamp(height, 1, std::max(1, room - 16));
   return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};
@@ -149,13 +147,13 @@ Area buttonIn(const Area& row) {
 }
 
 void paintReward(mGraphics& g, const Area& cell, int icon, const std::string& caption) {
-  g.setColor(rewardColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(cell.x, cell.y, cell.w, cell.h);
   {
     ClipScope inside(g, cell.x, cell.y, cell.w, cell.h);
     if (icon > 0) SmallImage::drawSmallImage(g, icon, cell.x + cell.w / 2, cell.y + cell.h / 2, 0, mGraphics::CENTER);
   }
-  g.setColor(rewardBorder);
+  g.setColor(Paint::cellBorder);
   g.drawRect(cell.x, cell.y, cell.w, cell.h);
   const auto& font = mFont::style17;
   font->drawString(g, caption, cell.x + cell.w + 2, cell.y + cell.h - font->getHeight() + 2, mFont::RIGHT);
@@ -317,7 +315,7 @@ void RowList::paintBar(mGraphics& g) const {
   if (scroll_.maxY <= 0) return;
   const int h = std::max(12, scroll_.viewH * scroll_.viewH / (scroll_.viewH + scroll_.maxY));
   const int y = std::clamp(scroll_.offsetY, 0, scroll_.maxY) * (scroll_.viewH - h) / scroll_.maxY;
-  g.setColor(0xCF9A36);
+  g.setColor(Paint::boxBorder);
   g.fillRect(scroll_.viewX + scroll_.viewW - 2, scroll_.viewY + y, 2, h);
 }
 

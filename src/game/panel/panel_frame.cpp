@@ -22,9 +22,8 @@
 
 namespace {
 using namespace GameScr;
-constexpr int titleHeight = 24, titleTop = 5, contentTop = 32, lineHeight = 12;
-constexpr int softKeys = 30, margin = 2;  // what they need at the bottom; around a popup
-constexpr int gridColor = 0x001919;
+constexpr int titleHeight = 24, titleTop = 5, contentTop = 32;
+constexpr int margin = 2;  // around a popup
 constexpr int arrowIcon = 989;
 constexpr int dockedWidth = 310;  // a grid and the details of an item beside it
 
@@ -107,7 +106,7 @@ void paintGridBack(mGraphics& g) {
   const int rows = visibleGridRows();
   setPopupContentX(getPopupX() + (isTall ? (getPopupWidth() - width) / 2 : 3));
   setPopupContentY(getPopupY() + contentTop);
-  g.setColor(gridColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(getPopupContentX() - 1, getPopupContentY() - 1, width + 3, rows * cellSize + 3);
 }
 
@@ -217,7 +216,7 @@ void paintPanelTabs(mGraphics& g, std::span<const std::string> names, int select
 int paintLines(mGraphics& g, mFont& font, std::string_view text, int x, int y, int width) {
   for (auto& line : font.splitToArray(text, width)) {
     font.drawString(g, line, x, y, mFont::LEFT);
-    y += lineHeight;
+    y += Paint::lineHeight;
   }
   return y;
 }

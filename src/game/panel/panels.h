@@ -9,6 +9,7 @@ namespace GameScr {
 void closeAllPanels();  // what was staged in them goes back into the bag
 void returnStagedItems();
 void dropStagedItems();                    // the bag has come anew, with them in it
+constexpr int softKeys = 30;               // what they need at the bottom of the screen
 void setPopupSize(int width, int height);  // centred
 
 // An animation over the item panels.

@@ -11,6 +11,7 @@
 
 #include "game/goods/goods_state.h"
 #include "ui/Action.h"
+#include "ui/Paint.h"
 
 class Command;
 class mGraphics;
@@ -26,11 +27,11 @@ class ServicePanel {
   struct Block {
     int x = 0, y = 0;  // its corner in the popup
     int columns = 6, rows = 1;
-    GameScr::Items items = {};  // cell by cell; missing ones are empty
-    int gap = 0;                // between two columns
-    bool isScrolled = false;    // the grid of the whole side, as many rows as it takes: only items counts
-    bool hasCounts = true;      // tells how many lie in a cell
-    int back = 0x001919;        // of empty cells
+    GameScr::Items items = {};    // cell by cell; missing ones are empty
+    int gap = 0;                  // between two columns
+    bool isScrolled = false;      // the grid of the whole side, as many rows as it takes: only items counts
+    bool hasCounts = true;        // tells how many lie in a cell
+    int back = Paint::wellColor;  // of empty cells
   };
   using Key = Ref<Command> (*)(const Ref<Item>& selected);  // null while an empty cell or the title is selected
 

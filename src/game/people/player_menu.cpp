@@ -19,7 +19,6 @@ namespace {
 // The places of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
 constexpr int elder = 2;
-constexpr int tapTicks = 5;  // the tap that has opened it doesn't close it
 
 // Nobody in focus, or hidden by now: nothing.
 Action withFocused(void (*deed)(Service& service, const Char& c)) {
@@ -78,5 +77,5 @@ void GameScr::openPlayerActionMenu() {
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu, 3);
-  GameCanvas::getMenu()->outsideTapGuard = tapTicks;
+  GameCanvas::getMenu()->ignoreDoubleClick();
 }

@@ -21,7 +21,6 @@
 namespace {
 using namespace GameScr;
 constexpr int margin = 5, footHeight = 17;
-constexpr int backColor = 0x001919, rowBorder = 0xD49960;
 
 struct State {
   panel::RowList rows;
@@ -82,7 +81,7 @@ void paintRow(mGraphics& g, const RowPanel::Kind& kind, int row, const Area& pla
   const Area box{place.x + 2, place.y + 2, place.w - 7, place.h - 4};
   g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
   g.fillRect(box.x, box.y, box.w, box.h);
-  g.setColor(isSelected ? Paint::lightColor : rowBorder);
+  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
   g.drawRect(box.x, box.y, box.w, box.h);
   kind.paintRow(g, row, box);
 }
@@ -96,7 +95,7 @@ void paint(mGraphics& g) {
   if (getListCount() == 0) {
     panel::paintHint(g, list, kind.emptyText());
   } else {
-    g.setColor(backColor);
+    g.setColor(Paint::wellColor);
     g.fillRect(list.x - 1, list.y - 1, list.w + 2, list.h + 2);
     tab<State>().rows.paint(g, [&](int row, const Area& place) { paintRow(g, kind, row, place); });
   }

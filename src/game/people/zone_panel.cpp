@@ -23,7 +23,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int columns = 6, postIcon = 154, lineColor = 0xBB6611;
+constexpr int columns = 6, postIcon = 154;
 constexpr int busy = 15, crowded = 20;  // players
 
 int visibleRows() { return std::clamp((getPopupHeight() - 60) / cellSize, 1, 5); }
@@ -49,7 +49,7 @@ void paintGrid(mGraphics& g) {
     const Area cell{scroll.viewX + i % columns * cellSize, scroll.viewY + i / columns * cellSize - scroll.offsetY,
                     cellSize, cellSize};
     if (cell.y + cell.h < scroll.viewY || cell.y > scroll.viewY + scroll.viewH) continue;
-    g.setColor(lineColor);
+    g.setColor(Paint::cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
     if (i < getZones().size()) paintZone(g, i, cell);
     if (i != getItemSelect()) continue;

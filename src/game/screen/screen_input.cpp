@@ -2,6 +2,7 @@
 // that takes the input ends it. Panels have rows of their own, see panel_input.h.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/MyKeyMap.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/auto_attack.h"
@@ -23,7 +24,6 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int escapeCode = 27;
 constexpr int longPressMs = 800;
 
 mScreen& screen() { return *GameScr::instance(); }
@@ -169,7 +169,7 @@ constexpr Step steps[] = {
 
 // Escape leaves the chat line, or else the open panel.
 void GameScr::Screen::keyPress(int code) {
-  const bool leaves = code == escapeCode && !ChatTextField::instance()->isShown;
+  const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown;
   if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   else if (leaves) isQuickMenuOpen = false;
   ChatTextField::instance()->keyPressed(code);

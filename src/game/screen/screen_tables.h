@@ -36,8 +36,8 @@ constexpr std::array<int, 12> autoSkillLevels{10, 15, 20, 25, 30, 35, 40, 45, 50
 constexpr std::array<int, 9> flipAmounts{10000, 20000, 30000, 50000, 100000, 200000, 500000, 1000000, 5000000};
 
 // Cells of upgraded items: the background by level, and the dots that run around the cell
-constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x092B09, 0x092B09,
-                                         0x0A300A, 0x0A300A, 0x331200, 0x331100, 0x401500, 0x4D1A00,
+constexpr std::array<int, 18> cellColors{0x000000, 0x000000, 0x000000, 0x000000, 0x0A300A, 0x0A300A,
+                                         0x0A300A, 0x0A300A, 0x331200, 0x331200, 0x401500, 0x4D1A00,
                                          0x320033, 0x3C0033, 0x460033, 0x4D0008, 0x66000A, 0x334400};
 constexpr std::array<std::array<int, 6>, 5> glowColors{{{0x0048FF, 0x0041E5, 0x003ACC, 0x0033B3, 0x002B99, 0x002480},
                                                         {0x00B300, 0x009900, 0x008000, 0x006600, 0x004D00, 0x003300},

@@ -25,7 +25,7 @@ using namespace GameScr;
 using Row = Settings::Row;
 
 constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
-constexpr int margin = 12, boxSize = 14, boxLeft = 6, nameLeft = 22, lineHeight = 12, valueHeight = 16;
+constexpr int margin = 12, boxSize = 14, boxLeft = 6, nameLeft = 22, valueHeight = 16;
 constexpr int smallestValue = 30, wideValueHeight = 14;
 
 auto& table() {
@@ -87,8 +87,9 @@ void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell, cons
   const int width = value.x - cell.x - nameLeft - 2;
   const auto lines = font.splitToArray(name, width);
   const int count = std::min(lines.size(), 2);
-  int y = cell.y + (cell.h - count * lineHeight) / 2;
-  for (int i = 0; i < count; i++, y += lineHeight) font.drawString(g, lines[i], cell.x + nameLeft, y, mFont::LEFT);
+  int y = cell.y + (cell.h - count * Paint::lineHeight) / 2;
+  for (int i = 0; i < count; i++, y += Paint::lineHeight)
+    font.drawString(g, lines[i], cell.x + nameLeft, y, mFont::LEFT);
 }
 
 void paintValue(mGraphics& g, const Row& row, const Area& box, bool isLit) {

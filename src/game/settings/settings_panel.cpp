@@ -64,7 +64,7 @@ void paintContent(mGraphics& g) {
             h = getPopupHeight() - viewTop - viewBottom + 2;
   g.setColor(Paint::darkColor);
   g.fillRect(x, y, w, h);
-  g.setColor(0x9C6531);
+  g.setColor(Paint::lineColor);
   g.drawRect(x, y, w, h);
 
   const auto page = shownPage();

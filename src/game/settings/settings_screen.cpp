@@ -15,7 +15,6 @@
 
 namespace {
 constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
-constexpr int optionHeight = 28, arrows = 21;
 }  // namespace
 
 SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(ClientManager::getCurrentTab()) {

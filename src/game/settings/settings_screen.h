@@ -76,6 +76,7 @@ class SettingsScreen : public mScreen, public Actor {
   void openList(std::vector<Option> options, int value, std::function<void(int)> set);  // at the pressed control
 
  private:
+  static constexpr int optionHeight = 28, arrows = 21;  // of a list; the width of a stepper's arrows
   void closeByKey();
   struct List {
     std::vector<Option> options;

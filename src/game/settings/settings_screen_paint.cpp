@@ -11,7 +11,7 @@
 #include "ui/scroll_bar.h"
 
 namespace {
-constexpr int boxColor = 0x561B00, litColor = 0x7A2C00, arrows = 21, optionHeight = 28;
+constexpr int litColor = 0x7A2C00;
 constexpr int onColor = 0x83C629, offColor = 0x9A7257;
 
 void paintBox(mGraphics& g, const Area& a, int fill, int line) {
@@ -93,7 +93,7 @@ void SettingsScreen::paintControl(mGraphics& g, const Control& c, bool isSelecte
     case Control::Section: paintSection(g, c, a); break;
     case Control::Heading: paintHeading(g, c, a); break;
     case Control::Row:
-      paintBox(g, a, isSelected ? litColor : boxColor, Paint::panelColor);
+      paintBox(g, a, isSelected ? litColor : Paint::rowColor, Paint::panelColor);
       paintRow(g, c, a);
       break;
   }
@@ -123,7 +123,7 @@ void SettingsScreen::paintFrame(mGraphics& g) {
     Paint::paintFitting(g, mFont::style10, look_.tabs.at(std::size_t(tab)), a.x + a.w / 2,
                         a.y + (a.h - mFont::style10->getHeight()) / 2 + 1, a.w - 6);
     if (tab != tab_) continue;
-    g.setColor(0xFFD321);
+    g.setColor(Paint::goldColor);
     g.fillRect(a.x, a.y + a.h - 2, a.w, 2);
   }
   const int line = panel_.y + panel_.h - 25;
@@ -135,7 +135,7 @@ void SettingsScreen::paintFrame(mGraphics& g) {
 void SettingsScreen::paintList(mGraphics& g) {
   const auto& s = list_->scroll;
   const auto& a = list_->place;
-  paintBox(g, {a.x - 2, a.y - 2, a.w + 4, a.h + 4}, Paint::darkColor, 0xFFD321);
+  paintBox(g, {a.x - 2, a.y - 2, a.w + 4, a.h + 4}, Paint::darkColor, Paint::goldColor);
   ClipScope inside(g, a.x, a.y, a.w, a.h);
   for (int i = std::max(0, s.offsetY / optionHeight); i < int(list_->options.size()); i++) {
     const Area row{a.x, a.y + i * optionHeight - s.offsetY, a.w, optionHeight};

@@ -31,8 +31,8 @@
 namespace {
 using namespace GameScr;
 constexpr int panelWidth = 200, panelHeight = 200, textWidth = 170;
-constexpr int lineHeight = 12, indent = 5, arrowIcon = 942;
-constexpr int mainTab = 0, escortKind = 6, firstClassTask = 9;
+constexpr int indent = 5;
+constexpr int mainTab = 0, firstClassTask = 9;
 
 // What it tells is put together once a tick; painting only draws it.
 struct Lines : std::vector<TaskLine> {
@@ -123,7 +123,7 @@ Lines sideTasks(int width = textWidth) {
   Lines lines(width);
   for (auto& order : Char::ownChar()->taskOrders) {
     const bool isOver = order->count == order->maxCount;
-    const auto count = order->kind == escortKind ? "" : text(" ", order->count, "/", order->maxCount);
+    const auto count = order->kind == TaskOrder::escort ? "" : text(" ", order->count, "/", order->maxCount);
     add(lines, order->name, mFont::style7);
     add(lines, getDailyTaskName(*order) + count, isOver ? mFont::style10 : mFont::style11);
     add(lines, order->description, mFont::style10);
@@ -145,7 +145,7 @@ Area textArea() {
 void refresh() {
   auto& s = tab<State>();
   s.lines = getPanelTab() == mainTab ? mainTask() : sideTasks();
-  s.rows.place(textArea(), int(s.lines.size()), lineHeight);
+  s.rows.place(textArea(), int(s.lines.size()), Paint::lineHeight);
 }
 
 void show(int tabIndex) {
@@ -163,7 +163,7 @@ void paint(mGraphics& g) {
   s.rows.paint(g, [&](int row, const Area& place) {
     const auto& line = s.lines.at(std::size_t(row));
     line.font->drawString(g, line.text, place.x + 10 + line.x, place.y, mFont::LEFT);
-    if (row == getListSelect()) SmallImage::drawSmallImage(g, arrowIcon, place.x + 2, place.y + 2, 0, 0);
+    if (row == getListSelect()) SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
   });
 }
 

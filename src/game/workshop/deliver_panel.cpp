@@ -30,12 +30,11 @@ void send(const Value&) {
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 
-constexpr auto putIn = fromBag<put>;
 const ServicePanel rows{{.tag = "delivery",
                          .isOpen = getIsDeliverItemsPanel,
                          .titles = titlesOf<&r::deliverTabs>,
                          .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
                          .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paintWorkshop}};
 }  // namespace

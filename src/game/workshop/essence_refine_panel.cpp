@@ -86,7 +86,6 @@ void start(const Value&) {
   placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
 }
 
-constexpr auto putIn = fromBag<put>;
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
 // Offered from the first one on: it says what is missing.
@@ -107,6 +106,6 @@ const ServicePanel rows{{.tag = "crystal refining",
                          .titles = titlesOf<&r::essenceRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
                          .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paint}};
 }  // namespace

@@ -16,6 +16,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -23,7 +24,7 @@ namespace {
 using namespace GameScr;
 namespace r = mResources;
 constexpr int removalPriceOption = 122, highestLevel = 10;
-constexpr int noteWidth = 160, lineHeight = 12;
+constexpr int noteWidth = 160;
 
 std::optional<int> priceOf(const Item& item) {
   if (!getIsGemCutPanel()) return optionOf(item, removalPriceOption).value_or(0);
@@ -70,7 +71,7 @@ void paint(mGraphics& g) {
   const auto write = [&](const Ref<mFont>& font, const std::string& line) {
     for (auto& part : font->splitToArray(line, noteWidth)) {
       font->drawString(g, part, middle, y, mFont::CENTER);
-      y += lineHeight;
+      y += Paint::lineHeight;
     }
   };
   const bool isCutting = getIsGemCutPanel();
@@ -79,7 +80,7 @@ void paint(mGraphics& g) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
     write(canAfford(*price) ? mFont::style11 : mFont::style13,
           text(KavroUtil::groupDigits(*price), " ", isCutting ? r::xu : r::yen));
-    y += lineHeight / 2;
+    y += Paint::lineHeight / 2;
   }
   write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);
   paintResult(g, cell.x, cell.y);

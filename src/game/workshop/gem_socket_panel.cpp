@@ -63,7 +63,6 @@ void start(const Value&) {
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
-constexpr auto putIn = fromBag<put>;
 void agreed() { GameCanvas::endDialog(), send(); }
 
 // ---- The panel
@@ -99,6 +98,6 @@ const ServicePanel rows{{.tag = "gem socketing",
                          .titles = titlesOf<&r::gemSocketTabs>,
                          .blocks = blocks,
                          .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paint}};
 }  // namespace

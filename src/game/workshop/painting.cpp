@@ -20,7 +20,6 @@ using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
 constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;  // below the details
-constexpr int arrowIcon = 942;
 
 // Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
@@ -66,7 +65,8 @@ void paintWorkshop(mGraphics& g) {
 }
 
 void paintArrow(mGraphics& g) {
-  SmallImage::drawSmallImage(g, arrowIcon, betweenPair(), getPopupY() + mainTop + cellSize / 2, 0, mGraphics::CENTER);
+  SmallImage::drawSmallImage(g, SmallImage::arrow, betweenPair(), getPopupY() + mainTop + cellSize / 2, 0,
+                             mGraphics::CENTER);
 }
 
 void paintPlus(mGraphics& g) {

@@ -29,7 +29,6 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-constexpr auto putIn = fromBag<put>;
 void choose(const Value& item) { showStagedMenu(item, startProcess, canStartProcess()); }
 }  // namespace
 
@@ -51,7 +50,7 @@ Ref<Command> processKey(const Ref<Item>& item) {
   return chooseKey(choose, item);
 }
 
-Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(putIn, item); }
+Ref<Command> processBagKey(const Ref<Item>& item) { return chooseKey(fromBag<put>, item); }
 
 std::vector<ServicePanel::Block> processBlocks() {
   return {mainCell(getProcessItem()), stagedGrid(getProcessSlots(), 4, true)};

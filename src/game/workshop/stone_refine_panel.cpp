@@ -77,7 +77,6 @@ void start(const Value&) {
   isXu ? sendXu({}) : sendYen({});
 }
 
-constexpr auto putIn = fromBag<put>;
 void choose(const Value& item) { showStagedMenu(item, start, true); }
 
 // Offered from the first one on: it says what is missing.
@@ -110,6 +109,6 @@ const ServicePanel rows{{.tag = "stone refining",
                          .titles = titlesOf<&r::stoneRefineTabs>,
                          .blocks = [] { return std::vector{refineGrid()}; },
                          .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paint}};
 }  // namespace

@@ -37,7 +37,6 @@ void start(const Value&) {
   if (canStart()) askBefore(r::askTransform, send);
 }
 
-constexpr auto putIn = fromBag<put>;
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 
 // ---- The panel
@@ -77,6 +76,6 @@ const ServicePanel rows{{.tag = "conversion",
                          .titles = titlesOf<&r::transformTabs>,
                          .blocks = blocks,
                          .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paint}};
 }  // namespace

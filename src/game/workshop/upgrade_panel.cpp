@@ -60,7 +60,6 @@ void start(const Value&) {
   send();
 }
 
-constexpr auto putIn = fromBag<put>;
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
 void agreed() { GameCanvas::endDialog(), send(); }
 
@@ -104,6 +103,6 @@ const ServicePanel rows{{.tag = "upgrade",
                          .titles = titlesOf<&r::upgradeTabs>,
                          .blocks = blocks,
                          .key = key,
-                         .bagKey = [](auto& item) { return chooseKey(putIn, item); },
+                         .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
                          .paint = paint}};
 }  // namespace

@@ -33,9 +33,8 @@ using namespace TinNhanMail;
 constexpr int widest = 225, highest = 270, edge = 12;
 constexpr int titleRoom = 25, closeSize = 20;
 constexpr int buttonWidth = 72, buttonHeight = 24;
-constexpr int mostCells = 6, cellPitch = 30, lineHeight = 12;
-constexpr int letterColor = 0x6E2300, cellColor = 0x001919, pressedColor = 0x404040;
-constexpr int buttonEdge = 0xC9C1B4, offColor = 0x808080, offEdge = 0xA0A0A0;
+constexpr int mostCells = 6, cellPitch = 30;
+constexpr int letterColor = 0x6E2300;
 
 struct Line {
   Ref<mFont> font;
@@ -126,7 +125,7 @@ bool handle() {
     return GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
   }
   cutIntoLines(l.body.w - 4);
-  s.rows.place(l.body, int(s.lines.size()), lineHeight);
+  s.rows.place(l.body, int(s.lines.size()), Paint::lineHeight);
   s.rows.update();
   if (IsTaken(l.close)) CloseMail();
   else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
@@ -139,7 +138,7 @@ bool handle() {
 // ---- Painting
 void paintLines(mGraphics& g, const Area& body) {
   auto& s = tab<State>();
-  s.rows.place(body, int(s.lines.size()), lineHeight);
+  s.rows.place(body, int(s.lines.size()), Paint::lineHeight);
   s.rows.paint(g, [&](int row, const Area& place) {
     const auto& line = s.lines[std::size_t(row)];
     line.font->drawString(g, line.text, place.x + 2, place.y, mFont::LEFT);
@@ -163,7 +162,7 @@ void paintNote(mGraphics& g, const Layout& l, const MailData& mail) {
 }
 
 void paintCell(mGraphics& g, const MailAttachment& thing, const Area& cell) {
-  g.setColor(cellColor);
+  g.setColor(Paint::wellColor);
   g.fillRect(cell.x + 1, cell.y + 1, cell.w - 1, cell.h - 1);
   GameScr::paintEmptyCell(g, cell.x, cell.y);
   if (thing.item) GameScr::paintItemCell(g, thing.item, cell.x, cell.y);
@@ -183,17 +182,6 @@ void paintCells(mGraphics& g, const Layout& l, const MailData& mail) {
   }
 }
 
-void paintButton(mGraphics& g, const Area& box, const std::string& caption, bool isEnabled) {
-  const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
-  FillBox(g, box,
-          isPressed   ? pressedColor
-          : isEnabled ? Paint::frameColor
-                      : offColor,
-          isEnabled ? buttonEdge : offEdge);
-  const auto& font = isEnabled ? mFont::style4 : mFont::style12;
-  font->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2, mFont::CENTER);
-}
-
 void paint(mGraphics& g) {
   const auto l = layout();
   const auto& mail = *GetOpenMail();
@@ -208,8 +196,8 @@ void paint(mGraphics& g) {
   paintLines(g, l.body);
   paintNote(g, l, mail);
   paintCells(g, l, mail);
-  if (IsClaimable(mail)) paintButton(g, l.claim, mResources::claim, !IsClaiming(mail));
-  paintButton(g, l.remove, mResources::remove, true);
+  if (IsClaimable(mail)) PaintButton(g, l.claim, mResources::claim, mFont::style4, !IsClaiming(mail));
+  PaintButton(g, l.remove, mResources::remove, mFont::style4, true);
 }
 
 bool isOpen() { return GameScr::getIsTinNhanPanel() && GetOpenMail(); }

@@ -13,42 +13,39 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
 #include "ui/Command.h"
-#include "ui/Paint.h"
 
 namespace {
 using namespace TinNhan;
 using namespace TinNhanMail;
-constexpr int rowHeight = 37, top = 12, below = 20;
-constexpr int rowColor = 0xBC8159, rowEdge = 0x666666;
-constexpr int textX = 48, margin = 8;
+constexpr int rowHeight = 37;
 HudImage closedLetter{"/hd/thu_on"}, openLetter{"/hd/thu_end"};
 
-int height(int) { return GetMails().size() * rowHeight + top + below; }
+int height(int) { return GetMails().size() * rowHeight + contentTop + contentBottom; }
 
 void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
   const auto open = GetOpenMail();
-  FillBox(g, row, open && open->id == mail.id ? Paint::frameColor : rowColor, rowEdge);
+  FillRow(g, row, open && open->id == mail.id);
   g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::CENTER);
-  const int right = row.x + row.w - margin;
+  const int right = row.x + row.w - rowMargin;
   const auto days = text("Còn ", GetDaysLeft(mail), " ngày"), status = GetAttachmentStatus(mail);
   const int line = status.empty() ? row.y + 10 : row.y + 3;
   mFont::style10->drawString(g, days, right, line, mFont::RIGHT);
-  const int room = right - mFont::style10->getWidth(days) - margin - textX;
-  mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), textX, line, mFont::LEFT);
-  mFont::style11->drawString(g, status, textX, row.y + 18, mFont::LEFT);
+  const int room = right - mFont::style10->getWidth(days) - rowMargin - rowTextX;
+  mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), rowTextX, line, mFont::LEFT);
+  mFont::style11->drawString(g, status, rowTextX, row.y + 18, mFont::LEFT);
 }
 
 void paint(mGraphics& g, const Area& seen) {
   const auto& mails = GetMails();
   if (mails.isEmpty()) return mFont::style8->drawString(g, "Không có thư", seen.w / 2, seen.h / 2, mFont::CENTER);
   for (int i = 0; i < mails.size(); i++) {
-    const Area row{3, top + i * rowHeight, seen.w - 6, rowHeight - 2};
+    const Area row{3, contentTop + i * rowHeight, seen.w - 6, rowHeight - 2};
     if (row.y + row.h >= seen.y && row.y <= seen.y + seen.h) paintRow(g, *mails.elementAt(i), row);
   }
 }
 
 void tap(int, int, int y) {
-  const auto mail = y < top ? nullptr : GetMails().elementAt((y - top) / rowHeight);
+  const auto mail = y < contentTop ? nullptr : GetMails().elementAt((y - contentTop) / rowHeight);
   if (!mail) return;
   Service::GetCurrent()->readMail(mail->id);
   SetOpenMail(mail);

@@ -12,11 +12,11 @@
 #include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/opening.h"
+#include "social/messages/pieces.h"
 #include "social/messages/views.h"
 
 namespace {
 using namespace TinNhan;
-constexpr int top = 12, below = 20;  // empty, over the first bubble and after the last
 
 struct State {
   Bubbles bubbles;
@@ -38,17 +38,17 @@ int height(int width) {
   const auto shown = GetShownTab();
   if (!shown) return 0;
   MoveContent(-bubbles.update(shown, width));
-  return bubbles.height() + top + below;
+  return bubbles.height() + contentTop + contentBottom;
 }
 
 void paint(mGraphics& g, const Area& seen) {
   const auto& bubbles = tab<State>().bubbles.all();
   if (bubbles.empty())
     return mFont::style8->drawString(g, mResources::noMessages, seen.w / 2, seen.h / 2, mFont::CENTER);
-  g.translate(0, top);
+  g.translate(0, contentTop);
   for (auto& b : bubbles)
-    if (b.top + b.height + top >= seen.y && b.top + top <= seen.y + seen.h) PaintBubble(g, b);
-  g.translate(0, -top);
+    if (b.top + b.height + contentTop >= seen.y && b.top + contentTop <= seen.y + seen.h) PaintBubble(g, b);
+  g.translate(0, -contentTop);
 }
 
 std::string nameIn(std::string_view mention) {
@@ -69,8 +69,9 @@ void tapBubble(const Bubble& b, int x, int y) {
 
 void tap(int, int x, int y) {
   const auto& bubbles = tab<State>().bubbles.all();
-  const auto b = std::ranges::find_if(bubbles, [&](auto& b) { return y - top >= b.top && y - top < b.top + b.height; });
-  if (b != bubbles.end()) tapBubble(*b, x, y - top);
+  const auto b = std::ranges::find_if(
+      bubbles, [&](auto& b) { return y - contentTop >= b.top && y - contentTop < b.top + b.height; });
+  if (b != bubbles.end()) tapBubble(*b, x, y - contentTop);
 }
 
 MessageViews::Row channel(View view, std::string (*caption)(), bool (*isUnread)()) {

@@ -13,14 +13,10 @@
 #include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
-#include "ui/Paint.h"
 
 namespace {
 using namespace TinNhan;
-constexpr int rowHeight = 52, top = 12, below = 20;
-constexpr int rowColor = 0xBC8159, rowEdge = 0x666666;
-constexpr int textX = 48, margin = 8;
-constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr int rowHeight = 52;
 
 MyVector<ChatTab> conversations() {
   MyVector<ChatTab> found;
@@ -30,43 +26,46 @@ MyVector<ChatTab> conversations() {
 }
 
 std::string since(std::int64_t time) {
-  const auto seconds = (mSystem::currentTimeMillis() - time - 1) / 1000;  // a whole minute is still just now
-  if (seconds >= day) return text(seconds / day, " ngày trước");
-  if (seconds >= hour) return text(seconds / hour, " giờ trước");
-  return seconds >= minute ? text(seconds / minute, " phút trước") : "Vừa xong";
+  using mSystem::day, mSystem::hour, mSystem::minute;
+  const auto age = mSystem::currentTimeMillis() - time - 1;  // a whole minute is still just now
+  if (age >= day) return text(age / day, " ngày trước");
+  if (age >= hour) return text(age / hour, " giờ trước");
+  return age >= minute ? text(age / minute, " phút trước") : "Vừa xong";
 }
 
 void paintRow(mGraphics& g, const Ref<ChatTab>& talk, const Area& row) {
-  FillBox(g, row, talk == GetPrivateTab() ? Paint::frameColor : rowColor, rowEdge);
+  FillRow(g, row, talk == GetPrivateTab());
   const auto known = GetCharMeta(talk->name);
   PaintAvatar(g, GetAvatar(known.headPart), known.level, row.x + 22, row.y + row.h / 2);
 
-  const int right = row.x + row.w - (talk->isUnread ? 2 * margin : margin);
+  const int right = row.x + row.w - (talk->isUnread ? 2 * rowMargin : rowMargin);
   const auto time = since(talk->lastTime);
   mFont::style10->drawString(g, time, right, row.y + 6, mFont::RIGHT);
-  const int nameWidth = right - mFont::style10->getWidth(time) - 4 - textX;
-  mFont::style11->drawString(g, FitWithEllipsis(talk->name, *mFont::style11, nameWidth), textX, row.y + 6, mFont::LEFT);
+  const int nameWidth = right - mFont::style10->getWidth(time) - 4 - rowTextX;
+  mFont::style11->drawString(g, FitWithEllipsis(talk->name, *mFont::style11, nameWidth), rowTextX, row.y + 6,
+                             mFont::LEFT);
   const auto last = talk->messages.isEmpty() ? mResources::noMessages : talk->messages.lastElement()->text;
-  const auto preview = FitWithEllipsis(replaceAll(last, "\n", " "), *mFont::style10, row.x + row.w - margin - textX);
+  const auto preview =
+      FitWithEllipsis(replaceAll(last, "\n", " "), *mFont::style10, row.x + row.w - rowMargin - rowTextX);
   const auto lines = WrapText(preview, 1 << 20);
-  PaintText(g, lines.front(), textX, row.y + 24, InkOnDark(mFont::style10));
+  PaintText(g, lines.front(), rowTextX, row.y + 24, InkOnDark(mFont::style10));
   if (talk->isUnread) UiNotice::paintDot(g, row, false);
 }
 
-int height(int) { return conversations().size() * rowHeight + top + below; }
+int height(int) { return conversations().size() * rowHeight + contentTop + contentBottom; }
 
 void paint(mGraphics& g, const Area& seen) {
   const auto all = conversations();
   if (all.isEmpty())
     return mFont::style8->drawString(g, "Không có tin nhắn riêng", seen.w / 2, seen.h / 2, mFont::CENTER);
   for (int i = 0; i < all.size(); i++) {
-    const Area row{3, top + i * rowHeight, seen.w - 6, rowHeight - 5};
+    const Area row{3, contentTop + i * rowHeight, seen.w - 6, rowHeight - 5};
     if (row.y + row.h >= seen.y && row.y <= seen.y + seen.h) paintRow(g, all.elementAt(i), row);
   }
 }
 
 void tap(int, int, int y) {
-  if (auto talk = conversations().elementAt((y - top) / rowHeight)) Open(talk);
+  if (auto talk = conversations().elementAt((y - contentTop) / rowHeight)) Open(talk);
 }
 
 bool hasAny() { return !conversations().isEmpty(); }

@@ -15,8 +15,6 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int openingTicks = 10;  // the tap that has opened the menu doesn't close it
-
 // The game itself writes under a name of its own, and somebody might like to look like it.
 bool isOtherPlayer(const std::string& name) {
   const auto notice = sub(mResources::serverNotice, 0, 5);
@@ -55,5 +53,5 @@ void GameScr::openPlayerMenu(const Value& param) {
     menu.addElement(person::look(name));
   }
   GameCanvas::getMenu()->startAt(menu);
-  GameCanvas::getMenu()->outsideTapGuard = openingTicks;
+  GameCanvas::getMenu()->ignoreDoubleClick();
 }

@@ -4,7 +4,9 @@
 
 #include "app/GameCanvas.h"
 #include "game/hud/hud_touch.h"
+#include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
 
@@ -39,5 +41,17 @@ void FillBox(mGraphics& g, const Area& box, int fill, int edge) {
   g.fillRect(box.x, box.y, box.w, box.h);
   g.setColor(edge);
   g.drawRect(box.x, box.y, box.w, box.h);
+}
+
+void FillRow(mGraphics& g, const Area& row, bool isOpen) {
+  FillBox(g, row, isOpen ? Paint::frameColor : rowColor, 0x666666);
+}
+
+void PaintButton(mGraphics& g, const Area& box, const std::string& caption, const Ref<mFont>& font, bool isEnabled) {
+  const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
+  const int fill = isPressed ? 0x404040 : isEnabled ? Paint::frameColor : 0x808080;
+  FillBox(g, box, fill, isEnabled ? buttonEdge : 0xA0A0A0);
+  const auto& written = isEnabled ? font : mFont::style12;
+  written->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - written->getHeight()) / 2, mFont::CENTER);
 }
 }  // namespace TinNhan

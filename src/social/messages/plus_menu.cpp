@@ -33,7 +33,6 @@ constexpr std::array<const char*, 9> captions{"Biểu cảm", "Vật phẩm", "T
 constexpr int buttonSize = 41, buttonPitch = 46, edge = 5, buttonsSize = 142;
 constexpr int emojiCell = 26, emojiPicture = 20, mostColumns = 13;
 constexpr int listHeight = 20, itemBox = 4;
-constexpr int contentColor = 0x511B00, goldEdge = 0xCB9833, chosenButton = 0x8F3200, chosenList = 0x903200;
 
 struct State {
   bool isOpen = false;
@@ -199,7 +198,7 @@ void paintItems(mGraphics& g) {
   const int list = tab<State>().list;
   for (int i = 0; i < 3; i++) {
     const auto place = listArea(i);
-    FillBox(g, place, i == list ? chosenList : Paint::darkColor, goldEdge);
+    FillBox(g, place, i == list ? Paint::panelColor : Paint::darkColor, Paint::boxBorder);
     write(g, lists[std::size_t(i)], place.x + place.w / 2, place.y + 3);
   }
   const auto items = listedItems();
@@ -222,7 +221,7 @@ void paintItems(mGraphics& g) {
 void paintButton(mGraphics& g, int index) {
   const auto place = buttonArea(index);
   const bool isChosen = index == tab<State>().page;
-  FillBox(g, place, isChosen ? chosenButton : Paint::darkColor, isChosen ? Paint::lightColor : 0xBA6611);
+  FillBox(g, place, isChosen ? Paint::panelColor : Paint::darkColor, isChosen ? Paint::lightColor : Paint::cellBorder);
   const auto words = split(captions[std::size_t(index)], " ");
   int y = place.y + place.h / 2 - 6 * int(words.size());
   for (auto& word : words) {
@@ -235,7 +234,7 @@ void paint(mGraphics& g) {
   const auto menu = GetPlusMenu();
   Paint::paintFrame(menu.x, menu.y, menu.w, menu.h, g);
   for (int i = 0; i < int(captions.size()); i++) paintButton(g, i);
-  FillBox(g, content(), contentColor, goldEdge);
+  FillBox(g, content(), Paint::rowColor, Paint::boxBorder);
   const int page = tab<State>().page;
   if (page == Emojis) paintEmojis(g);
   if (page == Items) paintItems(g);

@@ -30,11 +30,9 @@
 
 namespace {
 using namespace TinNhan;
-constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E, placeColor = 0xBC8159;
+constexpr int windowColor = 0x4E342E, chosenColor = 0x4B250E;
 constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
-constexpr int pressedColor = 0x404040, buttonColor = 0x642200, offColor = 0x808080;
 constexpr int border = 4;  // covers as much of the pane
-constexpr int edgeColor = 0xC9C1B4, offEdgeColor = 0xA0A0A0;
 
 struct State {
   panel::RowList content;  // a pixel a row
@@ -178,19 +176,12 @@ void fill(mGraphics& g, int color, const Area& area) {
   g.fillRect(area.x, area.y, area.w, area.h);
 }
 
-void paintButton(mGraphics& g, const Area& box, const std::string& caption, bool isEnabled) {
-  const bool isPressed = isEnabled && GameCanvas::isPointerDown() && box.isHeld();
-  FillBox(g, box, isPressed ? pressedColor : isEnabled ? buttonColor : offColor, isEnabled ? edgeColor : offEdgeColor);
-  const auto& font = isEnabled ? mFont::style10 : mFont::style12;
-  font->drawString(g, caption, box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2, mFont::CENTER);
-}
-
 void paintColumn(mGraphics& g) {
   const auto rows = columnRows();
   for (int i = 0; i < int(rows.size()); i++) {
     const auto& row = *rows[std::size_t(i)];
     const auto place = GetColumnPlace(i, int(rows.size()));
-    FillBox(g, place, row.view == GetView() ? chosenColor : placeColor, chosenColor);
+    FillBox(g, place, row.view == GetView() ? chosenColor : rowColor, chosenColor);
     const auto caption = FitWithEllipsis(row.caption(), *mFont::style10, place.w - 8);
     mFont::style10->drawString(g, caption, place.x + place.w / 2, place.y + (place.h - mFont::style10->getHeight()) / 2,
                                mFont::CENTER);
@@ -211,10 +202,10 @@ void paintLine(mGraphics& g) {
     return Paint::paintFitting(g, mFont::style10, reason, footer.band.x + footer.band.w / 2, footer.band.y + 13,
                                footer.band.w - 12);
   if (voiceLine.paint) voiceLine.paint(g, footer);
-  paintButton(g, footer.plus, "+", true);
+  PaintButton(g, footer.plus, "+", mFont::style10, true);
   if (voiceLine.isOn()) return;
   GetLine().paint(g);
-  paintButton(g, footer.send, GetSendLabel(), !IsSendCoolingDown());
+  PaintButton(g, footer.send, GetSendLabel(), mFont::style10, !IsSendCoolingDown());
 }
 
 void paintFooter(mGraphics& g) {
@@ -222,7 +213,7 @@ void paintFooter(mGraphics& g) {
   if (buttons.empty()) return paintLine(g);
   for (int i = 0; i < int(buttons.size()); i++) {
     const auto& button = buttons[std::size_t(i)];
-    paintButton(g, GetFooterButton(i, int(buttons.size())), button.caption, button.isEnabled());
+    PaintButton(g, GetFooterButton(i, int(buttons.size())), button.caption, mFont::style10, button.isEnabled());
   }
 }
 
