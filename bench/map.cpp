@@ -5,24 +5,25 @@
 
 #include "app/GameCanvas.h"
 #include "app/Main.h"
-#include "controller/Controller.h"
+#include "asked.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
+#include "game_server.h"
 #include "map/TileMap.h"
 #include "map/painting.h"
 #include "map/tile_images.h"
-#include "net/Message.h"
 #include "platform/mGraphics.h"
-#include "platform/myWriter.h"
 #include "port/fake/machine.h"
 #include "world/Char.h"
 
 namespace {
-constexpr int columns = 200, rows = 60;
-
-int tile(int i) {
-  const int row = i / columns;
-  return row < 20 ? 0 : row == 20 ? 3 : row < 24 ? 19 : 20 + i % 4;
+game_server::Map largeMap() {
+  game_server::Map map{.columns = 200, .rows = 60, .x = 9, .y = 4};
+  for (int i = 0; i < map.columns * map.rows; i++) {
+    const int row = i / map.columns;
+    map.tiles.push_back(row < 20 ? map.sky : row == 20 ? map.ground : row < 24 ? 19 : 20 + i % 4);
+  }
+  return map;
 }
 
 struct Game {
@@ -34,20 +35,10 @@ struct Game {
   }
   ~Game() { program.stop(); }
 
-  void receive(int command, const myWriter& body) {
-    Controller::Get(0)->onMessage(make<Message>(command, body.toByteArray()));
-  }
   void enter() {
-    myWriter entry, tiles;
-    for (int v : {2, 1, 0, 0}) entry.writeByte(v);
-    entry.writeUTF("Rừng");
-    for (int v : {0, 9, 0, 4, 0, 0, 0, 0, 0, 0}) entry.writeByte(v);  // zone, place, five empty lists
-    entry.writeUTF("Rừng");
-    entry.writeByte(0);
-    for (int v : {-109, columns, rows}) tiles.writeByte(v);
-    for (int i = 0; i < columns * rows; i++) tiles.writeByte(tile(i));
-    receive(-18, entry);
-    receive(-28, tiles);
+    static const auto map = largeMap();
+    tell(-18, map.entry());
+    tell(-28, map.allTiles());
   }
   bool isComplete() const {
     const auto used = TileMap::usedTiles();

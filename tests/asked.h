@@ -1,21 +1,32 @@
 #pragma once
 // For a test that is the client's server: what it says and what it is asked for.
 //   tell(link, 36, [](myWriter& w) { w.writeByte(2); });  // the client has read it, and no game time has passed
+//   tell(36, [](myWriter& w) { w.writeByte(2); });        // the same without a link, to the running TAB
 //   requestsOf(link, 28);                                 // since the last time; another TAB's: rig.in(tab, ...)
 //   askedFor(link);                                       // all of them as one text
 #include <string>
 #include <vector>
 
 #include "base/text.h"
+#include "controller/Controller.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "peer.h"
 #include "requests/Service.h"
+#include "tabs/ClientManager.h"
 
 inline void tell(Peer::Link& link, int command, const Peer::Fill& fill = {}) {
   link.send(command, fill);
   FakeMachine::settle();
   Session_ME::pumpAll();
+}
+
+inline void tell(int command, const Peer::Fill& fill = {}) {
+  myWriter w;
+  if (fill) fill(w);
+  auto message = make<Message>(command, w.toByteArray());
+  message->tab = ClientManager::getCurrentTab();
+  Controller::GetCurrent()->onMessage(message);
 }
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {

@@ -8,7 +8,7 @@
 #include <fstream>
 #include <map>
 
-#include "controller/Controller.h"
+#include "asked.h"
 #include "game_server.h"
 #include "login/SelectCharScr.h"
 #include "platform/RMS.h"
@@ -40,8 +40,8 @@ std::vector<Sample> entry() {
   return bodies({{-28, characters({"Naruto1", "Sakura1"})},
                  {-30, ownCharacter(-127, {{26, 40}, {29, 3}})},
                  {-30, ownCharacter(115)},
-                 {-18, mapEntry(1)},
-                 {-28, mapTemplate(40, 12)}});
+                 {-18, Map{.id = 1}.entry()},
+                 {-28, Map{.id = 1}.allTiles()}});
 }
 const Sample& oneOf(const std::vector<Sample>& samples) {
   return samples[std::size_t(randomInt(0, int(samples.size())))];
@@ -154,9 +154,7 @@ void seed() {
 }
 
 void receive(const Sample& sample) {
-  auto message = make<Message>(sample.command, sample.body);
-  message->tab = ClientManager::getCurrentTab();
-  Controller::GetCurrent()->onMessage(message);
+  tell(sample.command, [&](myWriter& w) { w.writeBytes(sample.body); });
 }
 
 TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {

@@ -7,7 +7,6 @@
 #include <set>
 
 #include "app/questions.h"
-#include "controller/Controller.h"
 #include "game/character/char_panel.h"
 #include "game/events/activities.h"
 #include "game/events/welfare.h"
@@ -27,9 +26,7 @@
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_panel.h"
 #include "game/workshop/staging.h"
-#include "game_server.h"
 #include "hunter.h"
-#include "net/Message.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
 #include "social/messages/opening.h"
@@ -80,28 +77,12 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
 
   // ---- The server
-  void hear(int command, const Peer::Fill& fill = {}) {
-    myWriter w;
-    if (fill) fill(w);
-    Controller::Get(0)->onMessage(make<Message>(command, w.toByteArray()));
-  }
   void enterMap(int map, int zone = 0) {
-    const auto entry = Map{.id = map};
-    hear(-16);
+    const Map entered{.id = map, .zone = zone};
+    tell(-16);
     look(0.1);
-    hear(-18, [&](myWriter& w) {
-      for (int v : {map, 1, 0, 0}) w.writeByte(v);
-      w.writeUTF("Map");
-      w.writeByte(zone);
-      w.writeShort(entry.x), w.writeShort(entry.y);
-      for (int lists = 0; lists < 5; lists++) w.writeByte(0);
-      w.writeUTF("Map");
-      w.writeByte(0);
-    });
-    hear(-28, [&](myWriter& w) {
-      w.writeByte(-109), w.writeByte(entry.columns), w.writeByte(entry.rows);
-      for (int i = 0; i < entry.columns * entry.rows; i++) w.writeByte(entry.tile(i));
-    });
+    tell(-18, entered.entry());
+    tell(-28, entered.allTiles());
   }
   static void writeItem(myWriter& w, int kind, int count) {
     w.writeShort(kind), w.writeBoolean(false);
@@ -154,7 +135,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     own = Char::ownChar();
     own->selectedSkill = skill;
     own->maxHp = 100;
-    hear(-10);
+    tell(-10);
     own->bag = Array<Ref<Item>>(12);
     own->coins = 10000;
     for (int slot : {0, 2, 4}) give(slot, potion, 3);
@@ -196,7 +177,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     pass(5);
     link = rig.peer.accept();
     for (int sub = 0; sub != -127;) sub = await(link, -29).readByte();  // the login
-    hear(data, game_server::characters({"Ninja"}));
+    tell(data, game_server::characters({"Ninja"}));
     for (int sub = 0; sub != -126;) sub = await(link, data).readByte();  // the choice
     arrive();
     rig.until([] { return !Session_ME::Get(0)->isAutoReconnect(); });
@@ -266,7 +247,7 @@ void open(Crossings& c) {
   c.look(0.1);
 }
 void trade(Crossings& c) {
-  c.hear(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+  tell(37, [](myWriter& w) { w.writeUTF("Hattori"); });
   c.look(0.1);
 }
 void tradeWithGoods(Crossings& c) {
@@ -280,9 +261,9 @@ constexpr Situation situations[] = {
     {"standing", [](auto&) {}},
     {"writing a line", [](auto& c) { GameScr::openChat(), c.write(); }, true},
     {"typing an amount",
-     [](auto& c) { c.hear(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); }, true},
+     [](auto& c) { tell(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }), c.write(); }, true},
     {"reading a notice", [](auto& c) { GameCanvas::startOKDlg("Thông báo"), c.look(0.1); }},
-    {"invited", [](auto& c) { c.hear(43, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
+    {"invited", [](auto& c) { tell(43, [](myWriter& w) { w.writeInt(partner); }), c.look(0.1); }},
     {"waiting for somebody", [](auto& c) { InfoDlg::awaitTalk(), c.look(0.1); }},
     {"in the menu", open<GameScr::openMainMenu>},
     {"bag", [](auto& c) { GameScr::openOwnCharPanel(), GameScr::selectCharCell(2), c.look(0.1); }},
@@ -308,7 +289,7 @@ constexpr Situation situations[] = {
     {"trading with goods", tradeWithGoods, false, trading},
     {"dead",
      [](auto& c) {
-       c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
     {"fighting by itself", [](auto& c) { c.addMob(260), GameScr::setIsTuDanh(true), c.look(0.3); }, false, fighting},
 };
@@ -316,36 +297,33 @@ constexpr Situation situations[] = {
 // ---- What happens
 const Event events[] = {
     {"nothing", [](auto&) {}},
-    {"a notice", [](auto& c) { c.hear(-26, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
-    {"a line that passes", [](auto& c) { c.hear(-24, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
-    {"a trade invitation", [](auto& c) { c.hear(43, [](myWriter& w) { w.writeInt(partner); }); }},
-    {"an input", [](auto& c) { c.hear(92, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
-    {"a new item", [](auto& c) { c.hear(8, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
-    {"more of one", [](auto& c) { c.hear(9, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
-    {"an item is gone", [](auto& c) { c.hear(10, [](myWriter& w) { w.writeByte(0); }); }},
+    {"a notice", [](auto&) { tell(-26, [](myWriter& w) { w.writeUTF("Bảo trì lúc 12 giờ"); }); }},
+    {"a line that passes", [](auto&) { tell(-24, [](myWriter& w) { w.writeUTF("Một dòng"); }); }},
+    {"a trade invitation", [](auto&) { tell(43, [](myWriter& w) { w.writeInt(partner); }); }},
+    {"an input", [](auto&) { tell(92, [](myWriter& w) { w.writeUTF("Tên?"), w.writeShort(8); }); }},
+    {"a new item", [](auto&) { tell(8, [](myWriter& w) { w.writeByte(9), Crossings::writeItem(w, potion, 2); }); }},
+    {"more of one", [](auto&) { tell(9, [](myWriter& w) { w.writeByte(0), w.writeShort(2); }); }},
+    {"an item is gone", [](auto&) { tell(10, [](myWriter& w) { w.writeByte(0); }); }},
     {"one is dropped",
-     [](auto& c) {
-       c.hear(-12, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); });
-     }},
-    {"one goes into the chest", [](auto& c) { c.hear(17, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
-    {"money", [](auto& c) { c.hear(13, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
+     [](auto&) { tell(-12, [](myWriter& w) { w.writeByte(5), w.writeShort(1), w.writeShort(9), w.writeShort(9); }); }},
+    {"one goes into the chest", [](auto&) { tell(17, [](myWriter& w) { w.writeByte(5), w.writeByte(0); }); }},
+    {"money", [](auto&) { tell(13, [](myWriter& w) { w.writeInt(9000), w.writeInt(1), w.writeInt(2); }); }},
     {"money and life",
-     [](auto& c) {
-       c.hear(-30, [](myWriter& w) {
+     [](auto&) {
+       tell(-30, [](myWriter& w) {
          w.writeByte(-123);
          for (int v : {9000, 1, 2, 90, 90}) w.writeInt(v);
          w.writeByte(0);
        });
      }},
-    {"the bag is sorted", [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-107); }); }},
+    {"the bag is sorted", [](auto&) { tell(-30, [](myWriter& w) { w.writeByte(-107); }); }},
     {"an effect begins anew",
-     [](auto& c) {
-       c.hear(-30,
-              [](myWriter& w) { w.writeByte(-100), w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
+     [](auto&) {
+       tell(-30, [](myWriter& w) { w.writeByte(-100), w.writeByte(0), w.writeInt(0), w.writeInt(9), w.writeShort(1); });
      }},
     {"an answer of a workshop",
-     [](auto& c) {
-       c.hear(124, [](myWriter& w) {
+     [](auto&) {
+       tell(124, [](myWriter& w) {
          w.writeByte(9);
          for (int v : {2, 10000, 1}) w.writeInt(v);
        });
@@ -354,11 +332,11 @@ const Event events[] = {
     {"another map", [](auto& c) { c.enterMap(otherMap); }, arriving},
     {"death",
      [](auto& c) {
-       c.hear(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
+       tell(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); }), c.look(1.5);
      }},
-    {"revival", [](auto& c) { c.hear(-10); }},
+    {"revival", [](auto&) { tell(-10); }},
     {"life from elsewhere",
-     [](auto& c) { c.hear(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }, arriving},
+     [](auto& c) { tell(-30, [](myWriter& w) { w.writeByte(-122), w.writeInt(50); }), c.enterMap(2); }, arriving},
     {"another account is shown for a while", [](auto& c) { c.rig.show(1), c.look(1), c.rig.show(0); }},
     {"the link is cut", [](auto& c) { c.logInAgain(); }, arriving},
     {"the link is cut and the TAB returns", [](auto& c) { c.returnByItself(); }, arriving},

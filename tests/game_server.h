@@ -1,6 +1,7 @@
 #pragma once
 // What a game server sends from the login to the first map, for tests that play one. The packages of game data are
 // those of the practice server; a test changes what it is about.
+#include <array>
 #include <functional>
 #include <string>
 #include <vector>
@@ -98,21 +99,51 @@ inline Fill ownCharacter(int sub = -127, const std::vector<BagItem>& bag = {}) {
   };
 }
 
-inline Fill mapEntry(int map) {
+// Its entry is -18, its tiles answer -28 with -109.
+struct Map {
+  static constexpr int ground = 3, earth = 22, sky = 0;  // tiles
+  int id = 2, tileset = 1, background = 0, zone = 0;
+  int columns = 40, rows = 30;
+  std::vector<int> tiles;  // empty: ground from half the height on
+  int x = 200, y = 360;
+  std::vector<std::pair<int, int>> standable = {};
+  std::vector<std::array<int, 4>> doors = {};
+
+  int tile(int i) const {
+    const int row = i / columns;
+    return !tiles.empty() ? tiles[std::size_t(i)] : row < rows / 2 ? sky : row == rows / 2 ? ground : earth;
+  }
+  Fill entry() const {
+    return [map = *this](myWriter& w) {
+      const auto name = text("Map ", map.id);
+      for (int v : {map.id, map.tileset, map.background, 0}) w.writeByte(v);
+      w.writeUTF(name);
+      w.writeByte(map.zone);
+      w.writeShort(map.x), w.writeShort(map.y);
+      w.writeByte(std::int64_t(map.doors.size()));
+      for (auto& door : map.doors)
+        for (int edge : door) w.writeShort(edge);
+      for (int lists = 0; lists < 4; lists++) w.writeByte(0);
+      w.writeUTF(name);
+      w.writeByte(std::int64_t(map.standable.size()));
+      for (auto [column, row] : map.standable) w.writeByte(column), w.writeByte(row);
+    };
+  }
+  Fill allTiles() const {
+    return [map = *this](myWriter& w) {
+      w.writeByte(-109), w.writeByte(map.columns), w.writeByte(map.rows);
+      for (int i = 0; i < map.columns * map.rows; i++) w.writeByte(map.tile(i));
+    };
+  }
+};
+
+// So many bytes are missing at its end.
+inline Fill shortened(const Fill& whole, int missing) {
   return [=](myWriter& w) {
-    for (int b : {map, 1, 0, 0}) w.writeByte(b);
-    w.writeUTF("Làng");
-    w.writeByte(3);
-    w.writeShort(100), w.writeShort(240);
-    for (int count = 0; count < 5; count++) w.writeByte(0);
-    w.writeUTF("Làng");
-    w.writeByte(0);
-  };
-}
-inline Fill mapTemplate(int columns, int rows, int missing = 0) {
-  return [=](myWriter& w) {
-    w.writeByte(-109), w.writeByte(columns), w.writeByte(rows);
-    for (int i = missing; i < columns * rows; i++) w.writeByte(1);
+    myWriter all;
+    whole(all);
+    const auto bytes = all.toByteArray();
+    w.writeBytes(Bytes(bytes.begin(), bytes.end() - missing));
   };
 }
 }  // namespace game_server

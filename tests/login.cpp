@@ -80,7 +80,7 @@ class Server {
     answers[{-29, -127}] = reply(-28, versions());
     for (int sub : {-122, -121, -120, -119}) answers[{-28, sub}] = reply(-28, package(sub));
     answers[{-28, -101}] = reply(-28, characters({"Naruto1"}));
-    answers[{-28, -109}] = reply(-28, mapTemplate(40, 12));
+    answers[{-28, -109}] = reply(-28, Map().allTiles());
   }
 
   static Answer reply(int command, Fill body) {
@@ -279,11 +279,7 @@ INSTANTIATE_TEST_SUITE_P(Login, StoredData,
 TEST(Login, ADamagedPackageIsAskedForOnceMore) {
   Rig rig;
   Server server(rig, 0);
-  const auto cutPackage = Server::reply(-28, [](myWriter& w) {
-    w.writeByte(-120);
-    const auto whole = bytes(packages().skill);
-    w.writeBytes(Bytes(whole.begin(), whole.end() - 40));
-  });
+  const auto cutPackage = Server::reply(-28, shortened(package(-120), 40));
   server.answers[{-28, -120}] = Server::firstThen(cutPackage, Server::reply(-28, package(-120)));
   server.until(isAt<SelectCharScr>);
 
@@ -438,14 +434,14 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   Server server(rig, 0);
   server.until(isAt<SelectCharScr>);
   server.answers[{-28, -109}] =
-      Server::firstThen(Server::reply(-28, mapTemplate(40, 12, 3)), Server::reply(-28, mapTemplate(40, 12)));
-  server.send(-18, mapEntry(5));
+      Server::firstThen(Server::reply(-28, shortened(Map().allTiles(), 3)), Server::reply(-28, Map().allTiles()));
+  server.send(-18, Map{.id = 5}.entry());
   server.until(isPlaying);
-  EXPECT_EQ(Char::ownChar()->y, 240);
+  EXPECT_EQ(Char::ownChar()->y, Map().y);
   EXPECT_EQ((server.asked[{-28, -109}]), 2);
 
-  server.answers[{-28, -109}] = Server::reply(-28, mapTemplate(0, 12));
-  server.send(-18, mapEntry(6));
+  server.answers[{-28, -109}] = Server::reply(-28, Map{.columns = 0}.allTiles());
+  server.send(-18, Map{.id = 6}.entry());
   server.until(isAt<SelectServerScr>);
   EXPECT_FALSE(server.isConnected());
 }
@@ -486,13 +482,8 @@ TEST_F(OwnCharacter, KnowsItsSkillsInNewTablesToo) {
 }
 
 TEST_F(OwnCharacter, AShortMessageKeepsWhatCameAndTheGameGoesOn) {
-  server.send(-30, [](myWriter& w) {
-    myWriter whole;
-    ownCharacter()(whole);
-    const auto all = whole.toByteArray();
-    w.writeBytes(Bytes(all.begin(), all.begin() + 60));
-  });
-  server.send(-18, mapEntry(1));
+  server.send(-30, shortened(ownCharacter(), 190));
+  server.send(-18, Map{.id = 1}.entry());
   server.until(isPlaying);
   EXPECT_EQ(Char::ownChar()->name, "Naruto1");
   EXPECT_EQ(Char::ownChar()->hp, 100);

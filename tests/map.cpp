@@ -12,14 +12,14 @@ namespace {
 TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   auto& link = rig.play();
   const Map first{.id = 5, .columns = 30, .rows = 20}, second{.id = 7, .columns = 50, .rows = 25};
-  first.sendEntry(link);
-  second.sendEntry(link);
+  link.send(-18, first.entry());
+  link.send(-18, second.entry());
   EXPECT_EQ(awaitRequest(link), 5);
   EXPECT_EQ(awaitRequest(link), 7);
-  first.sendTiles(link);
+  link.send(-28, first.allTiles());
   rig.run(0.2);
   EXPECT_FALSE(isIn(7));
-  second.sendTiles(link);
+  link.send(-28, second.allTiles());
   rig.until([&] { return isIn(7); });
   EXPECT_EQ(TileMap::getColumns(), 50);
 }
@@ -27,11 +27,11 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
 TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
   auto& link = rig.play();
   const Map map;
-  map.sendEntry(link);
+  link.send(-18, map.entry());
   EXPECT_EQ(awaitRequest(link), map.id);
-  map.sendTiles(link, 7);
+  link.send(-28, game_server::shortened(map.allTiles(), 7));
   EXPECT_EQ(awaitRequest(link), map.id);
-  map.sendTiles(link);
+  link.send(-28, map.allTiles());
   rig.until([&] { return isIn(map.id); });
 }
 
@@ -39,11 +39,11 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
   auto& playing = rig.play(0);
   enter({.id = 3}, playing);
   const Map lost{.id = 9};
-  lost.sendEntry(rig.play(1));
-  lost.sendEntry(rig.play(2));
+  rig.play(1).send(-18, lost.entry());
+  rig.play(2).send(-18, lost.entry());
   for (int times = 0; times < 2; times++) {
     EXPECT_EQ(awaitRequest(rig.play(1)), lost.id);
-    lost.sendTiles(rig.play(1), 1);
+    rig.play(1).send(-28, game_server::shortened(lost.allTiles(), 1));
   }
   rig.until([&] { return isAtStart(1); });
   EXPECT_FALSE(isAtStart(2));
@@ -59,8 +59,8 @@ TEST_F(Maps, AnAccountWithoutItsTilesEndsAtANoticeTheOthersPlayOn) {
 TEST_F(Maps, AnEntryThatBreaksOffOpensTheMapAllTheSame) {
   auto& link = rig.play();
   const Map map;
-  map.sendEntry(link, 17);
-  map.sendTiles(link);
+  link.send(-18, game_server::shortened(map.entry(), 12));
+  link.send(-28, map.allTiles());
   rig.until([&] { return isIn(map.id); });
   EXPECT_EQ(rig.logged("loadInfoMap ERROR"), 1);
 }
@@ -83,7 +83,7 @@ TEST_F(Maps, AnyTilesCanBeDrawn) {
 
 TEST_F(Maps, GroundThatOnlyTheServerNamesHoldsACharacter) {
   Map map{.columns = 255, .rows = 160, .x = 220 * 24 + 12, .y = 156 * 24, .standable = {{220, 156}}};
-  map.tiles.assign(255 * 160, sky);
+  map.tiles.assign(255 * 160, Map::sky);
   enter(map, rig.play());
   ASSERT_TRUE(TileMap::getServerGroundTiles().contains(40000));
   Char::ownChar()->y -= 60;
@@ -99,7 +99,7 @@ TEST_F(Maps, OnePictureThatNeverComesHoldsUpNoOther) {
     if (path.ends_with("5/36")) opened.wait();
   });
   Map map{.tileset = 5};
-  for (int i = 0; i < 40 * 30; i++) map.tiles.push_back(i < 600 ? sky : i % 2 ? 36 : 50);
+  for (int i = 0; i < 40 * 30; i++) map.tiles.push_back(i < 600 ? Map::sky : i % 2 ? 36 : 50);
   enter(map, rig.play());
   rig.until([] { return TileMap::tileImages(5).get(50 - 1); });
   EXPECT_FALSE(TileMap::tileImages(5).isDone(36 - 1));
@@ -117,7 +117,7 @@ TEST_F(Maps, OnlyTheAccountOnScreenIsHeard) {
   rig.tick();
   const auto first = theme();
   Map fall{.id = 5};
-  for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : sky : ground);
+  for (int i = 0; i < 40 * 30; i++) fall.tiles.push_back(i / 40 < 15 ? i % 40 < 10 ? 17 : Map::sky : Map::ground);
   enter(fall, rig.play(1), 1);
   rig.run(0.5);
   EXPECT_EQ(theme(), first);
@@ -182,9 +182,9 @@ TEST_P(MapSeams, NothingShinesThroughTheGround) {
   Rig rig({}, GetParam(), window);
   auto& link = rig.play();
   const Map map{.columns = 120, .rows = 60};
-  map.sendEntry(link);
-  map.sendTiles(link);
-  rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(earth - 1); });
+  link.send(-18, map.entry());
+  link.send(-28, map.allTiles());
+  rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(Map::earth - 1); });
   GameCanvas::setBgReady(false);
   GameCanvas::setBgFillColor(0xFF00FF);
   auto own = Char::ownChar();

@@ -1,47 +1,10 @@
 #pragma once
 // Maps that a test sends as the server does, and the client's way into them.
+#include "game_server.h"
 #include "map/TileMap.h"
 #include "rig.h"
 
-inline constexpr int ground = 3, earth = 22, sky = 0;  // tiles
-
-struct Map {
-  int id = 2, tileset = 1, background = 0;
-  int columns = 40, rows = 30;
-  std::vector<int> tiles;  // empty: ground from half the height on
-  int x = 200, y = 360;
-  std::vector<std::pair<int, int>> standable = {};
-  std::vector<std::array<int, 4>> doors = {};
-
-  int tile(int i) const {
-    const int row = i / columns;
-    return !tiles.empty() ? tiles[std::size_t(i)] : row < rows / 2 ? sky : row == rows / 2 ? ground : earth;
-  }
-  void sendEntry(Peer::Link& link, int cutAfter = 1 << 20) const {
-    myWriter all;
-    for (int v : {id, tileset, background, 0}) all.writeByte(v);
-    all.writeUTF(text("Map ", id));
-    all.writeByte(0);
-    all.writeShort(x), all.writeShort(y);
-    all.writeByte(std::int64_t(doors.size()));
-    for (auto& door : doors)
-      for (int edge : door) all.writeShort(edge);
-    for (int lists = 0; lists < 4; lists++) all.writeByte(0);
-    all.writeUTF(text("Map ", id));
-    all.writeByte(std::int64_t(standable.size()));
-    for (auto [column, row] : standable) all.writeByte(column), all.writeByte(row);
-    const auto bytes = all.toByteArray();
-    link.send(-18, [&](myWriter& w) {
-      w.writeBytes(Bytes(bytes.begin(), bytes.begin() + std::min(cutAfter, bytes.size())));
-    });
-  }
-  void sendTiles(Peer::Link& link, int missing = 0) const {
-    link.send(-28, [&](myWriter& w) {
-      w.writeByte(-109), w.writeByte(columns), w.writeByte(rows);
-      for (int i = 0; i < columns * rows - missing; i++) w.writeByte(tile(i));
-    });
-  }
-};
+using game_server::Map;
 
 struct Maps : testing::Test {
   Rig rig;
@@ -68,8 +31,8 @@ struct Maps : testing::Test {
     });
   }
   void enter(const Map& map, Peer::Link& link, int tab = 0) {
-    map.sendEntry(link);
-    map.sendTiles(link);
+    link.send(-18, map.entry());
+    link.send(-28, map.allTiles());
     rig.until([&] { return isIn(map.id, tab); });
   }
   bool isAtStart(int tab) {

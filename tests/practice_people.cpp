@@ -1,12 +1,12 @@
 // What players of the practice server do together and to each other.
-#include "server_peer.h"
+#include "practice_client.h"
 
 namespace {
-using namespace server_peer;
+using namespace practice_client;
 
 TEST(PracticePeople, TwoPlayersSeeEachOtherUntilOneLeaves) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
   const auto idOf = [](const Message& m) { return Reader(m.body).s32(); };
@@ -17,8 +17,8 @@ TEST(PracticePeople, TwoPlayersSeeEachOtherUntilOneLeaves) {
   an.send(Out(1).s16(1000).s16(432));
   EXPECT_EQ(binh.await(1).body, Out(0).s32(an.id).s16(1000).s16(432).body());
   an.say("chào");
-  for (Peer* peer : {&an, &binh}) {
-    const Message line = peer->await(-23);
+  for (Client* client : {&an, &binh}) {
+    const Message line = client->await(-23);
     Reader in(line.body);
     EXPECT_EQ(in.s32(), an.id);
     EXPECT_EQ(in.text(), "chào");
@@ -29,7 +29,7 @@ TEST(PracticePeople, TwoPlayersSeeEachOtherUntilOneLeaves) {
 
 TEST(PracticePeople, ATradeChangesBothBagsAtOnce) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
   constexpr int HealthPotions = 26;  // five of them lie in the first slot
@@ -58,7 +58,7 @@ TEST(PracticePeople, ATradeChangesBothBagsAtOnce) {
 
 TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
   an.send(Out(79).text("Trần Bình"));
@@ -81,7 +81,7 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
 TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
   Server server;
-  Peer an(server), binh(server), chi(server);
+  Client an(server), binh(server), chi(server);
   an.play("Nguyễn An"), binh.play("Trần Bình"), chi.play("Lê Chi");  // who is in no party
   an.say("/level 15"), an.say("/class " + std::to_string(Fan));
   an.send(Out(79).text("Trần Bình"));
@@ -94,7 +94,7 @@ TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   EXPECT_EQ(binh.await(-30, -101).body.at(0), State);
   EXPECT_THROW(chi.await(-30, -101), std::runtime_error);
 
-  const auto cast = [&](Peer& on) { server.pass(12000), an.send(Out(-30, -79).s32(on.id)); };
+  const auto cast = [&](Client& on) { server.pass(12000), an.send(Out(-30, -79).s32(on.id)); };
   an.send(Out(41).s16(Revival));
   cast(binh);  // who is alive
   binh.say("/die");
@@ -110,7 +110,7 @@ TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
   const KeptFile file;
   {
     Server server(file);
-    Peer an(server), binh(server);
+    Client an(server), binh(server);
     an.play("Nguyễn An");
     binh.play("Trần Bình");
     an.send(Out(92).s16(21).text("Lá Tre"));
@@ -132,7 +132,7 @@ TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
     server.pass(200);
   }
   Server server(file);
-  Peer binh(server);
+  Client binh(server);
   binh.logIn("account of Trần Bình");
   binh.await(-28, -126);
   binh.send(Out(-28, -126).text("Trần Bình"));
@@ -148,10 +148,10 @@ TEST(PracticePeople, AClanIsPaidAndRuledByItsOfficersAndOutlivesTheServer) {
 
 TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
-  for (Peer* peer : {&an, &binh}) peer->say("/map 3"), peer->await(-18);  // nobody is hunted in a village
+  for (Client* client : {&an, &binh}) client->say("/map 3"), client->await(-18);  // nobody is hunted in a village
   an.send(Out(68).s32(binh.id));
   an.send(Out(-30, -84));
   an.await(-30, -84);  // the hunt has arrived, too
@@ -165,7 +165,7 @@ TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
 
 TEST(PracticePeople, ADuelIsAgreedOnAndNobodyDiesOfIt) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
   an.send(Out(65).s32(binh.id));
@@ -188,7 +188,7 @@ TEST(PracticePeople, ADuelIsAgreedOnAndNobodyDiesOfIt) {
 
 TEST(PracticePeople, WhoIsAtPeaceIsHurtOnlyByTheHostileAndNeverInAVillage) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
   const auto strike = [&] { server.pass(600), an.send(Out(61).s32(binh.id)); };
@@ -196,7 +196,7 @@ TEST(PracticePeople, WhoIsAtPeaceIsHurtOnlyByTheHostileAndNeverInAVillage) {
   choose(3);
   strike();
   choose(0);
-  for (Peer* peer : {&an, &binh}) peer->say("/map 3"), peer->await(-18);
+  for (Client* client : {&an, &binh}) client->say("/map 3"), client->await(-18);
   strike();
   choose(3);
   strike();

@@ -1,18 +1,18 @@
 // The practice server, met over its socket as any client would: its rules for one player.
 #include "../server/table.h"
-#include "server_peer.h"
+#include "practice_client.h"
 
 namespace {
-using namespace server_peer;
+using namespace practice_client;
 
 TEST(PracticeServer, FromTheFirstByteIntoAMap) {
   Server server;
-  Peer peer(server);
-  peer.shakeHands();
-  peer.send(Out(118).text("An").text("secret").text("0"));
-  EXPECT_EQ(peer.await(118).body, Out(0).text("An").text("secret").body());
+  Client client(server);
+  client.shakeHands();
+  client.send(Out(118).text("An").text("secret").text("0"));
+  EXPECT_EQ(client.await(118).body, Out(0).text("An").text("secret").body());
 
-  Peer player(server);
+  Client player(server);
   const Entry entry = entryOf(player.play("Nguyễn An"));
   EXPECT_EQ(entry.map, 1);
   for (const auto& [minX, minY, maxX, maxY] : entry.doors) EXPECT_TRUE(entry.x < minX || entry.x > maxX);
@@ -23,68 +23,68 @@ TEST(PracticeServer, FromTheFirstByteIntoAMap) {
 
 TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) {
   Server server;
-  Peer peer(server);
-  peer.shakeHands();
-  peer.send(Out(118).text("Hanzo").text("secret").text("0"));
-  peer.await(118);
-  peer.sendLogin("hanzo", "guess");
-  EXPECT_NE(Reader(peer.await(-26).body).text(), "");
-  peer.sendLogin("hanzo", "secret");
-  peer.await(-28, -123);
+  Client client(server);
+  client.shakeHands();
+  client.send(Out(118).text("Hanzo").text("secret").text("0"));
+  client.await(118);
+  client.sendLogin("hanzo", "guess");
+  EXPECT_NE(Reader(client.await(-26).body).text(), "");
+  client.sendLogin("hanzo", "secret");
+  client.await(-28, -123);
 }
 
 // Late, short and rude: what a client has to live with elsewhere.
 TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
   constexpr int Registered = 118, Nobody = 99;
   Server server;
-  Peer peer(server), guest(server);
-  peer.play("Nguyễn An");
-  peer.say("/unkind");
+  Client client(server), guest(server);
+  client.play("Nguyễn An");
+  client.say("/unkind");
   guest.shakeHands();
   guest.send(Out(Registered).text("").text("secret").text("0"));
   EXPECT_NE(Reader(guest.await(-26).body).text(), "");
   EXPECT_FALSE(guest.isOpen());
 
-  peer.await(-24);
-  peer.send(Out(40).s16(Nobody));
-  EXPECT_THROW(peer.await(-26), std::runtime_error);
+  client.await(-24);
+  client.send(Out(40).s16(Nobody));
+  EXPECT_THROW(client.await(-26), std::runtime_error);
   server.pass(2000);
-  peer.await(-26);
-  EXPECT_THROW(peer.await(40), std::runtime_error) << "the text is all";
+  client.await(-26);
+  EXPECT_THROW(client.await(40), std::runtime_error) << "the text is all";
 }
 
 TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   Server server;
-  Peer peer(server);
-  const Entry village = entryOf(peer.play("Trần Bình"));
+  Client client(server);
+  const Entry village = entryOf(client.play("Trần Bình"));
   const Entry::Mob mob = village.mobs.at(0);
-  peer.forget();
+  client.forget();
   server.pass(2000);
-  peer.send(Out(1).s16(mob.x).s16(mob.y));
+  client.send(Out(1).s16(mob.x).s16(mob.y));
   for (int kills = 0; kills < 30; ++kills) {
     Message last;
     for (int left = mob.hp, blows = 0; left > 0; ++blows) {
       ASSERT_LT(blows, 60);
       server.pass(600);
-      peer.send(Out(60).u8(0));
-      last = peer.await([](const Message& m) { return m.command == -1 || m.command == -4; });
+      client.send(Out(60).u8(0));
+      last = client.await([](const Message& m) { return m.command == -1 || m.command == -4; });
       Reader in(last.body);
       EXPECT_EQ(in.u8(), 0);
       const int after = last.command == -1 ? in.s32() : 0;
       EXPECT_LT(after, left);
       left = after;
     }
-    EXPECT_EQ(Reader(peer.await(5).body).s64(), 4);
+    EXPECT_EQ(Reader(client.await(5).body).s64(), 4);
     Reader in(last.body);
     in.u8(), in.s32(), in.flag();
     if (in.left() == 0) {  // nothing dropped: wait until it stands again
       server.pass(9000);
-      EXPECT_EQ(Reader(peer.await(-5).body).u8(), 0);
+      EXPECT_EQ(Reader(client.await(-5).body).u8(), 0);
       continue;
     }
     const int item = in.s16();
-    peer.send(Out(-14).s16(item));
-    EXPECT_EQ(Reader(peer.await(-14).body).s16(), item);
+    client.send(Out(-14).s16(item));
+    EXPECT_EQ(Reader(client.await(-14).body).s16(), item);
     return;
   }
   FAIL() << "thirty monsters and not one drop";
@@ -92,27 +92,27 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
 
 TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   Server server;
-  Peer peer(server), other(server);
-  peer.play("Nguyễn An");
+  Client client(server), other(server);
+  client.play("Nguyễn An");
   other.play("Trần Bình");
   server.pass(2000);
   constexpr int Smith = 1, Weapons = 2, Dagger = 107, FreeSlot = 4;
-  peer.say("/level 5");
-  peer.send(Out(1).s16(732).s16(432));
-  peer.send(Out(40).s16(Smith));
-  const Message menu = peer.await(40);
+  client.say("/level 5");
+  client.send(Out(1).s16(732).s16(432));
+  client.send(Out(40).s16(Smith));
+  const Message menu = client.await(40);
   EXPECT_EQ(Reader(menu.body).text(), "Mua vũ khí");
-  peer.send(Out(29).s8(0).u8(Smith).u8(0).u8(0));
-  EXPECT_EQ(peer.await(30).body.at(0), Weapons);
+  client.send(Out(29).s8(0).u8(Smith).u8(0).u8(0));
+  EXPECT_EQ(client.await(30).body.at(0), Weapons);
 
-  peer.send(Out(-30, -103).u8(Weapons));
-  const Message shop = peer.await(33);
+  client.send(Out(-30, -103).u8(Weapons));
+  const Message shop = client.await(33);
   EXPECT_EQ(shop.body.substr(2, 3), Out(0).u8(0).s16(Dagger).body());
-  peer.send(Out(13).u8(Weapons).u8(0));
-  EXPECT_EQ(peer.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
-  EXPECT_EQ(peer.await(13).body, Out(0).s32(20000).s32(350).s32(500).body());
-  peer.send(Out(11).u8(FreeSlot));
-  EXPECT_EQ(peer.await(11).body.at(0), FreeSlot);
+  client.send(Out(13).u8(Weapons).u8(0));
+  EXPECT_EQ(client.await(8).body, Out(0).u8(FreeSlot).s16(Dagger).flag(false).s8(0).flag(false).u16(1).body());
+  EXPECT_EQ(client.await(13).body, Out(0).s32(20000).s32(350).s32(500).body());
+  client.send(Out(11).u8(FreeSlot));
+  EXPECT_EQ(client.await(11).body.at(0), FreeSlot);
   const Message look = other.await(-30, -117);
   EXPECT_EQ(look.body.substr(look.body.size() - 2), Out(0).s16(content().items.at(Dagger).part).body());
 }
@@ -121,48 +121,48 @@ TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
 TEST(PracticeServer, APetStaysAsLongAsItsEggIsWorn) {
   constexpr int Egg = 39, Owl = 7, BagSlot = 4, EggSlot = 10;
   Server server;
-  Peer peer(server), other(server);
-  peer.play("Nguyễn An");
+  Client client(server), other(server);
+  client.play("Nguyễn An");
   other.play("Trần Bình");
-  peer.say("/item " + std::to_string(Egg));
-  peer.send(Out(11).u8(BagSlot));
-  EXPECT_EQ(peer.await(-30, -69).body, Out(0).s16(Owl).flag(false).body());
+  client.say("/item " + std::to_string(Egg));
+  client.send(Out(11).u8(BagSlot));
+  EXPECT_EQ(client.await(-30, -69).body, Out(0).s16(Owl).flag(false).body());
   const Message shown = other.await(-30, -68);
   EXPECT_EQ(shown.body.substr(shown.body.size() - 3), Out(0).s16(Owl).flag(false).body());
-  peer.send(Out(15).u8(EggSlot));
-  EXPECT_EQ(peer.await(-30, -69).body, Out(0).s16(0).flag(false).body());
+  client.send(Out(15).u8(EggSlot));
+  EXPECT_EQ(client.await(-30, -69).body, Out(0).s16(0).flag(false).body());
 }
 
 TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   Server server;
-  Peer peer(server);
-  const Entry village = entryOf(peer.play("Nguyễn An"));
+  Client client(server);
+  const Entry village = entryOf(client.play("Nguyễn An"));
   server.pass(2000);
   const practice::TaskKind& task = content().tasks.at(0);
   const auto talkTo = [&](int npc) {
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
-      if (spot.what == npc) peer.send(Out(1).s16(spot.x).s16(spot.y));
-    peer.forget();
-    peer.send(Out(40).s16(npc));
-    const std::string entry = Reader(peer.await(40).body).text();
-    peer.send(Out(29).s8(0).u8(npc).u8(0).u8(0));
+      if (spot.what == npc) client.send(Out(1).s16(spot.x).s16(spot.y));
+    client.forget();
+    client.send(Out(40).s16(npc));
+    const std::string entry = Reader(client.await(40).body).text();
+    client.send(Out(29).s8(0).u8(npc).u8(0).u8(0));
     return entry;
   };
   EXPECT_EQ(talkTo(task.giver), task.name);
-  peer.await(39);  // nobody has to take it
-  peer.send(Out(47).u8(task.giver).u8(0));
-  const Message taken = peer.await(47);
+  client.await(39);  // nobody has to take it
+  client.send(Out(47).u8(task.giver).u8(0));
+  const Message taken = client.await(47);
   Reader in(taken.body);
   EXPECT_EQ(in.s16(), 0);
   EXPECT_EQ(in.s8(), 0);
   for (std::size_t step = 0; step < task.steps.size(); ++step) {
     const bool isLast = step + 1 == task.steps.size();
     EXPECT_EQ(talkTo(task.steps[step].who), isLast ? "Hoàn thành nhiệm vụ" : "Nói chuyện");
-    peer.await(isLast ? 49 : 48);
+    client.await(isLast ? 49 : 48);
   }
   const int next = content().tasks.at(1).giver;
-  peer.send(Out(40).s16(next));
-  EXPECT_EQ(Reader(peer.await(40).body).text(), content().tasks.at(1).name);
+  client.send(Out(40).s16(next));
+  EXPECT_EQ(Reader(client.await(40).body).text(), content().tasks.at(1).name);
 }
 
 TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
@@ -170,59 +170,59 @@ TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
   for (const int level : {3, 22, 40}) {
     SCOPED_TRACE(level);
     Server server;
-    Peer peer(server);
-    const Entry village = entryOf(peer.play("Nguyễn An"));
-    peer.say("/level " + std::to_string(level));
+    Client client(server);
+    const Entry village = entryOf(client.play("Nguyễn An"));
+    client.say("/level " + std::to_string(level));
     server.pass(2000);
     for (const practice::Spot& spot : content().maps.at(village.map).npcs)
-      if (spot.what == Master) peer.send(Out(1).s16(spot.x).s16(spot.y));
-    peer.send(Out(40).s16(Master));
-    peer.send(Out(29).s8(0).u8(Master).u8(Beasts).u8(0));
-    peer.send(Out(47).u8(Master).u8(0));
-    EXPECT_EQ(Reader(peer.await(96).body).s8(), Beasts);
+      if (spot.what == Master) client.send(Out(1).s16(spot.x).s16(spot.y));
+    client.send(Out(40).s16(Master));
+    client.send(Out(29).s8(0).u8(Master).u8(Beasts).u8(0));
+    client.send(Out(47).u8(Master).u8(0));
+    EXPECT_EQ(Reader(client.await(96).body).s8(), Beasts);
   }
 }
 
 TEST(PracticeServer, WhatIsOfNoUseNowIsRefusedInWords) {
   constexpr int Book = 85;
   Server server;
-  Peer peer(server);
-  peer.play("Nguyễn An");
-  peer.say("/item 85");
-  const int slot = Reader(peer.await(8).body).u8();
-  peer.forget();
-  peer.send(Out(11).u8(slot));
-  EXPECT_EQ(Reader(peer.await(-24).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
-  peer.send(Out(-50).u8(1).s32(1));
-  peer.await(-26);
-  peer.forget();
-  peer.send(Out(-50).u8(1).s32(1));  // the client says it again on every map
-  peer.say("đi thôi");
-  EXPECT_EQ(peer.await([](const Message& m) { return m.command == -26 || m.command == -23; }).command, -23);
+  Client client(server);
+  client.play("Nguyễn An");
+  client.say("/item 85");
+  const int slot = Reader(client.await(8).body).u8();
+  client.forget();
+  client.send(Out(11).u8(slot));
+  EXPECT_EQ(Reader(client.await(-24).body).text(), "Lúc này chưa cần dùng " + content().items.at(Book).name);
+  client.send(Out(-50).u8(1).s32(1));
+  client.await(-26);
+  client.forget();
+  client.send(Out(-50).u8(1).s32(1));  // the client says it again on every map
+  client.say("đi thôi");
+  EXPECT_EQ(client.await([](const Message& m) { return m.command == -26 || m.command == -23; }).command, -23);
 }
 
 TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
   Server server;
-  Peer peer(server);
-  peer.play("Nguyễn An");
+  Client client(server);
+  client.play("Nguyễn An");
   const auto isThere = [&] {
-    peer.send(Out(-124, 6));
-    const Message notice = peer.await(-124, 6);
+    client.send(Out(-124, 6));
+    const Message notice = client.await(-124, 6);
     Reader in(notice.body);
     in.u8(), in.text();
     return in.flag();
   };
   server.pass(200);
   EXPECT_FALSE(isThere());
-  peer.say("/boss");
+  client.say("/boss");
   server.pass(200);
   EXPECT_TRUE(isThere());
-  peer.say("/map 4");
-  peer.await(-18);
+  client.say("/map 4");
+  client.await(-18);
   int found = 0;
   for (int zone = 0; zone < 30; ++zone) {
-    peer.send(Out(28).u8(zone).s8(-1));
-    for (const Entry::Mob& mob : entryOf(peer.await(-18)).mobs)
+    client.send(Out(28).u8(zone).s8(-1));
+    for (const Entry::Mob& mob : entryOf(client.await(-18)).mobs)
       found += content().mobs.at(static_cast<std::size_t>(mob.kind)).boss && mob.hp > 0;
   }
   EXPECT_EQ(found, 1);
@@ -230,7 +230,7 @@ TEST(PracticeServer, TheBossIsInOneZoneUntilItFalls) {
 
 TEST(PracticeServer, ACloneStrikesWhatItsOwnerStrikesUntilItsTimeIsOver) {
   Server server;
-  Peer an(server), binh(server);
+  Client an(server), binh(server);
   binh.play("Trần Bình");
   const Entry::Mob mob = entryOf(an.play("Nguyễn An")).mobs.at(0);
   server.pass(2000);
@@ -250,17 +250,17 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   const KeptFile file;
   {
     Server server(file);
-    Peer peer(server);
-    peer.play("Nguyễn An");
-    peer.say("/level 7");
-    peer.await(-30, -124);
-    peer.send(Out(41).s16(1));
+    Client client(server);
+    client.play("Nguyễn An");
+    client.say("/level 7");
+    client.await(-30, -124);
+    client.send(Out(41).s16(1));
     server.pass(200);
   }
   Server server(file);
-  Peer peer(server);
-  peer.logIn("account of Nguyễn An");
-  const Message list = peer.await(-28, -126);
+  Client client(server);
+  client.logIn("account of Nguyễn An");
+  const Message list = client.await(-28, -126);
   Reader in(list.body);
   EXPECT_EQ(in.s8(), 1);
   in.s8();
@@ -268,28 +268,28 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   in.text();
   EXPECT_EQ(in.u8(), 7);
   EXPECT_EQ(practice::readFile(file).find("secret"), std::string::npos);
-  peer.send(Out(-28, -126).text("Nguyễn An"));
-  peer.await(-18);
-  peer.send(Out(-30, -65).text("CSkill"));  // the skill in use
-  EXPECT_EQ(peer.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
+  client.send(Out(-28, -126).text("Nguyễn An"));
+  client.await(-18);
+  client.send(Out(-30, -65).text("CSkill"));  // the skill in use
+  EXPECT_EQ(client.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
 }
 
 TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {
   Server server;
-  Peer peer(server);
-  peer.play("Nguyễn An");
-  peer.say("/map 4");
-  EXPECT_EQ(entryOf(peer.await(-18)).map, 4);
-  peer.say("/die");
-  peer.await(-11);
-  peer.send(Out(-9));
-  peer.await(-10);
-  EXPECT_EQ(entryOf(peer.await(-18)).map, 1);
+  Client client(server);
+  client.play("Nguyễn An");
+  client.say("/map 4");
+  EXPECT_EQ(entryOf(client.await(-18)).map, 4);
+  client.say("/die");
+  client.await(-11);
+  client.send(Out(-9));
+  client.await(-10);
+  EXPECT_EQ(entryOf(client.await(-18)).map, 1);
 }
 
 TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
   Server server;
-  Peer old(server), fresh(server);
+  Client old(server), fresh(server);
   old.play("Nguyễn An");
   fresh.logIn("account of Nguyễn An");
   fresh.await(-28, -126);
@@ -300,21 +300,21 @@ TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
 
 TEST(PracticeServer, RubbishEndsOneConnectionAndHarmsNobodyElse) {
   Server server;
-  Peer player(server);
+  Client player(server);
   player.play("Nguyễn An");
-  const std::vector<std::function<void(Peer&)>> rubbish{
-      [](Peer& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
-      [](Peer& p) { p.shakeHands(), p.send(Out(-28)); },
-      [](Peer& p) { p.shakeHands(), p.send(Out(-29, -127).u16(65535).raw("short")); },
-      [](Peer& p) { p.play("Trần Bình"), p.send(Out(1).u8(1)); },
-      [](Peer& p) { p.logIn("b"), p.send(Out(-28, -125).text("two\nlines").u8(0).u8(11)); },
+  const std::vector<std::function<void(Client&)>> rubbish{
+      [](Client& p) { p.raw("GET / HTTP/1.1\r\n\r\n"); },
+      [](Client& p) { p.shakeHands(), p.send(Out(-28)); },
+      [](Client& p) { p.shakeHands(), p.send(Out(-29, -127).u16(65535).raw("short")); },
+      [](Client& p) { p.play("Trần Bình"), p.send(Out(1).u8(1)); },
+      [](Client& p) { p.logIn("b"), p.send(Out(-28, -125).text("two\nlines").u8(0).u8(11)); },
   };
   for (const auto& talk : rubbish) {
-    Peer peer(server);
-    talk(peer);
-    EXPECT_FALSE(peer.isOpen());
+    Client client(server);
+    talk(client);
+    EXPECT_FALSE(client.isOpen());
   }
-  Peer curious(server);  // what is only unknown or out of range is dropped
+  Client curious(server);  // what is only unknown or out of range is dropped
   curious.play("Lê Chi Mai");
   for (const Out& message : {Out(99).u8(1), Out(60).u8(250), Out(11).u8(255), Out(-14).s16(-5), Out(41).s16(900),
                              Out(42).s8(3).u8(200), Out(13).u8(2).u8(90), Out(-30, -67).text("x").block("y").u8(0)}) {

@@ -109,17 +109,11 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
     setTask(c.task, std::max(c.step, 0));
     if (c.step == noTask) own->task = nullptr;
     AutoTask::Start(AutoTask::FirstTasks);
-    bool hasAsked = false;
-    rig.until([&] { return hasAsked = hasAsked || !asked(askMenu).empty(); });
-    link.send(askMenu, [&](myWriter& w) {
+    await(link, askMenu);
+    tell(link, askMenu, [&](myWriter& w) {
       for (auto caption : c.menu) w.writeUTF(caption);
     });
-    std::vector<Peer::Request> answers;
-    for (int i = 0; i < 100 && answers.empty() && !GameCanvas::getMenu()->isShowing; i++) {
-      rig.machine.settle();
-      rig.tick();
-      answers = asked(choose);
-    }
+    const auto answers = asked(choose);
     EXPECT_EQ(answers.empty() ? none : answers[0].body[2], c.answer) << c.menu.back();
     EXPECT_EQ(GameCanvas::getMenu()->isShowing, c.answer == none) << "the player chooses";
     Handle::EndAuto();
@@ -136,11 +130,10 @@ TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
       MobStart{.mobId = 0, .templateId = 6, .currentHp = 100, .maxHp = 100, .x = npc->x, .y = npc->y, .status = 2});
   own->mobFocus = mob;
   AutoNVHN::Begin();
-  bool hasAsked = false, hasChosen = false;
-  rig.until([&] { return hasAsked = hasAsked || !asked(askMenu).empty(); });
+  await(link, askMenu);
   pass(0.2);
-  link.send(askMenu, [&](myWriter& w) { w.writeUTF("NV mỗi ngày"), w.writeUTF("NV Truy bắt Tà Thú"); });
-  rig.until([&] { return hasChosen = hasChosen || !asked(chooseOption).empty(); });
+  tell(link, askMenu, [&](myWriter& w) { w.writeUTF("NV mỗi ngày"), w.writeUTF("NV Truy bắt Tà Thú"); });
+  await(link, chooseOption);
 }
 
 TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {

@@ -1,9 +1,8 @@
 // What the server opens can be closed again, and what it says of people reaches the account that it was said to.
-#include "controller/Controller.h"
+#include "asked.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
-#include "net/Message.h"
 #include "rig.h"
 #include "social/Clan.h"
 #include "ui/MsgDlg.h"
@@ -13,18 +12,10 @@
 #include "world/Task.h"
 
 namespace {
-void hear(int command, const Peer::Fill& fill) {
-  myWriter w;
-  fill(w);
-  auto message = make<Message>(command, w.toByteArray());
-  message->tab = ClientManager::getCurrentTab();
-  Controller::GetCurrent()->onMessage(message);
-}
-
 TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   Rig rig;
   rig.play();
-  hear(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
+  tell(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
   ASSERT_TRUE(GameScr::isAnyPanelOpen());
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
@@ -36,7 +27,7 @@ TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {
   auto player = make<Char>();
   player->charId = 9;
   GameScr::getCharsInMap().addElement(player);
-  hear(93, [](myWriter& w) { w.writeInt(9), w.writeUTF("An"); });
+  tell(93, [](myWriter& w) { w.writeInt(9), w.writeUTF("An"); });
   ASSERT_TRUE(GameScr::getIsCharPanel());
   EXPECT_EQ(GameScr::getViewedChar(), player);
   EXPECT_EQ(GameScr::getPanelTab(), GameScr::getCharPanelTabs()[0]);
@@ -48,16 +39,16 @@ TEST(ServerPeople, AHuntThatIsOverLetsTheHunterGo) {
   Rig rig;
   rig.play();
   const auto own = Char::ownChar();
-  hear(69, [](myWriter& w) { w.writeInt(9); });
+  tell(69, [](myWriter& w) { w.writeInt(9); });
   EXPECT_EQ(own->huntCharId, 9);
-  hear(70, [&](myWriter& w) { w.writeInt(own->charId); });
+  tell(70, [&](myWriter& w) { w.writeInt(own->charId); });
   EXPECT_LT(own->huntCharId, 0);
 }
 
 TEST(ServerPeople, ADamagedRowOfAListTakesOnlyItself) {
   Rig rig;
   rig.play();
-  hear(100, [](myWriter& w) {
+  tell(100, [](myWriter& w) {
     w.writeByte(3);
     w.writeByte(1), w.writeUTF("An"), w.writeUTF("Binh");
     w.writeByte(2), w.writeShort(-1);
@@ -73,7 +64,7 @@ TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   Rig rig;
   rig.play();
   auto& link = rig.play(1);
-  rig.in(1, [] { hear(79, [](myWriter& w) { w.writeInt(inviter), w.writeUTF("An"); }); });
+  rig.in(1, [] { tell(79, [](myWriter& w) { w.writeInt(inviter), w.writeUTF("An"); }); });
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   ASSERT_TRUE(rig.in(1, GameCanvas::getCurrentDialog));
   rig.show(1);
@@ -85,7 +76,7 @@ TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {
   Rig rig;
   rig.play();
   const auto answer = [](const char* name, int type) {
-    hear(84, [=](myWriter& w) { w.writeUTF(name), w.writeByte(type); });
+    tell(84, [=](myWriter& w) { w.writeUTF(name), w.writeByte(type); });
   };
   answer("An", 0);
   answer("Binh", 0);
@@ -100,11 +91,11 @@ TEST(ServerPeople, WhoLeavesAClanLeavesItForThemselvesAlone) {
   Rig rig;
   const auto join = [] {
     Char::ownChar()->charId = 7 + ClientManager::getCurrentTab();
-    hear(-28, [](myWriter& w) { w.writeByte(-96), w.writeUTF("Lá"), w.writeInt(10); });
-    hear(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
+    tell(-28, [](myWriter& w) { w.writeByte(-96), w.writeUTF("Lá"), w.writeInt(10); });
+    tell(-28, [](myWriter& w) { w.writeByte(-114), w.writeUTF(""); });
   };
   for (int tab : {0, 1}) rig.play(tab), rig.in(tab, join);
-  const auto leave = [](int id) { hear(-28, [=](myWriter& w) { w.writeByte(-93), w.writeInt(id); }); };
+  const auto leave = [](int id) { tell(-28, [=](myWriter& w) { w.writeByte(-93), w.writeInt(id); }); };
   leave(8);  // somebody who isn't here
   EXPECT_TRUE(Char::getClan());
   leave(7);
@@ -118,7 +109,7 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
   Rig rig;
   rig.play();
   const auto result = [](int kind) {
-    hear(124, [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
+    tell(124, [=](myWriter& w) { w.writeByte(kind), w.writeInt(1), w.writeInt(2), w.writeInt(3), w.writeByte(9); });
   };
   const auto blade = make<Item>();
   const auto stage = [&] {
@@ -138,8 +129,7 @@ TEST(ServerPeople, AWorkshopKeepsOrTakesWhatWasStaged) {
 TEST(ServerPeople, ATaskIsFollowedStepByStep) {
   Rig rig;
   rig.play();
-  const auto nothing = [](myWriter&) {};
-  hear(47, [](myWriter& w) {
+  tell(47, [](myWriter& w) {
     w.writeShort(12), w.writeByte(0), w.writeUTF("Vào đời"), w.writeUTF("Gặp trưởng làng");
     w.writeByte(2), w.writeUTF("Đi"), w.writeUTF("Về");
     w.writeShort(0), w.writeShort(5);  // the second step has nothing to count
@@ -147,13 +137,13 @@ TEST(ServerPeople, ATaskIsFollowedStepByStep) {
   const auto own = Char::ownChar();
   ASSERT_TRUE(own->task);
   EXPECT_EQ(own->task->counts, (Array<int>{5, -1}));
-  hear(50, [](myWriter& w) { w.writeShort(4); });
+  tell(50, [](myWriter& w) { w.writeShort(4); });
   EXPECT_EQ(own->task->count, 4);
-  hear(48, nothing);
+  tell(48);
   EXPECT_EQ(own->task->count, 0);
   EXPECT_TRUE(own->task->isLastStep());
   own->taskId = 12;
-  hear(49, nothing);
+  tell(49);
   EXPECT_EQ(own->taskId, 13);
   EXPECT_FALSE(own->task);
 }
@@ -162,7 +152,7 @@ TEST(ServerPeople, NewDecorationsTakeThePlaceOfTheOldOnes) {
   Rig rig;
   rig.play();
   const auto decorate = [](std::vector<int> counts) {
-    hear(117, [=](myWriter& w) {
+    tell(117, [=](myWriter& w) {
       w.writeByte(1), w.writeShort(300), w.writeInt(2), w.writeByte(0), w.writeByte(0);  // no picture at all
       for (int count : counts) {
         w.writeByte(count);

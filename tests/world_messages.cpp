@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
-#include "controller/Controller.h"
 #include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "net/incoming.h"
@@ -26,13 +25,8 @@ struct WorldMessages : testing::Test {
   Stage stage;
   const Ref<Char> me = stage.own();
 
-  static void receive(int command, const Fill& body) {
-    myWriter w;
-    body(w);
-    Controller::GetCurrent()->onMessage(make<Message>(command, w.toByteArray()));
-  }
-  static void receive(int command, int sub, const Fill& body) {
-    receive(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
+  static void tellSub(int command, int sub, const Fill& body) {
+    tell(command, [&](myWriter& w) { w.writeByte(sub), body(w); });
   }
   static void shorts(myWriter& w, std::initializer_list<int> values) {
     for (int v : values) w.writeShort(v);
@@ -42,7 +36,7 @@ struct WorldMessages : testing::Test {
   }
   static void enter(int id, int hp, int x, const std::string& name = "Sakura", int looks = 15) {
     GameScr::classes = {make<NClass>()};
-    receive(3, [&](myWriter& w) {
+    tell(3, [&](myWriter& w) {
       w.writeInt(id);
       w.writeUTF("");
       for (int b : {0, 0, 0, 0}) w.writeByte(b);
@@ -68,7 +62,7 @@ struct WorldMessages : testing::Test {
 
 TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   auto mob = stage.addMob(300);
-  receive(-1, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
+  tell(-1, [](myWriter& w) { w.writeByte(0), ints(w, {40, -1}), w.writeByte(1); });
   EXPECT_EQ(mob->currentHp, 40);
   EXPECT_EQ(lastFlyText(), "-32768");  // more than fits into a short
 
@@ -76,23 +70,23 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
     w.writeByte(0), w.writeInt(40), w.writeByte(0);
     shorts(w, {7, 3, 320, Stage::ground});
   };
-  receive(-4, die);
+  tell(-4, die);
   ASSERT_EQ(GameScr::getItemMaps().size(), 1);
   stage.tick(60);
   EXPECT_EQ(mob->status, Mob::GONE);
   const auto item = GameScr::getItemMaps().elementAt(0);
   EXPECT_EQ(item->x, 320);
   EXPECT_EQ(item->y, Stage::ground);
-  receive(-4, die);  // it is dead already
+  tell(-4, die);  // it is dead already
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
 
-  receive(-5, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
+  tell(-5, [](myWriter& w) { w.writeByte(0), w.writeByte(1), w.writeByte(0), w.writeInt(90); });
   stage.tick(10);
   EXPECT_GT(mob->status, Mob::DYING);
   EXPECT_EQ(mob->maxHp, 90);
   EXPECT_NEAR(mob->posX, 300, 30);
 
-  receive(-4, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
+  tell(-4, [](myWriter& w) { w.writeByte(0), w.writeInt(40), w.writeByte(0); });  // leaves nothing
   EXPECT_EQ(mob->currentHp, 0);
   EXPECT_EQ(GameScr::getItemMaps().size(), 1);
   EXPECT_EQ(failures(), 0);
@@ -101,10 +95,10 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
 // What was on its way when somebody left is no failure.
 TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   stage.addMob(300);
-  for (int c : aboutMobs) receive(c, [](myWriter& w) { w.writeByte(200); });
-  for (int c : aboutPlayers) receive(c, [](myWriter& w) { w.writeInt(4711); });
-  for (int sub : values) receive(-30, sub, [](myWriter& w) { w.writeInt(4711); });
-  for (int c : {-15, -14, -13}) receive(c, [](myWriter& w) { w.writeShort(99); });
+  for (int c : aboutMobs) tell(c, [](myWriter& w) { w.writeByte(200); });
+  for (int c : aboutPlayers) tell(c, [](myWriter& w) { w.writeInt(4711); });
+  for (int sub : values) tellSub(-30, sub, [](myWriter& w) { w.writeInt(4711); });
+  for (int c : {-15, -14, -13}) tell(c, [](myWriter& w) { w.writeShort(99); });
   EXPECT_EQ(failures(), 0);
   EXPECT_EQ(GameScr::getCharsInMap().size(), 0);
 }
@@ -117,7 +111,7 @@ TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
     for (int length = 0; length < 40; length++) {
       if (GameScr::getMobs().isEmpty()) stage.addMob(300);
       if (!GameScr::findCharInMap(5)) enter(5, 100, 200);
-      receive(command, [&](myWriter& w) {
+      tell(command, [&](myWriter& w) {
         for (int b : head) w.writeByte(b);
         for (int i = 0; i < length; i++) w.writeByte(i % 3);
       });
@@ -134,7 +128,7 @@ TEST_F(WorldMessages, AMessageThatEndsEarlyHarmsNobody) {
 TEST_F(WorldMessages, AMonsterOfALateBatchTakesThePlaceOfTheOldOne) {
   auto old = stage.addMob(300);
   me->mobFocus = old;
-  receive(122, 0, [](myWriter& w) {
+  tellSub(122, 0, [](myWriter& w) {
     w.writeByte(1);
     for (int b : {0, 0, 0, 0, 0, 0}) w.writeByte(b);
     w.writeShort(1), w.writeByte(1), w.writeInt(70), w.writeByte(3), w.writeInt(80);
@@ -155,9 +149,9 @@ TEST_F(WorldMessages, APlayerWhoEntersTwiceStandsThereOnce) {
   EXPECT_EQ(player->x, 240);
   EXPECT_EQ(player->weaponPart, 15);
 
-  receive(3, [](myWriter& w) { w.writeInt(6), w.writeUTF(""); });  // ends too early
+  tell(3, [](myWriter& w) { w.writeInt(6), w.writeUTF(""); });  // ends too early
   EXPECT_EQ(GameScr::getCharsInMap().size(), 1);
-  receive(2, [](myWriter& w) { w.writeInt(5); });
+  tell(2, [](myWriter& w) { w.writeInt(5); });
   EXPECT_TRUE(GameScr::getCharsInMap().isEmpty());
 }
 
@@ -166,24 +160,24 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
   auto mob = stage.addMob(160);
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  receive(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
+  tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(player->x, 260);
 
-  receive(60, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeByte(77), w.writeByte(0); });
+  tell(60, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeByte(77), w.writeByte(0); });
   EXPECT_EQ(player->dir, -1);
   EXPECT_EQ(player->mobFocus.get(), mob);
   EXPECT_TRUE(player->skillPaint);
 
   me->charFocus = player;
-  receive(0, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
+  tell(0, [](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {250, Stage::ground}); });
   EXPECT_FALSE(me->charFocus);
   stage.tick(60);
   EXPECT_EQ(player->state, Char::STATE_DEAD);
   EXPECT_EQ(player->x, 250);
 
   const auto prompt = GameScr::instance()->center = make<Command>("Hồi sinh");
-  receive(88, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
+  tell(88, [](myWriter& w) { w.writeInt(5), shorts(w, {280, Stage::ground}); });
   stage.tick(5);
   EXPECT_FALSE(player->isDead());
   EXPECT_EQ(player->hp, 100);
@@ -194,11 +188,11 @@ TEST_F(WorldMessages, APlayerWalksFightsDiesAndLivesAgain) {
 TEST_F(WorldMessages, APlayerStaysWhereAndAsTheServerHasPutThem) {
   enter(5, 100, 200);
   const auto player = GameScr::findCharInMap(5);
-  receive(25, [](myWriter& w) { w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90); });
+  tell(25, [](myWriter& w) { w.writeByte(1), w.writeInt(5), shorts(w, {260, Stage::ground}), w.writeInt(90); });
   stage.tick(5);
   EXPECT_EQ(player->x, 260);
 
-  receive(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
+  tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {260, Stage::ground - 72}); });  // where nobody can stand
   stage.tick(60);
   const int y = player->y;
   stage.tick(7);
@@ -211,7 +205,7 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
   const auto player = GameScr::findCharInMap(5);
   for (auto& costume : player->costumes) EXPECT_EQ(costume.id, -1);
   player->legPart = 77;
-  receive(93, [](myWriter& w) {
+  tell(93, [](myWriter& w) {
     w.writeInt(5), w.writeUTF("Sakura"), w.writeShort(0);
     for (int b : {0, 0, 0}) w.writeByte(b);
     ints(w, {100, 100, 100, 100});
@@ -228,11 +222,11 @@ TEST_F(WorldMessages, APlayerLooksAsTheServerHasSaid) {
 
 TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   me->totalExp = 500;
-  receive(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
   stage.tick(60);
   EXPECT_EQ(me->state, Char::STATE_DEAD);
   EXPECT_EQ(me->totalExp, 500);
-  receive(-10, [](myWriter&) {});
+  tell(-10);
   stage.tick();
   EXPECT_FALSE(me->isDead());
   EXPECT_EQ(me->hp, me->maxHp);
@@ -242,7 +236,7 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
 TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
   ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
   ASSERT_TRUE(ChatPopup::getCurrent());
-  receive(-16, [](auto&) {});
+  tell(-16);
   EXPECT_FALSE(ChatPopup::getCurrent()) << "the controls wait for its end";
 }
 
@@ -251,10 +245,10 @@ TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
   GameCanvas::setCurrentScreen(GameScr::instance());
   enter(5, 100, 300);
   for (int id : {1, 2, 3}) GameScr::getItemMaps().addElement(make<ItemMap>(id, 900, 200, Stage::ground));
-  for (int id : {1, 2}) receive(-14, [&](myWriter& w) { shorts(w, {id, 50000}); });
+  for (int id : {1, 2}) tell(-14, [&](myWriter& w) { shorts(w, {id, 50000}); });
   EXPECT_EQ(me->yen, 100000);
   EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second follows at once: no notice
-  receive(-13, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
+  tell(-13, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
   stage.tick(20);
   EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
@@ -269,13 +263,13 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
   const auto effect = [](int param) {
     return [=](myWriter& w) { w.writeByte(0), ints(w, {30, 60000}), w.writeShort(param); };
   };
-  receive(-30, -101, effect(5));
+  tellSub(-30, -101, effect(5));
   EXPECT_EQ(me->dodge, 15);
   EXPECT_EQ(me->effects.elementAt(0)->secondsLeft(), 30);
-  receive(-30, -100, effect(8));
+  tellSub(-30, -100, effect(8));
   EXPECT_EQ(me->dodge, 18);
   EXPECT_EQ(me->effects.size(), 1);
-  receive(-30, -99, [](myWriter& w) { w.writeByte(9); });
+  tellSub(-30, -99, [](myWriter& w) { w.writeByte(9); });
   EXPECT_EQ(me->dodge, 10);
   EXPECT_TRUE(me->effects.isEmpty());
 }
@@ -287,7 +281,7 @@ TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
   } cases[] = {{443, 1, 0, 0}, {523, 1, 0, 0}, {485, 0, 1, 0}, {524, 0, 1, 0}, {600, 0, 0, 1}, {-1, 0, 0, 0}};
   for (auto& c : cases) {
     if (c.kind >= 0) ItemTemplates::addTemplate(make<ItemTemplate>(c.kind, 33, 2, "", "", 1, 1, -1, false));
-    receive(-30, -54, [&](myWriter& w) {
+    tellSub(-30, -54, [&](myWriter& w) {
       w.writeInt(me->charId);
       shorts(w, {-1, -1, -1, -1, c.kind});
       if (c.kind >= 0) w.writeByte(0), w.writeLong(0), w.writeByte(0), w.writeByte(0);
@@ -302,10 +296,10 @@ TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
 TEST_F(WorldMessages, ADuelEndsForBoth) {
   enter(5, 100, 300);
   const auto other = GameScr::findCharInMap(5);
-  receive(66, [](myWriter& w) { ints(w, {5, 1}); });
+  tell(66, [](myWriter& w) { ints(w, {5, 1}); });
   EXPECT_EQ(me->duelCharId, 5);
   EXPECT_EQ(me->charFocus.get(), other);
-  receive(67, [](myWriter& w) { ints(w, {1, 5, 12}); });
+  tell(67, [](myWriter& w) { ints(w, {1, 5, 12}); });
   EXPECT_EQ(me->hp, 12);
   EXPECT_LT(me->fightMark, other->fightMark);
   EXPECT_EQ(me->duelCharId, other->duelCharId);
@@ -318,7 +312,7 @@ TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
   Mob::arrMobTemplate[2]->images = {};
   stage.addMob(300, {.templateId = 2});
   for (int i = 0; i < 85; i++) {  // 2.8 seconds
-    receive(-28, -108, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
+    tellSub(-28, -108, [](myWriter& w) { w.writeShort(2), w.writeByte(0), w.writeByte(1), ints(w, {3, 0}); });
     stage.tick();
   }
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);

@@ -17,7 +17,7 @@
 #include "../server/wire.h"
 #include "game_server.h"
 
-namespace server_peer {
+namespace practice_client {
 using game_server::content;
 using practice::Out;
 using practice::Reader;
@@ -57,16 +57,16 @@ class Server {
   }
 };
 
-class Peer {
+class Client {
  public:
-  explicit Peer(Server& server) : server_(server), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+  explicit Client(Server& server) : server_(server), socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     address.sin_port = htons(static_cast<std::uint16_t>(server.server.port()));
     EXPECT_EQ(::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
   }
-  ~Peer() { close(); }
+  ~Client() { close(); }
 
   void close() {
     if (socket_ >= 0) ::close(socket_);
@@ -212,4 +212,4 @@ inline Entry entryOf(const Message& message) {
   EXPECT_EQ(in.left(), 0u);
   return e;
 }
-}  // namespace server_peer
+}  // namespace practice_client
