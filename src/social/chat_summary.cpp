@@ -35,7 +35,7 @@ void add(const ChatSummaryEntry& entry) {
     line->nameStyle = entry.nameStyle;
     line->textStyle = entry.textStyle;
     lines.addElement(line);
+    if (lines.size() > mostLines) lines.removeElementAt(0);
   }
-  while (lines.size() > mostLines) lines.removeElementAt(0);
 }
 }  // namespace ChatSummary
