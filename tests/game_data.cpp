@@ -1,0 +1,124 @@
+// The tables of the game: fetched when a server has others, kept for the next login.
+#include "game/character/game_data.h"
+#include "login/SelectCharScr.h"
+#include "login_server.h"
+#include "platform/RMS.h"
+#include "world/ItemTemplate.h"
+
+namespace {
+using namespace game_server;
+
+// Everybody asks before anybody has an answer, so that each fetches all four; and each is ready once.
+TEST(GameData, AfterANewVersionEachTabFetchesAndIsReadyOnce) {
+  Rig rig;
+  LoginServer first(rig, 0), second(rig, 1);
+  for (auto* server : {&first, &second}) {
+    server->answers[{-29, -127}] = LoginServer::reply(-28, versions({9, 9, 9, 9}));
+    for (int sub : {-122, -121, -120, -119}) server->answers[{-28, sub}] = nullptr;
+  }
+  const auto hasAskedForAll = [](LoginServer& s) { return s.asked[{-28, -119}] == 1; };
+  first.until([&] {
+    second.serve();
+    return hasAskedForAll(first) && hasAskedForAll(second);
+  });
+  for (int sub : {-119, -122, -120, -121})
+    for (auto* server : {&first, &second}) server->send(-28, package(sub, 9));
+  first.until(isAt<SelectCharScr>);
+  second.until(isAt<SelectCharScr>);
+  rig.pass(1);
+  for (auto* server : {&first, &second}) {
+    server->serve();
+    EXPECT_EQ((server->asked[{-28, -101}]), 1);
+  }
+}
+
+// A server of its own for one TAB: what it knows is fetched there, and the other one still gets in.
+TEST(GameData, TabsOnServersWithOtherDataBothReachTheirCharacters) {
+  Rig rig;
+  LoginServer first(rig, 0);
+  first.until(isAt<SelectCharScr>);
+  LoginServer second(rig, 1);
+  second.answers[{-29, -127}] = LoginServer::reply(-28, versions({3, 4, 5, 6}));
+  int version = 3;
+  for (int sub : {-122, -121, -120, -119})
+    second.answers[{-28, sub}] = LoginServer::reply(-28, package(sub, version++));
+  second.until(isAt<SelectCharScr>);
+  first.send(-28, versions());
+  first.until([&] { return first.asked[{-28, -101}] == 2; });
+  EXPECT_EQ((first.asked[{-28, -122}]), 2);
+}
+
+// The same versions, but other things.
+TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
+  Rig rig;
+  LoginServer first(rig, 0);
+  first.until(isAt<SelectCharScr>);
+  rig.show(1);
+  rig.in(1, [] { ClientManager::currentContext().setValue("serverHost", std::string("localhost")); });
+  auto elsewhere = content();
+  elsewhere.items[0].name = "Chổi";
+  auto items = bytes(practice::Blobs::of(elsewhere).item);
+  items[0] = packages().item[0];
+  LoginServer second(rig, 1);
+  second.answers[{-28, -119}] = LoginServer::reply(-28, [&](myWriter& w) {
+    w.writeByte(-119);
+    w.writeBytes(items);
+  });
+  second.until(isAt<SelectCharScr>);
+  const auto nameOfFirst = [] { return ItemTemplates::getTemplate(0)->name; };
+  for (int times = 0; times < 2; times++) {
+    EXPECT_EQ(rig.in(0, nameOfFirst), content().items[0].name);
+    EXPECT_EQ(rig.in(1, nameOfFirst), "Chổi");
+  }
+}
+
+struct Stored {
+  const char* what;
+  std::function<void()> change;
+  int fetched;  // packages
+};
+class StoredData : public testing::TestWithParam<Stored> {};
+
+TEST_P(StoredData, IsUsedAsFarAsItIsWholeAndOfTheServersVersion) {
+  Rig rig;
+  const auto& p = packages();
+  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skillnhanban", p.skill}, {"item", p.item}})
+    RMS::saveRecord(name, bytes(blob));
+  for (auto& [name, blob] : {std::pair{"data", p.data}, {"map", p.map}, {"skill", p.skill}, {"item", p.item}})
+    RMS::saveInt8(text(name, "Version"), blob[0]);
+  GetParam().change();
+  LoginServer server(rig, 2);  // which has no skill data of its own
+  server.until(isAt<SelectCharScr>);
+  int fetched = 0;
+  for (int sub : {-122, -121, -120, -119}) fetched += server.asked[{-28, sub}];
+  EXPECT_EQ(fetched, GetParam().fetched);
+  EXPECT_EQ(GameScr::effectPaints.size(), int(content().effects.size()));
+}
+
+void cut(const char* record) {
+  const auto whole = RMS::loadRecord(record);
+  RMS::saveRecord(record, Bytes(whole.begin(), whole.begin() + whole.size() / 2));
+}
+INSTANTIATE_TEST_SUITE_P(GameData, StoredData,
+                         testing::Values(Stored{"Whole", [] {}, 0}, Stored{"Cut", [] { cut("data"); }, 1},
+                                         Stored{"Missing", [] { RMS::deleteRecord("item"); }, 1},
+                                         Stored{"OfAnOlderVersion",
+                                                [] { RMS::saveRecord("skillnhanban", bytes("\1old")); }, 1},
+                                         Stored{"Cleared", RMS::clearDataCache, 4}),
+                         [](auto& info) { return info.param.what; });
+
+TEST(GameData, ADamagedPackageIsAskedForOnceMore) {
+  Rig rig;
+  LoginServer server(rig, 0);
+  const auto cutPackage = LoginServer::reply(-28, shortened(package(-120), 40));
+  server.answers[{-28, -120}] = LoginServer::firstThen(cutPackage, LoginServer::reply(-28, package(-120)));
+  server.until(isAt<SelectCharScr>);
+
+  LoginServer worse(rig, 1);
+  worse.answers[{-29, -127}] = LoginServer::reply(-28, versions({9, 9, 9, 9}));
+  worse.answers[{-28, -120}] = cutPackage;
+  worse.until(isNoticeShown);
+  EXPECT_FALSE(worse.isConnected());
+  rig.in(1, [] { EXPECT_TRUE(isAt<SelectServerScr>()); });
+}
+}  // namespace

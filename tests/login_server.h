@@ -1,0 +1,97 @@
+#pragma once
+// Servers that answer a login until its character plays, one for each TAB:
+//   LoginServer server(rig, 0);            // the account logs in
+//   server.answers[{-28, -101}] = nullptr;  // this request isn't answered
+//   server.until(isAt<SelectCharScr>);
+#include <map>
+
+#include "game_server.h"
+#include "login/SelectServerScr.h"
+#include "login/login_wait.h"
+#include "rig.h"
+#include "ui/MsgDlg.h"
+
+namespace game_server {
+inline void login(const std::string& account) {
+  SelectServerScr::startConnecting();
+  sendLogin(account, "secret");
+}
+
+template <class Screen>
+bool isAt() {
+  return bool(as<Screen>(GameCanvas::getCurrentScreen()));
+}
+inline bool isPlaying() { return isAt<GameScr::Screen>() && !GameCanvas::isLoading(); }
+inline bool isNoticeShown() {
+  auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
+  return dialog && !dialog->isWait && dialog->center;
+}
+
+// The server of one TAB. It answers every request as it should, unless a test has put something else in its place.
+class LoginServer {
+ public:
+  using Answer = std::function<void(Peer::Link&)>;
+  using What = std::pair<int, int>;  // a command and its first byte
+
+  LoginServer(Rig& rig, int tab) : rig_(rig), tab_(tab) {
+    rig.connect(0);  // is connected from the start
+    rig.show(tab);
+    link_ = &rig.connect(tab);
+    rig.in(tab, [] { login("an"); });
+    answers[{-29, -127}] = reply(-28, versions());
+    for (int sub : {-122, -121, -120, -119}) answers[{-28, sub}] = reply(-28, package(sub));
+    answers[{-28, -101}] = reply(-28, characters({"Naruto1"}));
+    answers[{-28, -109}] = reply(-28, Map().allTiles());
+  }
+
+  static Answer reply(int command, Fill body) {
+    return [=](Peer::Link& link) { link.send(command, body); };
+  }
+  static Answer firstThen(Answer first, Answer then) {
+    auto count = std::make_shared<int>(0);
+    return [=](Peer::Link& link) { ((*count)++ == 0 ? first : then)(link); };
+  }
+
+  std::map<What, Answer> answers;
+  std::map<What, int> asked;
+
+  void serve() {
+    while (isOpen_ && !link_->isSilent()) {
+      const auto request = take();
+      const What what{request.command, request.reader().readByte()};
+      asked[what]++;
+      if (auto it = answers.find(what); it != answers.end() && it->second) it->second(*link_);
+    }
+  }
+  template <class F>
+  void until(F condition) {
+    rig_.until([&] {
+      serve();
+      return rig_.in(tab_, condition);
+    });
+  }
+  void send(int command, const Fill& body) { link_->send(command, body); }
+  bool isConnected() const { return Session_ME::Get(tab_)->isConnected(); }
+  void cut() {
+    rig_.pass(1);  // a link that ends sooner counts as none
+    isOpen_ = false;
+    link_->cut();
+    rig_.until([&] { return !isConnected(); });
+    rig_.pass(1);
+  }
+
+ private:
+  Peer::Request take() {
+    try {
+      return link_->take();
+    } catch (const std::runtime_error&) {  // the client has gone
+      isOpen_ = false;
+      return {};
+    }
+  }
+  Rig& rig_;
+  int tab_;
+  Peer::Link* link_;
+  bool isOpen_ = true;
+};
+}  // namespace game_server

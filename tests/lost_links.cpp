@@ -1,0 +1,120 @@
+// What a lost link leaves, and what it ends.
+#include "app/ClientSettings.h"
+#include "app/questions.h"
+#include "asked.h"
+#include "game/people/social_state.h"
+#include "login/LoginScr.h"
+#include "login/SelectCharScr.h"
+#include "login_server.h"
+#include "social/ChatManager.h"
+#include "social/chat_line.h"
+#include "ui/Menu.h"
+#include "ui/TField.h"
+#include "world/Party.h"
+
+namespace {
+using namespace game_server;
+
+TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
+  Rig rig;
+  LoginServer server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  server.send(-26, [](myWriter& w) { w.writeUTF("Bảo trì"); });
+  server.until(isNoticeShown);
+  server.cut();
+  EXPECT_TRUE(isAt<SelectServerScr>());
+  ASSERT_TRUE(isNoticeShown());
+  EXPECT_EQ(GameCanvas::getMsgDlg()->lines[0], "Bảo trì");
+  EXPECT_GT(GameCanvas::getMsgDlg()->lines.size(), 1);
+
+  LoginServer other(rig, 1);
+  other.until(isAt<SelectCharScr>);
+  LoginScr::getInstance()->openRegistration();
+  LoginScr::getInstance()->accountField->setText("hanzo");
+  other.cut();
+  EXPECT_TRUE(isAt<LoginScr>());
+  EXPECT_FALSE(isNoticeShown());
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "hanzo");
+}
+
+TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
+  Rig rig;
+  auto& link = rig.play();
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  ChatManager::addPrivateTab("Hanzo");
+  rig.pass(1);
+  link.cut();
+  rig.until(isAt<SelectServerScr>);
+  for (const std::string account : {"an", "binh"}) {
+    SelectServerScr::setPendingAccount(account);
+    SelectServerScr::getInstance()->selectedRow = 0;
+    rig.key(port::Enter);
+    rig.tick(2);
+    EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
+    EXPECT_TRUE(isAt<SelectServerScr>());
+  }
+}
+
+TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {
+  Rig rig;
+  auto& link = rig.play();
+  LoginScr::getInstance()->registerFromGame();
+  rig.pass(1);
+  link.cut();
+  rig.until(isAt<SelectServerScr>);
+}
+
+TEST(LostLinks, AfterALostLinkTheStartScreenHasItsOwnKeys) {
+  Rig rig;
+  auto& link = rig.play();
+  GameScr::openChat();
+  GameCanvas::showMenu({{"Nhận", [] {}}, {"Để sau", [] {}}});
+  rig.pass(1);
+  link.cut();
+  rig.until(isAt<SelectServerScr>);
+  GameCanvas::endDialogs();
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  rig.tick(2);
+  rig.tap(20, GameCanvas::height - 10);
+  rig.tick(2);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing) << "the settings";
+}
+
+TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
+  Rig rig;
+  auto& link = rig.play();
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  link.cut();
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  SelectServerScr::setPendingAccount("binh");
+  SelectServerScr::getInstance()->selectedRow = 0;
+  rig.key(port::Enter);
+  rig.tick(2);
+  auto next = rig.peer.accept();
+  next.next(-29, -127);
+  rig.pass(10);
+  EXPECT_TRUE(Session_ME::GetCurrent()->isConnected());
+  EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
+}
+
+TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
+  Rig rig;
+  for (int tab : {0, 2}) {
+    rig.play(tab);
+    rig.in(tab, [] {
+      Char::ownChar()->clanName = "Lá";
+      GameScr::getClanMembers().addElement(make<Member>(1, 5, 4, "An", 0, true));
+    });
+  }
+  rig.in(0, GameCanvas::resetToLoginTab);
+  EXPECT_EQ(rig.in(0, [] { return GameScr::getClanMembers().size(); }), 0);
+  rig.in(2, [] {
+    EXPECT_EQ(GameScr::getClanMembers().size(), 1);
+    EXPECT_EQ(Char::ownChar()->clanName, "Lá");
+  });
+}
+}  // namespace
