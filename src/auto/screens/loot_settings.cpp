@@ -24,7 +24,7 @@ void askValue(int option) {
 
 template <int option>
 Settings::Row row() {
-  Settings::Row row{.place = {Settings::Loot, option / lines, option % lines},
+  Settings::Row row{.place = {Settings::Loot, option / lines},
                     .name = AutoLoot::OptionLabels[option],
                     .isOn = [] { return AutoLoot::IsOn(option); },
                     .toggle = [] { AutoLoot::ToggleOption(option); }};

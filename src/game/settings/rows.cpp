@@ -37,25 +37,30 @@ std::vector<const Row*> shownRows() {
   std::vector<const Row*> rows;
   for (auto& row : table())
     if (row.place.tab == getSettingsTab()) rows.push_back(&row);
-  std::ranges::sort(rows, {}, [](auto* row) { return std::tuple(row->place.column, row->place.row); });
+  std::ranges::stable_sort(rows, {}, [](auto* row) { return std::tuple(row->place.column, row->place.order); });
   return rows;
 }
 
 int countColumns() { return getPopupWidth() >= wideEnough ? 3 : getPopupWidth() >= halfEnough ? 2 : 1; }
+int countIn(const std::vector<const Row*>& rows, int column) {
+  return int(std::ranges::count(rows, column, [](auto* row) { return row->place.column; }));
+}
 int linesOf(const std::vector<const Row*>& rows) {
   const int columns = countColumns();
   if (columns < 3) return (int(rows.size()) + columns - 1) / columns;
-  int lines = 0;
-  for (auto* row : rows) lines = std::max(lines, row->place.row + 1);
-  return lines;
+  return std::max({countIn(rows, 0), countIn(rows, 1), countIn(rows, 2)});
 }
 
 // Before scrolling.
 Area cellOf(const std::vector<const Row*>& rows, int index) {
   const int columns = countColumns(), width = (getPopupWidth() - 2 * margin) / columns;
-  const auto& place = rows.at(std::size_t(index))->place;
   const int lines = std::max(1, linesOf(rows));
-  const int column = columns == 3 ? place.column : index / lines, line = columns == 3 ? place.row : index % lines;
+  int column = index / lines, line = index % lines;
+  if (columns == 3) {
+    column = rows.at(std::size_t(index))->place.column;
+    line = index;
+    for (int before = 0; before < column; before++) line -= countIn(rows, before);
+  }
   return {getPopupX() + margin + column * width, getSettingsTop() + line * settingsRowHeight, width - 4,
           settingsRowHeight - 3};
 }

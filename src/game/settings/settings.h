@@ -1,7 +1,7 @@
 #pragma once
 // The settings panel of the running TAB. Most of its tabs are tables of check rows, to which a feature adds its own
 // beside its code; what it switches is saved at once:
-//   const Settings rows{{.place = {Settings::Auto, 1, 2}, .title = &r::optionCallClone, .field = &P::isAutoClone}};
+//   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .field = &P::isAutoClone}};
 // A tab may also be a page that paints and handles itself. One that has neither isn't offered. Logical pixels.
 #include <initializer_list>
 #include <string>
@@ -15,7 +15,8 @@ class Settings {
   static constexpr int tabCount = 5;
   struct Place {
     Tab tab;
-    int column, row;  // three columns; where they have no room the rows stand one below the other
+    int column;     // of three; where they have no room the rows stand one below the other
+    int order = 0;  // in a column that several features share; otherwise as they are listed
   };
   struct Row {
     Place place;
