@@ -5,6 +5,7 @@
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
+#include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -261,19 +262,19 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
 }
 
 TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
-  put(8, Sword, 0, false), put(9, Stone);
+  put(8, Sword, 0, false), put(9, Stone), put(10, Letter);
   GameScr::openShop(10);
   rig.run(0.3);
   const auto press = [&](std::initializer_list<int> keys) {
     for (int key : keys) rig.key(key), rig.run(0.6);
   };
-  press({'d'});
-  for (int column : {2, 3}) {
+  press({port::F1});  // there is nothing to upgrade yet: it leads to the bag
+  for (int column : {4, 2, 3}) {
     rig.tap(GameScr::getPopupContentX() + column * 28 + 14, GameScr::getPopupContentY() + 28 + 14);
     rig.tick(12);
     press({port::F1});
   }
-  EXPECT_EQ(countInBag(), 0);
+  EXPECT_EQ(countInBag(), 1) << "a letter is of no use here";
   const auto title = GameScr::titleStrip();
   rig.tap(title.x + title.w / 2 - 50, title.y + 15);  // the arrow back to the smith's side
   rig.run(0.3);
@@ -281,6 +282,22 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   ASSERT_TRUE(GameCanvas::getCurrentDialog()) << "it will be locked: the player is asked";
   press({port::F1});
   EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+}
+
+TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
+  const auto sword = put(8, Sword);
+  sword->expires = 0;  // nobody has asked for its details yet
+  GameScr::openShop(10);
+  putIn(sword);
+  GameScr::showPanelSide(0);
+  GameScr::selectPanelCell(1);
+  rig.tick(2);
+  const auto shown = GameScr::getShownItem();
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(shown->upgrade, 1);
+  rig.run(2);
+  EXPECT_EQ(GameScr::getShownItem(), shown) << "its details could not be scrolled";
+  EXPECT_EQ(requestsOf(link, 42).size(), 1);
 }
 
 // ---- With the practice server

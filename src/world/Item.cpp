@@ -54,6 +54,8 @@ Ref<Item> Item::clone() const {
   c->sellPrice = sellPrice;
   c->uiKind = uiKind;
   c->hasExpiry = hasExpiry;
+  c->detailsLoaded = detailsLoaded;
+  c->detailsRequestTime = detailsRequestTime;
   return c;
 }
 

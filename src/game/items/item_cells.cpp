@@ -161,7 +161,7 @@ void paintItemCell(mGraphics& g, const Ref<Item>& item, int x, int y, int addedL
   paintIcon(g, *item, x, y, true);
 }
 
-void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items) {
+void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items, Refusal refuse) {
   const int columns = getGridColumns();
   const auto grid = startGrid(g, (items.size() + columns - 1) / columns);
   for (auto& item : items) {
@@ -171,6 +171,9 @@ void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items) {
     if (item->quantity > 1)
       mFont::style17->drawString(g, text(item->quantity), x + cellSize, y + cellSize - mFont::style17->getHeight(),
                                  mFont::RIGHT);
+    if (!refuse || !refuse(item)) continue;
+    g.setColorAlpha(Paint::darkColor, 0.7f);
+    g.fillRect(x + 1, y + 1, cellSize - 1, cellSize - 1);
   }
   endGrid(g, grid);
 }
@@ -180,9 +183,9 @@ void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array
   paintGoods(g, goods, isAnimated);
 }
 
-void paintBagTab(mGraphics& g, const Array<std::string>& tabNames) {
+void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse) {
   paintTabbedPanelFrame(g, tabNames, true);
-  paintBagGrid(g, Char::ownChar()->bag);
+  paintBagGrid(g, Char::ownChar()->bag, refuse);
 }
 
 void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames) {

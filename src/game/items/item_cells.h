@@ -16,10 +16,11 @@ void paintEmptyCell(mGraphics& g, int x, int y);
 void paintSelectCursor(mGraphics& g, int x, int y);
 void paintItemUpgradeGlow(mGraphics& g, int x, int y, int level);  // around the middle of a cell
 
-void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items);
+using Refusal = const std::string* (*)(const Ref<Item>& item);  // why it isn't taken, which dims it; null: it is
+void paintBagGrid(mGraphics& g, const Array<Ref<Item>>& items, Refusal refuse = nullptr);
 
 // Whole tabs with frame, title and money. An empty list is one that hasn't come yet.
 void paintGoodsTab(mGraphics& g, const Array<std::string>& tabNames, const Array<Ref<Item>>& goods, bool isAnimated);
-void paintBagTab(mGraphics& g, const Array<std::string>& tabNames);
+void paintBagTab(mGraphics& g, const Array<std::string>& tabNames, Refusal refuse = nullptr);
 void paintItemBoxTab(mGraphics& g, const Array<std::string>& tabNames);
 }  // namespace GameScr

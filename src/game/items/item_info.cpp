@@ -96,7 +96,7 @@ void showItemInfo(const Ref<Item>& item) {
 
 Ref<Item> getShownItem() { return getIsItemInfoOpen() ? tab<State>().item : nullptr; }
 
-void paintItemInfo(mGraphics& g) { paintItemInfo(g, boxArea()); }
+void paintItemInfo(mGraphics& g, const std::string& note) { paintItemInfo(g, boxArea(), note); }
 
 // Below it to the right, or on its other sides where the screen ends.
 Area infoBoxBeside(const Area& cell) {
@@ -108,19 +108,21 @@ Area infoBoxBeside(const Area& cell) {
           std::clamp(y, 2, std::max(2, GameCanvas::height - h - 2)), w, h};
 }
 
-void paintItemInfo(mGraphics& g, const Area& box) {
+void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   const auto item = getShownItem();
   if (box.w < 60) return;  // the panel has no room for it
   if (item || !isNarrow()) paintBox(g, box);
   if (!item) {
     if (!isNarrow())
-      ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0}).write(mFont::style10, mResources::selectItemForInfo);
+      ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0})
+          .write(mFont::style10, note.empty() ? mResources::selectItemForInfo : note);
     return;
   }
   auto& scroll = getDetailScroll();
   scroll.setClipRect(g, box.x, box.y + 2, box.w, box.h - 2);
   if (item->customImage) g.drawImage(item->customImage, box.x + box.w / 2, box.y + box.h - 7, mGraphics::BOTTOM_CENTER);
   ItemLines lines(g, box);
+  lines.write(mFont::style13, note);
   lines.write(*item);
   if (getIsFlipCardPanel()) writeCard(lines, *item);
   setListCount(lines.count());

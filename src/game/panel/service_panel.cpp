@@ -193,10 +193,22 @@ void paintBlock(mGraphics& g, const Block& block, int selected) {
   paintSelectCursor(g, area.x, area.y);
 }
 
+// A workshop works on what lies in its first cells. That comes out of the bag.
+bool isIdle(const Row& panel) {
+  if (!panel.refuse || isBagSide()) return false;
+  const auto items = panel.blocks().front().items;
+  return std::ranges::none_of(items, [](auto& item) { return bool(item); });
+}
+
+const std::string* refusal(const Row& panel, const Ref<Item>& item) {
+  return panel.refuse && isBagSide() && item ? panel.refuse(item) : nullptr;
+}
+
 void paint(mGraphics& g) {
   const auto& panel = *shown();
-  isBagSide() ? paintBagTab(g, *panel.titles()) : panel.paint(g);
-  paintItemInfo(g);
+  isBagSide() ? paintBagTab(g, *panel.titles(), panel.refuse) : panel.paint(g);
+  const auto why = refusal(panel, selectedItem());
+  paintItemInfo(g, why ? *why : isIdle(panel) ? mResources::chooseInBag : "");
 }
 
 void toggleInfo(const Value& item) {
@@ -207,7 +219,9 @@ void updateKeys() {
   if (getItemSelect() < 0) return;
   const auto& panel = *shown();
   const auto item = selectedItem();
-  instance()->left = (isBagSide() ? panel.bagKey : panel.key)(item);
+  auto& key = instance()->left;
+  if (!refusal(panel, item)) key = (isBagSide() ? panel.bagKey : panel.key)(item);
+  if (!key && isIdle(panel)) key = make<Command>((*panel.titles())[1], [] { showPanelSide(1); });
   if (!item) setIsItemInfoOpen(false);
   else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
   else instance()->center = make<Command>(mResources::view, toggleInfo, item);

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/goods/goods_state.h"
+#include "game/items/item_cells.h"
 #include "ui/Action.h"
 #include "ui/Paint.h"
 
@@ -43,6 +44,7 @@ class ServicePanel {
     Key key;                                // the left soft key on the own side
     Key bagKey;                             // and on the bag's
     void (*paint)(mGraphics& g);            // the own side; see paintPanelCells
+    GameScr::Refusal refuse = nullptr;      // of workshops: what they don't take of the bag
     bool (*handle)() = nullptr;             // input of its own, before that of the frame. True: it has used it
     void (*onSide)() = nullptr;             // another side is shown
   };

@@ -16,6 +16,10 @@ using namespace GameScr;
 namespace r = mResources;
 void send(const Value&);
 
+const std::string* refuse(const Ref<Item>&) {
+  return countStaged(processSlots) < getProcessSlots().size() ? nullptr : &r::quantityFull;
+}
+
 void put(const Ref<Item>& item) { putInto(processSlots, item); }
 
 Ref<Command> deliverKey() { return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr; }
@@ -36,5 +40,6 @@ const ServicePanel rows{{.tag = "delivery",
                          .blocks = [] { return std::vector{stagedGrid(getProcessSlots(), 3, true)}; },
                          .key = [](auto& item) { return item ? chooseKey(showMenu, item) : deliverKey(); },
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paintWorkshop}};
+                         .paint = paintWorkshop,
+                         .refuse = refuse}};
 }  // namespace

@@ -28,11 +28,19 @@ constexpr Step steps[highestLevel] = {{60, 150000, 3},  {45, 247500, 5},  {34, 4
                                       {26, 673819, 4},  {20, 1111801, 7}, {15, 2056832, 10},
                                       {11, 4010822, 5}, {8, 7420021, 7},  {6, 12243035, 9}};
 
+bool isCrystal(const Item& item) {
+  const int id = item.template_->templateId;
+  return id >= firstCrystal && id <= lastCrystal;
+}
+
+const std::string* refuse(const Ref<Item>& item) {
+  if (isCrystal(*item)) return nullptr;
+  if (!item->isWearable() && !item->isKind29To33()) return &r::itemCannotBeEnhanced;
+  return optionOf(*item, levelOption) >= highestLevel ? &r::fullyEnhanced : nullptr;
+}
+
 void put(const Ref<Item>& item) {
-  const int id = item->template_->templateId;
-  if (id >= firstCrystal && id <= lastCrystal) putInto(processSlots, item);
-  else if (!item->isWearable() && !item->isKind29To33()) GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
-  else if (optionOf(*item, levelOption) >= highestLevel) GameCanvas::startOKDlg(r::fullyEnhanced);
+  if (isCrystal(*item)) putInto(processSlots, item);
   else putAlone(processItem, item), askForDetails(*item);
 }
 
@@ -80,5 +88,6 @@ const ServicePanel rows{{.tag = "enhancing",
                          .blocks = processBlocks,
                          .key = processKey,
                          .bagKey = processBagKey,
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

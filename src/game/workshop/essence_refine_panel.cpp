@@ -44,21 +44,24 @@ bool canStart() {
 }
 
 // ---- Into the panel
-void putCrystal(const Ref<Item>& item) {
+const std::string* refuseCrystal(int id) {
   const auto mix = stagedMix();
-  const int others = idOf(item) == low ? mix.middle : mix.low, all = mix.low + mix.middle;
-  if (others > 0) return GameCanvas::startOKDlg(r::sameCrystalsOnly);
-  if (all > 8 || (mix.stones > 0 && all > 2)) return GameCanvas::startOKDlg(r::tooManyCrystals);
-  putInto(refineSlots, item);
+  const int others = id == low ? mix.middle : mix.low, all = mix.low + mix.middle;
+  if (others > 0) return &r::sameCrystalsOnly;
+  return all > 8 || (mix.stones > 0 && all > 2) ? &r::tooManyCrystals : nullptr;
+}
+
+const std::string* refuse(const Ref<Item>& item) {
+  const int id = idOf(item);
+  if (id == high) return &r::lowerCrystalsOnly;
+  if (id == low || id == middle) return refuseCrystal(id);
+  if (!isStone(item)) return &r::stonesAndCrystalsOnly;
+  return id < stone11 ? &r::stone11OrHigher : nullptr;
 }
 
 void put(const Ref<Item>& item) {
-  const int id = idOf(item);
-  if (id == high) GameCanvas::startOKDlg(r::lowerCrystalsOnly);
-  else if (id == low || id == middle) putCrystal(item);
-  else if (!isStone(item)) GameCanvas::startOKDlg(r::stonesAndCrystalsOnly);
-  else if (id < stone11) GameCanvas::startOKDlg(r::stone11OrHigher);
-  else putInto(refineSlots, stonePlace, item);
+  if (isStone(item)) putInto(refineSlots, stonePlace, item);
+  else putInto(refineSlots, item);
   updateSoftKeys();
 }
 
@@ -107,5 +110,6 @@ const ServicePanel rows{{.tag = "crystal refining",
                          .blocks = [] { return std::vector{refineGrid()}; },
                          .key = key,
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

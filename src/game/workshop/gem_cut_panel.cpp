@@ -41,8 +41,12 @@ bool canStart() {
   return price && canAfford(*price);
 }
 
+const std::string* refuse(const Ref<Item>& item) {
+  if (getIsGemCutPanel()) return item->isKind34() ? nullptr : &r::gemsOnly;
+  return item->isWearable() ? nullptr : &r::equipmentOnly;
+}
+
 void put(const Ref<Item>& item) {
-  if (getIsGemCutPanel() ? !item->isKind34() : !item->isWearable()) return;
   putAlone(processItem, item);
   askForDetails(*item);
 }
@@ -97,12 +101,14 @@ const ServicePanel rows{{.tag = "gem cutting",
                          .blocks = blocks,
                          .key = processKey,
                          .bagKey = processBagKey,
-                         .paint = paint},
+                         .paint = paint,
+                         .refuse = refuse},
                         {.tag = "gem removal",
                          .isOpen = getIsGemRemovePanel,
                          .titles = titlesOf<&r::gemRemoveTabs>,
                          .blocks = blocks,
                          .key = processKey,
                          .bagKey = removalBagKey,
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

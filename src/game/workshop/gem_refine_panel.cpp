@@ -25,10 +25,13 @@ using namespace GameScr;
 namespace r = mResources;
 constexpr int barWidth = 60, barHeight = 5;
 
+const std::string* refuse(const Ref<Item>& item) {
+  if (!item->isKind34()) return &r::gemsOnly;
+  return !getProcessItem() && item->upgrade >= highestGemLevel ? &r::gemAtMaximum : nullptr;
+}
+
 void put(const Ref<Item>& item) {
-  if (!item->isKind34()) return;
   if (getProcessItem()) return void(putInto(processSlots, item));
-  if (item->upgrade >= highestGemLevel) return GameCanvas::startOKDlg(r::gemAtMaximum);
   putAlone(processItem, item);
   askForDetails(*item);
 }
@@ -72,5 +75,6 @@ const ServicePanel rows{{.tag = "gem refining",
                          .blocks = processBlocks,
                          .key = processKey,
                          .bagKey = processBagKey,
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

@@ -25,6 +25,10 @@ constexpr int wastefulPercent = 251;
 
 bool canStart() { return getProcessItem() && getUpgradeTarget() && countStaged(upgradeSlots) > 0; }
 
+const std::string* refuse(const Ref<Item>& item) {
+  return item->isKind34() || item->isWearable() || isUpgradeMaterial(item) ? nullptr : &r::upgradeItemsOnly;
+}
+
 void put(const Ref<Item>& item) {
   if (item->isKind34()) putAlone(processItem, item), askForDetails(*item);
   else if (item->isWearable()) putAlone(upgradeTarget, item);
@@ -99,5 +103,6 @@ const ServicePanel rows{{.tag = "gem socketing",
                          .blocks = blocks,
                          .key = key,
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
+#include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -13,6 +14,7 @@
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/EffectCharPaint.h"
+#include "world/Item.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -20,6 +22,11 @@ using namespace GameScr;
 constexpr int mainTop = 31, gridLeft = 3, noteWidth = 170, noteGap = 4;
 constexpr int pairLeft = 45, pairGap = 27, singleLeft = 74;
 constexpr int purseLeft = 178, purseTop = 173, purseLine = 12, leastWidth = 300;  // below the details
+
+struct Preview {
+  Ref<Item> source, shown;
+  int from = 0;  // its level
+};
 
 // Low panels have no room below the details: the purse goes beside the title, and the notes up to the grid.
 bool isLow() { return getPopupHeight() < purseTop + 3 * purseLine; }
@@ -57,6 +64,16 @@ ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts) {
 
 ServicePanel::Block refineGrid() {
   return {.x = gridLeft, .y = mainTop + 2, .rows = 4, .items = getStoneRefineSlots(), .hasCounts = false};
+}
+
+Ref<Item> previewAt(const Ref<Item>& item, int level) {
+  auto& p = tab<Preview>();
+  if (p.source == item && p.from == item->upgrade && p.shown->upgrade == level &&
+      p.shown->detailsLoaded == item->detailsLoaded)
+    return p.shown;
+  askForDetails(*item);
+  p = {item, item->upgradePreview(level), item->upgrade};
+  return p.shown;
 }
 
 void paintWorkshop(mGraphics& g) {

@@ -14,6 +14,8 @@ ServicePanel::Block mainPair(const Ref<Item>& first, const Ref<Item>& second);
 ServicePanel::Block stagedGrid(const Items& staged, int rows, bool hasCounts = false);
 ServicePanel::Block refineGrid();  // the whole side of both kinds of refining
 
+Ref<Item> previewAt(const Ref<Item>& item, int level);  // as if it were upgraded so far; a new one when it changes
+
 void paintWorkshop(mGraphics& g);  // frame, title and cells, and the player's money
 void paintArrow(mGraphics& g);     // between the cells of a pair
 void paintPlus(mGraphics& g);

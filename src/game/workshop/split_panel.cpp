@@ -49,8 +49,11 @@ bool showStones(const Item& source) {
   return true;
 }
 
+const std::string* refuse(const Ref<Item>& item) {
+  return item->isWearable() && item->upgrade > 0 ? nullptr : &r::upgradedOnlyToSplit;
+}
+
 void put(const Ref<Item>& item) {
-  if (!item->isWearable() || item->upgrade <= 0) return GameCanvas::startOKDlg(r::upgradedOnlyToSplit);
   putAlone(processItem, item);
   processSlots.set(Items(processSlots.get().size()));
   if (!showStones(*item)) GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
@@ -81,5 +84,6 @@ const ServicePanel rows{{.tag = "splitting",
                          .blocks = processBlocks,
                          .key = key,
                          .bagKey = processBagKey,
-                         .paint = paintProcess}};
+                         .paint = paintProcess,
+                         .refuse = refuse}};
 }  // namespace

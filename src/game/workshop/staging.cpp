@@ -94,8 +94,9 @@ bool putInto(const Slots& slots, const Ref<Item>& item) {
   return false;
 }
 
+bool isUpgradeMaterial(const Ref<Item>& item) { return isStone(item) || isInsurance(item); }
+
 void putUpgradeMaterial(const Ref<Item>& item) {
-  if (!isStone(item) && !isInsurance(item)) return GameCanvas::startOKDlg(mResources::upgradeItemsOnly);
   const auto staged = upgradeSlots.get();
   const auto other = std::ranges::find_if(staged, isInsurance);
   if (isInsurance(item) && other != staged.end()) return putInto(upgradeSlots, int(other - staged.begin()), item);

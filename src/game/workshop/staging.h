@@ -27,9 +27,10 @@ Ref<Item> ownItem(int index);         // of that slot of the bag, also while it 
 void putAlone(const Place& place, const Ref<Item>& item);           // what was there goes back
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // the same
 bool putInto(const Slots& slots, const Ref<Item>& item);            // the first empty one. False: full, and it says so
-void putUpgradeMaterial(const Ref<Item>& item);  // stones and one insurance, for upgrading and socketing
-void takeOut(const Ref<Item>& item);             // from wherever it is staged
-bool loseStaged(const Ref<Item>& item);          // used up. False: it wasn't there
+bool isUpgradeMaterial(const Ref<Item>& item);  // for upgrading and socketing: stones and one insurance
+void putUpgradeMaterial(const Ref<Item>& item);
+void takeOut(const Ref<Item>& item);     // from wherever it is staged
+bool loseStaged(const Ref<Item>& item);  // used up. False: it wasn't there
 int countStaged(const Slots& slots);
 
 // What the bag's side does with the item that its soft key was made for, while that still lies in its slot.

@@ -22,9 +22,13 @@ constexpr int highestStone = 11;
 
 bool canStart() { return countStaged(refineSlots) >= 2; }
 
+const std::string* refuse(const Ref<Item>& item) {
+  if (!isStone(item)) return &r::stonesOnlyToRefine;
+  return item->template_->templateId >= highestStone ? &r::stoneAtMaximum : nullptr;
+}
+
 void put(const Ref<Item>& item) {
-  if (isStone(item)) putInto(refineSlots, item);
-  else GameCanvas::startOKDlg(r::stonesOnlyToRefine);
+  putInto(refineSlots, item);
   updateSoftKeys();
 }
 
@@ -65,9 +69,6 @@ void sendXu(const Value&) { send(&Service::refineStonesXu); }
 void sendYen(const Value&) { send(&Service::refineStonesYen); }
 
 void start(const Value&) {
-  const auto staged = getStoneRefineSlots();
-  if (std::ranges::any_of(staged, [](auto& item) { return item && item->template_->templateId == highestStone; }))
-    return GameCanvas::startOKDlg(r::stoneAtMaximum);
   if (!canStart()) return GameCanvas::startOKDlg(r::twoStonesNeeded);
   const auto result = outcome();
   if (!result) return;
@@ -110,5 +111,6 @@ const ServicePanel rows{{.tag = "stone refining",
                          .blocks = [] { return std::vector{refineGrid()}; },
                          .key = key,
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

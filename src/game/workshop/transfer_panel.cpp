@@ -15,11 +15,15 @@ using namespace GameScr;
 namespace r = mResources;
 constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
 
+bool isCrystal(const Item& item) { return item.template_->templateId == crystal; }
+
+const std::string* refuse(const Ref<Item>& item) {
+  if (isCrystal(*item)) return countStaged(processSlots) < mostStacks ? nullptr : &r::quantityFull;
+  return item->upgrade < lowestUpgrade ? &r::notForTransfer : nullptr;
+}
+
 void put(const Ref<Item>& item) {
-  if (item->template_->templateId == crystal) {
-    if (countStaged(processSlots) < mostStacks) putInto(processSlots, item);
-    else GameCanvas::startOKDlg(r::quantityFull);
-  } else if (item->upgrade < lowestUpgrade) GameCanvas::startOKDlg(r::notForTransfer);
+  if (isCrystal(*item)) putInto(processSlots, item);
   else putAlone(processItem, item), askForDetails(*item);
 }
 
@@ -51,5 +55,6 @@ const ServicePanel rows{{.tag = "transfer",
                          .blocks = processBlocks,
                          .key = processKey,
                          .bagKey = processBagKey,
-                         .paint = paintProcess}};
+                         .paint = paintProcess,
+                         .refuse = refuse}};
 }  // namespace

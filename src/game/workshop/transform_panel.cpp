@@ -18,11 +18,13 @@ constexpr int firstMaterial = 269, lastMaterial = 271;
 
 bool canStart() { return countStaged(transformSlots) == 3; }
 
-void put(const Ref<Item>& item) {
+const std::string* refuse(const Ref<Item>& item) {
   const int id = item->template_->templateId;
-  if (item->isWearable()) putInto(transformSlots, item->upgrade > 0 ? from : to, item);
-  else if (id >= firstMaterial && id <= lastMaterial) putInto(transformSlots, material, item);
-  else GameCanvas::startOKDlg(r::transformItemsOnly);
+  return item->isWearable() || (id >= firstMaterial && id <= lastMaterial) ? nullptr : &r::transformItemsOnly;
+}
+
+void put(const Ref<Item>& item) {
+  putInto(transformSlots, !item->isWearable() ? material : item->upgrade > 0 ? from : to, item);
   updateSoftKeys();
 }
 
@@ -45,9 +47,7 @@ Ref<Item> preview() {
   if (!staged[to] || !staged[from]) return staged[to];
   const auto &source = *staged[from]->template_, &target = *staged[to]->template_;
   if (source.type != target.type || target.level < source.level) return staged[to];
-  auto changed = staged[to]->clone();
-  changed->upgrade = staged[from]->upgrade;
-  return changed;
+  return previewAt(staged[to], staged[from]->upgrade);
 }
 
 std::vector<ServicePanel::Block> blocks() {
@@ -77,5 +77,6 @@ const ServicePanel rows{{.tag = "conversion",
                          .blocks = blocks,
                          .key = key,
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace

@@ -31,12 +31,15 @@ bool canStart() {
 }
 
 // ---- Into the panel
+const std::string* refuse(const Ref<Item>& item) {
+  if (!item->isWearable()) return isUpgradeMaterial(item) ? nullptr : &r::upgradeItemsOnly;
+  if (item->template_->level < lowestLevel || item->template_->type > ItemType::lastWorn)
+    return &r::equipmentCannotBeUpgraded;
+  return item->upgrade >= item->maxUpgradeLevel() ? &r::equipmentAtMaximum : nullptr;
+}
+
 void put(const Ref<Item>& item) {
-  if (!item->isWearable()) putUpgradeMaterial(item);
-  else if (item->template_->level < lowestLevel || item->template_->type > ItemType::lastWorn)
-    GameCanvas::startOKDlg(r::equipmentCannotBeUpgraded);
-  else if (item->upgrade >= item->maxUpgradeLevel()) GameCanvas::startOKDlg(r::equipmentAtMaximum);
-  else putAlone(upgradeTarget, item);
+  item->isWearable() ? putAlone(upgradeTarget, item) : putUpgradeMaterial(item);
   updateSoftKeys();
 }
 
@@ -66,7 +69,7 @@ void agreed() { GameCanvas::endDialog(), send(); }
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {
   const auto target = getUpgradeTarget();
-  const auto preview = target && !target->isMaxUpgrade() ? target->upgradePreview(target->upgrade + 1) : nullptr;
+  const auto preview = target && !target->isMaxUpgrade() ? previewAt(target, target->upgrade + 1) : nullptr;
   return {mainPair(target, preview), stagedGrid(getUpgradeSlots(), 3, true)};
 }
 
@@ -104,5 +107,6 @@ const ServicePanel rows{{.tag = "upgrade",
                          .blocks = blocks,
                          .key = key,
                          .bagKey = [](auto& item) { return chooseKey(fromBag<put>, item); },
-                         .paint = paint}};
+                         .paint = paint,
+                         .refuse = refuse}};
 }  // namespace
