@@ -78,7 +78,7 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   EXPECT_EQ(asked(upgrade).size(), 1);
   EXPECT_TRUE(AutoEquipmentUpgrade::IsPanelStaged());
   GameScr::showPanelSide(0);
-  EXPECT_FALSE(GameScr::instance()->left) << "what lies there isn't the player's to start";
+  EXPECT_FALSE(offered(mResources::start)) << "what lies there isn't the player's to start";
   pass(100);
   EXPECT_TRUE(asked(upgrade).empty());
   EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: "));

@@ -215,13 +215,19 @@ void toggleInfo(const Value& item) {
   getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>());
 }
 
+// There is nothing to start yet, or nothing to put in.
+Ref<Command> otherSideKey(const Row& panel) {
+  const int side = 1 - getPanelTab();
+  return make<Command>((*panel.titles())[side], [side] { showPanelSide(side); });
+}
+
 void updateKeys() {
   if (getItemSelect() < 0) return;
   const auto& panel = *shown();
   const auto item = selectedItem();
   auto& key = instance()->left;
   if (!refusal(panel, item)) key = (isBagSide() ? panel.bagKey : panel.key)(item);
-  if (!key && isIdle(panel)) key = make<Command>((*panel.titles())[1], [] { showPanelSide(1); });
+  if (!key && panel.refuse && !(isBagSide() && item)) key = otherSideKey(panel);
   if (!item) setIsItemInfoOpen(false);
   else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
   else instance()->center = make<Command>(mResources::view, toggleInfo, item);
