@@ -7,13 +7,11 @@
 #include "game/menu/game_menu.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "things.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 // What has to be opened before it can be answered.
@@ -32,10 +30,7 @@ TEST(Answers, AreSentOrRefused) {
   auto own = Char::ownChar();
   own->coins = 500;
   own->bag = Array<Ref<Item>>(3);
-  own->bag[1] = make<Item>();
-  own->bag[1]->template_ = make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true);
-  own->bag[1]->quantity = 5;
-  own->bag[1]->index = 1;
+  own->bag[1] = thing(make<ItemTemplate>(1, 16, 2, "Bình", "", 1, 1, -1, true), 1, 5);
   GameScr::setAccountLockState(2);
   namespace r = mResources;
   const Open split = [&] { GameScr::openItemMenu(own->bag[1]), press(r::split); };
@@ -68,10 +63,7 @@ TEST(Answers, AreSentOrRefused) {
     (dialog->center ? dialog->center : dialog->left)->performAction();
     const auto sent = requestsOf(link);
     EXPECT_EQ(sent.empty() ? 0 : sent[0].command, a.command) << a.first << ' ' << a.second;
-    std::string said;
-    if (GameCanvas::getCurrentDialog() == GameCanvas::getMsgDlg())
-      for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;
-    EXPECT_EQ(said, a.complaint) << a.first << ' ' << a.second;
+    EXPECT_EQ(shownText(), a.complaint) << a.first << ' ' << a.second;
   }
 }
 }  // namespace

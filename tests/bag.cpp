@@ -9,15 +9,12 @@
 #include "game/people/people_panels.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "things.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/NClass.h"
-#include "world/Skill.h"
-#include "world/SkillTemplate.h"
 
 namespace {
 struct Bag : testing::Test {
@@ -34,13 +31,7 @@ struct Bag : testing::Test {
     GameScr::openOwnCharPanel();
     rig.tick();
   }
-  Ref<Item> put(int slot, const Ref<ItemTemplate>& kind) {
-    auto item = make<Item>();
-    item->template_ = kind;
-    item->index = slot, item->uiKind = Item::BAG, item->quantity = 1;
-    item->expires = -1;  // nothing more to ask about
-    return me->bag[slot] = item;
-  }
+  Ref<Item> put(int slot, const Ref<ItemTemplate>& kind) { return me->bag[slot] = thing(kind, slot); }
   void tapCell(int slot) {
     rig.tap(GameScr::getPopupContentX() + slot % 6 * 28 + 14, GameScr::getPopupContentY() + slot / 6 * 28 + 14);
     rig.tick(12);
@@ -168,8 +159,7 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
 // Only the own mount and beast can be undressed, and only what they still wear.
 TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   constexpr int mountTab = 5, beastTab = 6;
-  const auto saddle = make<Item>(), claw = make<Item>();
-  for (auto& item : {saddle, claw}) item->template_ = me->bag[8]->template_, item->expires = -1;
+  const auto saddle = thing(me->bag[8]->template_), claw = thing(me->bag[8]->template_);
   me->mountSlots = me->beastSlots = Array<Ref<Item>>(5);
   me->mountSlots[2] = saddle, me->beastSlots[3] = claw;
   const auto takeOffKey = [](int tab, int cell) {
@@ -236,9 +226,8 @@ TEST_F(Bag, WhatOthersWearCanOnlyBeLookedAt) {
   auto other = make<Char>();
   other->charId = 8;
   other->body = Array<Ref<Item>>(16);
-  other->body[1] = make<Item>();
-  other->body[1]->template_ = me->bag[8]->template_;
-  other->body[1]->index = 1, other->body[1]->uiKind = Item::BODY;
+  other->body[1] = thing(me->bag[8]->template_, 1);
+  other->body[1]->uiKind = Item::BODY;
   GameScr::closeAllPanels();
   GameScr::setViewedChar(other);
   GameScr::openViewedCharPanel();

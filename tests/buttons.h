@@ -1,5 +1,6 @@
 #pragma once
-// Pressing what the running TAB's player is offered: dialog buttons, menu entries and soft keys, by their captions.
+// What the running TAB's player reads and is offered, and pressing it: dialog buttons, menu entries and soft keys, by
+// their captions.
 #include <gtest/gtest.h>
 
 #include "app/GameCanvas.h"
@@ -9,7 +10,22 @@
 #include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "world/Item.h"
+
+inline std::vector<std::string> menuEntries() {
+  std::vector<std::string> captions;
+  if (GameCanvas::getMenu()->isShowing)
+    for (auto& entry : GameCanvas::getMenu()->commands) captions.push_back(entry->caption);
+  return captions;
+}
+// What the notice or question on top says; empty without one.
+inline std::string shownText() {
+  std::string all;
+  if (const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog()))
+    for (auto& line : dialog->lines) all += (all.empty() ? "" : " ") + line;
+  return all;
+}
 
 // Null: nothing of that name is offered.
 inline Ref<Command> offered(const std::string& caption) {

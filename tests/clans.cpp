@@ -61,14 +61,6 @@ struct Clans : testing::Test {
       beasts(w);
     });
   }
-  void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.tick(8);
-  }
-  static std::string menu() {
-    std::string all;
-    for (auto& entry : GameCanvas::getMenu()->commands) all += text(all.empty() ? "" : ", ", entry->caption);
-    return all;
-  }
   static bool isOffered(const Ref<Command>& key, const char* caption) { return key && key->caption == caption; }
 };
 
@@ -90,11 +82,11 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
   for (auto& c : cases) {
     clan::open(clan::Members);
     sendMembers(before);
-    pressKeys({'s'});
-    pressKeys(c.asked);
+    rig.keys({'s'});
+    rig.keys(c.asked);
     sendMembers(c.meanwhile);
     askedFor(link);
-    pressKeys({c.yes});
+    rig.keys({c.yes});
     EXPECT_EQ(askedFor(link), c.sent) << &c - cases;
     GameCanvas::endDialog();
   }
@@ -142,9 +134,9 @@ TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {
     clan::open(clan::Members);
     c.role == Leader ? sendMembers({{"Ninja", Leader}, {"An", Deputy}, {"Binh", Plain}})
                      : sendMembers({{"An", Leader}, {"Ninja", Deputy}, {"Binh", Plain}});
-    for (int i = 0; i < c.row; i++) pressKeys({'s'});
-    pressKeys({port::F1});
-    EXPECT_EQ(menu(), c.entries) << &c - cases;
+    for (int i = 0; i < c.row; i++) rig.keys({'s'});
+    rig.keys({port::F1});
+    EXPECT_EQ(menuEntries(), split(c.entries, ", ")) << &c - cases;
     GameCanvas::getMenu()->isShowing = false;
   }
 }
@@ -154,12 +146,12 @@ TEST_F(Clans, NothingIsGivenAwayOnceSomethingElseLiesInItsSlot) {
   for (int later : {301, 300}) {
     clan::open(clan::Storage);
     sendStorage({300, 301});
-    pressKeys({port::F1, port::Enter});
+    rig.keys({port::F1, port::Enter});
     ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg());
     GameCanvas::getInputDlg()->field->setText("An");
     sendStorage({later});
     askedFor(link);
-    pressKeys({port::Enter});
+    rig.keys({port::Enter});
     EXPECT_EQ(askedFor(link), later == 300 ? "-28:-61:0:0:2An" : "");
   }
 }
@@ -210,18 +202,18 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   send(-124, [](myWriter& w) { writeClans(w, {{"Day", 50, 50}, {"Trong", 49, 50}}); });
   const auto& key = GameScr::instance()->center;
   EXPECT_FALSE(key) << "it is full";
-  pressKeys({'s'});
+  rig.keys({'s'});
   askedFor(link);
   ASSERT_TRUE(isOffered(key, "Xin vào"));
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:2:0:5Trong");
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:1") << "there is only the list to ask for anew";
   EXPECT_FALSE(key);
   send(-124, [](myWriter& w) { writeClans(w, {{"Trong", 49, 50}, {"Trong", 49, 50}}); });
   EXPECT_TRUE(isOffered(key, "Xin vào"));
   Char::ownChar()->clanName = "Lá";
-  pressKeys({'w'});
+  rig.keys({'w'});
   EXPECT_FALSE(key) << "one clan is enough";
 }
 
@@ -237,10 +229,10 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   join(Elder);
   ClanList::openApplicants();
   sendApplicants({"An", "Binh", "Chi"});
-  pressKeys({'s', 's', port::Enter});
+  rig.keys({'s', 's', port::Enter});
   sendApplicants({"Chi", "Dung", "An"});
   askedFor(link);
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:5:0:3Chi:1");
   rig.run(0.2);
   EXPECT_EQ(GameScr::getListCount(), 2);

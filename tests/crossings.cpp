@@ -148,10 +148,8 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
     GameScr::getCharsInMap().addElement(other);
   }
   void give(int slot, int kind, int count) {
-    auto item = make<Item>();
-    item->template_ = ItemTemplates::getTemplate(kind);
-    item->uiKind = Item::BAG, item->index = slot, item->quantity = count, item->detailsLoaded = true;
-    own->bag[slot] = item;
+    own->bag[slot] = thing(ItemTemplates::getTemplate(kind), slot, count);
+    own->bag[slot]->detailsLoaded = true;
   }
 
   // ---- The link

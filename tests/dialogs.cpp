@@ -25,18 +25,14 @@ struct Dialogs : testing::Test {
   }
   void say(const std::string& notice) {
     server.send(-26, [&](myWriter& w) { w.writeUTF(notice); });
-    rig.until([&] { return shown() == notice; });
+    rig.until([&] { return shownText() == notice; });
   }
   void invite(const std::string& name = "Lan") {
     server.send(79, [&](myWriter& w) {
       w.writeInt(7);
       w.writeUTF(name);
     });
-    rig.until([&] { return shown().starts_with(name); });
-  }
-  static std::string shown() {
-    const auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
-    return dialog && !dialog->lines.empty() ? dialog->lines[0] : "";
+    rig.until([&] { return shownText().starts_with(name); });
   }
   static Ref<TField> askAmount() {
     GameCanvas::getInputDlg()->setInfo("Bao nhiêu?", make<Command>("OK", GameCanvas::endDialog), TField::INPUT_NUMERIC);
@@ -102,7 +98,7 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   GameCanvas::closeDialog(own);
   GameCanvas::startOKDlg("Túi đầy");
   GameCanvas::endWait();
-  EXPECT_EQ(shown(), "Túi đầy");
+  EXPECT_EQ(shownText(), "Túi đầy");
 }
 
 TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
@@ -182,7 +178,7 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   LoginScr::getInstance()->registerFromGame();
   GameCanvas::startOKDlg("Túi đầy");
   enter({.id = 3}, link);
-  EXPECT_EQ(Dialogs::shown(), "Túi đầy");
+  EXPECT_EQ(shownText(), "Túi đầy");
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 

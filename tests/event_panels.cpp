@@ -1,6 +1,7 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
 #include "app/questions.h"
 #include "asked.h"
+#include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
@@ -11,7 +12,6 @@
 #include "game/panel/panels.h"
 #include "practice.h"
 #include "ui/InputDlg.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -19,13 +19,6 @@
 namespace {
 constexpr int events = -124, panelAction = 92;
 enum Feature { welfare = 1, activities = 2, bets = 5, giftCodes = 7, topup = 8 };
-
-std::string dialog() {
-  const auto shown = as<MsgDlg>(GameCanvas::getCurrentDialog());
-  std::string all;
-  for (int i = 0; shown && i < shown->lines.size(); i++) all += text(i ? " " : "", shown->lines[i]);
-  return all;
-}
 
 struct EventPanels : testing::Test {
   Rig rig{{}, 1, {800, 600}};
@@ -45,7 +38,7 @@ struct EventPanels : testing::Test {
     rig.run(0.2);
   }
   void tap(const Area& place) {
-    rig.tap(place.x + place.w / 2, place.y + place.h / 2);
+    rig.tap(place);
     rig.run(0.2);
   }
   void answerYes() { rig.key(port::F1), rig.run(0.3); }
@@ -83,7 +76,7 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   GameScr::openWelfare();
   answer(welfare, packages({}));
   tap(firstButton());
-  EXPECT_EQ(dialog(), "Bạn có muốn nhận gói Tân thủ này không ?");
+  EXPECT_EQ(shownText(), "Bạn có muốn nhận gói Tân thủ này không ?");
   rig.key(port::F1), rig.key(port::F1);  // both before the server says anything
   for (int i = 0; i < 3; i++) tap(firstButton()), answerYes();
   std::vector<Bytes> claims;
@@ -92,7 +85,7 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   EXPECT_EQ(claims, (std::vector<Bytes>{{1, 3, 0, 0, 0}}));
 
   answer(welfare, [](myWriter& w) { w.writeByte(4), w.writeByte(0), w.writeUTF("Hành trang đầy"); });
-  EXPECT_EQ(dialog(), "Hành trang đầy");
+  EXPECT_EQ(shownText(), "Hành trang đầy");
 }
 
 TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
@@ -109,7 +102,7 @@ TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
   for (auto& c : cases) {
     answer(welfare, packages(c.pack));
     tap(firstButton());
-    EXPECT_EQ(dialog(), c.said);
+    EXPECT_EQ(shownText(), c.said);
     GameCanvas::endDialog();
   }
 }
@@ -129,7 +122,7 @@ TEST_F(EventPanels, DamagedAnswersLeaveThePanelsUsable) {
   answer(welfare, packages({}, 1234));
   EXPECT_EQ(PhucLoi::GetCoinBalance(), 1234);
   tap(firstButton());
-  EXPECT_NE(dialog(), "");
+  EXPECT_NE(shownText(), "");
 }
 
 TEST_F(EventPanels, AnAnswerForAnotherAccountChangesNothingHere) {
@@ -142,7 +135,7 @@ TEST_F(EventPanels, AnAnswerForAnotherAccountChangesNothingHere) {
   EXPECT_EQ(rig.in(1, PhucLoi::GetCoinBalance), 99);
   answer(
       welfare, [](myWriter& w) { w.writeByte(4), w.writeByte(0), w.writeUTF("Không đủ coin"); }, &other);
-  EXPECT_EQ(dialog(), "");
+  EXPECT_EQ(shownText(), "");
 }
 
 // ---- Activities
@@ -161,12 +154,12 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   const int left = page.x + (page.w - 7 * 35) / 2;
   const auto tapDay = [&](int day) { tap({left + (day - 1) * 35, page.y + 3, 28, 28}); };
   tapDay(1);
-  EXPECT_EQ(dialog(), "Đã bỏ lỡ ngày 1, không thể điểm danh bù.");
+  EXPECT_EQ(shownText(), "Đã bỏ lỡ ngày 1, không thể điểm danh bù.");
   GameCanvas::endDialog();
   tapDay(3), tapDay(2), tapDay(2);
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 3, 1}}));
   answer(activities, [](myWriter& w) { w.writeByte(2), w.writeUTF("Điểm danh thành công."); });
-  EXPECT_EQ(dialog(), "Điểm danh thành công.");
+  EXPECT_EQ(shownText(), "Điểm danh thành công.");
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}}));  // the page, anew
 }
 
@@ -187,7 +180,7 @@ TEST_F(EventPanels, TheFirstReachedMilestoneIsOfferedOnTheSoftKey) {
   EXPECT_FALSE(GameScr::instance()->left);
   answer(activities, page(45, true));
   rig.key(port::F1), rig.run(0.2);
-  EXPECT_EQ(dialog(), "Bạn có muốn nhận mốc 40 điểm này không ?");
+  EXPECT_EQ(shownText(), "Bạn có muốn nhận mốc 40 điểm này không ?");
   asked(events);
   answerYes();
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 2, 2}}));
@@ -335,7 +328,7 @@ TEST_F(EventsPlayed, EveryGiftIsGivenOnceAndLiesInTheBag) {
   for (auto& c : cases) {
     const int before = countInBag(potion);
     for (int times = 0; times < 2; times++) c.claim(*Service::GetCurrent());
-    until(c.refusal, [&] { return dialog() == c.refusal; });
+    until(c.refusal, [&] { return shownText() == c.refusal; });
     EXPECT_EQ(countInBag(potion), before + c.potions) << c.refusal;
     GameCanvas::endDialog();
   }

@@ -7,11 +7,8 @@
 #include "game/screen/GameScr.h"
 #include "maps.h"
 #include "requests/Service.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "things.h"
 #include "world/Mob.h"
-#include "world/Skill.h"
-#include "world/SkillTemplate.h"
 
 namespace {
 struct Fame : Maps {
@@ -25,17 +22,12 @@ struct Fame : Maps {
     enter({.id = 2, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}}}, link);
     own->level = 20;
     own->charId = 1;
-    auto skill = make<Skill>();
-    skill->template_ = make<SkillTemplate>();
-    skill->template_->type = SkillTemplate::ATTACK;
-    skill->dx = skill->dy = 60, skill->coolDown = 500, skill->maxTargets = 1;
-    own->selectedSkill = skill;
+    own->selectedSkill = attackSkill();
     ClientSettings::getPreferences().AutoGloryEnabled = true;
     Handle::StartTanSat(-1, -1);
     pass(0.1);
     asked();
   }
-  void pass(double seconds) { rig.pass(seconds); }
   std::vector<Peer::Request> asked() { return requestsOf(link); }
   // How often the mode has asked for this.
   int count(const std::vector<Peer::Request>& all, int request) {
@@ -169,9 +161,7 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
 
 TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {
   constexpr int useItem = 11;
-  auto pill = make<Item>();
-  pill->template_ = make<ItemTemplate>(ItemTemplate{300, 21, 2, "", "", 1, 0, -1, true});
-  pill->quantity = 5;
+  const auto pill = thing(make<ItemTemplate>(300, 21, 2, "", "", 1, 0, -1, true), 0, 5);
   own->bag = Array<Ref<Item>>(3);
   own->bag[0] = pill;
   ClientAutoFlow::QueueAutoUse(pill);

@@ -19,11 +19,10 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
+#include "things.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int potion = 300, sword = 301;
@@ -40,11 +39,7 @@ struct Goods : testing::Test {
   }
 
   Ref<Item> own(int slot, bool isLocked = false) {
-    auto item = make<Item>();
-    item->template_ = ItemTemplates::getTemplate(potion);
-    item->uiKind = Item::BAG;
-    item->index = slot;
-    item->quantity = 3;
+    const auto item = thing(ItemTemplates::getTemplate(potion), slot, 3);
     item->isLock = isLocked;
     item->detailsLoaded = true;
     return Char::ownChar()->bag[slot] = item;

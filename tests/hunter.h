@@ -5,12 +5,9 @@
 #include "auto/Handle.h"
 #include "maps.h"
 #include "requests/Service.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
+#include "things.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
-#include "world/Skill.h"
-#include "world/SkillTemplate.h"
 
 inline ItemTemplate kind(int id, int type, int level = 1) { return {id, type, 2, "", "", level, 0, -1, true}; }
 
@@ -21,11 +18,7 @@ struct Hunter : Maps {
 
   void SetUp() override {
     enter({.id = 2, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}}}, link);
-    auto skill = make<Skill>();
-    skill->template_ = make<SkillTemplate>();
-    skill->template_->type = SkillTemplate::ATTACK;
-    skill->dx = skill->dy = 60, skill->coolDown = 500;
-    own->selectedSkill = skill;
+    own->selectedSkill = attackSkill();
   }
   static Ref<Mob> addMob(int x, int y = 360) {
     const int id = GameScr::getMobs().size();
@@ -40,13 +33,9 @@ struct Hunter : Maps {
   }
   Ref<Item> item(int id, int type, int quantity) {
     if (own->bag.empty()) own->bag = Array<Ref<Item>>(10);
-    auto item = make<Item>();
-    item->template_ = make<ItemTemplate>(kind(id, type));
-    item->quantity = quantity;
-    item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
-    return own->bag[item->index] = item;
+    const int slot = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
+    return own->bag[slot] = thing(make<ItemTemplate>(kind(id, type)), slot, quantity);
   }
-  void pass(double seconds) { rig.pass(seconds); }
   // What was asked since the last time: commands and their first bytes.
   std::vector<std::pair<int, int>> asked() {
     std::vector<std::pair<int, int>> all;

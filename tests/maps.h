@@ -38,6 +38,7 @@ struct Maps : testing::Test {
   bool isAtStart(int tab) {
     return rig.in(tab, [] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
   }
+  void pass(double seconds) { rig.pass(seconds); }
   void skip(double seconds) {  // nothing is painted meanwhile
     rig.machine.skip(std::int64_t(seconds * 1000));
     rig.tick(2);

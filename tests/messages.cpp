@@ -12,19 +12,14 @@
 #include "social/messages/links.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/typing.h"
+#include "things.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 using namespace TinNhan;
 
 Ref<Item> potion(int index, int count) {
-  auto item = make<Item>();
-  item->template_ = make<ItemTemplate>(26, 16, 2, "Bình máu", "", 1, 5026, -1, true);
-  item->index = index;
-  item->quantity = count;
-  return item;
+  return thing(make<ItemTemplate>(26, 16, 2, "Bình máu", "", 1, 5026, -1, true), index, count);
 }
 
 struct Messages : testing::Test {

@@ -42,12 +42,8 @@ struct People : testing::Test {
       return last && last->name == all.back().second;
     });
   }
-  void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.tick(6);
-  }
   void tapTab(int tab, int count) {
-    const auto place = GameScr::panelTabArea(tab, count);
-    rig.tap(place.x + place.w / 2, place.y + place.h / 2);
+    rig.tap(GameScr::panelTabArea(tab, count));
     rig.tick(2);
   }
 };
@@ -63,11 +59,11 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
   for (auto& c : cases) {
     GameScr::openPartyPanel();
     sendParty(before);
-    pressKeys({'s', 's', port::Enter});
+    rig.keys({'s', 's', port::Enter});
     ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
     requests();
     sendParty(c.meanwhile);
-    pressKeys({port::Enter});
+    rig.keys({port::Enter});
     EXPECT_EQ(requests(), c.sent);
   }
 }
@@ -77,11 +73,11 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   GameScr::openFriendPanel();
   friends.addElement(make<Friend>("Moi", asking));
   for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
-  pressKeys({port::F1, port::Right, port::Enter});
+  rig.keys({port::F1, port::Right, port::Enter});
   EXPECT_EQ(GameScr::getListCount(), 10);
-  pressKeys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
+  rig.keys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
   requests();
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(requests(), "79:0:5Ban19");
 }
 
@@ -95,7 +91,7 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
     players.addElement(c);
   }
   GameScr::openCharsInMapPanel();
-  pressKeys({'s', 's'});
+  rig.keys({'s', 's'});
   players.removeElementAt(0);
   rig.run(0.2);
   EXPECT_EQ(GameScr::getListSelect(), 1);
@@ -175,7 +171,7 @@ TEST_F(People, LeavingAMenuWithEscapeIsNoLongPressOfTheSoftKey) {
   MyVector<Command> menu;
   menu.addElement(make<Command>("Chào"));
   GameCanvas::getMenu()->startAt(menu);
-  pressKeys({port::Escape});
+  rig.keys({port::Escape});
   ASSERT_FALSE(GameCanvas::getMenu()->isShowing);
   rig.run(1.5);
   EXPECT_FALSE(GameScr::getIsCharsInMapPanel());  // which a long press opens
@@ -191,7 +187,7 @@ TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
   for (auto* name : {"Dao", "Em", "Gia"}) GameScr::getEnemies().addElement(make<Friend>(name, 0));
   rig.run(0.2);
   rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 38 + 2 * 28 + 14);
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(GameScr::getListSelect(), 2);
   EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
   rig.in(1, [] {
@@ -252,9 +248,9 @@ TEST_F(People, AnotherZoneIsAskedForAndTheOwnOneIsNot) {
   rig.until([] { return GameScr::getIsZonePanel(); });
   rig.run(0.2);
   requests();
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(requests(), "");
-  pressKeys({'s', 'd', port::Enter});  // one row down, one to the right
+  rig.keys({'s', 'd', port::Enter});  // one row down, one to the right
   EXPECT_EQ(requests(), "28:7:-1");
 }
 }  // namespace

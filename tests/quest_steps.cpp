@@ -9,16 +9,13 @@
 #include "map/travel.h"
 #include "maps.h"
 #include "requests/Service.h"
+#include "things.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
-#include "world/Item.h"
 #include "world/ItemMap.h"
-#include "world/ItemTemplate.h"
 #include "world/Mob.h"
 #include "world/NClass.h"
 #include "world/Npc.h"
-#include "world/Skill.h"
-#include "world/SkillTemplate.h"
 #include "world/Task.h"
 
 namespace {
@@ -47,13 +44,8 @@ struct QuestSteps : Maps {
     own->task = make<Task>(id, step, "", "", Array<std::string>(steps), Array<int>(steps, -1), 0);
   }
   Ref<Item> item(int slot, int id, int type) {
-    auto item = make<Item>();
-    item->template_ = make<ItemTemplate>(ItemTemplate{id, type, 2, "", "", 1, 0, -1, true});
-    item->quantity = 1;
-    item->index = slot;
-    return own->bag[slot] = item;
+    return own->bag[slot] = thing(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
   }
-  void pass(double seconds) { rig.pass(seconds); }
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
 };
 
@@ -183,11 +175,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   own->potentialPoints = 9;
   own->hp = own->maxHp = 1000;
   own->body[1] = item(29, 94, 1);
-  auto skill = make<Skill>();
-  skill->template_ = make<SkillTemplate>();
-  skill->template_->type = SkillTemplate::ATTACK;
-  skill->dx = skill->dy = 60, skill->coolDown = 500;
-  own->selectedSkill = skill;
+  own->selectedSkill = attackSkill();
   auto player = make<Char>();
   player->charId = 9, player->name = "Sakura", player->x = 400, player->y = 360, player->hp = 100;
   GameScr::getCharsInMap().addElement(player);

@@ -55,9 +55,6 @@ struct Rankings : testing::Test {
     rig.key('s'), rig.tick(3);
     return GameScr::getListSelect() >= 0;
   }
-  void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.tick(8);
-  }
 };
 
 TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
@@ -85,12 +82,12 @@ TEST_F(Rankings, OnlyASoundPageOfTheChosenTabIsShown) {
 TEST_F(Rankings, AnAnswerThatWasLostDoesNotTakeTheNextOnesPlace) {
   Ranking::Open();
   sendTabs();
-  pressKeys({port::Right});  // the first page never comes
-  sendPage({});              // it looks like the first one's
+  rig.keys({port::Right});  // the first page never comes
+  sendPage({});             // it looks like the first one's
   EXPECT_FALSE(isShown());
-  pressKeys({port::Left, port::Right});
+  rig.keys({port::Left, port::Right});
   rig.machine.skip(16000);
-  pressKeys({port::Right});
+  rig.keys({port::Right});
   sendPage({});
   EXPECT_TRUE(isShown());
 }
@@ -130,7 +127,7 @@ TEST_F(Rankings, PagesAreTurnedByKeysAndFollowTheSelection) {
     Ranking::Open();
     sendTabs();
     sendPage({.tab = 0});
-    for (int key : c.keys) pressKeys({key});
+    for (int key : c.keys) rig.keys({key});
     askedFor(link);
     rig.tap(GameScr::getPopupX() + GameScr::getPopupWidth() - 80, GameScr::getPopupY() + 50);
     rig.tick(2);
@@ -142,10 +139,10 @@ TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {
   for (int tab : {0, 2}) {
     Ranking::Open();
     sendTabs();
-    for (int i = 0; i < tab; i++) pressKeys({port::Right});
+    for (int i = 0; i < tab; i++) rig.keys({port::Right});
     sendPage({.tab = tab});
     askedFor(link);
-    pressKeys({'s', port::Enter});
+    rig.keys({'s', port::Enter});
     EXPECT_EQ(askedFor(link), tab == 0 ? "93:0:2N0" : "");
     EXPECT_EQ(GameScr::getIsRankingPanel(), tab == 2);
   }

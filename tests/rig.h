@@ -32,6 +32,7 @@
 #include "peer.h"
 #include "platform/RMS.h"
 #include "port/fake/machine.h"
+#include "ui/area.h"
 #include "world/Char.h"
 
 class Rig {
@@ -80,12 +81,16 @@ class Rig {
     press(x, y);
     release(x, y);
   }
+  void tap(const Area& place) { tap(place.x + place.w / 2, place.y + place.h / 2); }
   void press(int x, int y) { pointer(port::Event::Type::PointerDown, x, y); }
   void drag(int x, int y) { pointer(port::Event::Type::PointerMove, x, y); }
   void release(int x, int y) { pointer(port::Event::Type::PointerUp, x, y); }
   void key(int key, bool shift = false) {
     send({.type = port::Event::Type::KeyDown, .key = key, .shift = shift});
     send({.type = port::Event::Type::KeyUp, .key = key, .shift = shift});
+  }
+  void keys(std::initializer_list<int> keys) {  // one after the other, as a hand does it
+    for (int k : keys) key(k), tick(8);
   }
   void hold(int key) { send({.type = port::Event::Type::KeyDown, .key = key}); }
   void letGo(int key) { send({.type = port::Event::Type::KeyUp, .key = key}); }

@@ -1,5 +1,6 @@
 // What the server says about goods, offers and people, and what it asks.
 #include "asked.h"
+#include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
@@ -10,11 +11,10 @@
 #include "social/ChatPopup.h"
 #include "social/Clan.h"
 #include "social/TinNhan.h"
+#include "things.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 
@@ -32,18 +32,7 @@ struct ServerTalk : testing::Test {
     ItemTemplates::addTemplate(make<ItemTemplate>(herb, 18, 2, "Thuốc", "", 1, 1, -1, true));
   }
   static Ref<Item> item(int index, int quantity = 1) {
-    auto i = make<Item>();
-    i->template_ = ItemTemplates::getTemplate(herb);
-    i->index = index;
-    i->uiKind = Item::BAG;
-    i->quantity = quantity;
-    return i;
-  }
-  static std::vector<std::string> menu() {
-    std::vector<std::string> captions;
-    if (GameCanvas::getMenu()->isShowing)
-      for (auto& c : GameCanvas::getMenu()->commands) captions.push_back(c->caption);
-    return captions;
+    return thing(ItemTemplates::getTemplate(herb), index, quantity);
   }
 };
 
@@ -137,10 +126,10 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   };
 
   tell(link, 40, texts({"Mua", "Bán"}));
-  EXPECT_TRUE(menu().empty()) << "nobody was asked";
+  EXPECT_TRUE(menuEntries().empty()) << "nobody was asked";
   meet();
   tell(link, 40, texts({"Mua", "Bán"}));
-  EXPECT_EQ(menu(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
+  EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
   meet();
   tell(link, 38, [](myWriter& w) { w.writeShort(4), w.writeUTF("Một\nHai"); });
   ASSERT_TRUE(ChatPopup::getCurrent());
@@ -165,14 +154,14 @@ TEST_F(ServerTalk, ATapForTheShownAccountAnswersNoMenuOfAnother) {
   const auto asked = [&] { return rig.in(1, [&] { return requestsOf(other, 29).size(); }); };
   tell(other, 63, texts({"Rời đi", "Ở lại"}));
   asked();
-  ASSERT_FALSE(rig.in(1, [] { return menu(); }).empty());
+  ASSERT_FALSE(rig.in(1, [] { return menuEntries(); }).empty());
   const auto place = rig.in(1, [] { return std::pair(GameCanvas::getMenu()->menuX, GameCanvas::getMenu()->menuY); });
   rig.press(place.first + 5, place.second + 5);
   tell(other, 63, texts({"Nữa"}));
   rig.release(place.first + 5, place.second + 5);
   rig.run(1);
   EXPECT_EQ(asked(), 0u);
-  EXPECT_EQ(rig.in(1, [] { return menu().size(); }), 2u);
+  EXPECT_EQ(rig.in(1, [] { return menuEntries().size(); }), 2u);
 }
 
 TEST_F(ServerTalk, OnlyWebLinksAreOpened) {

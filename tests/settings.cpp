@@ -83,9 +83,7 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
     GameScr::setAccountLockState(state);
     GameCanvas::getMenu()->isShowing = false;
     GameScr::openAccountProtection();
-    std::vector<std::string> shown;
-    for (auto& entry : GameCanvas::getMenu()->commands) shown.push_back(entry->caption);
-    EXPECT_EQ(shown, captions) << state;
+    EXPECT_EQ(menuEntries(), captions) << state;
   }
   press(r::removeProtection);
   EXPECT_EQ(GameCanvas::getInputDlg()->field->inputType, TField::INPUT_PASSWORD);

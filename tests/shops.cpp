@@ -10,11 +10,10 @@
 #include "game/shop/shop.h"
 #include "login/SelectServerScr.h"
 #include "rig.h"
+#include "things.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 constexpr int buyRequest = 13, sellRequest = 14, goodsList = 33, detailsRequest = 42;
@@ -40,9 +39,6 @@ struct Shops : testing::Test {
     rig.tap(GameScr::getPopupContentX() + column * 28 + 14, GameScr::getPopupContentY() + row * 28 + 14);
     rig.tick(3);
   }
-  void pressKeys(std::initializer_list<int> keys) {
-    for (int key : keys) rig.key(key), rig.run(0.6);
-  }
 };
 
 TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
@@ -51,10 +47,10 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
   ASSERT_EQ(GameScr::getShownItem()->template_->name, "Bình 7");
   EXPECT_EQ(link.next(detailsRequest).body, (Bytes{6, 7}));
 
-  pressKeys({port::F1});
+  rig.keys({port::F1});
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
   GameScr::setItemSelect(0);
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
 }
 
@@ -65,10 +61,10 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
     int sent;  // 0: nothing
   } cases[] = {{"0", 0}, {"40000", 0}, {"65537", 0}, {"99999999999999999999", 0}, {"12", 12}};
   for (auto& c : cases) {
-    pressKeys({'s', port::F1, port::Right, port::Enter});
+    rig.keys({'s', port::F1, port::Right, port::Enter});
     ASSERT_EQ(GameCanvas::getCurrentDialog(), GameCanvas::getInputDlg()) << c.typed;
     GameCanvas::getInputDlg()->field->setText(c.typed);
-    pressKeys({port::Enter});
+    rig.keys({port::Enter});
     GameCanvas::endDialogs();
     GameScr::setPanelFocus(0);
     if (c.sent == 0) continue;
@@ -83,7 +79,7 @@ TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
   } steps[] = {{'s', 1, 0, 0}, {'a', 1, 29, 0}, {'d', 1, 0, 0}, {'s', 1, 6, 0},
                {'w', 1, 0, 0}, {'w', 0, 0, 0},  {'a', 0, 0, 1}, {'d', 0, 0, 0}};
   for (auto& step : steps) {
-    pressKeys({step.key});
+    rig.keys({step.key});
     EXPECT_EQ(GameScr::getPanelFocus(), step.focus) << &step - steps;
     EXPECT_EQ(GameScr::getItemSelect(), step.cell) << &step - steps;
     EXPECT_EQ(GameScr::getPanelTab(), step.side) << &step - steps;
@@ -92,23 +88,17 @@ TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
 
 TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   open(6, 2);
-  const auto stack = [](int id) {
-    auto item = make<Item>();
-    item->template_ = ItemTemplates::getTemplate(id);
-    item->uiKind = Item::BAG;
-    item->quantity = 5;
-    return item;
-  };
+  const auto stack = [](int id) { return thing(ItemTemplates::getTemplate(id), 0, 5); };
   auto& bag = Char::ownChar()->bag;
   bag = Array<Ref<Item>>(30);
   bag[0] = stack(300);
-  pressKeys({'d', 's', port::F1});
+  rig.keys({'d', 's', port::F1});
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
   bag[0] = stack(301);
-  pressKeys({port::Enter});
+  rig.keys({port::Enter});
 
   GameScr::updateSoftKeys();
-  pressKeys({port::F1, port::Right, port::Right, port::Enter});
+  rig.keys({port::F1, port::Right, port::Right, port::Enter});
   EXPECT_EQ(link.next(sellRequest).body, (Bytes{0, 0, 5}));
 }
 
@@ -120,8 +110,7 @@ TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
     Char::ownChar()->gender = c.gender;
     GameScr::openShopGroup(c.group, 0);
     rig.run(0.2);
-    const auto tab = GameScr::panelTabArea(c.tab, c.tabs);
-    rig.tap(tab.x + tab.w / 2, tab.y + tab.h / 2);
+    rig.tap(GameScr::panelTabArea(c.tab, c.tabs));
     ASSERT_TRUE(GameScr::openedShop());
     EXPECT_EQ(GameScr::openedShop()->type, c.shop);
   }
@@ -129,8 +118,7 @@ TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
 
 TEST_F(Shops, TheStoreAsksForTheGoodsOfEachTabAndMayHaveNone) {
   open(14, 2);
-  const auto tab = GameScr::panelTabArea(3, 4);
-  rig.tap(tab.x + tab.w / 2, tab.y + tab.h / 2);
+  rig.tap(GameScr::panelTabArea(3, 4));
   EXPECT_EQ(GameScr::openedShop()->type, 34);
   while (link.next(-30).body != Bytes{-103, 34}) {
   }

@@ -9,7 +9,6 @@
 #include "platform/mResources.h"
 #include "rig.h"
 #include "ui/Menu.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 
 namespace {
@@ -57,13 +56,6 @@ struct StartScreen : testing::Test {
     rig.until([] {
       return as<SelectCharScr>(GameCanvas::getCurrentScreen()) || as<CreateCharScr>(GameCanvas::getCurrentScreen());
     });
-  }
-  std::string shownText() {
-    auto dialog = as<MsgDlg>(GameCanvas::getCurrentDialog());
-    std::string all;
-    if (dialog)
-      for (auto& line : dialog->lines) all += (all.empty() ? "" : " ") + line;
-    return all;
   }
 };
 

@@ -15,11 +15,9 @@
 #include "platform/mResources.h"
 #include "practice.h"
 #include "requests/Service.h"
+#include "things.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
-#include "ui/MsgDlg.h"
-#include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 struct Workshop : testing::Test {
@@ -43,10 +41,8 @@ struct Workshop : testing::Test {
     me->coins = 0, me->yen = 1000, me->goldBars = 0;
   }
   Ref<Item> put(int slot, Thing kind, int upgrade = 0, bool isLocked = true) {
-    auto item = make<Item>();
-    item->template_ = ItemTemplates::getTemplate(kind);
-    item->index = slot, item->uiKind = Item::BAG, item->quantity = 1, item->upgrade = upgrade, item->isLock = isLocked;
-    item->expires = -1;
+    const auto item = thing(ItemTemplates::getTemplate(kind), slot);
+    item->upgrade = upgrade, item->isLock = isLocked;
     return me->bag[slot] = item;
   }
   void stage() {
@@ -132,12 +128,8 @@ TEST_F(Workshop, WhatCannotBeStartedSaysWhyAndSendsNothing) {
     me->yen = c.yen;
     GameScr::showPanelSide(0);
     startWork();
-    std::string said;
-    if (InfoMe::getRows().size() > 0) said = InfoMe::getRows().firstElement()->text;
-    if (GameCanvas::getCurrentDialog()) {
-      said.clear();
-      for (auto& line : GameCanvas::getMsgDlg()->lines) said += (said.empty() ? "" : " ") + line;
-    }
+    auto said = shownText();
+    if (said.empty() && !InfoMe::getRows().isEmpty()) said = InfoMe::getRows().firstElement()->text;
     EXPECT_EQ(said, c.why) << c.panel;
     EXPECT_TRUE(sent(c.request).empty()) << c.panel;
     GameCanvas::endDialog();

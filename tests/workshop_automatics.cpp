@@ -16,10 +16,9 @@
 #include "maps.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "things.h"
 #include "ui/Menu.h"
-#include "world/Item.h"
 #include "world/ItemOption.h"
-#include "world/ItemTemplate.h"
 #include "world/Npc.h"
 
 namespace {
@@ -44,14 +43,10 @@ struct WorkshopAutomatics : Maps {
     GameScr::getNpcs().addElement(make<Npc>(0, 1, own->x, own->y, smith));
   }
   Ref<Item> put(int id, int type, int quantity = 1, int level = 30) {
-    auto item = make<Item>();
-    item->uiKind = Item::BAG;
-    item->template_ = make<ItemTemplate>(ItemTemplate{id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1});
-    item->quantity = quantity;
-    item->index = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
-    return own->bag[item->index] = item;
+    const int slot = int(std::ranges::find(own->bag, nullptr) - own->bag.begin());
+    const auto kind = make<ItemTemplate>(id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1);
+    return own->bag[slot] = thing(kind, slot, quantity);
   }
-  void pass(double seconds) { rig.pass(seconds); }
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
   void answer(int command, std::initializer_list<int> bytes) {
     tell(link, command, [&](myWriter& w) {
