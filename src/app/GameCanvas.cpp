@@ -33,7 +33,7 @@
 
 namespace {
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   CANVAS_STATE(TAB_FIELD)
 };
 

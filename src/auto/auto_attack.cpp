@@ -28,7 +28,6 @@
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 constexpr int mostZones = 30;
-constexpr int beast = 3;
 constexpr auto noMonster = "chờ quái";
 struct ZoneSearch {
   int from = -1, step = 1;
@@ -39,7 +38,7 @@ enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 // that doesn't help either, others are fought for a while.
 constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
 struct Vain {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   Weak<Mob> target;
   int hp = 0;
   std::int64_t until = 0;
@@ -207,7 +206,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
 }
 
 void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
-  if (!mob || mob->eliteKind != beast || mob->currentHp <= 0 || mob->status <= Mob::DYING) return;
+  if (!mob || mob->rank != MobRank::beast || !mob->isAlive()) return;
   if (GameScr::isHutPickActive() || !AutoFiveSkills::SelectNext()) return;
   const auto own = Char::ownChar();
   own->mobFocus = mob;

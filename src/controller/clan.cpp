@@ -14,9 +14,10 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int leader = 4, noRole = -1, foundedEffect = 21;
+constexpr int foundedEffect = 21;
 
 Clan& ownClan() {
   if (!Char::getClan()) Char::setClan(make<Clan>());
@@ -98,7 +99,7 @@ void onStorage(Message& m) {
 void onFounded(Message& m) {
   const auto own = Char::ownChar();
   own->clanName = m.reader().readUTF();
-  own->clanRole = leader;
+  own->clanRole = ClanRole::leader;
   own->goldBars = m.reader().readInt();
   own->playCharEffectB(foundedEffect);
 }
@@ -111,7 +112,7 @@ void onLeft(Message& m) {
   if (who == own) Char::setClan(nullptr);
   if (who) {
     who->clanName = "";
-    who->clanRole = noRole;
+    who->clanRole = ClanRole::none;
   }
   clan::onMemberLeft();
 }

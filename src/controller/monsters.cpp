@@ -51,7 +51,7 @@ void onHit(Message& m) {
   auto& in = m.reader();
   mob->currentHp = in.readInt();
   readHit(in, *mob);
-  if (in.available() > 0) mob->eliteKind = in.readByte();
+  if (in.available() > 0) mob->rank = in.readByte();
   if (in.available() > 0) mob->maxHp = in.readInt();
 }
 
@@ -76,7 +76,7 @@ void onReturn(Message& m) {
   if (!mob) return;
   auto& in = m.reader();
   mob->hpColorKind = in.readByte();
-  mob->eliteKind = in.readByte();
+  mob->rank = in.readByte();
   mob->currentHp = mob->maxHp = in.readInt();
   mob->status = Mob::MOVING;
   mob->posX = mob->homeX;
@@ -157,8 +157,7 @@ void onFrozen(Message& m) {
   const auto mob = readMob(m);
   if (!mob) return;
   const bool wasFrozen = std::exchange(mob->isFrozen, m.reader().readBoolean());
-  const bool isUp = mob->currentHp >= 1 && mob->status >= Mob::STANDING;
-  if (wasFrozen && !mob->isFrozen && isUp) ServerEffect::addAt(thawing, mob->getX(), mob->getY() - 9, 1);
+  if (wasFrozen && !mob->isFrozen && mob->isAlive()) ServerEffect::addAt(thawing, mob->getX(), mob->getY() - 9, 1);
 }
 
 const Incoming rows(Family::Main, {{-5, onReturn},

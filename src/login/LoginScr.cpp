@@ -36,7 +36,7 @@ constexpr int pitch = 35, padding = 15;
 int frameWidth() { return std::min(184, GameCanvas::width - mScreen::tabStrip() - 8); }
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   bool autoLogin = false, loginSent = false;
 };
 

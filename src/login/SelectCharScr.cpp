@@ -27,7 +27,7 @@ constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::string lastName;
 };
 

@@ -28,6 +28,7 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;
@@ -118,7 +119,7 @@ Ref<MapScr> MapScr::getInstance() {
 }
 
 void GameScr::openWorldMap() {
-  if (TileMap::getMapType() != TileMap::mapType1) MapScr::getInstance()->switchToMe();
+  if (TileMap::getMapType() != MapType::achievement) MapScr::getInstance()->switchToMe();
 }
 
 void MapScr::switchToMe() {

@@ -79,7 +79,7 @@ class Char : public MainObject {
   bool isInvisible = false;
   std::int64_t combatPower = -1;  // -1: not sent yet
   std::string clanName;
-  int clanRole = 0;  // 2, 3, 4 officers, 4 the leader
+  int clanRole = 0;  // a ClanRole
   int pkType = PK_NONE;
   int pkPoints = 0;
   int duelCharId = -9999;

@@ -54,7 +54,7 @@ Mob::Mob(const MobStart& s)
       isDazed(s.isDazed),
       templateId(s.templateId),
       hpColorKind(s.hpColorKind),
-      eliteKind(s.eliteKind),
+      rank(s.rank),
       level(s.level),
       isBoss(s.isBoss),
       removeWhenDead(s.removeWhenDead),

@@ -20,7 +20,7 @@ struct MobStart {
   int currentHp = 0, level = 0, maxHp = 0;
   int x = 0, y = 0;
   int status = 0;
-  int eliteKind = 0;
+  int rank = 0;
   bool isBoss = false, removeWhenDead = false;
 };
 
@@ -58,7 +58,7 @@ class Mob : public MainObject {
   int damage = 0, damageMp = 0;  // what the pending attack does
   int hpColorKind = 0;
   int targetKind = 0;  // 0 targetChar, 1 targetDummy
-  int eliteKind = 0;   // 1 elite, 2 chief, 3 beast
+  int rank = 0;        // a MobRank
   int level = 0;
   bool isBoss = false;
   std::int64_t dieTime = 0;  // ms
@@ -78,6 +78,9 @@ class Mob : public MainObject {
   int bobIndex = -1;       // hovers up and down, see Char::bobOffsets
   int atlasSeqTick = 0;
   int standDelay = 0;  // ms that it stands at least
+
+  bool isAlive() const { return currentHp > 0 && status > DYING; }
+  bool isSpecial() const { return isBoss || rank > 0; }
 
   int getX() const;  // as drawn
   int getY() const;

@@ -23,7 +23,7 @@ namespace {
 constexpr int cooldownIcon = 302238;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::unordered_map<int, Ref<Skill>> copies;
 };
 }  // namespace

@@ -125,7 +125,7 @@ class TargetSearch {
       chars_.addElement(c);
       addChars(*c);
       addMobs(*c, rangeX_, rangeY_, true);
-    } else if (auto m = own_.mobFocus.get(); m && m->status > Mob::DYING) {
+    } else if (auto m = own_.mobFocus.get(); m && m->isAlive()) {
       mobs_.addElement(m);
       addMobs(*m, 100, 50, false);
       addChars(*m);
@@ -147,7 +147,7 @@ class TargetSearch {
     for (auto& m : GameScr::getMobs()) {
       if (isFull()) return;
       const bool isTaken = !m || mobs_.contains(m);
-      if (!isTaken && m->status > Mob::DYING && isNear(*m, centre, dx, dy, mustBeInFront)) mobs_.addElement(m);
+      if (!isTaken && m->isAlive() && isNear(*m, centre, dx, dy, mustBeInFront)) mobs_.addElement(m);
     }
   }
 

@@ -7,7 +7,9 @@ struct ClassId {
 
 struct ItemType {
   enum : int {
-    weapon = 1,
+    weapon = 1,  // up to beast they are also the slots in which they are worn
+    shirt = 2,
+    trousers = 6,
     lastWorn = 9,
     beast = 15,  // and books
     hpPotion = 16,
@@ -19,6 +21,22 @@ struct ItemType {
     stone = 26,
     insurance = 28
   };
+};
+
+struct ItemId {
+  enum : int {
+    returnScroll = 35,  // both ask where to
+    returnCharm = 37,
+    woodenSword = 194,
+    transferCrystal = 454,
+    firstGem = 652,
+    lastGem = 655
+  };
+  static bool isGem(int id) { return id >= firstGem && id <= lastGem; }
+};
+
+struct OptionId {
+  enum : int { enhancement = 85 };
 };
 
 struct NpcId {
@@ -67,6 +85,19 @@ struct MobId {
   static bool sinks(int id) { return id == sinkingBoulder || id == sinkingStump; }
 };
 
+struct MobRank {
+  enum : int { none, elite, chief, beast };
+};
+
 struct MapId {
   enum : int { smithVillage = 22, stoneArea = 98, clanWar = 111, candy = 130 };
+};
+
+struct MapType {
+  enum : int { achievement = 1, season = 2, faction = 3 };
+};
+
+struct ClanRole {
+  enum : int { none = -1, member, elite, elder, deputy, leader };
+  static bool isOfficer(int role) { return role >= elder && role <= leader; }
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr int betweenMs = 1200, answerMs = 5000;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int map = -1;  // where the last one was used
   std::int64_t nextAt = 0, answeredBy = 0;
 };

@@ -24,7 +24,7 @@ struct Asked {
   std::int64_t until;
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::set<int> toDrop, toSell;  // item templates
   std::map<int, Asked> asked;    // by slot
 };

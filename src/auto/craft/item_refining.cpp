@@ -23,10 +23,9 @@
 namespace {
 using namespace GameScr;
 constexpr int answerMs = 8000, gemMs = 1800;
-constexpr int firstGem = 652, lastGem = 655;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int level = 0, stone = 0, stoneCount = 0;  // when it was sent
   std::int64_t deadline = 0;
 };
@@ -90,8 +89,7 @@ const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment:
 
 void GameScr::gemStep(const Ref<Item>& gem) {
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (id < firstGem || id > lastGem || gem->upgrade <= 1)
-    return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
+  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
   if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
   const auto fed = gemsToFeed(gem);

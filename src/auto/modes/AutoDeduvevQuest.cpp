@@ -31,7 +31,7 @@ struct Wish {  // of a mode, or of a journey to the map of the order
   bool operator==(const Wish&) const = default;
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
   Wish wish;
   std::int64_t until = 0, nextAsk = 0;

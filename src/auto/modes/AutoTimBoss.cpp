@@ -26,7 +26,7 @@ struct State {
 
 Ref<Mob> findBoss() {
   for (auto& mob : GameScr::getMobs())
-    if (mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING) return mob;
+    if (mob && mob->isBoss && mob->isAlive()) return mob;
   return nullptr;
 }
 
@@ -106,7 +106,7 @@ AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone)
 std::string AutoFoundBoss::ToString() const { return "Đánh Boss"; }
 
 bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
-  return mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING && (mobId == -1 || mobId == mob->mobId);
+  return mob && mob->isBoss && mob->isAlive() && (mobId == -1 || mobId == mob->mobId);
 }
 
 void AutoFoundBoss::Run() {

@@ -75,9 +75,7 @@ bool Buff::fightsALittle() {
   const auto dx = [&](const Ref<Mob>& mob) { return std::abs(mob->posX - own->x); };
   const auto dy = [&](const Ref<Mob>& mob) { return std::abs(mob->posY - own->y); };
   for (auto& mob : GameScr::getMobs())
-    if (mob && mob->currentHp > 0 && mob->status > Mob::DYING &&
-        (!target || (dx(mob) > dx(target) && dy(mob) > dy(target))))
-      target = mob;
+    if (mob && mob->isAlive() && (!target || (dx(mob) > dx(target) && dy(mob) > dy(target)))) target = mob;
   if (!skill || !target) return false;
   CastAside(skill, target);
   return true;

@@ -20,7 +20,7 @@ namespace {
 constexpr int patienceMs = 4000, answerMs = 500, refusedMs = 5000;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   enum Phase { Idle, AwaitsMenu, AwaitsOptions } phase = Idle;
   int npc = -1, map = -1, zone = -1;
   As10::Wish wish = As10::TakeOrFinish;

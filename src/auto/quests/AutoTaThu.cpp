@@ -23,7 +23,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int beast = 3, reach = 30;
+constexpr int reach = 30;
 constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000, byHandMs = 1000;
 constexpr int noBeastMs = 5000, mostMisses = 9;
 constexpr std::array zones{0, 5, 10, 15, 20, 25};
@@ -98,8 +98,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   const auto own = Char::ownChar();
   const auto& mobs = GameScr::getMobs();
   const auto found = std::ranges::find_if(mobs, [&](auto& mob) {
-    return mob && mob->currentHp > 0 && mob->status > Mob::DYING && mob->eliteKind == beast &&
-           mob->templateId == order.mobTemplateId;
+    return mob && mob->isAlive() && mob->rank == MobRank::beast && mob->templateId == order.mobTemplateId;
   });
   if (found == mobs.end()) {
     own->mobFocus = nullptr;

@@ -13,7 +13,7 @@
 namespace {
 constexpr int talkMs = 750, answerMs = 1000, buyMs = 2000;
 constexpr int swordMaster = 12, home = 22;
-constexpr int woodenSword = 194, riceBall = 23, food = 9, portions = 3;
+constexpr int riceBall = 23, food = 9, portions = 3;
 constexpr int any = -1;
 
 // What the masters want to hear, step by step.
@@ -55,7 +55,7 @@ void AutoTask::DoFirstTask() {
   if (map == GameScr::ALL_TASKS_DONE) return End(mResources::nextTaskHint[3]);
   const int step = own->task ? own->task->stepIndex : -1;
   const bool hadSword = id > 2 || (id == 2 && step > 0);
-  if (hadSword && !own->body.empty() && !own->body[1] && Use(woodenSword)) return Rest(talkMs);
+  if (hadSword && !own->body.empty() && !own->body[ItemType::weapon] && Use(ItemId::woodenSword)) return Rest(talkMs);
 
   if (!own->task || own->task->isLastStep()) return TalkTo(map, npc, As10::TakeOrFinish);
   if (DoHuntOf(firstHunts, id, step)) return;
@@ -82,7 +82,7 @@ void AutoTask::TalkTo(int map, int npc, int wish) {
 }
 
 void AutoTask::TakeSword() {
-  if (Use(woodenSword)) return Rest(talkMs);
+  if (Use(ItemId::woodenSword)) return Rest(talkMs);
   TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : home, swordMaster, As10::Sword);
 }
 

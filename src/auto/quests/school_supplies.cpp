@@ -14,7 +14,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int weaponSlot = 1, woodenSword = 194;
 constexpr int rations = 2;
 constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
 constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without for a while
@@ -53,7 +52,7 @@ bool AutoTask::Supply() {
     if (!own->box.empty()) service->boxSort();
   }
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
-  if (hasSword && TakeWeapon({woodenSword})) return true;
+  if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
@@ -68,7 +67,7 @@ bool AutoTask::Supply() {
 // Whatever it has in hand is good enough.
 bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   const auto own = Char::ownChar();
-  if (own->body.size() <= weaponSlot || own->body[weaponSlot]) return false;
+  if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;
   for (int kind : kinds) {
     if (!Use(kind)) continue;
     Rest(wearMs);

@@ -25,7 +25,6 @@
 namespace {
 constexpr int any = -1, afterLastTask = 20;
 constexpr int schoolLevel = 10, trainingMap = 26;
-constexpr int weaponSlot = 1, woodenSword = 194;
 
 struct School {
   int map, master, option;  // in the master's menu
@@ -90,9 +89,9 @@ void AutoTask::DoSchoolTask() {
 void AutoTask::JoinSchool() {
   const auto own = Char::ownChar();
   const auto& school = schools[school_];
-  const auto weapon = own->body[weaponSlot];
-  if (weapon && weapon->template_->templateId == woodenSword) {
-    Service::GetCurrent()->itemBodyToBag(weaponSlot);
+  const auto weapon = own->body[ItemType::weapon];
+  if (weapon && weapon->template_->templateId == ItemId::woodenSword) {
+    Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
     return Rest(1000);
   }
   if (!Reach(school.map, school.master)) return;

@@ -34,7 +34,7 @@
 
 namespace {
 constexpr int near = 30;
-constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
+constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, mostScrolls = 3;  // then it walks
 constexpr int betweenMs = 1000, patienceMs = 180000, withoutMs = 600000;
 constexpr auto cloneEntry = "Thứ thân";
 

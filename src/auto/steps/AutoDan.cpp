@@ -18,7 +18,7 @@ constexpr int firstPill = 275, kinds = 4;
 constexpr int betweenMs = 350, answerMs = 3000;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::array<std::int64_t, kinds> nextOfKind{};
   std::int64_t next = 0;
   int first = 0;  // of the next round

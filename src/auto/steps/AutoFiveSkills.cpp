@@ -26,7 +26,7 @@ namespace {
 constexpr int betweenMs = 150, hideSkill = 15;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int firstAttack = 0, firstOther = 0;  // the slots whose turn it is
   std::int64_t next = 0;
 };

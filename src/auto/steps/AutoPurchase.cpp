@@ -46,7 +46,7 @@ struct Tries {
   }
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::array<Tries, wares.size()> purchases;
   Tries list;
   std::size_t first = 0;  // the ware whose turn it is

@@ -2,7 +2,7 @@
 
 namespace {
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   SERVER_ADDRESS(TAB_FIELD)
 };
 }  // namespace

@@ -18,15 +18,15 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 
-constexpr int crystal = 454, crystalsNeeded = 20, transferableFrom = 12, refineOption = 85;
-constexpr int firstGem = 652, lastGem = 655;
+constexpr int crystalsNeeded = 20, transferableFrom = 12;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   AUTO_REFINE_STATE(TAB_FIELD)
   MyVector<int> toUse;
 };
@@ -50,7 +50,7 @@ bool isStillInBag(const Ref<Item>& item) {
   return false;
 }
 
-int getRefineLevel(const Item& item) { return optionOf(item, refineOption).value_or(-1); }
+int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 
 void stopAutoRefine(const std::string& why) {
   setAutoRefineSlot(-1);
@@ -102,7 +102,7 @@ void transferOnce(const Value& param) {
   std::vector<Ref<Item>> crystals;
   int count = 0;
   for (auto& other : Char::ownChar()->bag) {
-    if (!other || other->template_->templateId != crystal) continue;
+    if (!other || other->template_->templateId != ItemId::transferCrystal) continue;
     crystals.push_back(other);
     count += other->quantity;
   }
@@ -128,7 +128,7 @@ void toggleGemRefine(const Value& param) {
   const auto gem = param.object<Item>();
   if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (id < firstGem || id > lastGem || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
+  if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   stopAutoGemRefine("");
   setAutoGemSlot(gem->index);

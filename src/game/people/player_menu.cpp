@@ -18,7 +18,6 @@
 namespace {
 // The places of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
-constexpr int elder = 2;
 
 // Nobody in focus, or hidden by now: nothing.
 Action withFocused(void (*deed)(Service& service, const Char& c)) {
@@ -48,7 +47,7 @@ void asking(Service& service, const Char& other) {
   tellAsked(other);
 }
 
-bool isOfficer(const Char& c) { return c.clanRole >= elder; }
+bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
 }  // namespace
 
 void GameScr::openPlayerActionMenu() {

@@ -9,13 +9,14 @@
 #include "ui/Command.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
+constexpr int lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
 
-bool isCrystal(const Item& item) { return item.template_->templateId == crystal; }
+bool isCrystal(const Item& item) { return item.template_->templateId == ItemId::transferCrystal; }
 
 const std::string* refuse(const Ref<Item>& item) {
   if (isCrystal(*item)) return countStaged(processSlots) < mostStacks ? nullptr : &r::quantityFull;
