@@ -27,7 +27,6 @@
 
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
-constexpr int mostZones = 30;
 constexpr auto noMonster = "chờ quái";
 struct ZoneSearch {
   int from = -1, step = 1;
@@ -159,7 +158,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
-  const int zones = GameScr::getZones().empty() ? mostZones : GameScr::getZones().size();  // as last heard
+  const int zones = GameScr::getZones().empty() ? Rules::zones : GameScr::getZones().size();  // as last heard
   if (hasAny || !Char::findNearestNpc(NpcId::zoneKeeper)) return;
   auto& s = tab<ZoneSearch>();
   if (s.from != TileMap::getZoneId()) s = {TileMap::getZoneId()};

@@ -11,11 +11,11 @@
 #include "platform/myWriter.h"
 #include "port/port.h"
 #include "tabs/moments.h"
+#include "world/kinds.h"
 
 namespace {
 using P = Preferences;
 constexpr auto record = "TirnAuto";
-constexpr int highestLevel = 200;
 
 // ---- The compact record: these fields, the ids of what is sold after the first seven
 struct Byte {
@@ -95,7 +95,7 @@ void limit(P& p) {
   p.gameSpeedValue = std::clamp(p.gameSpeedValue, 1, 20);
   if (p.autoAcceptPartyClass < -1 || p.autoAcceptPartyClass > 6) p.autoAcceptPartyClass = -1;
   if (p.autoAcceptPartyMinLevel <= 0) p.autoAcceptPartyMinLevel = 1;
-  if (p.autoAcceptPartyMaxLevel <= 0) p.autoAcceptPartyMaxLevel = highestLevel;
+  if (p.autoAcceptPartyMaxLevel <= 0) p.autoAcceptPartyMaxLevel = Rules::highestLevel;
   if (p.autoAcceptPartyMinLevel > p.autoAcceptPartyMaxLevel)
     std::swap(p.autoAcceptPartyMinLevel, p.autoAcceptPartyMaxLevel);
 }

@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int puff = 60, hatching = 148, thawing = 77;
+constexpr int hatching = 148;
 constexpr int nearby = 23;
 
 // ---- Being hit
@@ -67,7 +67,7 @@ void onVanish(Message& m) {
   const auto mob = readMob(m);
   if (!mob || mob->status == Mob::GONE) return;
   mob->status = Mob::GONE;
-  ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+  ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
   readDrop(m.reader(), *mob);
 }
 
@@ -83,7 +83,7 @@ void onReturn(Message& m) {
   mob->posY = mob->homeY;
   mob->isDying = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
-  else ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+  else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
 }
 
 // ---- Striking
@@ -137,14 +137,14 @@ void onDummy(Message& m) {
   auto name = m.reader().readUTF();
   const int x = m.reader().readShort(), y = m.reader().readShort();
   GameScr::getBuNhins().addElement(make<BuNhin>(std::move(name), x, y));
-  ServerEffect::addAt(puff, x, y, 1);
+  ServerEffect::addAt(AnimationId::puff, x, y, 1);
 }
 
 void onDummyGone(Message& m) {
   const auto dummy = GameScr::buNhinAt(m.reader().readShort());
   if (!dummy) return;
   GameScr::getBuNhins().removeElement(dummy);
-  ServerEffect::addAt(puff, dummy->x, dummy->y, 1);
+  ServerEffect::addAt(AnimationId::puff, dummy->x, dummy->y, 1);
 }
 
 // ---- What the server puts on them for a while
@@ -157,7 +157,8 @@ void onFrozen(Message& m) {
   const auto mob = readMob(m);
   if (!mob) return;
   const bool wasFrozen = std::exchange(mob->isFrozen, m.reader().readBoolean());
-  if (wasFrozen && !mob->isFrozen && mob->isAlive()) ServerEffect::addAt(thawing, mob->getX(), mob->getY() - 9, 1);
+  if (wasFrozen && !mob->isFrozen && mob->isAlive())
+    ServerEffect::addAt(AnimationId::awakening, mob->getX(), mob->getY() - 9, 1);
 }
 
 const Incoming rows(Family::Main, {{-5, onReturn},

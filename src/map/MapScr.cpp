@@ -33,7 +33,7 @@
 namespace {
 constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;
 constexpr int worldWidth = 320, worldHeight = 300;
-constexpr int blue = 0x0000FF, green = 0x00FF00, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
+constexpr int blue = 0x0000FF, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
 
 HudImage world{"/wm"}, taskMark{"/u/x"}, cursor{"/u/wpt1"};
 
@@ -252,11 +252,11 @@ void MapScr::paintMap(mGraphics& g) {
     const auto member = entry->member.get();
     if (!member || member == own || !isBlinkOn()) continue;
     const auto at = onMap(member->getX(), member->getY());
-    TileMap::paintMapMark(g, at.x, at.y, green);
+    TileMap::paintMapMark(g, at.x, at.y, TileMap::peopleMark);
   }
   for (auto& npc : GameScr::getNpcs()) {
     const auto at = onMap(npc->getX(), npc->getY());
-    TileMap::paintMapMark(g, at.x, at.y, green);
+    TileMap::paintMapMark(g, at.x, at.y, TileMap::peopleMark);
     if (isForTask(*npc)) mark(g, at.x, at.y);
   }
   for (auto& exit : TileMap::getWaypoints()) {

@@ -26,10 +26,10 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 #include "world/view.h"
 
 namespace {
-constexpr int hitAnimation = 49;
 constexpr int reviveEffect = 20;
 
 struct Flags {
@@ -194,6 +194,10 @@ int Char::seasonTier() {
 
 // ---- Life
 
+bool Char::hasEffect(int type) const {
+  return std::ranges::any_of(effects, [&](auto& e) { return e && e->template_->type == type; });
+}
+
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
   hp = isOwn ? hp - hpLoss : hpFromServer;
   mp -= mpLoss;
@@ -207,7 +211,7 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
     GameScr::startFlyText("", getX(), textY, 0, -2, isOwn ? mFont::FLY_TEXT_7 : mFont::FLY_TEXT_4);
   }
   if (showHit) showBossHit(*this, kind);
-  else playCharEffectA(hitAnimation);
+  else playCharEffectA(AnimationId::hit);
 }
 
 void Char::setPendingDeath(int toX, int toY) {

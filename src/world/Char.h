@@ -82,9 +82,10 @@ class Char : public MainObject {
   int clanRole = 0;  // a ClanRole
   int pkType = PK_NONE;
   int pkPoints = 0;
-  int duelCharId = -9999;
-  int huntCharId = -9999;  // a declared kill
-  int fightMark = 0;       // counts down
+  static constexpr int nobody = -9999;
+  int duelCharId = nobody;
+  int huntCharId = nobody;  // a declared kill
+  int fightMark = 0;        // counts down
 
   // ---- Where it is
   int x = 24, y = 24;
@@ -155,7 +156,8 @@ class Char : public MainObject {
 
   // ---- Items: an empty slot holds nothing
   Array<Ref<Item>> bag, box, body;
-  Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);  // 4: the mount itself
+  static constexpr int mountSlot = 4;  // of mountSlots: what it rides
+  Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);
   Array<Ref<Item>> beastSlots = Array<Ref<Item>>(5);  // 4: the beast itself
 
   // ---- Skills and casting
@@ -180,6 +182,7 @@ class Char : public MainObject {
   MyVector<Mob> hitMobs;               // another player's targets, from the server
   MyVector<Char> hitChars;
   MyVector<Effect> effects;  // timed, from the server
+  bool hasEffect(int type) const;
   MyVector<Domsang> blooms;
   std::int64_t lastAutoHpTime = 0, lastAutoBuffTime = 0;
   int stunTick = 0;

@@ -48,9 +48,7 @@ Ref<Skill> getSkill(int id) {
 }
 }  // namespace Skills
 
-bool Skill::isCooldownWithin(int extraMs) const {
-  return mSystem::currentTimeMillis() - lastTimeUse < std::int64_t(extraMs) + coolDown;
-}
+std::int64_t Skill::readyForMs() const { return mSystem::currentTimeMillis() - lastTimeUse - coolDown; }
 
 std::string Skill::getCooldownText() const {
   const int seconds = coolDown / 1000, rest = coolDown % 1000;

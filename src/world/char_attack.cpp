@@ -30,7 +30,7 @@ namespace {
 constexpr int restoreMs = 500;
 constexpr int rootingSkill = 42;
 constexpr int mostLinked = 7;
-constexpr int hitAnimation = 49, hitPoseTicks = 4;
+constexpr int hitPoseTicks = 4;
 
 using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
 
@@ -197,7 +197,7 @@ void react(Char& attacker, EffectPaint& hit) {
   } else if (auto c = hit.target.get()) {
     if (c->charId >= 0) {
       c->hitFlash = hitPoseTicks;
-      c->playCharEffectA(hitAnimation);
+      c->playCharEffectA(AnimationId::hit);
     }
     GameScr::startHitSplash(c->getX(), c->getY() - c->height / 2, attacker.dir);
   }

@@ -33,7 +33,6 @@ namespace {
 using Items = Array<Ref<Item>>;
 
 constexpr int firstMountItem = 29;
-constexpr int mountSlot = 4;
 constexpr int refineAnimation = 53, taskAnimation = 21;
 constexpr int setOption = 2;
 

@@ -20,7 +20,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int mountSlot = 4;
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
@@ -135,7 +134,7 @@ void placeRunningTrails(Char& c) {
 }  // namespace
 
 Ref<Item> mountItem(const Char& c) {
-  auto item = c.mountSlots.size() > mountSlot ? c.mountSlots[mountSlot] : Ref<Item>();
+  auto item = c.mountSlots.size() > Char::mountSlot ? c.mountSlots[Char::mountSlot] : Ref<Item>();
   return item && item->template_ ? item : Ref<Item>();
 }
 

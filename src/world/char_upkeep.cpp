@@ -32,8 +32,7 @@
 namespace {
 using GameScr::autoSkillLevels;
 constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, noticeMs = 5000;
-constexpr int foodEffect = 0, potionEffect = 17;
-constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
+constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
@@ -46,17 +45,13 @@ std::int64_t now() { return mSystem::currentTimeMillis(); }
 bool isAlive(const Char& c) { return !c.isDead() && c.hp > 0; }
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-bool hasEffect(const Char& c, int type) {
-  return std::ranges::any_of(c.effects, [&](auto& e) { return e && e->template_->type == type; });
-}
-
 void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, 0, mFont::style10); }
 
 // ---- Potions and food
 
 void drinkHp(Char& c) {
   if (!Char::getIsAHP() || !isBelow(c.hp, c.maxHp, Char::getAHpValue()) || now() - c.lastAutoHpTime <= potionMs) return;
-  if (hasEffect(c, potionEffect)) return;
+  if (c.hasEffect(EffectType::healing)) return;
   const bool hasPotion =
       std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == ItemType::hpPotion; });
   if (!hasPotion && c.effects.isEmpty()) return;
@@ -79,7 +74,7 @@ void drinkMp(const Char& c) {
 void eat(const Char& c) {
   auto& last = tab<State>().lastMeal;
   if (!Char::getIsAFood() || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
-  if (hasEffect(c, foodEffect)) return;
+  if (c.hasEffect(EffectType::food)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
     if (!item || item->template_->type != ItemType::food || item->template_->level != Char::getAFoodValue()) continue;
@@ -153,7 +148,7 @@ bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings
   if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
   if (t.id == shieldSkill) return settings.isAutoManaShield;
   if (t.id == burnSkill) return settings.isAutoBurnAndHide;
-  if (t.id == hideSkill) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
+  if (t.id == SkillId::hide) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 

@@ -2,7 +2,7 @@
 // The numbers by which servers name classes, kinds of items, people, monsters and maps, as far as the program treats
 // one differently from the others.
 struct ClassId {
-  enum : int { none = 0, healer = 6 };
+  enum : int { none = 0, healer = 6, unknown = 255 };
 };
 
 struct ItemType {
@@ -89,6 +89,23 @@ struct MobRank {
   enum : int { none, elite, chief, beast };
 };
 
+struct SkillId {
+  enum : int { hide = 15 };
+};
+
+// What lasts a while on a character.
+struct EffectType {
+  enum : int { food = 0, dodge = 7, hidden = 11, healing = 17, hpPotion = 21 };
+};
+
+struct AnimationId {
+  enum : int {
+    hit = 49,
+    puff = 60,  // somebody comes or goes
+    awakening = 77
+  };
+};
+
 struct MapId {
   enum : int { smithVillage = 22, stoneArea = 98, clanWar = 111, candy = 130 };
 };
@@ -100,4 +117,15 @@ struct MapType {
 struct ClanRole {
   enum : int { none = -1, member, elite, elder, deputy, leader };
   static bool isOfficer(int role) { return role >= elder && role <= leader; }
+};
+
+struct Rules {
+  enum : int {
+    highestLevel = 200,
+    highestId = 32767,   // of items and monsters
+    zones = 30,          // of a map, from 0
+    upgradeStones = 18,  // at most, insurance included
+    transferFrom = 12,   // the upgrade of what can be transferred, and the crystals for it
+    transferCrystals = 20
+  };
 };

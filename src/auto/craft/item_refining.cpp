@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "auto/craft/AutoGemRefine.h"
+#include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"
@@ -22,7 +23,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int answerMs = 8000, gemMs = 1800;
+constexpr int gemMs = 1800;
 
 struct State {
   enum { endsWithCharacter };
@@ -115,7 +116,7 @@ void GameScr::refineStep(const Ref<Item>& item) {
   if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
   setAutoRefineWaiting(true);
   setAutoRefineItem(item);
-  tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
+  tab<State>() = {level, price.stone, count, steadyMs() + smith::refinedMs};
   Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
   placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
 }

@@ -15,9 +15,9 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int zones = 30;
 constexpr int changeMs = 8000, lookMs = 800;  // the monsters come a little after the zone
 
 struct State {
@@ -44,7 +44,7 @@ void attack(const Ref<Mob>& boss) {
 
 Routine search(int map) {
   bool hasSeenAll = true;
-  for (int zone = -1; zone < zones; zone++) {  // first where it is
+  for (int zone = -1; zone < Rules::zones; zone++) {  // first where it is
     if (TileMap::getMapId() != map) {
       say(text("Đã rời map ", map, ": dừng tìm Boss."));
       co_return;

@@ -17,7 +17,7 @@
 #include "world/talk.h"
 
 namespace {
-constexpr int patienceMs = 4000, answerMs = 500, refusedMs = 5000;
+constexpr int patienceMs = 4000, answerMs = 500;
 
 struct State {
   enum { endsWithCharacter };
@@ -85,7 +85,7 @@ bool As10::AnswerMenu(const MyVector<Command>& menu) {
   const int entry = findEntry(s, menu);
   s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;
   if (entry < 0) {  // the player has to see what there is
-    ClientAutoFlow::Delay(refusedMs);
+    ClientAutoFlow::Delay(ClientAutoFlow::choiceMs);
     return false;
   }
   const auto service = Service::GetCurrent();

@@ -11,10 +11,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int talkMs = 750, answerMs = 1000, buyMs = 2000;
+constexpr int talkMs = 750, examMs = 1000;
 constexpr int swordMaster = 12, home = 22;
 constexpr int riceBall = 23, food = 9, portions = 3;
-constexpr int any = -1;
 
 // What the masters want to hear, step by step.
 struct Answers {
@@ -62,7 +61,7 @@ void AutoTask::DoFirstTask() {
   if (const int answer = answerTo(id, step); answer >= 0) {
     if (!Reach(map, npc)) return;
     Service::GetCurrent()->selectNpcOption(npc, answer, -1);
-    return Rest(answerMs);
+    return Rest(examMs);
   }
   switch (id) {
     case 0:

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
@@ -15,8 +16,8 @@
 
 namespace {
 constexpr int rations = 2;
-constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
-constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without for a while
+constexpr int sortMs = 10000, wearMs = 1000, goodsMs = 5000;
+constexpr int buyTries = 3;  // after that it goes on without for a while
 
 struct Meal {
   int upTo, level, item;
@@ -85,7 +86,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
-  Rest(slot >= 0 ? wearMs : listMs);
+  Rest(slot >= 0 ? wearMs : goodsMs);
   return true;
 }
 
@@ -93,7 +94,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (steadyMs() < nextFood_) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller) || foodTries_++ >= buyTries) {
-    nextFood_ = steadyMs() + hungryMs;
+    nextFood_ = steadyMs() + ClientAutoFlow::retryMs;
     foodTries_ = 0;
     return false;
   }
@@ -102,6 +103,6 @@ bool AutoTask::BuyFood(int itemTemplate) {
   const int place = findIn(goods, itemTemplate);
   if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
   else Service::GetCurrent()->openUI(ShopId::lockedFood);
-  Rest(place >= 0 ? buyMs : listMs);
+  Rest(place >= 0 ? buyMs : goodsMs);
   return true;
 }

@@ -23,8 +23,6 @@
 namespace {
 using namespace GameScr;
 
-constexpr int crystalsNeeded = 20, transferableFrom = 12;
-
 struct State {
   enum { endsWithCharacter };
   AUTO_REFINE_STATE(TAB_FIELD)
@@ -97,7 +95,7 @@ void toggleMark(const Value& param) {
 void transferOnce(const Value& param) {
   const auto item = param.object<Item>();
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
-  if (item->upgrade < transferableFrom) return say("Trang bị phải nâng cấp từ +12.");
+  if (item->upgrade < Rules::transferFrom) return say("Trang bị phải nâng cấp từ +12.");
   if (getRefineLevel(*item) >= 0) return say("Trang bị đã dịch chuyển.");
   std::vector<Ref<Item>> crystals;
   int count = 0;
@@ -106,7 +104,7 @@ void transferOnce(const Value& param) {
     crystals.push_back(other);
     count += other->quantity;
   }
-  if (count < crystalsNeeded) return say("Cần đủ 20 Chuyển tinh thạch.");
+  if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);

@@ -14,13 +14,13 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
+constexpr int mostStacks = 20;
 
 bool isCrystal(const Item& item) { return item.template_->templateId == ItemId::transferCrystal; }
 
 const std::string* refuse(const Ref<Item>& item) {
   if (isCrystal(*item)) return countStaged(processSlots) < mostStacks ? nullptr : &r::quantityFull;
-  return item->upgrade < lowestUpgrade ? &r::notForTransfer : nullptr;
+  return item->upgrade < Rules::transferFrom ? &r::notForTransfer : nullptr;
 }
 
 void put(const Ref<Item>& item) {
@@ -45,7 +45,7 @@ int countCrystals() {
 }
 
 void start() {
-  if (countCrystals() < crystalsNeeded) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
+  if (countCrystals() < Rules::transferCrystals) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
   askBefore(r::askTransfer, agreed);
 }
 
