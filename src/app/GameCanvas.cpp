@@ -53,7 +53,6 @@ void loadImages() {
   loadPuffImages();
   loadingSprite = loadImage("/u/f");
   Paint::loadImages();
-  errorMark = loadImage("/er");
   for (int i = 0; i < borderImages.size(); i++) borderImages[i] = loadImage(text("/hd/bd", i));
 }
 
@@ -115,7 +114,6 @@ void updateShown() {
 
 void toStartScreen() {
   GameCanvas::endDialogs();
-  LoginScr::setAutoLogin(false);
   ClientManager::currentContext().selectServerScr->switchToMe();
 }
 

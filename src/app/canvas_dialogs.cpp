@@ -138,10 +138,7 @@ bool isWaiting() {
   return dialog && dialog->isWait;
 }
 
-void startOKDlg(const std::string& text) {
-  LoginScr::setAutoLogin(false);
-  show(text, nullptr, closing(mResources::ok), nullptr);
-}
+void startOKDlg(const std::string& text) { show(text, nullptr, closing(mResources::ok), nullptr); }
 void startCancelDlg(const std::string& text, Action cancelled) {
   show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
 }

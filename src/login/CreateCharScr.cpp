@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/NativeTextInput.h"
-#include "app/ipKeyboard.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -48,7 +46,7 @@ CreateCharScr::CreateCharScr()
     : nameField(make<TField>()),
       genderButton_(make<Command>("", Action(this, &CreateCharScr::stepGender))),
       hairButton_(make<Command>("", [this] { stepHair(1); })) {
-  nameField->title = nameField->hint = mResources::characterName;
+  nameField->hint = mResources::characterName;
   nameField->maxLength = longestName;
   left = make<Command>(mResources::close, Action(this, &CreateCharScr::leave));
   center = make<Command>(mResources::createNew, Action(this, &CreateCharScr::create));
@@ -89,7 +87,6 @@ void CreateCharScr::switchToMe() {
   GameCanvas::setLoading(false);
   InfoDlg::hide();
   GameCanvas::endDialogs();
-  LoginScr::setAutoLogin(false);
   LoginScr::setLoginSent(false);
   stopWaiting();
   clearInput();
@@ -111,11 +108,7 @@ void CreateCharScr::clearInput() {
 }
 
 void CreateCharScr::releaseNameField() {
-  if (TField::keyboard && nameField->isFocus) {
-    nameField->setText(TField::keyboard->text);
-    TField::keyboard = nullptr;
-  }
-  nameField->setFocusWithoutKeyboard(false);
+  nameField->setFocus(false);
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
 }
 
@@ -124,7 +117,7 @@ void CreateCharScr::focus(int row) {
   genderButton_->isFocus = focusRow == Gender;
   hairButton_->isFocus = focusRow == Hair;
   right = focusRow == Name ? nameField->clearCommand : nullptr;
-  if (focusRow == Name) nameField->setFocusWithoutKeyboard(true);
+  if (focusRow == Name) nameField->setFocus(true);
   else releaseNameField();
 }
 
@@ -133,16 +126,12 @@ void CreateCharScr::stopWaiting() {
   center->caption = mResources::createNew;
 }
 
-void CreateCharScr::keyPress(int code) {
-  if (!Main::isPC && nameField->isFocus) nameField->keyPressed(code);
-}
-
 void CreateCharScr::update() {
   backdrop::drift();
   layout();
   nameField->update();
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
-  if (Main::isPC && focusRow == Name) nameField->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (focusRow == Name) nameField->setFocus(true);  // a tap beside it has taken it
   if (!isWaiting) return;
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
   stopWaiting();
@@ -190,7 +179,6 @@ void CreateCharScr::leave() {
   GameCanvas::endDialogs();
   InfoDlg::hide();
   clearInput();
-  LoginScr::setAutoLogin(false);
   LoginScr::setLoginSent(false);
   auto characters = SelectCharScr::getInstance();
   if (characters->hasCharacters()) {

@@ -27,7 +27,6 @@ class CreateCharScr : public mScreen, public Actor {
 
   void switchToMe() override;
   void onLeave() override;
-  void keyPress(int code) override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
@@ -47,9 +46,6 @@ Ref<SelectCharScr> SelectCharScr::getInstance() {
   if (!screen) screen = make<SelectCharScr>();
   return screen;
 }
-void SelectCharScr::setInstance(Ref<SelectCharScr> screen) {
-  ClientManager::currentContext().selectCharScr = std::move(screen);
-}
 std::string SelectCharScr::getLastCharName() { return tab<State>().lastName; }
 void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = std::move(name); }
 
@@ -65,8 +61,7 @@ void SelectCharScr::layout() {
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
   const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
   const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
-  left = Main::isPC ? make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY)
-                    : nullptr;
+  left = make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY);
   right = make<Command>(mResources::exit, leave, rightX, buttonY);
 }
 
@@ -75,7 +70,7 @@ void SelectCharScr::resetSlots() {
   setLastCharName("");
   names = classNames = Array<std::string>(slotCount);
   levels = genders = heads = legs = bodies = weapons = Array<int>(slotCount);
-  selected = Main::isPC ? 0 : -1;
+  selected = 0;
   GameScr::loadParts();
   SmallImage::reloadTable();
 }
@@ -85,7 +80,6 @@ bool SelectCharScr::hasCharacters() const {
 }
 
 void SelectCharScr::switchToMe() {
-  LoginScr::setAutoLogin(false);
   layout();
   mScreen::switchToMe();
   selectDelay = 0;

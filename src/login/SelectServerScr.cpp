@@ -251,7 +251,6 @@ void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
   useServer(index);
   RMS::saveInt8("indServer", index);
-  RMS::saveString("lastServer", GameMidlet::serverHosts[index]);
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();
 }

@@ -112,7 +112,7 @@ void paintMinimap(mGraphics& g) {
   paintMapMark(g, own->x / minimapScale, own->y / minimapScale, red);
   paintParty(g, s);
   GameCanvas::resetTranslateClip(g);
-  if (GameCanvas::isTouch) paintClock(g, s);
+  paintClock(g, s);
 }
 
 bool takeMinimapTap() {

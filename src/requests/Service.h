@@ -36,7 +36,6 @@ class Service : public Object {
     int zoom;
     bool isGprs;
     int width, height;  // of the canvas
-    bool hasKeyboard, hasTouch;
     int language, provider;
     Text agent;
   };

@@ -71,7 +71,7 @@ void Input2Dlg::update() {
       if (GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) select(i);
     }
   selectedField()->update();
-  if (!selectedField()->isFocus) selectedField()->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (!selectedField()->isFocus) selectedField()->setFocus(true);  // a tap beside it has taken it
   Dialog::update();
 }
 

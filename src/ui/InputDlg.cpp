@@ -66,6 +66,6 @@ void InputDlg::keyPress(int code) {
 
 void InputDlg::update() {
   field->update();
-  if (!field->isFocus) field->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (!field->isFocus) field->setFocus(true);  // a tap beside it has taken it
   Dialog::update();
 }

@@ -74,7 +74,7 @@ void mScreen::updateKey() {
   const bool isChat = isChatShown();
   const auto shownLeft = isChat ? chat->okCommand : left;
   const auto shownRight = isChat ? chat->rightCommand : right;
-  if (takeCommand(Key::NUM5, shownCenter)) shownCenter->performAction();
+  if (takeCommand(Key::FIRE, shownCenter)) shownCenter->performAction();
   if (takeCommand(Key::LEFT_SOFT, shownLeft)) shownLeft->performAction();
   if (takeCommand(Key::RIGHT_SOFT, shownRight)) shownRight->performAction();
 }

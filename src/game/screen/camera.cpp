@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/random.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/hud_layout.h"

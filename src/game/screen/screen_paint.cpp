@@ -13,7 +13,6 @@
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
-#include "game/menu/game_menu.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
@@ -81,11 +80,9 @@ void paintWeather(mGraphics& g) {
 
 // ---- Over the world
 void placeSoftKeys(mGraphics&) {
-  if (!GameCanvas::isTouch) return;
   const auto screen = GameScr::instance();
-  const auto unless = [](const Ref<Command>& key, const Action& run) { return key && key->run != run ? key : nullptr; };
-  GameScr::placeKeys(unless(screen->left, GameScr::openMainMenu), screen->center,
-                     unless(screen->right, GameScr::focusNext));
+  const auto& right = screen->right;
+  GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::focusNext ? right : nullptr);
 }
 
 void paintDownBar(mGraphics& g) {
