@@ -1,5 +1,7 @@
 #include "net/server_address.h"
 
+#include "base/text.h"
+
 namespace {
 struct State {
   static constexpr bool outlivesLogin = true;
@@ -9,4 +11,5 @@ struct State {
 
 namespace ServerAddress {
 SERVER_ADDRESS(TAB_DEFINE)
+std::string getName() { return text(getServerHost(), ':', getServerPort()); }
 }  // namespace ServerAddress
