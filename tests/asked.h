@@ -12,7 +12,6 @@
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "peer.h"
-#include "requests/Service.h"
 #include "tabs/ClientManager.h"
 
 inline void tell(Peer::Link& link, int command, const Peer::Fill& fill = {}) {
@@ -31,7 +30,7 @@ inline void tell(int command, const Peer::Fill& fill = {}) {
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
   constexpr int mark = -77;  // the game knows no such command
-  Service::GetCurrent()->sendMessage(make<Message>(mark));
+  Session_ME::GetCurrent()->sendMessage(make<Message>(mark));
   std::vector<Peer::Request> all;
   for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
   return all;

@@ -44,7 +44,7 @@ inline int gameTick = 0;                            // 0-10000, animations take 
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
 inline bool showHealthWarning = false;
 
-inline Ref<Image> loadingSprite, markerImage;
+inline Ref<Image> loadingSprite;
 inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
 
 // Each TAB's screen, dialogs and flags.

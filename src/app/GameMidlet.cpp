@@ -9,10 +9,8 @@
 #include "login/SplashScr.h"
 #include "net/server_address.h"
 #include "platform/DataInputStream.h"
-#include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "platform/myWriter.h"
 #include "ui/mScreen.h"
 
 namespace {

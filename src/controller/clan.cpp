@@ -118,7 +118,11 @@ void onLeft(Message& m) {
 
 void onBudget(Message& m) {
   GameScr::setOwnXu(m.reader().readInt());
-  Char::getClan()->budget = m.reader().readInt();
+  if (const auto clan = Char::getClan()) clan->budget = m.reader().readInt();
+}
+
+void onOpenSlots(Message& m) {
+  if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
 }
 
 void onNotice(Message& m) {
@@ -133,5 +137,5 @@ const Incoming rows(Family::Minus28, {{-116, onBudget},
                                       {-96, onFounded},
                                       {-95, onNotice},
                                       {-93, onLeft},
-                                      {-62, [](Message& m) { Char::getClan()->openSlots = m.reader().readByte(); }}});
+                                      {-62, onOpenSlots}});
 }  // namespace

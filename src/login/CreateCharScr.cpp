@@ -26,7 +26,8 @@ namespace {
 enum Row { Name, Gender, Hair, rowCount };
 constexpr int answerLimitMs = 15000;
 constexpr int shortestName = 6, longestName = 20;
-constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26;
+constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26, pitch = 38;
+constexpr int panelWidth = 170, panelHeight = feetY + rowCount * pitch + 8;
 
 constexpr int headParts[2][CreateCharScr::hairCount] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
 constexpr int legParts[] = {9, 0}, bodyParts[] = {10, 1};
@@ -54,24 +55,15 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// The figure, then the name and the two buttons below each other; on low screens closer together, or beside the figure.
+// The figure, then the name and the two buttons below each other.
 void CreateCharScr::layout() {
-  const int room = GameCanvas::height - mScreen::commandBarHeight - 16;
-  const bool isBeside = room < feetY + rowCount * fieldHeight;
-  const int rowsY = isBeside ? 0 : feetY;
-  const int pitch = std::clamp((room - rowsY - 8) / rowCount, fieldHeight + 2, 38);
-  panelH_ = rowsY + rowCount * pitch + 8;
-  panelW_ = std::min(170, GameCanvas::width - mScreen::tabStrip() - 8);
-  panelX_ = mScreen::middleFor(panelW_) - panelW_ / 2;
-  panelY_ = std::max(8, (room - panelH_) / 2);
-  const int besideW = isBeside ? 36 : 0, middle = panelX_ + (panelW_ + besideW) / 2;
-  figureX_ = isBeside ? panelX_ + 24 : middle;
-  figureY_ = panelY_ + (isBeside ? panelH_ / 2 + 20 : feetY);
-  nameField->width = std::min(fieldWidth, panelW_ - besideW - 12);
+  const int middle = mScreen::middleFor(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
+  panelX_ = middle - panelWidth / 2;
+  panelY_ = (GameCanvas::height - mScreen::commandBarHeight - 16 - panelHeight) / 2;
+  nameField->x = middle - fieldWidth / 2;
+  nameField->y = panelY_ + feetY + 8;
+  nameField->width = fieldWidth;
   nameField->height = fieldHeight;
-  nameField->x = middle - nameField->width / 2;
-  nameField->y = panelY_ + rowsY + 8;
-  const int buttonX = middle - mScreen::commandWidth / 2;
   genderButton_->setPos(buttonX, nameField->y + pitch);
   hairButton_->setPos(buttonX, nameField->y + 2 * pitch);
   genderButton_->caption = mResources::genders[gender];
@@ -206,8 +198,9 @@ bool CreateCharScr::handlePcEvent(const port::Event& event) {
 
 void CreateCharScr::paint(mGraphics& g) {
   backdrop::paint(g);
-  Paint::paintFrame(panelX_, panelY_, panelW_, panelH_, g);
-  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(g, figureX_, figureY_);
+  Paint::paintFrame(panelX_, panelY_, panelWidth, panelHeight, g);
+  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(
+      g, panelX_ + panelWidth / 2, panelY_ + feetY);
   genderButton_->paint(g);
   hairButton_->paint(g);
   nameField->paint(g);

@@ -44,5 +44,5 @@ class CreateCharScr : public mScreen, public Actor {
   void layout();
 
   Ref<Command> genderButton_, hairButton_;
-  int panelX_ = 0, panelY_ = 0, panelW_ = 0, panelH_ = 0, figureX_ = 0, figureY_ = 0;
+  int panelX_ = 0, panelY_ = 0;
 };

@@ -14,9 +14,7 @@
 #include "game/screen/game_below.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
-#include "login/login_wait.h"
 #include "net/Session_ME.h"
-#include "net/server_address.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -31,9 +29,7 @@
 
 namespace {
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
-constexpr int pitch = 35, padding = 15;
-
-int frameWidth() { return std::min(184, GameCanvas::width - mScreen::tabStrip() - 8); }
+constexpr int pitch = 35, padding = 15, frameWidth = 184;
 
 struct State {
   static constexpr bool outlivesLogin = true;
@@ -152,18 +148,17 @@ void LoginScr::update() {
   for (auto& field : fields()) field->update();
 }
 
-// A logo above the frame where there is room; low screens get closer fields.
+// A logo above the frame where there is room.
 void LoginScr::layoutFields() {
   const auto all = fields();
   const int fieldH = mScreen::fieldHeight + 2, room = GameCanvas::height - mScreen::commandBarHeight - 8;
-  const int step = std::clamp((room - 2 * padding - fieldH) / std::max(1, all.size() - 1), fieldH + 2, pitch);
-  const int h = 2 * padding + (all.size() - 1) * step + fieldH;
+  const int h = 2 * padding + (all.size() - 1) * pitch + fieldH;
   const int logoH = Image::heightOf(logo);
   const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
-  const int w = frameWidth() - 29;
+  const int w = frameWidth - 29;
   for (int i = 0; i < all.size(); i++) {
-    all[i]->x = mScreen::middleFor(frameWidth()) - w / 2;
-    all[i]->y = top + padding + i * step;
+    all[i]->x = mScreen::middleFor(frameWidth) - w / 2;
+    all[i]->y = top + padding + i * pitch;
     all[i]->width = w;
     all[i]->height = fieldH;
   }
@@ -221,10 +216,10 @@ void LoginScr::paint(mGraphics& g) {
   if (GameCanvas::getCurrentDialog()) return;
   const auto all = fields();
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
-  const int middle = mScreen::middleFor(frameWidth());
+  const int middle = mScreen::middleFor(frameWidth);
   const int logoY = top - 4 - Image::heightOf(logo);
   if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::TOP_CENTER);
-  Paint::paintFrame(middle - frameWidth() / 2, top, frameWidth(), bottom - top, g);
+  Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
   for (auto& field : all) field->paint(g);
   mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : GameMidlet::version,
                              GameCanvas::width - 5, 5, mFont::RIGHT);

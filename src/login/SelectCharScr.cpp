@@ -53,14 +53,14 @@ SelectCharScr::SelectCharScr() { layout(); }
 
 void SelectCharScr::layout() {
   const bool isLarge = GameCanvas::width >= 460;
-  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip()) / slotCount - 8, 32, 74);
+  slotWidth_ = isLarge ? 84 : 74;
   slotGap_ = isLarge ? 25 : 8;
   const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
   slotsX_ = middleFor(all) - all / 2;
   slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
-  const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
-  const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
+  const int leftX = GameCanvas::halfWidth - 2 * w;
+  const int rightX = GameCanvas::halfWidth + w;
   left = make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY);
   right = make<Command>(mResources::exit, leave, rightX, buttonY);
 }
@@ -147,5 +147,5 @@ void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
   Paint::paintFitting(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
-  if (GameCanvas::width > 200) Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
+  Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

@@ -161,7 +161,7 @@ int doorToHub(const State& s, int from) {
 
 // The journey waits for it to change.
 std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
-  if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= reportMs || s.reportedAt == 0)
+  if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= reportMs)
     logWarning(text("[REGION ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", TileMap::getMapId(),
                     " target=", to, " ", reason));
   return {};

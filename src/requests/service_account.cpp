@@ -13,13 +13,6 @@ void Service::login(Text account, Text password, Text version, Text deviceCode, 
   send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
 }
 
-void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
-void Service::resetPassword(Text account, Text deviceId, Text newPassword) {
-  send(-29, i8(-121), utf(account), utf(deviceId), utf(newPassword));
-}
-void Service::resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth) {
-  send(-29, i8(-121), utf(account), utf(second), utf(third), utf(fourth), utf(fifth));
-}
 void Service::registerAccount(Text account, Text password, Text phone) {
   send(118, utf(account), utf(password), utf(phone));
 }

@@ -12,7 +12,9 @@
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
-namespace {}
+namespace {
+constexpr int margin = 40;
+}
 
 InputDlg::InputDlg() : field(make<TField>()) {
   layout();
@@ -20,9 +22,8 @@ InputDlg::InputDlg() : field(make<TField>()) {
 }
 
 void InputDlg::layout() {
-  margin = GameCanvas::width <= 176 ? 10 : 40;
   field->x = margin + 10;
-  field->width = std::max(24, GameCanvas::width - 2 * margin - 20);
+  field->width = GameCanvas::width - 2 * margin - 20;
   field->height = mScreen::fieldHeight + 4;
   field->y = GameCanvas::height - mScreen::commandBarHeight - field->height - 16;
 }
@@ -46,8 +47,6 @@ void InputDlg::show() {
   field->setFocus(true);
   right = field->clearCommand;
 }
-
-void InputDlg::close() { GameCanvas::endDialog(); }
 
 void InputDlg::paint(mGraphics& g) {
   layout();

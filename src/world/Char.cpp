@@ -98,20 +98,7 @@ void Char::resetForLogin() {
   GameScr::setViewedChar(nullptr);
 }
 
-// ---- Settings and state of the running TAB
-
-bool Char::getIsAHP() { return ClientSettings::getPreferences().isAHP; }
-void Char::setIsAHP(bool on) { ClientSettings::getPreferences().isAHP = on; }
-bool Char::getIsAMP() { return ClientSettings::getPreferences().isAMP; }
-bool Char::getIsAFood() { return ClientSettings::getPreferences().isAFood; }
-void Char::setIsAFood(bool on) { ClientSettings::getPreferences().isAFood = on; }
-bool Char::getIsAResuscitate() { return ClientSettings::getPreferences().isAResuscitate; }
-void Char::setIsAResuscitate(bool on) { ClientSettings::getPreferences().isAResuscitate = on; }
-int Char::getAHpValue() { return ClientSettings::getPreferences().aHpValue; }
-void Char::setAHpValue(int percent) { ClientSettings::getPreferences().aHpValue = percent; }
-int Char::getAMpValue() { return ClientSettings::getPreferences().aMpValue; }
-int Char::getAFoodValue() { return ClientSettings::getPreferences().aFoodValue; }
-void Char::setAFoodValue(int level) { ClientSettings::getPreferences().aFoodValue = level; }
+// ---- State of the running TAB
 
 bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
 void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
@@ -119,8 +106,6 @@ bool Char::isMapLoading() { return tab<Flags>().mapLoading; }
 void Char::setMapLoading(bool on) { tab<Flags>().mapLoading = on; }
 bool Char::isFocusLocked() { return tab<Flags>().focusLocked; }
 void Char::setFocusLocked(bool on) { tab<Flags>().focusLocked = on; }
-bool Char::isMoveSendPending() { return ownChar()->moveSendPending; }
-void Char::setMoveSendPending(bool on) { ownChar()->moveSendPending = on; }
 Ref<Clan> Char::getClan() { return tab<Flags>().clan; }
 void Char::setClan(Ref<Clan> clan) { tab<Flags>().clan = std::move(clan); }
 int Char::getSeasonScore() { return tab<Flags>().seasonScore; }

@@ -244,20 +244,6 @@ class Char : public MainObject {
   static void setOwnChar(const Ref<Char>& c);
   static void resetForLogin();
 
-  // ---- Settings of the running TAB
-  static bool getIsAHP();
-  static void setIsAHP(bool on);
-  static bool getIsAMP();
-  static bool getIsAFood();
-  static void setIsAFood(bool on);
-  static bool getIsAResuscitate();
-  static void setIsAResuscitate(bool on);
-  static int getAHpValue();
-  static void setAHpValue(int percent);
-  static int getAMpValue();
-  static int getAFoodValue();
-  static void setAFoodValue(int level);
-
   // ---- State of the running TAB
   static bool isMapChangeRequested();
   static void setMapChangeRequested(bool on);
@@ -265,8 +251,6 @@ class Char : public MainObject {
   static void setMapLoading(bool on);
   static bool isFocusLocked();  // chosen by hand
   static void setFocusLocked(bool on);
-  static bool isMoveSendPending();
-  static void setMoveSendPending(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
   static int getSeasonScore();

@@ -84,7 +84,6 @@ class Mob : public MainObject {
   Ref<MobTemplate> getTemplate() const;  // null when the table has none
   void getBounds(int& x, int& y, int& w, int& h) const;
   int hpBarColor() const;
-  int distanceXToChar(const Char& c) const;
 
   void update();
   void startHurt();

@@ -21,7 +21,6 @@ class Skill : public Object {
   int maxTargets = 0;
   int manaUse = 0;
   Array<Ref<SkillOption>> options;
-  bool cooldownHit = false;  // used, or refused because it cools down
 
   bool isCooldown() const { return isCooldownWithin(0); }
   bool isCooldownWithin(int extraMs) const;

@@ -278,11 +278,7 @@ bool Char::isAudible(const Char& c) {
 void Char::castSkill(const Ref<SkillPaint>& animation, int kind) {
   if (Handle::GetCurrentAuto() || !animation) return;
   if (isOwn) {
-    if (!selectedSkill) return;
-    if (selectedSkill->isCooldown()) {
-      selectedSkill->cooldownHit = true;
-      return;
-    }
+    if (!selectedSkill || selectedSkill->isCooldown()) return;
     selectedSkill->lastTimeUse = mSystem::currentTimeMillis();
     mp = std::max(0, mp - selectedSkill->manaUse);
   }

@@ -54,8 +54,8 @@ void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, 0, 
 
 // ---- Potions and food
 
-void drinkHp(Char& c) {
-  if (!Char::getIsAHP() || !isBelow(c.hp, c.maxHp, Char::getAHpValue()) || now() - c.lastAutoHpTime <= potionMs) return;
+void drinkHp(Char& c, const Preferences& settings) {
+  if (!settings.isAHP || !isBelow(c.hp, c.maxHp, settings.aHpValue) || now() - c.lastAutoHpTime <= potionMs) return;
   if (hasEffect(c, potionEffect)) return;
   const bool hasPotion =
       std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == ItemType::hpPotion; });
@@ -64,9 +64,9 @@ void drinkHp(Char& c) {
   c.lastAutoHpTime = now();
 }
 
-void drinkMp(const Char& c) {
+void drinkMp(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMp;
-  if (!Char::getIsAMP() || now() - last < answerMs || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
+  if (!settings.isAMP || now() - last < answerMs || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
     return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
   });
@@ -76,13 +76,13 @@ void drinkMp(const Char& c) {
   GameScr::useMpPotion();
 }
 
-void eat(const Char& c) {
+void eat(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMeal;
-  if (!Char::getIsAFood() || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
+  if (!settings.isAFood || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
   if (hasEffect(c, foodEffect)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
-    if (!item || item->template_->type != ItemType::food || item->template_->level != Char::getAFoodValue()) continue;
+    if (!item || item->template_->type != ItemType::food || item->template_->level != settings.aFoodValue) continue;
     last = now();
     return Service::GetCurrent()->useItem(i);
   }
@@ -177,9 +177,9 @@ void buff(Char& c, const Preferences& settings) {
 
 // ---- Reviving somebody
 
-void reviveChosen(Char& c) {
+void reviveChosen(Char& c, const Preferences& settings) {
   const int targetId = Char::getReviveTargetId();
-  if (!Char::getIsAResuscitate() || c.getClassId() != ClassId::healer || targetId <= 0) return;
+  if (!settings.isAResuscitate || c.getClassId() != ClassId::healer || targetId <= 0) return;
   auto target = GameScr::findCharInMap(targetId);
   if (!target || (isAlive(*target) && !Char::getReviveTargetDied())) return;
   auto it = std::ranges::find_if(c.skills, [](auto& s) { return s && s->template_->type == SkillTemplate::REVIVE; });
@@ -207,11 +207,11 @@ void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
   const bool isPlayer = !Handle::GetCurrentAuto();  // the automatic play drinks and eats by itself
-  if (isPlayer) guard("HP potion", [&] { drinkHp(c); });
+  if (isPlayer) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });
-  if (isPlayer) guard("food", [&] { eat(c); });
+  if (isPlayer) guard("food", [&] { eat(c, settings); });
   guard("buffs", [&] { buff(c, settings); });
-  if (isPlayer) guard("MP potion", [&] { drinkMp(c); });
-  guard("revive", [&] { reviveChosen(c); });
+  if (isPlayer) guard("MP potion", [&] { drinkMp(c, settings); });
+  guard("revive", [&] { reviveChosen(c, settings); });
 }

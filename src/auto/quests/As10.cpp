@@ -107,10 +107,6 @@ void Start() {
   AutoTask::Start(AutoTask::FirstTasks);
 }
 
-void Stop() {
-  if (IsRunning()) Handle::EndAuto();
-}
-
 void TalkToNpc(int npcTemplate, Wish wish) {
   auto& s = tab<State>();
   const auto mode = run();

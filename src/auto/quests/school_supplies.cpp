@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
@@ -58,8 +59,9 @@ bool AutoTask::Supply() {
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);
-  Char::setIsAFood(true);
-  Char::setAFoodValue(meal.level);
+  auto& settings = ClientSettings::getPreferences();
+  settings.isAFood = true;
+  settings.aFoodValue = meal.level;
   const bool isFed = id < 3 || (id == 3 && !own->task) || Char::hasItemInBag(meal.item);
   if (isFed) foodTries_ = 0;
   return !isFed && BuyFood(meal.item);

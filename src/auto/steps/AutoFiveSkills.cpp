@@ -73,7 +73,7 @@ bool isActive(const Char& own, const SkillTemplate& t) {
 
 bool isNeeded(const Char& own, const SkillTemplate& t) {
   if (t.type != SkillTemplate::ON_ONESELF || isActive(own, t)) return false;
-  if (t.id == hideSkill) return own.hp < std::int64_t(own.maxHp) * Char::getAHpValue() / 100;
+  if (t.id == hideSkill) return own.hp < std::int64_t(own.maxHp) * ClientSettings::getPreferences().aHpValue / 100;
   return !isCloneSkill(t.id) || (own.isMainBody && !isCloneOut(own));
 }
 

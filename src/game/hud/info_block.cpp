@@ -39,7 +39,7 @@ namespace {
 constexpr int left = 4, effectHeight = 31, iconDistance = 26;
 constexpr float timeSize = 6.2f;
 constexpr int secondColumn = 150;
-constexpr int narrowScreen = 319, beginnerLevel = 20;
+constexpr int beginnerLevel = 20;
 constexpr int stickHeight = 98;
 constexpr int achievementMap = 1, seasonMap = 2, factionMap = 3;
 
@@ -110,8 +110,7 @@ void Block::addEffects() {
   const auto show = [&](int icon, int seconds) {
     s_.effects.push_back({icon, seconds >= 0 ? KavroUtil::formatDuration(seconds) : ""});
   };
-  if (GameCanvas::width > narrowScreen)
-    for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
+  for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
   if (const auto clone = GameScr::getCloneTimer()) show(clone->icon, clone->seconds);
   if (!s_.effects.empty()) s_.effectsPlace = column_.take(effectHeight);
 }
@@ -125,7 +124,7 @@ const Incoming rows(Family::Minus30, {{-95, onTimer}});
 // ---- The lines, from the top
 void addTimer(Block& block) {
   const auto left = tab<State>().timerEnd - mSystem::currentTimeMillis();
-  if (left <= 0 || GameCanvas::width <= narrowScreen) return;
+  if (left <= 0) return;
   block.add(mResources::time + " " + KavroUtil::formatDuration(int((left + 999) / 1000)), mFont::style10);
 }
 

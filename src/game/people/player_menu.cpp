@@ -1,4 +1,5 @@
 // What the running TAB's player can do with another one: the menu on the player in focus.
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
@@ -33,7 +34,7 @@ void look(Service& service, const Char& c) {
 }
 
 void keepReviving(Service&, const Char& c) {
-  Char::setIsAResuscitate(!Char::getIsAResuscitate());
+  ClientSettings::getPreferences().isAResuscitate ^= true;
   Char::setReviveTargetId(c.charId);
 }
 
@@ -65,7 +66,7 @@ void GameScr::openPlayerActionMenu() {
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
-    const auto& state = Char::getIsAResuscitate() ? mResources::off : mResources::on;
+    const auto& state = ClientSettings::getPreferences().isAResuscitate ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
   }
   if (!other->isDead()) {

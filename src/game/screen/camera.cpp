@@ -32,7 +32,6 @@ void setSizes() {
   viewHeight = GameCanvas::height;
   viewHalfWidth = viewWidth / 2;
   viewHalfHeight = viewHeight / 2;
-  viewSixthWidth = viewWidth / 6;
   viewTwoThirdsHeight = 2 * viewHeight / 3;
 }
 

@@ -39,7 +39,6 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/Npc.h"
-#include "world/Set.h"
 #include "world/kinds.h"
 
 namespace {
@@ -114,7 +113,6 @@ constexpr Layer world[] = {
     {"hit splashes", GameScr::paintHitSplashes},
     {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
     {"key sequence", GameScr::paintKeySequence},
-    {"lightning", [](auto& g) { paintEach(g, GameScr::getSetEffects(), "lightning"); }},
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
     {"front tiles", TileMap::paintFront},
