@@ -31,7 +31,7 @@ inline void tell(int command, const Peer::Fill& fill = {}) {
 
 inline std::vector<Peer::Request> requestsOf(Peer::Link& link) {
   constexpr int mark = -77;  // the game knows no such command
-  Service::GetCurrent()->sendMessage(make<Message>(mark));
+  Session_ME::GetCurrent()->sendMessage(make<Message>(mark));
   std::vector<Peer::Request> all;
   for (auto r = link.take(); r.command != mark; r = link.take()) all.push_back(std::move(r));
   return all;

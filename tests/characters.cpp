@@ -2,8 +2,10 @@
 // mounts.
 #include <gtest/gtest.h>
 
+#include "app/ClientSettings.h"
 #include "game/fight/hit_effects.h"
 #include "game/people/social_state.h"
+#include "requests/Service.h"
 #include "stage.h"
 #include "world/Arrow.h"
 #include "world/CharPartInfo.h"
@@ -63,7 +65,7 @@ TEST_F(Characters, AnExitAsksOnceForTheNextMapAndThePlaceIsSentAgainThere) {
   Char::setMapChangeRequested(false);
   Char::setMapLoading(false);
   Service::GetCurrent()->forgetLastMove();
-  Char::setMoveSendPending(true);
+  me->moveSendPending = true;
   stage.tick();
   EXPECT_EQ(stage.requestedCommands(), "1 ");
 }
@@ -233,7 +235,6 @@ TEST_F(Characters, ASkillThatCoolsDownCostsNothing) {
   stage.pass(100);
   me->castSkill(GameScr::skillPaints[0], 0);
   EXPECT_EQ(me->mp, 40);
-  EXPECT_TRUE(skill->cooldownHit);
 }
 
 TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
@@ -261,8 +262,8 @@ TEST_F(Characters, TheFocusGoesRoundByHandAndToTheNearestByItself) {
 
 TEST_F(Characters, PotionsAreDrunkInTime) {
   stage.connect();
-  Char::setIsAHP(true);
-  Char::setAHpValue(30);
+  ClientSettings::getPreferences().isAHP = true;
+  ClientSettings::getPreferences().aHpValue = 30;
   auto potion = make<Item>();
   potion->template_ = make<ItemTemplate>(16, 16, 2, "Bình HP", "", 1, 1, -1, true);
   me->bag = {nullptr, potion};

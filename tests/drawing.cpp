@@ -206,9 +206,6 @@ TEST_F(Lettering, BreakIntoLinesAtSpaces) {
   EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái"))), "[Đánh quái][vật]");
   EXPECT_EQ(joined(f.splitToList("Đánh quái vật", f.getWidth("Đánh quái") - 1)), "[Đánh][quái vật]");
   EXPECT_EQ(joined(f.splitToList("quậy", 1)), "[q][u][ậ][y]");  // no letter fits: each takes a line
-  EXPECT_EQ(joined(f.wrap("quậy", 1)), "[quậy]");
-  EXPECT_EQ(joined(f.wrap("quậy phá", 0)), "[q][u][ậ][y][p][h][á]");
-  EXPECT_EQ(joined(f.wrap("nhân vật y", f.getWidth("nhân vật"))), "[nhân vật][y]");
 }
 
 TEST_F(Lettering, StandWhereTheirAlignmentPutsThem) {
@@ -221,7 +218,6 @@ TEST_F(Lettering, StandWhereTheirAlignmentPutsThem) {
   }
   clear();
   mFont::style0->drawString(g, "HH", 30, 10, mFont::LEFT);
-  f.drawStringWithStyle(g, "HH", 30, 10, mFont::LEFT, 40);
   EXPECT_EQ(drawn().w, -64);
   EXPECT_GT(mFont::style0->getWidth("HH"), 0);
 }

@@ -49,7 +49,7 @@ struct Fame : Maps {
   static void addMob(int x, int rank) {
     const int id = GameScr::getMobs().size();
     auto mob = make<Mob>(MobStart{
-        .mobId = id, .currentHp = 100, .level = 20, .maxHp = 100, .x = x, .y = 360, .status = 2, .eliteKind = rank});
+        .mobId = id, .currentHp = 100, .level = 20, .maxHp = 100, .x = x, .y = 360, .status = 2, .rank = rank});
     GameScr::getMobs().addElement(mob);
   }
   static Ref<Char> addPlayer(int id, int x) {

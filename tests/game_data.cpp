@@ -54,7 +54,7 @@ TEST(GameData, EachTabHasTheGameDataOfItsOwnServer) {
   LoginServer first(rig, 0);
   first.until(isAt<SelectCharScr>);
   rig.show(1);
-  rig.in(1, [] { ClientManager::currentContext().setValue("serverHost", std::string("localhost")); });
+  rig.in(1, [] { ServerAddress::setServerHost("localhost"); });
   auto elsewhere = content();
   elsewhere.items[0].name = "Chổi";
   auto items = bytes(practice::Blobs::of(elsewhere).item);

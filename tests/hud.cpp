@@ -225,7 +225,8 @@ TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
   rig.until(getIsAreaHunt);
   Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
   for (int x : {900, 150, 120})
-    getMobs().addElement(make<Mob>(MobStart{.mobId = getMobs().size(), .x = x, .status = Mob::STANDING}));
+    getMobs().addElement(
+        make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 1, .x = x, .status = Mob::STANDING}));
   me->x = 100, me->y = 0, me->mp = 10;
   me->state = Char::STATE_STAND;
   setAutoAttackState(1);

@@ -26,7 +26,7 @@ struct HuntingRules : Hunter {
 };
 
 TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
-  addMob(300)->eliteKind = 1;
+  addMob(300)->rank = 1;
   addMob(390);
   addMob(700);
   own->x = 280;
@@ -280,7 +280,7 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
 TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(0, 0);
-  beast->eliteKind = 3;
+  beast->rank = 3;
   beast->status = Mob::GONE;
   AutoTaThu::Start();
   const int x = own->x;

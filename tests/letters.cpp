@@ -2,6 +2,7 @@
 #include "asked.h"
 #include "game/panel/panel_state.h"
 #include "practice.h"
+#include "requests/Service.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/layout.h"

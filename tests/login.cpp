@@ -31,7 +31,7 @@ TEST(Login, TwoAccountsMakeACharacterEachAndPlaySideBySide) {
     rig.show(tab);
     rig.in(tab, [&] {
       Session_ME::GetCurrent()->close();
-      ClientManager::currentContext().setValue("serverPort", server.port());
+      ServerAddress::setServerPort(server.port());
       login("player of " + name);
     });
   }

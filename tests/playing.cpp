@@ -80,7 +80,7 @@ struct Playing : testing::Test {
   }
   static Ref<Mob> addMob(int x) {
     Mob::arrMobTemplate = Array<Ref<MobTemplate>>(1, make<MobTemplate>());
-    Mob::arrMobTemplate[0]->images = Array<Ref<Image>>(4, Image::createBlankImage(30, 30));
+    Mob::arrMobTemplate[0]->images = Array<Ref<Image>>(4, Image::fromPixels({{30, 30}, std::vector<port::Color>(900)}));
     auto mob = make<Mob>(MobStart{.mobId = GameScr::getMobs().size(),
                                   .currentHp = 100,
                                   .maxHp = 100,

@@ -49,7 +49,7 @@ struct Practice : testing::Test {
   // The account of the TAB on screen.
   void enter(const std::string& name = "Naruto1") {
     Session_ME::GetCurrent()->close();
-    ClientManager::currentContext().setValue("serverPort", server.port());
+    ServerAddress::setServerPort(server.port());
     SelectServerScr::startConnecting();
     sendLogin("player of " + name, "secret");
     until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });

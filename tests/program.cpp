@@ -108,13 +108,6 @@ TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
-TEST_F(Typing, WithoutASystemKeyboardPlainKeysStillWrite) {
-  Main::isPC = false;
-  auto field = open();
-  for (int key : {'a', '1', ' ', 'b'}) rig.key(key);
-  EXPECT_EQ(field->text, "a1 b");
-}
-
 TEST_F(Typing, EscapeClosesADialogAndAFieldUnderADialogGetsNothing) {
   auto field = open();
   rig.key(port::Escape);

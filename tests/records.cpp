@@ -19,15 +19,11 @@ TEST_F(Records, EachKindReadsBack) {
   EXPECT_EQ(RMS::loadRecord("a"), Bytes({1, -85, -1}));
   RMS::saveInt8("n", 200);
   EXPECT_EQ(RMS::loadInt8("n"), -56);
-  RMS::saveBool("b", true);
-  EXPECT_EQ(stored("Pelq_TAB_0_b"), "00");
-  EXPECT_TRUE(RMS::loadBool("b"));
   RMS::saveString("s", "Đá");
   EXPECT_EQ(RMS::loadString("s"), "Đá");
   RMS::deleteRecord("s");
   EXPECT_FALSE(RMS::loadString("s"));
   EXPECT_EQ(RMS::loadInt8("none"), -1);
-  EXPECT_FALSE(RMS::loadBool("none"));
   RMS::saveRecord("a", {});
   EXPECT_EQ(RMS::loadInt8("a"), -1);
 }

@@ -115,9 +115,8 @@ class Rig {
     auto& link = links_.at(std::size_t(tab));
     ClientBootstrap::bootstrapTab(tab);
     if (link && Session_ME::Get(tab)->isConnected()) return *link;
-    in(tab, [&] {
-      ServerAddress::setServerHost("127.0.0.1");
-      ServerAddress::setServerPort(peer.port());
+    in(tab, [] {
+      if (ServerAddress::getServerHost().empty()) SelectServerScr::useServer(0);  // as its start screen would
       GameCanvas::connect();
     });
     link = peer.accept();

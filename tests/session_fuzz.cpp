@@ -25,7 +25,7 @@ struct AnyReader : IMessageHandler {
   }
   static void readOne(myReader& r) {
     Bytes some(randomInt(0, 50));
-    switch (randomInt(0, 11)) {
+    switch (randomInt(0, 10)) {
       case 0: r.readByte(); break;
       case 1: r.readBoolean(); break;
       case 2: r.readShort(); break;
@@ -34,9 +34,8 @@ struct AnyReader : IMessageHandler {
       case 5: r.readLong(); break;
       case 6: r.readUTF(); break;
       case 7: r.readInto(some); break;
-      case 8: r.readFully(some); break;
-      case 9: KavroUtil::readByteArrayFrom(r); break;
-      case 10: r.readBytes(r.readByte()); break;
+      case 8: KavroUtil::readByteArrayFrom(r); break;
+      case 9: r.readBytes(r.readByte()); break;
     }
     EXPECT_GE(r.available(), 0);
   }

@@ -1,12 +1,6 @@
 // Bytes in and out: what was written comes back, and what a short or damaged body reads as.
 #include <gtest/gtest.h>
-#include <unistd.h>
-#include <iterator>
 
-#include <filesystem>
-#include <fstream>
-
-#include "base/text.h"
 #include "net/Message.h"
 #include "platform/DataInputStream.h"
 #include "platform/KavroUtil.h"
@@ -59,8 +53,6 @@ TEST(Streams, AtTheEndNarrowReadsGiveZeroAndWideOnesFail) {
 
   auto r = reader({7, 8});
   Bytes three(3, 9);
-  r.readFully(three);
-  EXPECT_EQ(three, Bytes({9, 9, 9}));
   EXPECT_EQ(r.readInto(three), 3);
   EXPECT_EQ(three, Bytes({7, 8, 0}));
 }
@@ -75,18 +67,6 @@ TEST(Streams, AByteArrayIsAsLongAsItCanBe) {
   EXPECT_TRUE(array({0xFF, 0xFF, 0xFF, 0xFF, 7}).empty());
   EXPECT_TRUE(array({0x7F, 0xFF, 0xFF, 0xFF, 7}).empty());
   EXPECT_TRUE(array({0, 0}).empty());
-}
-
-TEST(Streams, ATextFileOfWideCharactersIsConverted) {
-  const auto folder = std::filesystem::temp_directory_path();
-  const auto from = (folder / text("pelq_wide_", ::getpid())).string(), to = from + "_utf8";
-  std::ofstream(from, std::ios::binary) << std::string("\xFF\xFE\x11\x01\x3D\xD8\x00\xDE\x00\xDE\x41", 11);
-  myWriter::convertTextFile({from, to});
-  std::ifstream in(to, std::ios::binary);
-  EXPECT_EQ(std::string(std::istreambuf_iterator<char>(in), {}), "\xEF\xBB\xBFđ\U0001F600\uFFFD");
-  EXPECT_THROW(myWriter::convertTextFile({from + "_none", to}), std::runtime_error);
-  std::filesystem::remove(from);
-  std::filesystem::remove(to);
 }
 
 TEST(Streams, CommandsAreSignedBytesHoweverTheyAreGiven) {

@@ -1,5 +1,4 @@
 // The text field and the scrolling lists.
-#include "app/ipKeyboard.h"
 #include "rig.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -38,26 +37,6 @@ TEST_F(Field, AMovedCaretStaysInView) {
   EXPECT_LT(atEnd, 0);
   field->setCaret(0);
   EXPECT_GT(field->offsetX, atEnd);
-}
-
-// A phone's keyboard and the field hold the same text, whoever changes it.
-TEST_F(Field, TheMarkAtItsEndTakesOneLetterAlsoFromThePhonesKeyboard) {
-  Main::isPC = false;
-  GameCanvas::setCurrentScreen(make<mScreen>());
-  field->height = 20;
-  field->setFocus(true);
-  TField::keyboard = make<TouchScreenKeyboard>();
-  TField::keyboard->text = "Mật khẩu";
-  TField::keyboard->isActive = true;
-  field->update();
-  GameCanvas::pointerPressed(50, 10);
-  GameCanvas::pointerReleased(50, 10);
-  field->update();
-  GameCanvas::clearKeyPressed();
-  field->update();
-  EXPECT_EQ(field->text, "Mật khẩ");
-  EXPECT_EQ(TField::keyboard->text, "Mật khẩ");
-  TField::keyboard = nullptr;
 }
 
 struct List : testing::Test {

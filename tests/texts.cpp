@@ -21,7 +21,7 @@ std::map<std::string, std::string> shapes() {
 #define TEXTS TEXT
 #define TABLE TEXT
 #include "platform/texts.def"
-  for (auto differsOnPurpose : {"rankNames", "elements", "tips", "slotNames"}) all.erase(differsOnPurpose);
+  for (auto differsOnPurpose : {"rankNames", "elements", "slotNames"}) all.erase(differsOnPurpose);
   return all;
 }
 

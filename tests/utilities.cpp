@@ -53,8 +53,6 @@ TEST(Utilities, AnglesAndDistances) {
   EXPECT_EQ(Res::sinDeg(360), 0);
   EXPECT_EQ(Res::sinDeg(720 + 30), 512);
   EXPECT_EQ(Res::cosDeg(180), -1024);
-  EXPECT_EQ(Res::cosScaled(0, 100), 100);
-  EXPECT_EQ(Res::sinScaled(210, 1), -1);
   const int cases[][3] = {{0, 0, 270},   {0, 5, 90},   {1, 1, 45},      {-1, 1, 135},
                           {-1, -1, 225}, {1, -1, 315}, {2000, -1, 360}, {-1, 1 << 21, 90}};
   for (const auto& [dx, dy, angle] : cases) EXPECT_EQ(Res::angle(dx, dy), angle) << dx << ' ' << dy;

@@ -49,8 +49,8 @@ struct Village : testing::Test {
     ClientBootstrap::bootstrapTab(tab);
     rig.in(tab, [&] {
       Session_ME::Get(tab)->close();
-      ClientManager::currentContext().setValue("serverHost", "127.0.0.1");
-      ClientManager::currentContext().setValue("serverPort", server.port());
+      ServerAddress::setServerHost("127.0.0.1");
+      ServerAddress::setServerPort(server.port());
       GameCanvas::connect();
     });
     const auto names = [] {

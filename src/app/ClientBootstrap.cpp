@@ -54,7 +54,6 @@ void bindNetwork() {
   context.service = Service::Get(tab);
   context.controller = Controller::Get(tab);
   context.session->setHandler(context.controller);
-  context.gameScr = GameScr::Get(tab);
 }
 
 bool bootstrapTab(int tab) {

@@ -17,7 +17,7 @@ constexpr const char* record = "ClientSettingsV1";
 constexpr int formatVersion = 1;
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
   std::string unreadable;  // a stored text that this program can't read: kept aside by the next save

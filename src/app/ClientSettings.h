@@ -42,10 +42,6 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isAFood, false)                                   /* auto food */ \
   ROW(bool, isABuff, false)                                   /* auto buff */ \
   ROW(bool, isAResuscitate, false)                            /* auto revive another player */ \
-  ROW(bool, isAPickYen, false)                                /* no longer used */ \
-  ROW(bool, isAPickYHM, false)                                /* no longer used */ \
-  ROW(bool, isAPickYHMS, false)                               /* no longer used */ \
-  ROW(bool, isANoPick, false)                                 /* no longer used */ \
   ROW(int, aHpValue, 20)                                      /* HP percent for the auto potion */ \
   ROW(int, aMpValue, 20)                                      /* MP percent for the auto potion */ \
   ROW(int, aFoodValue, 70)                                    /* food threshold */ \
@@ -69,8 +65,8 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, AvoidDistanceX, 120)                               /* horizontal avoid distance (1-2000) */ \
   ROW(int, AvoidDistanceY, 80)                                /* vertical avoid distance (1-2000) */ \
   ROW(bool, isAutoUseItem, false)                             /* use the items of autoUseIds automatically */ \
-  ROW(bool, isAutoSellItem, false)                            /* sell items automatically */ \
-  ROW(bool, isAutoDropItem, false)                            /* drop items automatically */ \
+  ROW(bool, isAutoSellItem, false)                            /* no longer used; has its place in the record for older versions */ \
+  ROW(bool, isAutoDropItem, false)                            /* the same */ \
   ROW(bool, isAutoAcceptPartyRequest, false)                  /* accept party join requests when the filters pass ("Tự duyệt") */ \
   ROW(int, autoAcceptPartyClass, -1)                          /* class filter, -1 any */ \
   ROW(int, autoAcceptPartyMinLevel, 1)                        /* lowest requester level */ \
@@ -92,7 +88,6 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, autoTTT, false)                                   /* toggle "Auto TTT" of the advanced settings */ \
   ROW(bool, autoTTTC, false)                                  /* toggle "Auto TTTC" of the advanced settings */ \
   ROW(bool, ReMap, true)                                      /* return to the map ("Quay lại map") */ \
-  ROW(bool, IsBuff, false) \
   ROW(bool, TanSatMapTrong, true)                             /* look for an empty zone ("Tìm khu trống" / "Tàn sát map trống") */ \
   ROW(bool, ChuyenMapHetBoss, true)                           /* change zone when the monsters run out ("Hết quái chuyển khu") */ \
   ROW(bool, AttackParty, false) \
@@ -106,16 +101,13 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, SanBoss, false)                                   /* hunt elites and leaders ("Săn TA-TL") */ \
   ROW(bool, HideSkill, false)                                 /* hide skill effects ("Ẩn skill") */ \
   ROW(bool, DanhQuaiTheoId, false)                            /* attack monsters by id ("Đánh theo ID") */ \
-  ROW(bool, NhatTheoId, false)                                /* pick up by item id */ \
   ROW(bool, AutoLuyenDaCap, false)                            /* refine stones automatically ("Auto luyện đá cấp") */ \
   LIMITED(LuyenDaCap, 7, 7, 12)                               /* stone refine level 7-12 */ \
-  ROW(bool, TienLuyenDa, false)                               /* pay stone refining ("Tiền luyện đá") */ \
   ROW(bool, LuyenDaBangXu, false)                             /* older form of LuyenDaMoneyMode (pay with xu) */ \
   ROW(int, LuyenDaMoneyMode, -1)                              /* money for stone refining: 0 "Yên", 1 "Xu", 2 "Cả hai"; -1 not chosen */ \
   ROW(bool, AutoPkDanhSach, false)                            /* auto PK by the name lists ("Auto PK") */ \
   ROW(int, AutoPkMode, 0)                                     /* older PK mode (source of PkPeopleRule) */ \
   ROW(int, PkTargetMode, 0)                                   /* PK target mode (0 none) */ \
-  ROW(bool, AutoLangCo, false) \
   ROW(bool, AutoMuaTruyenThuyetLenh, false)                   /* buy the TTL item automatically ("Auto mua TTL") */ \
   LIMITED(SoLuongTruyenThuyetLenh, 2, 1, 999)                 /* TTL items to keep bought (1-999) */ \
   ROW(bool, AutoDungTruyenThuyetLenh, false)                  /* use the TTL item automatically ("Auto dùng TTL") */ \
@@ -141,7 +133,6 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(int, GemRefineLevel, 2)                                 /* gem refine level 2-10 */ \
   ROW(bool, TrainMapEnabled, false)                           /* travel to the training map ("Map train") */ \
   ROW(int, TrainMapId, -1)                                    /* training map id, -1 none */ \
-  ROW(int, SoLuongDungHlct, 1)                                /* HLCT items used at a time */ \
   ROW(bool, AutoMuaCamDiaKhu, false)                          /* buy the CĐK item automatically ("Tự mua CĐK") */ \
   LIMITED(SoLuongMuaCamDiaKhu, 2, 1, 999)                     /* CĐK items to keep bought (1-999) */ \
   ROW(bool, AutoDungCamDiaKhu, false)                         /* use the CĐK item automatically ("Tự dùng CĐK") */ \
@@ -150,12 +141,11 @@ inline const Array<int> gloryDefaults = {-1, -1, -1, 0, 0, 0, 0, 49, 0, 0, 0, 0,
   ROW(bool, isPaintChatSummary, true)                         /* paint the chat summary on the game screen */ \
   ROW(bool, isPaintGridMenu, true)                            /* paint the grid menu on the game screen */ \
   ROW(Array<int>, mobIds, Array<int>(4))                      /* monsters of "Đánh theo ID", 0: empty */ \
-  ROW(MyVector<int>, pickupIds, {})                           /* pick up only these ("Auto chỉ nhặt") */ \
   ROW(MyVector<int>, autoUseIds, {})                          /* item ids to use automatically */ \
   ROW(MyVector<std::string>, pkNames, {})                     /* PK list (names to attack) */ \
   ROW(MyVector<std::string>, noPkNames, {})                   /* no-PK list (names never attacked) */ \
   ROW(int, nextMapDelay, 200)                                 /* ms before the next map (1-5000) */ \
-  ROW(Array<int>, sellIds, Array<int>(120, -1))               /* 120 item ids sold automatically, -1 empty */ \
+  ROW(Array<int>, sellIds, Array<int>(120, -1))               /* the same */ \
   ROW(bool, isTouchKey, false)                                /* touch keys instead of the joystick */ \
   ROW(bool, lowGraphic, false)                                /* low graphics */ \
   ROW(bool, isSound, false)                                   /* sound on */

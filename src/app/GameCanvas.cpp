@@ -33,7 +33,7 @@
 
 namespace {
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   CANVAS_STATE(TAB_FIELD)
 };
 
@@ -53,7 +53,6 @@ void loadImages() {
   loadPuffImages();
   loadingSprite = loadImage("/u/f");
   Paint::loadImages();
-  errorMark = loadImage("/er");
   for (int i = 0; i < borderImages.size(); i++) borderImages[i] = loadImage(text("/hd/bd", i));
 }
 
@@ -115,7 +114,6 @@ void updateShown() {
 
 void toStartScreen() {
   GameCanvas::endDialogs();
-  LoginScr::setAutoLogin(false);
   ClientManager::currentContext().selectServerScr->switchToMe();
 }
 

@@ -36,7 +36,6 @@ class mScreen;
 namespace GameCanvas {
 // The screen and the device.
 inline int width = 0, height = 0, halfWidth = 0, halfHeight = 0;
-inline bool isTouch = true;
 inline bool lowGraphic = false;  // the player's choice; isReduced() is what drawing code asks
 inline bool altKeyMap = false, isGprs = true;
 bool isReduced();  // leave out decorations
@@ -45,7 +44,7 @@ inline int gameTick = 0;                            // 0-10000, animations take 
 inline bool blinkShort = false, blinkLong = false;  // true for one update every 780 and every 7800 ms
 inline bool showHealthWarning = false;
 
-inline Ref<Image> loadingSprite, errorMark, markerImage;
+inline Ref<Image> loadingSprite;
 inline Array<Ref<Image>> borderImages = Array<Ref<Image>>(5);
 
 // Each TAB's screen, dialogs and flags.

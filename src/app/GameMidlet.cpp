@@ -2,7 +2,6 @@
 
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
-#include "app/Key.h"
 #include "app/Main.h"
 #include "app/ScaleGUI.h"
 #include "base/text.h"
@@ -10,10 +9,8 @@
 #include "login/SplashScr.h"
 #include "net/server_address.h"
 #include "platform/DataInputStream.h"
-#include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "platform/myWriter.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -21,7 +18,7 @@ constexpr const char* builtInServers = "Local:127.0.0.1:14444:0:0";
 
 struct Server {
   std::string name, host;
-  int port = 0, login = 0, language = 0, languageIndex = 0;
+  int port = 0, login = 0, language = 0;
 };
 
 int numberIn(const std::string& field, int low, int high) {
@@ -67,7 +64,6 @@ void create() {
   agent = readTextResource("agent");
   provider = int(number(trim(readTextResource("provider"))).value_or(0));
   log(text("AGENT: ", agent, ", PROVIDER: ", provider));
-  Key::applyDesktopKeys();
 }
 
 std::string readTextResource(const std::string& name) {
@@ -85,33 +81,12 @@ void loadDefaultServerList() { parseServerList(chosenServer() + builtInServers);
 
 void parseServerList(const std::string& list) {
   std::vector<Server> servers;
-  int count[2] = {};
-  for (auto& entry : split(trim(list), ",")) {
-    auto server = parseServer(entry);
-    if (server.language == 0 || server.language == 1) server.languageIndex = count[server.language]++;
-    servers.push_back(server);
-  }
+  for (auto& entry : split(trim(list), ",")) servers.push_back(parseServer(entry));
   serverNames = column<std::string>(servers, &Server::name);
   serverHosts = column<std::string>(servers, &Server::host);
   serverPorts = column<int>(servers, &Server::port);
   serverLogins = column<int>(servers, &Server::login);
   serverLanguages = column<int>(servers, &Server::language);
-  serverLanguageIndexes = column<int>(servers, &Server::languageIndex);
-  saveServerList();
-}
-
-void saveServerList() {
-  myWriter w;
-  w.writeByte(serverNames.size());
-  for (int i = 0; i < serverNames.size(); i++) {
-    w.writeUTF(serverNames[i]);
-    w.writeUTF(serverHosts[i]);
-    w.writeShort(serverPorts[i]);
-    w.writeByte(serverLogins[i]);
-    w.writeByte(serverLanguages[i]);
-    w.writeByte(serverLanguageIndexes[i]);
-  }
-  RMS::saveRecord("TIRNlink", w.toByteArray());
   SelectServerScr::reselectSavedServer();
 }
 
@@ -135,6 +110,6 @@ void downloadGame(const std::string& link) {
 void showSmsInstruction(std::string sms, std::string number) {
   number = replaceAll(number, "sms://", "");
   GameCanvas::endDialog();
-  GameCanvas::startOKDlg(smsPrefix + sms + mResources::sendTo + number);
+  GameCanvas::startOKDlg(sms + mResources::sendTo + number);
 }
 }  // namespace GameMidlet

@@ -9,13 +9,11 @@ namespace GameMidlet {
 constexpr const char* version = "2.5.1";  // of the client, for the server
 inline int provider = 0;
 inline std::string agent;
-inline std::string smsPrefix;  // goes before an SMS instruction
 
-// The servers to choose from, one element each in all six, replaced together.
+// The servers to choose from, one element each in all five, replaced together.
 inline Array<std::string> serverNames, serverHosts;
 inline Array<int> serverPorts, serverLogins;
-inline Array<int> serverLanguages;        // 0 Vietnamese, 1 English
-inline Array<int> serverLanguageIndexes;  // place among the entries of its language
+inline Array<int> serverLanguages;  // 0 Vietnamese, 1 English
 
 void create();                                          // once, at start
 std::string readTextResource(const std::string& name);  // its first line
@@ -23,7 +21,6 @@ void loadServerList();
 void loadDefaultServerList();
 void parseServerList(
     const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
-void saveServerList();
 int defaultServerIndex();
 
 void exitGame();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
-#include <thread>
 
 #include "app/ClientScheduler.h"
 #include "app/ClientSettings.h"
@@ -41,7 +40,6 @@ namespace {
 constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.height";
 
 bool isStarted = false;
-std::thread::id mainThread;
 Routines routines;
 bool isPointerDown = false;
 int lastX = 0, lastY = 0;
@@ -119,7 +117,7 @@ int codeOf(const port::Event& e) {
 
 // Escape closes what lies on top.
 bool escape(const port::Event& e) {
-  if (e.key != port::Escape || !Main::isPC || port::get().input.composing()) return false;
+  if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
   else return false;
@@ -129,7 +127,7 @@ bool escape(const port::Event& e) {
 // In the game Escape is the right soft key, too, while that one closes something.
 bool closesView(const port::Event& e) {
   const auto screen = GameCanvas::getCurrentScreen();
-  return e.key == port::Escape && Main::isPC && screen && screen->playsInBackground() && screen->right &&
+  return e.key == port::Escape && screen && screen->playsInBackground() && screen->right &&
          screen->right->caption == mResources::close;
 }
 
@@ -209,11 +207,10 @@ void Main::saveWindowSize(int width, int height) {
 }
 
 void Main::start() {
-  mainThread = std::this_thread::get_id();
   environment.steadyMs = [] { return std::int64_t(port::get().host.now() * 1000); };
   environment.currentTab = ClientManager::getCurrentTab;
   environment.log = [](LogLevel level, std::string_view line) { port::get().host.log(level, line); };
-  if (isPC) restoreWindowSize();
+  restoreWindowSize();
   if (!guard("MAIN START ERROR: ", startUp)) port::get().host.quit();
 }
 

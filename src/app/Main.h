@@ -12,9 +12,7 @@ class mGraphics;
 
 class Main : public port::App {
  public:
-  static inline bool isPC = true;       // a native desktop window: system keyboard, Escape, window sizes
-  static inline bool isMayTinh = true;  // computer-style controls
-  static inline std::string IMEI;       // the device's identifier
+  static inline std::string IMEI;  // the device's identifier
   static constexpr const char* res = "res";
 
   static bool hasStarted();                           // false: what was missing is in the log

@@ -1,7 +1,6 @@
 #include "app/MyKeyMap.h"
 
-#include "app/Key.h"
-#include "app/Main.h"
+#include "port/port.h"
 
 namespace MyKeyMap {
 int map(int key) {
@@ -28,8 +27,3 @@ int map(int key) {
   }
 }
 }  // namespace MyKeyMap
-
-void Key::applyDesktopKeys() {
-  if (!Main::isPC) return;
-  NUM1 = Q, NUM2 = W, NUM3 = E, NUM4 = A, NUM6 = D, NUM8 = S;
-}

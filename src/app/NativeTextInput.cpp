@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
@@ -196,10 +195,9 @@ bool HasActiveField() {
          focus.tab == ClientManager::getCurrentTab() && focus.tab == ClientManager::getActiveTab() &&
          focus.screen == GameCanvas::getCurrentScreen() && focus.dialog == GameCanvas::getCurrentDialog();
 }
-bool IsActive(const TField& field) { return Main::isPC && HasActiveField() && &field == &*focus.field; }
+bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
 
 bool HandleEvent(const port::Event& e) {
-  if (!Main::isPC) return false;
   const bool isUsed = handle(e);
   if (isUsed) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
   if (e.type == port::Event::Type::KeyDown) spentFrame = isUsed ? -1 : frame();
@@ -208,7 +206,7 @@ bool HandleEvent(const port::Event& e) {
 
 void update() {
   port::Rect place;
-  if (Main::isPC && HasActiveField()) {
+  if (HasActiveField()) {
     const auto& f = *focus.field;
     const double scale = ScaleGUI::getDrawScale();
     place = {int((f.x + focus.dx) * scale), int((f.y + focus.dy) * scale), std::max(1, int(f.width * scale)),

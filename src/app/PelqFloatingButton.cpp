@@ -56,7 +56,7 @@ void load() {
   brightImage = GameCanvas::loadImage("/hd/btnlf-mini");
   moreImage = GameCanvas::loadImage("/hd/btnlf");
   if (normalImage) {
-    fullWidth = std::min(normalImage->getWidth(), std::max(40, GameCanvas::width - 12));
+    fullWidth = normalImage->getWidth();
     height = std::max(mFont::style7->getHeight() + 8, normalImage->getHeight());
   }
   ClientManager::runInTab(0, [] {
@@ -76,19 +76,11 @@ bool isBesidePanel() {
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
-  return isBesidePanel() && (GameCanvas::width < 320 || isOverMessages || (dialog && !as<MsgDlg>(dialog)));
+  return isBesidePanel() && (isOverMessages || (dialog && !as<MsgDlg>(dialog)));
 }
 
-// The game's own buttons take the edges of a low screen.
-bool isCrowded() { return GameCanvas::height < 240 && isInGame(); }
-bool isSmall() { return mScreen::isNarrow() || isBesidePanel() || isCrowded(); }
-
-// At the right edge, where forms leave room for it. In the game a panel leaves it the lower corner, and a low screen
-// the place below the bars.
-Place usualPlace() {
-  if (isBesidePanel()) return {GameCanvas::width, GameCanvas::height};
-  return isCrowded() ? Place{122, 48} : Place{GameCanvas::width, GameCanvas::height / 3};
-}
+// At the right edge, where forms leave room for it. A panel leaves it the lower corner.
+Place usualPlace() { return {GameCanvas::width, isBesidePanel() ? GameCanvas::height : GameCanvas::height / 3}; }
 
 void savePlace() {
   ClientManager::runInTab(0, [] {
@@ -107,7 +99,7 @@ void layout() {
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
   const auto place = chosen.value_or(usualPlace());
-  width = isOpen || !isSmall() ? fullWidth : numberWidth;
+  width = isOpen || !isBesidePanel() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // The first row stays where it is: a second click means the same.
   const int more = rows * (height + gap), lowest = GameCanvas::height - height;

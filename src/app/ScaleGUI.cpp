@@ -31,8 +31,6 @@ void MotherCanvas::create() {
   zoom = saved >= 1 && saved <= 4 ? saved : 2;
   while (zoom > 1 && (screenWidth / zoom < leastWidth || screenHeight / zoom < leastHeight)) zoom--;
   mGraphics::zoomLevel = zoom;
-  oddZoom = zoom == 3;
-  midZoom = zoom == 2 || zoom == 3;
 }
 int MotherCanvas::getWidth() { return zoom == 1 ? screenWidth : screenWidth / zoom + 2; }
 int MotherCanvas::getHeight() { return zoom == 1 ? screenHeight : screenHeight / zoom + 2; }

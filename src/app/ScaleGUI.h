@@ -13,7 +13,6 @@ void saveWideZoom(bool on);
 namespace MotherCanvas {
 inline int zoom = 1;  // 1-4
 inline int screenWidth = 0, screenHeight = 0;
-inline bool oddZoom = false, midZoom = false;  // corrections of a pixel when frames are painted
 
 void create();
 int getWidth();  // logical pixels

@@ -46,7 +46,7 @@ constexpr std::array<int, types> skyColors = {0x5AB2EF, 0x4880F8, 0x101010, 0x28
                                               0x139CAA, 0x000000, 0x4A7EB5, 0x2E100A, 0x426A84};
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   BACKGROUND_STATE(TAB_FIELD)
   Array<Ref<Image>> layers = {};
   Array<int> layerWidths = {};

@@ -3,9 +3,9 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/questions.h"
+#include "base/guard.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
-#include "login/LoginScr.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
@@ -42,7 +42,9 @@ bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
 // A message is gone once it is answered, whatever the answer does.
 struct Answering {
   explicit Answering(const Ref<Dialog>& dialog) : before_(std::exchange(tab<State>().answered, dialog)) {}
-  ~Answering() { GameCanvas::closeDialog(std::exchange(tab<State>().answered, before_)); }
+  ~Answering() {
+    guard("answered", [&] { GameCanvas::closeDialog(std::exchange(tab<State>().answered, before_)); });
+  }
   Ref<Dialog> before_;
 };
 Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
@@ -138,10 +140,7 @@ bool isWaiting() {
   return dialog && dialog->isWait;
 }
 
-void startOKDlg(const std::string& text) {
-  LoginScr::setAutoLogin(false);
-  show(text, nullptr, closing(mResources::ok), nullptr);
-}
+void startOKDlg(const std::string& text) { show(text, nullptr, closing(mResources::ok), nullptr); }
 void startCancelDlg(const std::string& text, Action cancelled) {
   show(text, nullptr, make<Command>(mResources::cancel, std::move(cancelled)), nullptr)->isWait = true;
 }
@@ -215,10 +214,7 @@ void startSmsDlg(const std::string& yes, const std::string& no, int number, cons
 }
 
 void connect() {
-  auto& context = ClientManager::currentContext();
-  const auto host = context.getValue<std::string>("serverHost", ServerAddress::getServerHost());
-  const int port = context.getValue<int>("serverPort", ServerAddress::getServerPort());
-  log(text("[Pelq][CONNECT REQUEST] TAB=", context.tabId + 1, " HOST=", host, " PORT=", port));
-  Session_ME::GetCurrent()->connect(host, port);
+  log(text("[Pelq][CONNECT REQUEST] TAB=", ClientManager::getCurrentTab() + 1, " SERVER=", ServerAddress::getName()));
+  Session_ME::GetCurrent()->connect(ServerAddress::getServerHost(), ServerAddress::getServerPort());
 }
 }  // namespace GameCanvas

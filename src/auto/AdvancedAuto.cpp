@@ -147,6 +147,5 @@ void SetStoneMoneyMode(int mode) {
   auto& settings = ClientSettings::getPreferences();
   settings.LuyenDaMoneyMode = std::clamp(mode, int(Yen), int(Both));
   settings.LuyenDaBangXu = settings.LuyenDaMoneyMode == Xu;
-  settings.TienLuyenDa = true;
 }
 }  // namespace AdvancedAuto

@@ -20,7 +20,6 @@ namespace {
 constexpr int lastMapWithDoors = 165;                   // beyond it lead only items
 constexpr int hpMs = 2500, mpMs = 1000, foodMs = 1000;  // until the server has answered
 constexpr int zoneMs = 2000;
-constexpr int foodEffect = 0;
 
 struct State {
   std::int64_t nextHp = 0, nextMp = 0, nextFood = 0, nextZone = 0;
@@ -60,8 +59,7 @@ void Auto::TickSupport() {
     useFirst(ItemType::hpPotion, s.nextHp, hpMs, isOldEnough);
   if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
     useFirst(ItemType::mpPotion, s.nextMp, mpMs, isOldEnough);
-  const bool isFed = std::ranges::any_of(own->effects, [](auto& e) { return e && e->template_->type == foodEffect; });
-  if (!settings.isAFood || isFed) return;
+  if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
   if (own->effects.isEmpty()) return useFirst(ItemType::food, s.nextFood, foodMs, isOldEnough);
   useFirst(ItemType::food, s.nextFood, foodMs, [&](auto& t) { return t.level == settings.aFoodValue; });
 }

@@ -125,7 +125,7 @@ AutoStep::Result askForMonsters() {
       !Session_ME::isCurrentConnected() || Char::ownChar()->skillPaint)
     return AutoStep::GoOn;
   for (auto& mob : GameScr::getMobs())
-    if (mob && mob->currentHp > 0 && mob->status > Mob::DYING) return AutoStep::GoOn;
+    if (mob && mob->isAlive()) return AutoStep::GoOn;
   next = steadyMs() + monstersMs;
   Service::GetCurrent()->reportNoMobsLeft(TileMap::getMapId());
   return AutoStep::GoOn;

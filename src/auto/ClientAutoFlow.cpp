@@ -19,7 +19,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int reach = 22;
 constexpr int fullZone = 20;  // players
 constexpr int listMs = 5000, changeMs = 15000;
 constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
@@ -65,7 +64,7 @@ int chooseZone(std::set<int>& tried) {
 
 void goToKeeper() {
   const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
-  StepBeside(keeper->x, keeper->y, reach);
+  StepBeside(keeper->x, keeper->y);
 }
 
 Routine changeZone(Ref<Auto> mode, int zone) {
@@ -104,6 +103,13 @@ namespace ClientAutoFlow {
 void Delay(int ms) {
   auto& until = tab<State>().restUntil;
   until = std::max(until, steadyMs() + patience(std::max(0, ms)));
+}
+
+bool GivesWay() {
+  constexpr int againMs = 1000;
+  const bool isByHand = TileMap::isWalkedByHand();
+  if (isByHand) Delay(againMs);
+  return isByHand;
 }
 
 bool IsBusy() { return tab<State>().zoneChange || steadyMs() < tab<State>().restUntil; }

@@ -27,8 +27,6 @@
 
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
-constexpr int mostZones = 30;
-constexpr int beast = 3;
 constexpr auto noMonster = "chờ quái";
 struct ZoneSearch {
   int from = -1, step = 1;
@@ -39,7 +37,7 @@ enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 // that doesn't help either, others are fought for a while.
 constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
 struct Vain {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   Weak<Mob> target;
   int hp = 0;
   std::int64_t until = 0;
@@ -160,7 +158,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
-  const int zones = GameScr::getZones().empty() ? mostZones : GameScr::getZones().size();  // as last heard
+  const int zones = GameScr::getZones().empty() ? Rules::zones : GameScr::getZones().size();  // as last heard
   if (hasAny || !Char::findNearestNpc(NpcId::zoneKeeper)) return;
   auto& s = tab<ZoneSearch>();
   if (s.from != TileMap::getZoneId()) s = {TileMap::getZoneId()};
@@ -207,7 +205,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
 }
 
 void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
-  if (!mob || mob->eliteKind != beast || mob->currentHp <= 0 || mob->status <= Mob::DYING) return;
+  if (!mob || mob->rank != MobRank::beast || !mob->isAlive()) return;
   if (GameScr::isHutPickActive() || !AutoFiveSkills::SelectNext()) return;
   const auto own = Char::ownChar();
   own->mobFocus = mob;

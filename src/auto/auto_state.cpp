@@ -7,7 +7,7 @@ struct State {
   AUTO_STATE(TAB_FIELD)
 };
 struct Targets {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   MyVector<Mob> mobs;
   MyVector<Char> chars;
 };

@@ -12,10 +12,9 @@
 #include "map/tiles.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int elite = 1, chief = 2, beast = 3;
-
 struct Point {
   int x, y;
   bool operator==(const Point&) const = default;
@@ -39,9 +38,6 @@ Point groundBeside(const Mob& mob) {
   return home;
 }
 
-bool isAlive(const Mob& mob) { return mob.currentHp > 0 && mob.status > Mob::DYING; }
-bool isSpecial(const Mob& mob) { return mob.isBoss || mob.eliteKind > 0; }
-
 // A list without any number is none.
 bool isListed(const Mob& mob, const Preferences& settings) {
   const bool isWanted = settings.DanhQuaiTheoId && std::ranges::any_of(settings.mobIds, [](int id) { return id > 0; });
@@ -64,14 +60,14 @@ Ref<Mob> findMob(Test isRight) {
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
-  if (!mob || !isAlive(*mob) || !isListed(*mob, settings) || !AutoMobAvoid::IsSafeTarget(mob)) return false;
+  if (!mob || !mob->isAlive() || !isListed(*mob, settings) || !AutoMobAvoid::IsSafeTarget(mob)) return false;
   if (IsLeftAlone(mob)) return false;
-  if (settings.PriorityBoss && isSpecial(*mob)) return true;
+  if (settings.PriorityBoss && mob->isSpecial()) return true;
   if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
-  switch (mob->eliteKind) {
-    case beast: return false;
-    case elite: return settings.IsTinhAnh;
-    case chief: return settings.IsThuLinh;
+  switch (mob->rank) {
+    case MobRank::beast: return false;
+    case MobRank::elite: return settings.IsTinhAnh;
+    case MobRank::chief: return settings.IsThuLinh;
     default: return mob->isBoss || (settings.IsDanhQuai && !settings.SanBoss);
   }
 }
@@ -80,7 +76,7 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   if (IsBossHunt() || !ClientSettings::getPreferences().PriorityBoss) return nullptr;
   const auto own = Char::ownChar();
   const auto isWanted = [&](const Ref<Mob>& mob) {
-    return mob && isSpecial(*mob) && IsValidTarget(mob, mobTemplate, mobId);
+    return mob && mob->isSpecial() && IsValidTarget(mob, mobTemplate, mobId);
   };
   if (const auto current = own->mobFocus.get(); isWanted(current) && GameScr::getMobs().contains(current))
     return current;

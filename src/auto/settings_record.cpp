@@ -11,13 +11,13 @@
 #include "platform/myWriter.h"
 #include "port/port.h"
 #include "tabs/moments.h"
+#include "world/kinds.h"
 
 namespace {
 using P = Preferences;
 constexpr auto record = "TirnAuto";
-constexpr int highestLevel = 200;
 
-// ---- The compact record: these fields, the ids of what is sold after the first seven
+// ---- The compact record: these fields, the ids of what was once sold after the first seven
 struct Byte {
   int P::*field;
   int last;  // above it counts as 0
@@ -95,7 +95,7 @@ void limit(P& p) {
   p.gameSpeedValue = std::clamp(p.gameSpeedValue, 1, 20);
   if (p.autoAcceptPartyClass < -1 || p.autoAcceptPartyClass > 6) p.autoAcceptPartyClass = -1;
   if (p.autoAcceptPartyMinLevel <= 0) p.autoAcceptPartyMinLevel = 1;
-  if (p.autoAcceptPartyMaxLevel <= 0) p.autoAcceptPartyMaxLevel = highestLevel;
+  if (p.autoAcceptPartyMaxLevel <= 0) p.autoAcceptPartyMaxLevel = Rules::highestLevel;
   if (p.autoAcceptPartyMinLevel > p.autoAcceptPartyMaxLevel)
     std::swap(p.autoAcceptPartyMinLevel, p.autoAcceptPartyMaxLevel);
 }
@@ -143,7 +143,6 @@ const Number counts[] = {{"aa_buy_ttl_n", &P::SoLuongTruyenThuyetLenh},
                          {"aa_use_ttl_n", &P::SoLuongDungTruyenThuyetLenh},
                          {"aa_buy_co_n", &P::SoLuongCoLenh},
                          {"aa_use_co_n", &P::SoLuongDungCoLenh},
-                         {"aa_use_hlct_n", &P::SoLuongDungHlct},
                          {"aa_buy_cdk_n", &P::SoLuongMuaCamDiaKhu},
                          {"aa_use_cdk_n", &P::SoLuongDungCamDiaKhu}};
 const Number modes[] = {{"aa_pk_target", &P::PkTargetMode}, {"aa_pk_mode", &P::AutoPkMode}};

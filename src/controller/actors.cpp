@@ -45,7 +45,7 @@ Ref<Mob> readNewMob(myReader& in, MobStart start, int number) {
   start.x = in.readShort();
   start.y = in.readShort();
   start.status = in.readByte();
-  start.eliteKind = in.readByte();
+  start.rank = in.readByte();
   start.isBoss = in.readBoolean();
   auto mob = make<Mob>(start);
   scatter(*mob, number);

@@ -19,6 +19,7 @@ void place(Char& c, int x, int y);
 
 // All of a player that others see (player_info.cpp). False when the message ended too early: what came stays.
 bool readPlayerInfo(const Ref<Char>& c, Message& m);
+constexpr int petHeight = 40;  // above its owner
 Ref<Mob> makePet(const Char& owner, int templateId, bool isBoss = false);
 
 // A monster with all its values, after its id. number: its place among those that come with it, so that they don't

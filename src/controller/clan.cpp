@@ -14,9 +14,10 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int leader = 4, noRole = -1, foundedEffect = 21;
+constexpr int foundedEffect = 21;
 
 Clan& ownClan() {
   if (!Char::getClan()) Char::setClan(make<Clan>());
@@ -98,7 +99,7 @@ void onStorage(Message& m) {
 void onFounded(Message& m) {
   const auto own = Char::ownChar();
   own->clanName = m.reader().readUTF();
-  own->clanRole = leader;
+  own->clanRole = ClanRole::leader;
   own->goldBars = m.reader().readInt();
   own->playCharEffectB(foundedEffect);
 }
@@ -111,14 +112,18 @@ void onLeft(Message& m) {
   if (who == own) Char::setClan(nullptr);
   if (who) {
     who->clanName = "";
-    who->clanRole = noRole;
+    who->clanRole = ClanRole::none;
   }
   clan::onMemberLeft();
 }
 
 void onBudget(Message& m) {
   GameScr::setOwnXu(m.reader().readInt());
-  Char::getClan()->budget = m.reader().readInt();
+  if (const auto clan = Char::getClan()) clan->budget = m.reader().readInt();
+}
+
+void onOpenSlots(Message& m) {
+  if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
 }
 
 void onNotice(Message& m) {
@@ -133,5 +138,5 @@ const Incoming rows(Family::Minus28, {{-116, onBudget},
                                       {-96, onFounded},
                                       {-95, onNotice},
                                       {-93, onLeft},
-                                      {-62, [](Message& m) { Char::getClan()->openSlots = m.reader().readByte(); }}});
+                                      {-62, onOpenSlots}});
 }  // namespace

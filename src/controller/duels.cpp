@@ -14,7 +14,6 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int nobody = -9999;
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 // Who was in focus before the duel.
@@ -64,7 +63,7 @@ void onDuelEnd(Message& m) {
   if (loser) loser->fightMark = isDecided ? LostMark : OverMark;
   if (winner) winner->fightMark = isDecided ? WonMark : OverMark;
   for (auto& c : {loser, winner})
-    if (c) c->duelCharId = nobody;
+    if (c) c->duelCharId = Char::nobody;
   if (loser && loser->isOwn) endOwnDuel(winner, isDecided ? mResources::youLostTo : mResources::duelOver);
   else if (winner && winner->isOwn) endOwnDuel(loser, isDecided ? mResources::youBeat : mResources::duelOver);
 }
@@ -84,7 +83,7 @@ void onHunt(Message& m) {
 }
 
 void onHuntOver(Message& m) {
-  if (const auto hunter = readOwnOrPlayer(m)) hunter->huntCharId = nobody;
+  if (const auto hunter = readOwnOrPlayer(m)) hunter->huntCharId = Char::nobody;
 }
 
 // One character leaps at another: both are where it lands.

@@ -96,8 +96,7 @@ void onLeapToMob(Message& m) {
 }
 
 void onMobHp(Message& m) {
-  const auto mob = readMob(m);
-  mob->currentHp = m.reader().readInt();
+  if (const auto mob = readMob(m)) mob->currentHp = m.reader().readInt();
 }
 
 void onAchievement(Message& m) {

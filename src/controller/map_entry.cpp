@@ -31,7 +31,7 @@
 #include "world/Party.h"
 
 namespace {
-constexpr int noticeTicks = 30, petHeight = 40, besideExit = 12, nobody = -9999;
+constexpr int noticeTicks = 30, besideExit = 12;
 constexpr int placedMs = 1500;  // a new place may stand for a refusal
 
 template <class F>
@@ -174,7 +174,7 @@ void onMapChange(Message&) {
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;
   own->focusCandidates.removeAllElements();
-  own->duelCharId = own->huntCharId = nobody;
+  own->duelCharId = own->huntCharId = Char::nobody;
   GameScr::clearWorldLists();
   if (auto& party = GameScr::getPartyMembers(); party.size() <= 1) party.removeAllElements();
   GameScr::closePlacePanels();

@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int puff = 60, hatching = 148, thawing = 77;
+constexpr int hatching = 148;
 constexpr int nearby = 23;
 
 // ---- Being hit
@@ -51,7 +51,7 @@ void onHit(Message& m) {
   auto& in = m.reader();
   mob->currentHp = in.readInt();
   readHit(in, *mob);
-  if (in.available() > 0) mob->eliteKind = in.readByte();
+  if (in.available() > 0) mob->rank = in.readByte();
   if (in.available() > 0) mob->maxHp = in.readInt();
 }
 
@@ -67,7 +67,7 @@ void onVanish(Message& m) {
   const auto mob = readMob(m);
   if (!mob || mob->status == Mob::GONE) return;
   mob->status = Mob::GONE;
-  ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+  ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
   readDrop(m.reader(), *mob);
 }
 
@@ -76,14 +76,14 @@ void onReturn(Message& m) {
   if (!mob) return;
   auto& in = m.reader();
   mob->hpColorKind = in.readByte();
-  mob->eliteKind = in.readByte();
+  mob->rank = in.readByte();
   mob->currentHp = mob->maxHp = in.readInt();
   mob->status = Mob::MOVING;
   mob->posX = mob->homeX;
   mob->posY = mob->homeY;
   mob->isDying = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
-  else ServerEffect::addAt(puff, mob->getX(), mob->getY(), 1);
+  else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
 }
 
 // ---- Striking
@@ -137,14 +137,14 @@ void onDummy(Message& m) {
   auto name = m.reader().readUTF();
   const int x = m.reader().readShort(), y = m.reader().readShort();
   GameScr::getBuNhins().addElement(make<BuNhin>(std::move(name), x, y));
-  ServerEffect::addAt(puff, x, y, 1);
+  ServerEffect::addAt(AnimationId::puff, x, y, 1);
 }
 
 void onDummyGone(Message& m) {
   const auto dummy = GameScr::buNhinAt(m.reader().readShort());
   if (!dummy) return;
   GameScr::getBuNhins().removeElement(dummy);
-  ServerEffect::addAt(puff, dummy->x, dummy->y, 1);
+  ServerEffect::addAt(AnimationId::puff, dummy->x, dummy->y, 1);
 }
 
 // ---- What the server puts on them for a while
@@ -157,8 +157,8 @@ void onFrozen(Message& m) {
   const auto mob = readMob(m);
   if (!mob) return;
   const bool wasFrozen = std::exchange(mob->isFrozen, m.reader().readBoolean());
-  const bool isUp = mob->currentHp >= 1 && mob->status >= Mob::STANDING;
-  if (wasFrozen && !mob->isFrozen && isUp) ServerEffect::addAt(thawing, mob->getX(), mob->getY() - 9, 1);
+  if (wasFrozen && !mob->isFrozen && mob->isAlive())
+    ServerEffect::addAt(AnimationId::awakening, mob->getX(), mob->getY() - 9, 1);
 }
 
 const Incoming rows(Family::Main, {{-5, onReturn},

@@ -38,7 +38,7 @@ void onTicker(Message& m) {
 
 void onWheel(myReader& in) {
   GameScr::WheelState wheel;
-  wheel.popupTitle = in.readUTF();
+  in.readUTF();  // a title above the title
   wheel.secondsLeft = in.readShort();
   wheel.title = in.readUTF();
   wheel.ratePercent = in.readShort();

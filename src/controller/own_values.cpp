@@ -5,7 +5,6 @@
 #include "game/fight/hit_effects.h"
 #include "game/goods/trade.h"
 #include "game/items/receive_notices.h"
-#include "game/goods/trade.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
 #include "net/Message.h"

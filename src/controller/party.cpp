@@ -9,14 +9,15 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int mostMembers = 6, unknownClass = 255;
+constexpr int mostMembers = 6;
 
 void onJoinRequest(Message& m) {
   auto& in = m.reader();
   const auto name = in.readUTF();
-  auto request = make<Party>(unknownClass, 0, name, 0);
+  auto request = make<Party>(ClassId::unknown, 0, name, 0);
   if (in.available() >= 4) {  // older servers send the name alone
     const int id = in.readInt(), classId = in.readByte();
     request = make<Party>(classId, in.readUnsignedByte(), name, 0);

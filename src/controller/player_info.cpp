@@ -11,10 +11,10 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/ServerEffect.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int puff = 60, cloneMark = 141;
-constexpr int petHeight = 40;
+constexpr int cloneMark = 141;
 
 void readIdentity(myReader& in, Char& c) {
   c.clanName = in.readUTF();
@@ -84,7 +84,7 @@ void readAll(myReader& in, const Ref<Char>& c) {
   c->hpRegen = in.readShort();
   c->mpRegen = in.readShort();
   readEffects(in, *c);
-  if (!c->isInvisible) ServerEffect::addOnChar(puff, c, 1);
+  if (!c->isInvisible) ServerEffect::addOnChar(AnimationId::puff, c, 1);
   if (c->hp == 0) c->state = Char::STATE_DEAD;
   if (c->hp == 0 && c->isOwn) GameScr::closeAllPanels();
   takeAlong(*c);

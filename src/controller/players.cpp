@@ -13,9 +13,9 @@
 #include "world/Mob.h"
 #include "world/Party.h"
 #include "world/ServerEffect.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int puff = 60;
 
 void onEnter(Message& m) {
   const int id = m.reader().readInt();
@@ -28,7 +28,7 @@ void onEnter(Message& m) {
 void onLeave(Message& m) {
   const auto player = readPlayer(m);
   if (!player) return;
-  if (!player->isInvisible) ServerEffect::addAt(puff, player->getX(), player->getY(), 1);
+  if (!player->isInvisible) ServerEffect::addAt(AnimationId::puff, player->getX(), player->getY(), 1);
   GameScr::getCharsInMap().removeElement(player);
   Party::unlink(player->charId);
 }

@@ -13,11 +13,9 @@
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/ServerEffect.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int puff = 60, wakeUp = 77;
-enum Type { Food = 0, Dodge = 7, Hidden = 11 };
-
 void readHp(myReader& in, Char& c) { c.hp = in.readInt(); }
 void readHpMp(myReader& in, Char& c) {
   readHp(in, c);
@@ -45,7 +43,7 @@ void show(int animation, const Char& c, int higher = 0) {
 
 void hide(Char& c, bool isHidden) {
   c.isInvisible = isHidden;
-  show(puff, c);
+  show(AnimationId::puff, c);
 }
 void hold(Char& c, bool isHeld) {
   c.isServerLocked = isHeld;
@@ -59,7 +57,7 @@ struct Rule {
   int animation = -1;  // as long as it lasts
 };
 const Rule rules[] = {
-    {Food, nullptr,
+    {EffectType::food, nullptr,
      [](myReader& in, Char& c) {
        readHpMp(in, c);
        if (c.isOwn) InfoMe::showSystemMessage(mResources::foodWornOff);
@@ -72,7 +70,7 @@ const Rule rules[] = {
      },
      [](myReader&, Char& c) {
        hold(c, false);
-       show(wakeUp, c, 9);
+       show(AnimationId::awakening, c, 9);
      }},
     {3,
      [](myReader& in, Char& c) {
@@ -84,7 +82,7 @@ const Rule rules[] = {
      },
      43},
     {4, nullptr, readHp},
-    {Hidden, [](myReader&, Char& c) { hide(c, true); },
+    {EffectType::hidden, [](myReader&, Char& c) { hide(c, true); },
      [](myReader& in, Char& c) {
        if (!c.isOwn) {
          const int x = in.readUnsignedShort(), y = in.readUnsignedShort();
@@ -117,7 +115,7 @@ const Rule& ruleOf(const Effect& effect) {
   return plain;
 }
 
-int dodgeOf(const Effect& effect) { return effect.template_->type == Dodge ? effect.param : 0; }
+int dodgeOf(const Effect& effect) { return effect.template_->type == EffectType::dodge ? effect.param : 0; }
 
 // The time comes as what has passed of it.
 Ref<Effect> readEffect(myReader& in, int kind) {

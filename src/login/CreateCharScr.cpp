@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/NativeTextInput.h"
-#include "app/ipKeyboard.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -28,7 +26,8 @@ namespace {
 enum Row { Name, Gender, Hair, rowCount };
 constexpr int answerLimitMs = 15000;
 constexpr int shortestName = 6, longestName = 20;
-constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26;
+constexpr int feetY = 56, fieldWidth = 110, fieldHeight = 26, pitch = 38;
+constexpr int panelWidth = 170, panelHeight = feetY + rowCount * pitch + 8;
 
 constexpr int headParts[2][CreateCharScr::hairCount] = {{11, 26, 27, 28}, {2, 23, 24, 25}};
 constexpr int legParts[] = {9, 0}, bodyParts[] = {10, 1};
@@ -48,7 +47,7 @@ CreateCharScr::CreateCharScr()
     : nameField(make<TField>()),
       genderButton_(make<Command>("", Action(this, &CreateCharScr::stepGender))),
       hairButton_(make<Command>("", [this] { stepHair(1); })) {
-  nameField->title = nameField->hint = mResources::characterName;
+  nameField->hint = mResources::characterName;
   nameField->maxLength = longestName;
   left = make<Command>(mResources::close, Action(this, &CreateCharScr::leave));
   center = make<Command>(mResources::createNew, Action(this, &CreateCharScr::create));
@@ -56,24 +55,15 @@ CreateCharScr::CreateCharScr()
   layout();
 }
 
-// The figure, then the name and the two buttons below each other; on low screens closer together, or beside the figure.
+// The figure, then the name and the two buttons below each other.
 void CreateCharScr::layout() {
-  const int room = GameCanvas::height - mScreen::commandBarHeight - 16;
-  const bool isBeside = room < feetY + rowCount * fieldHeight;
-  const int rowsY = isBeside ? 0 : feetY;
-  const int pitch = std::clamp((room - rowsY - 8) / rowCount, fieldHeight + 2, 38);
-  panelH_ = rowsY + rowCount * pitch + 8;
-  panelW_ = std::min(170, GameCanvas::width - mScreen::tabStrip() - 8);
-  panelX_ = mScreen::middleFor(panelW_) - panelW_ / 2;
-  panelY_ = std::max(8, (room - panelH_) / 2);
-  const int besideW = isBeside ? 36 : 0, middle = panelX_ + (panelW_ + besideW) / 2;
-  figureX_ = isBeside ? panelX_ + 24 : middle;
-  figureY_ = panelY_ + (isBeside ? panelH_ / 2 + 20 : feetY);
-  nameField->width = std::min(fieldWidth, panelW_ - besideW - 12);
+  const int middle = mScreen::middleFor(panelWidth), buttonX = middle - mScreen::commandWidth / 2;
+  panelX_ = middle - panelWidth / 2;
+  panelY_ = (GameCanvas::height - mScreen::commandBarHeight - 16 - panelHeight) / 2;
+  nameField->x = middle - fieldWidth / 2;
+  nameField->y = panelY_ + feetY + 8;
+  nameField->width = fieldWidth;
   nameField->height = fieldHeight;
-  nameField->x = middle - nameField->width / 2;
-  nameField->y = panelY_ + rowsY + 8;
-  const int buttonX = middle - mScreen::commandWidth / 2;
   genderButton_->setPos(buttonX, nameField->y + pitch);
   hairButton_->setPos(buttonX, nameField->y + 2 * pitch);
   genderButton_->caption = mResources::genders[gender];
@@ -89,7 +79,6 @@ void CreateCharScr::switchToMe() {
   GameCanvas::setLoading(false);
   InfoDlg::hide();
   GameCanvas::endDialogs();
-  LoginScr::setAutoLogin(false);
   LoginScr::setLoginSent(false);
   stopWaiting();
   clearInput();
@@ -111,11 +100,7 @@ void CreateCharScr::clearInput() {
 }
 
 void CreateCharScr::releaseNameField() {
-  if (TField::keyboard && nameField->isFocus) {
-    nameField->setText(TField::keyboard->text);
-    TField::keyboard = nullptr;
-  }
-  nameField->setFocusWithoutKeyboard(false);
+  nameField->setFocus(false);
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
 }
 
@@ -124,7 +109,7 @@ void CreateCharScr::focus(int row) {
   genderButton_->isFocus = focusRow == Gender;
   hairButton_->isFocus = focusRow == Hair;
   right = focusRow == Name ? nameField->clearCommand : nullptr;
-  if (focusRow == Name) nameField->setFocusWithoutKeyboard(true);
+  if (focusRow == Name) nameField->setFocus(true);
   else releaseNameField();
 }
 
@@ -133,16 +118,12 @@ void CreateCharScr::stopWaiting() {
   center->caption = mResources::createNew;
 }
 
-void CreateCharScr::keyPress(int code) {
-  if (!Main::isPC && nameField->isFocus) nameField->keyPressed(code);
-}
-
 void CreateCharScr::update() {
   backdrop::drift();
   layout();
   nameField->update();
   if (GameCanvas::getCurrentDialog()) return stopWaiting();
-  if (Main::isPC && focusRow == Name) nameField->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (focusRow == Name) nameField->setFocus(true);  // a tap beside it has taken it
   if (!isWaiting) return;
   if (mSystem::currentTimeMillis() - requestTime < answerLimitMs) return;
   stopWaiting();
@@ -190,7 +171,6 @@ void CreateCharScr::leave() {
   GameCanvas::endDialogs();
   InfoDlg::hide();
   clearInput();
-  LoginScr::setAutoLogin(false);
   LoginScr::setLoginSent(false);
   auto characters = SelectCharScr::getInstance();
   if (characters->hasCharacters()) {
@@ -218,8 +198,9 @@ bool CreateCharScr::handlePcEvent(const port::Event& event) {
 
 void CreateCharScr::paint(mGraphics& g) {
   backdrop::paint(g);
-  Paint::paintFrame(panelX_, panelY_, panelW_, panelH_, g);
-  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(g, figureX_, figureY_);
+  Paint::paintFrame(panelX_, panelY_, panelWidth, panelHeight, g);
+  StandingFigure{headParts[gender][hair], bodyParts[gender], legParts[gender], -1, gender}.paint(
+      g, panelX_ + panelWidth / 2, panelY_ + feetY);
   genderButton_->paint(g);
   hairButton_->paint(g);
   nameField->paint(g);

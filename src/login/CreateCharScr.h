@@ -27,7 +27,6 @@ class CreateCharScr : public mScreen, public Actor {
 
   void switchToMe() override;
   void onLeave() override;
-  void keyPress(int code) override;
   void update() override;
   void updateKey() override;
   void paint(mGraphics& g) override;
@@ -45,5 +44,5 @@ class CreateCharScr : public mScreen, public Actor {
   void layout();
 
   Ref<Command> genderButton_, hairButton_;
-  int panelX_ = 0, panelY_ = 0, panelW_ = 0, panelH_ = 0, figureX_ = 0, figureY_ = 0;
+  int panelX_ = 0, panelY_ = 0;
 };

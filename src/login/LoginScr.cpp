@@ -14,9 +14,7 @@
 #include "game/screen/game_below.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
-#include "login/login_wait.h"
 #include "net/Session_ME.h"
-#include "net/server_address.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -31,18 +29,16 @@
 
 namespace {
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
-constexpr int pitch = 35, padding = 15;
-
-int frameWidth() { return std::min(184, GameCanvas::width - mScreen::tabStrip() - 8); }
+constexpr int pitch = 35, padding = 15, frameWidth = 184;
 
 struct State {
-  static constexpr bool outlivesLogin = true;
-  bool autoLogin = false, loginSent = false;
+  enum { outlivesLogin };
+  bool loginSent = false;
 };
 
 Ref<TField> makeField(const std::string& title, int type) {
   auto field = make<TField>();
-  field->title = field->hint = title;
+  field->hint = title;
   field->setInputType(type);
   return field;
 }
@@ -66,16 +62,11 @@ bool showsDevice(const std::string& account) {
   GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
   return true;
 }
-
-const Array<std::string>& tips() { return mResources::tips[Main::isPC ? 1 : 0]; }
 }  // namespace
 
-bool LoginScr::isAutoLogin() { return tab<State>().autoLogin; }
-void LoginScr::setAutoLogin(bool on) { tab<State>().autoLogin = on; }
 bool LoginScr::isLoginSent() { return tab<State>().loginSent; }
 void LoginScr::setLoginSent(bool sent) { tab<State>().loginSent = sent; }
 Ref<LoginScr> LoginScr::getInstance() { return ClientManager::currentContext().loginScr; }
-void LoginScr::setInstance(Ref<LoginScr> screen) { ClientManager::currentContext().loginScr = std::move(screen); }
 void LoginScr::loadLogo() {
   if (!logo) logo = GameCanvas::loadImage("/tt");
 }
@@ -91,11 +82,7 @@ LoginScr::LoginScr()
   accountField->doneCommand = make<Command>("", [this] { fieldDone(0); });
   passwordField->doneCommand = make<Command>("", [this] { fieldDone(1); });
   confirmField->doneCommand = make<Command>("", [this] { fieldDone(2); });
-  const int remembered = RMS::loadInt8("check");
-  isRemember = remembered != 2;
-  if (remembered == 1) setAutoLogin(true);
   fillFields();
-  loadSavedLogin();
   setMode(false);
 }
 
@@ -120,13 +107,10 @@ void LoginScr::setMode(bool registration) {
 }
 
 void LoginScr::switchToMe() {
-  if (Main::isPC) fillFields();
+  fillFields();
   switchToMeInMode(false);
   GameScr::getTimeCountdowns().removeAllElements();
   focusField(0);
-  if (Main::isPC || !isAutoLogin()) return;
-  if (auto host = RMS::loadString("lastServer")) ServerAddress::setServerHost(*host);
-  doLogin();
 }
 
 void LoginScr::switchToMeInMode(bool registration) {
@@ -136,34 +120,6 @@ void LoginScr::switchToMeInMode(bool registration) {
   mScreen::switchToMe();
   GameCanvas::setMenu(make<Menu>());
   GameCanvas::isGprs = false;
-}
-
-// The remembered login of a phone that logs in by itself. Sealed as a whole.
-void LoginScr::loadSavedLogin() {
-  const auto saved = isRemember ? RMS::loadProtectedString("tirnlogin") : std::nullopt;
-  const auto parts = split(saved.value_or(""), "\n");
-  if (parts.size() != 2) return;
-  accountField->setText(parts[0]);
-  passwordField->setText(parts[1]);
-}
-
-void LoginScr::saveRememberChoice() {
-  RMS::saveInt8("check", isRemember ? 1 : 2);
-  RMS::saveProtectedString("tirnlogin", isRemember ? text(accountField->text, "\n", passwordField->text) : "\n");
-}
-
-void LoginScr::doLogin() {
-  tipIndex_ = GameCanvas::gameTick % std::max(1, tips().size());
-  const auto account = toLower(trim(accountField->text));
-  if (account.empty() || showsDevice(account)) return;
-  if (passwordField->text.empty()) return focusField(1);
-  const bool isQuiet = isAutoLogin();
-  GameCanvas::connect();
-  GameCanvas::startCancelDlg(mResources::loggingIn, cancelLogin);
-  setAutoLogin(isQuiet);
-  sendLogin(account, passwordField->text);
-  setLoginSent(true);
-  saveRememberChoice();
 }
 
 void LoginScr::keyPress(int code) {
@@ -190,21 +146,19 @@ void LoginScr::update() {
   backdrop::drift();
   layoutFields();
   for (auto& field : fields()) field->update();
-  if (tipIndex_ >= 0 && GameCanvas::gameTick % 100 == 0) tipIndex_ = (tipIndex_ + 1) % std::max(1, tips().size());
 }
 
-// A logo above the frame where there is room; low screens get closer fields.
+// A logo above the frame where there is room.
 void LoginScr::layoutFields() {
   const auto all = fields();
   const int fieldH = mScreen::fieldHeight + 2, room = GameCanvas::height - mScreen::commandBarHeight - 8;
-  const int step = std::clamp((room - 2 * padding - fieldH) / std::max(1, all.size() - 1), fieldH + 2, pitch);
-  const int h = 2 * padding + (all.size() - 1) * step + fieldH;
+  const int h = 2 * padding + (all.size() - 1) * pitch + fieldH;
   const int logoH = Image::heightOf(logo);
   const int top = h + logoH <= room ? (room - h - logoH) / 2 + logoH : (room - h) / 2 + 4;
-  const int w = frameWidth() - 29;
+  const int w = frameWidth - 29;
   for (int i = 0; i < all.size(); i++) {
-    all[i]->x = mScreen::middleFor(frameWidth()) - w / 2;
-    all[i]->y = top + padding + i * step;
+    all[i]->x = mScreen::middleFor(frameWidth) - w / 2;
+    all[i]->y = top + padding + i * pitch;
     all[i]->width = w;
     all[i]->height = fieldH;
   }
@@ -254,43 +208,22 @@ bool LoginScr::handlePcPointer() {
     GameCanvas::clearPointer();
     return true;
   }
-  if (!hasRememberBox() || !GameCanvas::isPointerHoldIn(accountField->x, rememberY(), accountField->width, 18))
-    return false;
-  isRemember = !isRemember;
-  GameCanvas::clearPointer();
-  return true;
+  return false;
 }
-
-// Only a phone logs in by itself.
-bool LoginScr::hasRememberBox() const { return !Main::isPC && !isRegistration; }
-int LoginScr::rememberY() const { return passwordField->y + passwordField->height + padding + 8; }
 
 void LoginScr::paint(mGraphics& g) {
   backdrop::paint(g);
-  if (GameCanvas::getCurrentDialog()) return paintTips(g);
+  if (GameCanvas::getCurrentDialog()) return;
   const auto all = fields();
   const int top = all[0]->y - padding, bottom = all[all.size() - 1]->y + all[0]->height + padding;
-  const int middle = mScreen::middleFor(frameWidth());
+  const int middle = mScreen::middleFor(frameWidth);
   const int logoY = top - 4 - Image::heightOf(logo);
   if (logoY >= 0) g.drawImage(logo, middle, logoY, mGraphics::TOP_CENTER);
-  Paint::paintFrame(middle - frameWidth() / 2, top, frameWidth(), bottom - top, g);
+  Paint::paintFrame(middle - frameWidth / 2, top, frameWidth, bottom - top, g);
   for (auto& field : all) field->paint(g);
-  if (hasRememberBox()) {
-    Paint::paintCheckBox(g, accountField->x, rememberY(), isRemember);
-    mFont::style7->drawString(g, mResources::saveAccount, accountField->x + 18, rememberY(), mFont::LEFT);
-  }
   mFont::style12->drawString(g, isLoginSent() ? Session_ME::getCurrentTrafficText() : GameMidlet::version,
                              GameCanvas::width - 5, 5, mFont::RIGHT);
   mScreen::paint(g);
-}
-
-void LoginScr::paintTips(mGraphics& g) {
-  if (tipIndex_ < 0) return;
-  int y = accountField->y - padding;
-  for (auto& line : mFont::style10->splitToArray(tips()[tipIndex_], GameCanvas::width - 40)) {
-    mFont::style10->drawStringShadow(g, line, GameCanvas::halfWidth, y, mFont::CENTER, mFont::style12);
-    y += mFont::style10->getHeight();
-  }
 }
 
 // The start screen's "continue" logs in with it.

@@ -15,17 +15,13 @@ class LoginScr : public mScreen, public Actor {
   LoginScr();
 
   static Ref<LoginScr> getInstance();  // the running TAB's
-  static void setInstance(Ref<LoginScr> screen);
-  static bool isAutoLogin();  // logs in by itself when shown (phones)
-  static void setAutoLogin(bool on);
-  static bool isLoginSent();  // until the character list comes
+  static bool isLoginSent();           // until the character list comes
   static void setLoginSent(bool sent);
   static inline Ref<Image> logo;
   static void loadLogo();
 
   Ref<TField> accountField, passwordField, confirmField, phoneField;
   int focusIndex = 0;
-  bool isRemember = true;
   bool isRegistration = false;
   bool isOpenedFromStart = false;
   bool isRegistering = false;
@@ -41,10 +37,9 @@ class LoginScr : public mScreen, public Actor {
   void paint(mGraphics& g) override;
   bool playsInBackground() const override;
   void comeBack();  // its TAB is shown again: what was typed is still there
-  void doLogin();
   static void showOptionsMenu();
 
-  // Desktop input; the canvas calls these while no dialog or menu is open.
+  // The canvas calls these while no dialog or menu is open.
   void cycleFocus(bool backwards);
   void submitByEnter();
   void goBack();
@@ -65,16 +60,10 @@ class LoginScr : public mScreen, public Actor {
   void focusField(int index);
   void layoutFields();
   void fillFields();  // with what the TAB logs in with; never a guest's
-  void loadSavedLogin();
-  void saveRememberChoice();
   void startRegistration();
   void updateRegistration();
   void takeAccount();
-  bool hasRememberBox() const;
-  int rememberY() const;
   void fieldDone(int index);  // on to the next one; the last one submits
-  void paintTips(mGraphics& g);
 
   Ref<Command> loginCommand_, registerCommand_;
-  int tipIndex_ = -1;
 };

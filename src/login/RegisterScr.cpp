@@ -40,7 +40,7 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
   left = make<Command>(mResources::registerCaption, Action(this, &RegisterScr::submit));
   for (int i = 0; i < fields.size(); i++) {
     auto field = make<TField>();
-    field->title = mResources::personalInfo[i];
+    field->label = mResources::personalInfo[i];
     field->setInputType(TField::INPUT_PLAIN);
     field->width = fieldWidth;
     field->height = mScreen::fieldHeight + 2;
@@ -105,7 +105,7 @@ void RegisterScr::paint(mGraphics& g) {
   mFont::style7->drawString(g, mResources::registerCaption, middle, top + 7, mFont::CENTER);
   scroller->setClip(g);
   for (int i = 0; i < fields.size(); i++) {
-    mFont::style11->drawString(g, fields[i]->title, middle, fields[i]->y - 14, mFont::CENTER);
+    mFont::style11->drawString(g, fields[i]->label, middle, fields[i]->y - 14, mFont::CENTER);
     fields[i]->paintClipped(g);
   }
   mFont::style10->drawString(g, mResources::playTimeNote, middle, fields[0]->y + pitch * fields.size() - 14,

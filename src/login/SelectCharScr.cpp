@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
@@ -27,7 +26,7 @@ constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::string lastName;
 };
 
@@ -47,9 +46,6 @@ Ref<SelectCharScr> SelectCharScr::getInstance() {
   if (!screen) screen = make<SelectCharScr>();
   return screen;
 }
-void SelectCharScr::setInstance(Ref<SelectCharScr> screen) {
-  ClientManager::currentContext().selectCharScr = std::move(screen);
-}
 std::string SelectCharScr::getLastCharName() { return tab<State>().lastName; }
 void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = std::move(name); }
 
@@ -57,16 +53,15 @@ SelectCharScr::SelectCharScr() { layout(); }
 
 void SelectCharScr::layout() {
   const bool isLarge = GameCanvas::width >= 460;
-  slotWidth_ = isLarge ? 84 : std::clamp((GameCanvas::width - tabStrip()) / slotCount - 8, 32, 74);
+  slotWidth_ = isLarge ? 84 : 74;
   slotGap_ = isLarge ? 25 : 8;
   const int all = slotCount * (slotWidth_ + slotGap_) - slotGap_;
   slotsX_ = middleFor(all) - all / 2;
   slotsY_ = GameCanvas::halfHeight - slotHeight / 2 - 6;
   const int buttonY = GameCanvas::height - 26, w = mScreen::commandWidth;
-  const int leftX = std::max(4, GameCanvas::halfWidth - 2 * w);
-  const int rightX = std::min(GameCanvas::halfWidth + w, GameCanvas::width - w - 6);
-  left = Main::isPC ? make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY)
-                    : nullptr;
+  const int leftX = GameCanvas::halfWidth - 2 * w;
+  const int rightX = GameCanvas::halfWidth + w;
+  left = make<Command>(mResources::select, Action(this, &SelectCharScr::selectCurrent), leftX, buttonY);
   right = make<Command>(mResources::exit, leave, rightX, buttonY);
 }
 
@@ -75,7 +70,7 @@ void SelectCharScr::resetSlots() {
   setLastCharName("");
   names = classNames = Array<std::string>(slotCount);
   levels = genders = heads = legs = bodies = weapons = Array<int>(slotCount);
-  selected = Main::isPC ? 0 : -1;
+  selected = 0;
   GameScr::loadParts();
   SmallImage::reloadTable();
 }
@@ -85,7 +80,6 @@ bool SelectCharScr::hasCharacters() const {
 }
 
 void SelectCharScr::switchToMe() {
-  LoginScr::setAutoLogin(false);
   layout();
   mScreen::switchToMe();
   selectDelay = 0;
@@ -153,5 +147,5 @@ void SelectCharScr::paintCharacter(mGraphics& g, int slot, int x, int y) {
   StandingFigure{heads[slot], bodies[slot], legs[slot], weapons[slot], genders[slot]}.paint(g, x, y - 5);
   Paint::paintFitting(g, mFont::style16, names[slot], x, y + 5, slotWidth_ - 8);
   mFont::style7->drawString(g, text(mResources::levelCaption, ": ", levels[slot]), x, y + 22, mFont::CENTER);
-  if (GameCanvas::width > 200) Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
+  Paint::paintFitting(g, mFont::style7, classNames[slot], x, y + 34, slotWidth_ - 8);
 }

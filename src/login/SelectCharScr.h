@@ -13,8 +13,7 @@ class SelectCharScr : public mScreen, public Actor {
   SelectCharScr();
 
   static Ref<SelectCharScr> getInstance();  // the running TAB's, made on first use
-  static void setInstance(Ref<SelectCharScr> screen);
-  static std::string getLastCharName();  // the character chosen last; a reconnect chooses it again
+  static std::string getLastCharName();     // the character chosen last; a reconnect chooses it again
   static void setLastCharName(std::string name);
   static constexpr int slotCount = 3;
 

@@ -103,12 +103,9 @@ void askReset() { GameCanvas::ask(mResources::askResetGame, make<Command>(mResou
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
   Layout() {
-    const int between = GameCanvas::width - mScreen::tabStrip() - mScreen::commandWidth - 8;
-    w = std::clamp(between, 110, 150);
     middle = mScreen::middleFor(w);
     x = middle - w / 2;
-    const int settings = x > mScreen::commandWidth + 4 ? 0 : mScreen::commandBarHeight + margin;
-    const int room = GameCanvas::height - 2 * margin - settings;
+    const int room = GameCanvas::height - 2 * margin;
     const int logo = Image::heightOf(LoginScr::logo), logoH = room - logo >= rows * lowest ? logo : 0;
     pitch = std::clamp((room - logoH) / rows, lowest, 35);
     rowH = pitch - 7;
@@ -123,8 +120,8 @@ struct Layout {
     return -1;
   }
 
-  static constexpr int margin = 4, lowest = 26;
-  int middle = 0, x = 0, w = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
+  static constexpr int margin = 4, lowest = 26, w = 150;
+  int middle = 0, x = 0, top = 0, pitch = 0, rowH = 0, logoY = 0;
   bool hasLogo = false;
 };
 }  // namespace
@@ -251,7 +248,6 @@ void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
   useServer(index);
   RMS::saveInt8("indServer", index);
-  RMS::saveString("lastServer", GameMidlet::serverHosts[index]);
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();
 }

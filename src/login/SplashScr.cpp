@@ -1,7 +1,6 @@
 #include "login/SplashScr.h"
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "login/SelectServerScr.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -29,5 +28,5 @@ void SplashScr::update() {
 void SplashScr::paint(mGraphics& g) {
   g.setColor(0);
   g.fillRect(0, 0, GameCanvas::width, GameCanvas::height);
-  if (Main::isPC) g.drawImage(logo_, GameCanvas::halfWidth, GameCanvas::halfHeight, mGraphics::CENTER);
+  g.drawImage(logo_, GameCanvas::halfWidth, GameCanvas::halfHeight, mGraphics::CENTER);
 }

@@ -62,7 +62,6 @@ void onCharacterList(Message& m) {
   Session_ME::GetCurrent()->setCharListArrived();
   screen->switchToMe();
   GameCanvas::endDialogs();
-  Session_ME::pulseSignal();
 }
 
 void rename(const Value& charId) {

@@ -28,10 +28,6 @@ void SelectServerScr::useServer(int index) {
   ServerAddress::setServerHost(GameMidlet::serverHosts[index]);
   ServerAddress::setServerPort(GameMidlet::serverPorts[index]);
   ServerAddress::setServerLogin(GameMidlet::serverLogins[index]);
-  auto& context = ClientManager::currentContext();
-  context.setValue("serverHost", GameMidlet::serverHosts[index]);
-  context.setValue("serverPort", GameMidlet::serverPorts[index]);
-  context.setValue("serverLogin", GameMidlet::serverLogins[index]);
 }
 
 void SelectServerScr::selectServer(int index) {

@@ -6,7 +6,6 @@
 #include "game/character/game_data.h"
 #include "login/game_packages.h"
 #include "login/login_wait.h"
-#include "login/server_tables.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -15,10 +14,11 @@
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/CharPartInfo.h"
+#include "world/server_tables.h"
 
 namespace {
 enum Kind { GameKind, MapKind, SkillKind, ItemKind, kindCount };
-constexpr int nothing = GamePackage::none;
+constexpr int nothing = 1000;  // no version has this number
 
 struct Source {
   const char* record;
@@ -32,6 +32,15 @@ constexpr std::array<Source, kindCount> sources{{
     {"skill", "skillVersion", readSkillData, &Service::requestSkillData},
     {"item", "itemVersion", readItemData, &Service::requestItemData},
 }};
+
+// What the tables hold.
+struct Package {
+  int version = nothing;
+  std::string record;  // that it was read for
+};
+std::array<Package, kindCount> packages;
+bool areLooksLoaded = false;
+const ServerTables shared{packages, areLooksLoaded};
 
 // Of the running TAB's login.
 struct State {
@@ -48,12 +57,12 @@ std::string recordOf(Kind kind) {
 void read(Kind kind, const Bytes& bytes) {
   myReader in(bytes);
   const int version = sources[kind].read(in);
-  ServerTables::packages[kind] = {version, recordOf(kind)};
-  if (kind == GameKind || kind == SkillKind) ServerTables::areLooksLoaded = false;
+  packages[kind] = {version, recordOf(kind)};
+  if (kind == GameKind || kind == SkillKind) areLooksLoaded = false;
 }
 
 bool loadStored(Kind kind, int version) {
-  const auto& loaded = ServerTables::packages[kind];
+  const auto& loaded = packages[kind];
   if (loaded.version == version && loaded.record == recordOf(kind)) return true;
   if (RMS::loadInt8(sources[kind].versionRecord) != version) return false;
   const auto stored = RMS::loadRecord(recordOf(kind));
@@ -67,7 +76,7 @@ void request(Kind kind) {
 
 void askForCharacters() {
   if (std::ranges::count(tab<State>().isCurrent, false) > 0) return;
-  if (!std::exchange(ServerTables::areLooksLoaded, true)) {
+  if (!std::exchange(areLooksLoaded, true)) {
     GameScr::loadEffects();
     GameScr::loadArrows();
     GameScr::loadSkillPaints();
@@ -102,7 +111,7 @@ void onPackage(Message& m) {
   if (!guard(text("package ", sources[kind].record, ' '), [&] { read(kind, bytes); })) return onDamaged(kind);
   RMS::beginBatch();
   RMS::saveRecord(recordOf(kind), bytes);
-  RMS::saveInt8(sources[kind].versionRecord, ServerTables::packages[kind].version);
+  RMS::saveInt8(sources[kind].versionRecord, packages[kind].version);
   RMS::endBatch();
   tab<State>().isCurrent[kind] = true;
   askForCharacters();
@@ -110,7 +119,7 @@ void onPackage(Message& m) {
 
 void onClearCache(Message&) {
   RMS::clearDataCache();
-  for (auto& package : ServerTables::packages) package.version = nothing;
+  for (auto& package : packages) package.version = nothing;
 }
 
 const Incoming rows(Family::Minus28, {{-123, onVersions},

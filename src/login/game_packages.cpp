@@ -35,8 +35,8 @@ Array<int> numbers(myReader& in) {
 // ---- Skills
 
 Array<std::string> wrapped(const std::string& description) {
-  const bool isSmall = GameCanvas::width == 128 || GameCanvas::height <= 208;
-  return mFont::style7->splitToArray(description, isSmall ? 100 : 150);
+  constexpr int width = 150;
+  return mFont::style7->splitToArray(description, width);
 }
 
 Ref<SkillOption> readSkillOption(myReader& in, const Array<Ref<SkillOptionTemplate>>& templates) {

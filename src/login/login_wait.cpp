@@ -12,7 +12,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
-#include "ui/TField.h"
 
 namespace {
 struct State {
@@ -36,8 +35,6 @@ void introduceClient() {
                                     .isGprs = GameCanvas::isGprs,
                                     .width = GameCanvas::width,
                                     .height = GameCanvas::height,
-                                    .hasKeyboard = TField::hasFullKeyboard,
-                                    .hasTouch = GameCanvas::isTouch,
                                     .language = mResources::getLanguage(),
                                     .provider = GameMidlet::provider,
                                     .agent = GameMidlet::agent});

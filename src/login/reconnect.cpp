@@ -25,7 +25,7 @@ constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};
 constexpr auto keepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
 struct Away {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::int64_t until = 0;
 };
 

@@ -35,7 +35,6 @@ void LoginScr::openRegistration() {
   isOpenedFromStart = true;
   switchToMeInMode(true);
   isRegistering = isRegisterSent = false;
-  setAutoLogin(false);
   for (auto& field : fields()) field->setText("");
   focusField(0);
 }
@@ -125,7 +124,7 @@ void LoginScr::closeRegistration() {
   const bool isOverGame = playsInBackground();
   if (isRegistering) giveUpRegistration();
   isOpenedFromStart = false;
-  for (auto& field : fields()) field->setFocusWithoutKeyboard(false);
+  for (auto& field : fields()) field->setFocus(false);
   setMode(false);
   GameCanvas::getMenu()->isShowing = false;
   if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();

@@ -11,7 +11,7 @@
 
 namespace {
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::string account, password, pendingAccount, pendingPassword;
   int server = 0;
 };

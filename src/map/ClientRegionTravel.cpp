@@ -23,7 +23,7 @@ constexpr auto record = "region_portals_v2";  // "map,door,destination;" for eac
 constexpr int hub = 138, firstInner = 134, lastInner = 137;
 constexpr int hubItem = 490, outerItem = 833;
 constexpr int mostDoors = 32, reach = 80;
-constexpr int reportMs = 5000;
+constexpr int warnMs = 5000;
 
 bool isHubRegion(int map) { return map >= firstInner && map <= hub; }
 bool isOuterRegion(int map) { return map >= 162 && map <= 165; }
@@ -161,7 +161,7 @@ int doorToHub(const State& s, int from) {
 
 // The journey waits for it to change.
 std::optional<RouteStep> noStep(State& s, int to, const std::string& reason) {
-  if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= reportMs || s.reportedAt == 0)
+  if (steadyMs() - std::exchange(s.reportedAt, steadyMs()) >= warnMs)
     logWarning(text("[REGION ROUTE] tab=", ClientManager::getCurrentTab() + 1, " map=", TileMap::getMapId(),
                     " target=", to, " ", reason));
   return {};

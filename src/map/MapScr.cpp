@@ -28,11 +28,12 @@
 #include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int margin = 10, reach = 9, keyStep = 4, cursorHeight = 16;
 constexpr int worldWidth = 320, worldHeight = 300;
-constexpr int blue = 0x0000FF, green = 0x00FF00, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
+constexpr int blue = 0x0000FF, grey = 0xAAAAAA, red = 0xFF0000, yellow = 0xFFFF00, white = 0xFFFFFF;
 
 HudImage world{"/wm"}, taskMark{"/u/x"}, cursor{"/u/wpt1"};
 
@@ -118,7 +119,7 @@ Ref<MapScr> MapScr::getInstance() {
 }
 
 void GameScr::openWorldMap() {
-  if (TileMap::getMapType() != TileMap::mapType1) MapScr::getInstance()->switchToMe();
+  if (TileMap::getMapType() != MapType::achievement) MapScr::getInstance()->switchToMe();
 }
 
 void MapScr::switchToMe() {
@@ -251,11 +252,11 @@ void MapScr::paintMap(mGraphics& g) {
     const auto member = entry->member.get();
     if (!member || member == own || !isBlinkOn()) continue;
     const auto at = onMap(member->getX(), member->getY());
-    TileMap::paintMapMark(g, at.x, at.y, green);
+    TileMap::paintMapMark(g, at.x, at.y, TileMap::peopleMark);
   }
   for (auto& npc : GameScr::getNpcs()) {
     const auto at = onMap(npc->getX(), npc->getY());
-    TileMap::paintMapMark(g, at.x, at.y, green);
+    TileMap::paintMapMark(g, at.x, at.y, TileMap::peopleMark);
     if (isForTask(*npc)) mark(g, at.x, at.y);
   }
   for (auto& exit : TileMap::getWaypoints()) {

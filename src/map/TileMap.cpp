@@ -12,8 +12,10 @@
 #include "platform/myReader.h"
 #include "port/port.h"
 #include "world/Char.h"
+#include "world/server_tables.h"
 
 namespace {
+const ServerTables shared{TileMap::mapNames};
 struct State {
   MAP_STATE(TAB_FIELD)
   MyVector<Waypoint> waypoints;

@@ -21,7 +21,6 @@ class Waypoint : public Object {
 namespace TileMap {
 constexpr int tileSize = 24;
 constexpr int minimapTileSize = 2;
-constexpr int mapType1 = 1, mapType2 = 2, mapType3 = 3;
 
 enum Tile : int {
   TILE_NONE = 0,

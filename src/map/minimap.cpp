@@ -18,7 +18,7 @@
 namespace {
 using namespace TileMap;
 constexpr int black = 0, outerFrame = 0x503A0A, innerFrame = 0x866318;
-constexpr int red = 0xFF0000, green = 0x00FF00, white = 0xFFFFFF;
+constexpr int ownMark = 0xFF0000, markEdge = 0xFFFFFF;
 constexpr float clockSize = 6.2f, leastClockSize = 9.2f;  // smaller digits can't be told apart
 
 struct State {
@@ -51,7 +51,7 @@ void paintParty(mGraphics& g, const State& s) {
     if (!member || member == own) continue;
     const int x = std::clamp(member->x / minimapScale, s.x.position, s.x.position + s.viewportWidth);
     const int y = std::clamp(member->y / minimapScale, s.y.position, s.y.position + s.viewportHeight);
-    paintMapMark(g, x, y, green);
+    paintMapMark(g, x, y, peopleMark);
   }
 }
 
@@ -91,7 +91,7 @@ void easeMinimap() {
 }
 
 void paintMapMark(mGraphics& g, int x, int y, int rgb) {
-  g.setColor(white);
+  g.setColor(markEdge);
   g.fillRect(x - 2, y - 2, 5, 5);
   g.setColor(rgb);
   g.fillRect(x - 1, y - 1, 3, 3);
@@ -109,10 +109,10 @@ void paintMinimap(mGraphics& g) {
   g.translate(-s.x.position, -s.y.position);
   g.drawImage(image, 0, 0);
   const auto own = Char::ownChar();
-  paintMapMark(g, own->x / minimapScale, own->y / minimapScale, red);
+  paintMapMark(g, own->x / minimapScale, own->y / minimapScale, ownMark);
   paintParty(g, s);
   GameCanvas::resetTranslateClip(g);
-  if (GameCanvas::isTouch) paintClock(g, s);
+  paintClock(g, s);
 }
 
 bool takeMinimapTap() {

@@ -22,5 +22,6 @@ void paintMinimap(mGraphics& g);
 bool takeMinimapTap();  // the player has just tapped it
 
 // A square with a white edge: people on maps.
+constexpr int peopleMark = 0x00FF00;
 void paintMapMark(mGraphics& g, int x, int y, int rgb);
 }  // namespace TileMap

@@ -157,12 +157,6 @@ bool isSpecialAreaMap(int map) {
   return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }
 
-int getChainPrevMap(int map) {
-  for (auto& chain : chains)
-    if (placeIn(chain, map) > 0) return map - 1;
-  return -1;
-}
-
 std::optional<RouteStep> nextStep(int from, int to) {
   if (from < 0 || from >= mapCount || to < 0 || to >= mapCount || linksOf(from).empty()) return {};
   const auto before = search(*Char::ownChar(), from);

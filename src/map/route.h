@@ -16,5 +16,4 @@ std::optional<RouteStep> nextStep(int from, int to);
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-int getChainPrevMap(int map);
 }  // namespace TileMap

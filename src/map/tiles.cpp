@@ -21,8 +21,6 @@ namespace TileMap {
 Grid& getTiles() { return tab<State>().tiles; }
 Grid& getTileBitsArray() { return tab<State>().bits; }
 
-int tileBitsAt(int px, int py) { return valueAt(getTileBitsArray(), indexOf(px, py)); }
-
 bool hasTileBits(int px, int py, int bits) {
   auto& grid = getTileBitsArray();
   const int index = indexOf(px, py);

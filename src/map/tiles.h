@@ -10,7 +10,6 @@ using Grid = Array<int>;  // row by row
 Grid& getTiles();         // ids from 1, 0: no tile
 Grid& getTileBitsArray();
 
-int tileBitsAt(int px, int py);
 bool hasTileBits(int px, int py, int bits);  // all of them
 void setTileBitsAt(int px, int py, int bits);
 void clearTileBitsAt(int px, int py, int bits);

@@ -27,7 +27,7 @@ namespace {
 using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
-constexpr int patienceMs = 20000;  // on one map, with doors that open and close
+constexpr int onOneMapMs = 20000;  // on one map, with doors that open and close
 constexpr int longestMs = 180000;  // among such doors: it may go round in circles
 constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open
 constexpr auto noWayText = "Không thể chuyển map!";
@@ -120,7 +120,7 @@ void endWithoutWay() {
 
 void plan(Journey& j) {
   const bool isRegion = ClientRegionTravel::leadsTo(j.target);
-  if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + patienceMs;
+  if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + onOneMapMs;
   j.from = getMapId();
   j.tries = 0;
   j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : nextStep(j.from, j.target);

@@ -4,14 +4,6 @@
 #include "net/Session_ME.h"
 #include "tabs/ClientManager.h"
 
-namespace {
-Ref<Message> withSub(int command, int sub) {
-  auto message = make<Message>(command);
-  message->writer().writeByte(sub);
-  return message;
-}
-}  // namespace
-
 Service::Service(int tab) : session_(Session_ME::Get(tab)) {}
 
 Ref<Service> Service::Get(int tab) {
@@ -23,8 +15,3 @@ Ref<Service> Service::Get(int tab) {
   return all[ClientManager::isValidTab(tab) ? tab : 0];
 }
 Ref<Service> Service::GetCurrent() { return Get(ClientManager::getCurrentTab()); }
-
-Ref<Message> Service::subMessage30(int sub) { return withSub(-30, sub); }
-Ref<Message> Service::subMessage28(int sub) { return withSub(-28, sub); }
-Ref<Message> Service::subMessage29(int sub) { return withSub(-29, sub); }
-void Service::sendMessage(Ref<Message> message) { session_->sendMessage(std::move(message)); }

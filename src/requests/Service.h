@@ -10,7 +10,6 @@
 #include "platform/myReader.h"
 
 class Char;
-class ISession;
 class Item;
 class Message;
 class Mob;
@@ -25,26 +24,16 @@ class Service : public Object {
   static Ref<Service> Get(int tab);  // TAB 0's for a number outside 0-5
   static Ref<Service> GetCurrent();
 
-  // A message with its first byte written, to be filled and sent by the caller.
-  static Ref<Message> subMessage30(int sub);
-  static Ref<Message> subMessage28(int sub);
-  static Ref<Message> subMessage29(int sub);
-  void sendMessage(Ref<Message> message);
-
   // Account and character (service_account.cpp)
   struct Client {
     int zoom;
     bool isGprs;
     int width, height;  // of the canvas
-    bool hasKeyboard, hasTouch;
     int language, provider;
     Text agent;
   };
   void introduce(const Client& client);  // before an account is named
   void login(Text account, Text password, Text version, Text deviceCode, int server);
-  void requestPassword(Text account);
-  void resetPassword(Text account, Text deviceId, Text newPassword);
-  void resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth);
   void registerAccount(Text account, Text password, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);
@@ -62,9 +51,8 @@ class Service : public Object {
   void loadRMS(Text record);
 
   // Movement, maps and zones (service_move.cpp)
-  void sendMove(int x, int y);            // not twice in a row for the same place
-  void syncMove(Text tag, int x, int y);  // the same; the tag stays here
-  void forgetLastMove();                  // the server has placed the character itself
+  void sendMove(int x, int y);  // not twice in a row for the same place
+  void forgetLastMove();        // the server has placed the character itself
   void requestChangeMap();
   void teleportToMap(int map);
   void requestZoneList();
@@ -80,7 +68,6 @@ class Service : public Object {
   void selectServerMenu(int entry);
   void replyInput(int dialog, Text text);
   void requestPanelAction(int action, Text text, int value);
-  void answerInputDialog(Text text, int dialog);
   void answerQuestion(int answer);
   void selectVersusEntry(int entry);
   void challengeListAction(int action, Text name);  // 1 challenge, 0 information

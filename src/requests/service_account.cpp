@@ -3,8 +3,9 @@
 using namespace request;
 
 void Service::introduce(const Client& c) {
+  constexpr bool hasKeyboard = true, hasTouch = true;
   send(-29, i8(-125), i8(c.zoom == 1 ? 0 : 4), i8(c.zoom), flag(c.isGprs), i32(c.width), i32(c.height),
-       flag(c.hasKeyboard), flag(c.hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language),
+       flag(hasKeyboard), flag(hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language),
        i32(c.provider), utf(c.agent));
 }
 
@@ -12,13 +13,6 @@ void Service::login(Text account, Text password, Text version, Text deviceCode, 
   send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
 }
 
-void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
-void Service::resetPassword(Text account, Text deviceId, Text newPassword) {
-  send(-29, i8(-121), utf(account), utf(deviceId), utf(newPassword));
-}
-void Service::resetPasswordFull(Text account, Text second, Text third, Text fourth, Text fifth) {
-  send(-29, i8(-121), utf(account), utf(second), utf(third), utf(fourth), utf(fifth));
-}
 void Service::registerAccount(Text account, Text password, Text phone) {
   send(118, utf(account), utf(password), utf(phone));
 }

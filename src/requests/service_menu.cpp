@@ -13,7 +13,6 @@ void Service::selectNpcOption(int npcTemplate, int entry, int option) {
 void Service::selectServerMenu(int entry) { send(34, i16(entry)); }
 void Service::replyInput(int dialog, Text text) { send(92, i16(dialog), utf(text)); }
 void Service::requestPanelAction(int action, Text text, int value) { send(92, i16(action), utf(text), i8(value)); }
-void Service::answerInputDialog(Text text, int dialog) { send(118, utf(text), i16(dialog)); }
 void Service::answerQuestion(int answer) { send(107, i8(answer)); }
 void Service::selectVersusEntry(int entry) { send(100, i8(entry)); }
 void Service::challengeListAction(int action, Text name) { send(121, i8(action), utf(name)); }

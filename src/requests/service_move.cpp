@@ -8,7 +8,6 @@ void Service::sendMove(int x, int y) {
   lastMoveY_ = y;
   send(1, i16(x), i16(y));
 }
-void Service::syncMove(Text, int x, int y) { sendMove(x, y); }
 void Service::forgetLastMove() { lastMoveX_ = lastMoveY_ = 0; }
 
 void Service::requestChangeMap() { send(-17); }

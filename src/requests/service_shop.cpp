@@ -1,12 +1,12 @@
 #include "requests/request.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 using namespace request;
 
 namespace {
 constexpr int closing = 65;  // closes a purchase of the automatic steps
 constexpr int counted = -1;  // before stones that come with their counts
-constexpr int transferCrystal = 454;
 
 bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
   return item && std::find(templates.begin(), templates.end(), item->template_->templateId) != templates.end();
@@ -57,7 +57,7 @@ void Service::refineItem(const Ref<Item>& item, const Slots& materials) {
   send(111, indexOf(item), indexesOf(materials, {834, 835, 836, 455, 456, 457}));
 }
 void Service::transferEquipment(const Ref<Item>& item, const Slots& crystals) {
-  send(112, indexOf(item), indexesOf(crystals, {transferCrystal}));
+  send(112, indexOf(item), indexesOf(crystals, {ItemId::transferCrystal}));
 }
 
 void Service::setGem(const Ref<Item>& gem, const Ref<Item>& item, const Slots& stones) {

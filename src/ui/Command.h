@@ -20,7 +20,6 @@ class Command : public Object {
 
   std::string caption;
   Array<std::string> subCaptions;  // the caption in lines, when it is wider than its menu item
-  std::function<void(const std::string&)> chatAction;
   Action run;
   Ref<Image> icon;
   int x = 0, y = 0;  // 0: not placed, drawn in its zone of the command bar

@@ -10,7 +10,9 @@
 #include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 
-namespace {}
+namespace {
+constexpr int margin = 40;
+}
 
 Input2Dlg::Input2Dlg() : firstField(make<TField>()), secondField(make<TField>()) {}
 
@@ -23,7 +25,6 @@ void Input2Dlg::setLabels(const std::string& first, const std::string& second) {
 }
 
 void Input2Dlg::layout() {
-  margin = GameCanvas::width <= 176 ? 10 : 40;
   const int h = mScreen::fieldHeight + 2;
   int y = GameCanvas::height - mScreen::commandBarHeight - 16 - h;
   for (auto& field : {secondField, firstField}) {
@@ -71,7 +72,7 @@ void Input2Dlg::update() {
       if (GameCanvas::isPointerHoldIn(f.x, f.y, f.width, f.height)) select(i);
     }
   selectedField()->update();
-  if (!selectedField()->isFocus) selectedField()->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (!selectedField()->isFocus) selectedField()->setFocus(true);  // a tap beside it has taken it
   Dialog::update();
 }
 

@@ -14,7 +14,6 @@ class Input2Dlg : public Dialog {
 
   Array<std::string> lines;
   Ref<TField> firstField, secondField;
-  int margin = 40;
   int selected = 0;  // 0 first field, 1 second
   int lineCount = 0;
   int labelWidth = 0;

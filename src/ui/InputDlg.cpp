@@ -12,7 +12,9 @@
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
-namespace {}
+namespace {
+constexpr int margin = 40;
+}
 
 InputDlg::InputDlg() : field(make<TField>()) {
   layout();
@@ -20,9 +22,8 @@ InputDlg::InputDlg() : field(make<TField>()) {
 }
 
 void InputDlg::layout() {
-  margin = GameCanvas::width <= 176 ? 10 : 40;
   field->x = margin + 10;
-  field->width = std::max(24, GameCanvas::width - 2 * margin - 20);
+  field->width = GameCanvas::width - 2 * margin - 20;
   field->height = mScreen::fieldHeight + 4;
   field->y = GameCanvas::height - mScreen::commandBarHeight - field->height - 16;
 }
@@ -47,8 +48,6 @@ void InputDlg::show() {
   right = field->clearCommand;
 }
 
-void InputDlg::close() { GameCanvas::endDialog(); }
-
 void InputDlg::paint(mGraphics& g) {
   layout();
   GameCanvas::resetTranslateClip(g);
@@ -66,6 +65,6 @@ void InputDlg::keyPress(int code) {
 
 void InputDlg::update() {
   field->update();
-  if (!field->isFocus) field->setFocusWithoutKeyboard(true);  // a tap beside it has taken it
+  if (!field->isFocus) field->setFocus(true);  // a tap beside it has taken it
   Dialog::update();
 }

@@ -13,11 +13,9 @@ class InputDlg : public Dialog {
 
   Array<std::string> lines;
   Ref<TField> field;
-  int margin = 40;
 
   void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
   void layout();
-  void close();
   void paint(mGraphics& g) override;
   void keyPress(int code) override;
   void update() override;

@@ -28,11 +28,6 @@ struct Scroll::Axis {
   int max, view, pointer;
 };
 
-Ref<Scroll> Scroll::getInstance() {
-  static const auto shared = make<Scroll>();
-  return shared;
-}
-
 void Scroll::setStyle(int count, int size, int x, int y, int w, int h, bool vertical, int columnCount) {
   itemCount = count;
   itemSize = size;

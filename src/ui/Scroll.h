@@ -32,8 +32,6 @@ class Scroll : public Object {
   int columns = 1;
   bool isVertical = true;
 
-  static Ref<Scroll> getInstance();  // the shared one
-
   void setStyle(int itemCount, int itemSize, int x, int y, int w, int h, bool vertical = true, int columns = 1);
   ScrollResult updateKey();
   ScrollResult updateKeyVertical();

@@ -4,9 +4,7 @@
 #include <cstring>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "app/NativeTextInput.h"
-#include "app/ipKeyboard.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -16,8 +14,7 @@
 namespace {
 constexpr int inset = 5, caretRoom = 12;
 constexpr int caretHold = 10, blink = 5;
-constexpr int clearZone = 20;
-constexpr int desktopBackspace = -8;
+constexpr int backspace = -8;
 
 struct State {
   Weak<TField> focused;
@@ -27,8 +24,6 @@ struct State {
 TField::TField() : clearCommand(make<Command>(mResources::remove, Action(this, &TField::deleteBack))) {}
 
 Ref<TField> TField::getFocusedField() { return tab<State>().focused.get(); }
-
-bool TField::hasKeyboard() const { return keyboard && getFocusedField().shared().get() == this; }
 
 int TField::widthTo(int index) const {
   const auto part = sub(displayed(), 0, index);
@@ -59,7 +54,6 @@ void TField::insertChar(char32_t c) {
   if (length(text) >= maxLength) return;
   change(sub(text, 0, caretPos) + fromCodePoint(c) + sub(text, caretPos), caretPos + 1);
   placeCaret();
-  if (hasKeyboard()) keyboard->text = text;
 }
 
 void TField::deleteBack() {
@@ -67,14 +61,6 @@ void TField::deleteBack() {
   const auto head = withoutLastLetter(sub(text, 0, caretPos));
   change(head + sub(text, caretPos), length(head));
   placeCaret();
-  if (hasKeyboard()) keyboard->text = text;
-}
-
-void TField::deleteLastChar() {
-  if (caretPos == 0) return;
-  setText(withoutLastLetter(text));
-  setFocus(true);
-  if (hasKeyboard()) keyboard->text = text;
 }
 
 // Keeps the caret a little inside the right edge and leaves no gap behind the text.
@@ -94,11 +80,11 @@ void TField::scrollToCaret() {
 
 bool TField::keyPressed(int code) {
   if (NativeTextInput::IsActive(*this)) return true;
-  if (code == desktopBackspace && Main::isPC) {
+  if (code == backspace) {
     if (backspaceGuard > 0) return true;
     backspaceGuard = 3;
   }
-  if (code == desktopBackspace || code == 8 || code == 19 || code == 204) {
+  if (code == backspace || code == 8 || code == 19 || code == 204) {
     deleteBack();
     return true;
   }
@@ -114,39 +100,14 @@ bool TField::keyPressed(int code) {
 
 void TField::update() {
   backspaceGuard = std::max(0, backspaceGuard - 1);
-  if (!Main::isPC && hasKeyboard()) {
-    if (length(keyboard->text) <= maxLength) setText(keyboard->text);
-    if (!keyboard->isActive && doneCommand) doneCommand->performAction();
-  }
   blinkTicks++;
   caretHoldTicks = std::max(0, caretHoldTicks - 1);
-  if (GameCanvas::isPointerJustRelease() && GameCanvas::isPointerClick()) focusByPointer();
-}
-
-void TField::focusByPointer() {
-  const int left = x + shiftX_, top = y + shiftY_;
-  const bool isInside = GameCanvas::isPointerHoldIn(left, top, width, height);
-  if (Main::isPC) {
-    if (isInside != isFocus) setFocus(isInside);
-  } else if (GameCanvas::isPointerHoldIn(left + width - clearZone, top, 2 * clearZone, height)) {
-    setFocusWithoutKeyboard(true);
-    deleteLastChar();
-  } else if (isInside) {
-    setFocus(true);
-  } else {
-    setFocusWithoutKeyboard(false);
-  }
+  if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return;
+  const bool isInside = GameCanvas::isPointerHoldIn(x + shiftX_, y + shiftY_, width, height);
+  if (isInside != isFocus) setFocus(isInside);
 }
 
 void TField::setFocus(bool on) {
-  const bool isOpen = hasKeyboard();
-  setFocusWithoutKeyboard(on);
-  if (!on || isOpen || Main::isPC || !ClientManager::isOnScreen()) return;
-  keyboard = TouchScreenKeyboard::open(text, inputType == INPUT_NUMERIC, inputType == INPUT_PASSWORD, title);
-  if (keyboard) keyboard->text = text;
-}
-
-void TField::setFocusWithoutKeyboard(bool on) {
   auto& focused = tab<State>().focused;
   const auto before = focused.get();
   const auto me = self(this);
@@ -157,9 +118,7 @@ void TField::setFocusWithoutKeyboard(bool on) {
   }
   if (before && before != me) before->isFocus = false;
   focused = me;
-  if (!ClientManager::isOnScreen()) return;
-  if (keyboard) keyboard->text = text;
-  if (Main::isPC) NativeTextInput::Select(me);
+  if (ClientManager::isOnScreen()) NativeTextInput::Select(me);
 }
 
 void TField::paint(mGraphics& g) {
@@ -186,8 +145,6 @@ void TField::draw(mGraphics& g) {
     g.setColor(0xAAAAAA);
     g.fillRect(textX + widthTo(caretPos), y + (height - h) / 2, 1, h);
   }
-  if (!Main::isPC && !shown.empty())
-    g.drawImage(GameCanvas::errorMark, x + width - 12, y + height / 2, mGraphics::CENTER);
 }
 
 void TField::paintHint(mGraphics& g) {

@@ -1,19 +1,16 @@
 #pragma once
 // The one-line text input of every screen and dialog. Its owner places it, hands it typed keys and calls update once a
-// tick. On a desktop window the native text input edits the focused field; on phones the on-screen keyboard does.
-// The caret counts code points.
+// tick. The native text input edits the focused one. The caret counts code points.
 #include <string>
 
 #include "base/ref.h"
 #include "ui/Command.h"
 
-class TouchScreenKeyboard;
 class mGraphics;
 
 class TField : public Object, public Actor {
  public:
   static constexpr int INPUT_ANY = 0, INPUT_NUMERIC = 1, INPUT_PASSWORD = 2, INPUT_PLAIN = 3;
-  static constexpr bool hasFullKeyboard = true;
   static constexpr int longest = 500;  // unless its owner says less
 
   TField();
@@ -28,15 +25,13 @@ class TField : public Object, public Actor {
   int offsetX = 0;  // scroll of the text, 0 or negative
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;
-  std::string title;  // of the on-screen keyboard
-  std::string label;  // drawn before it by Input2Dlg
+  std::string label;  // drawn beside it by its owner
   std::string hint;   // drawn while it is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
   int backspaceGuard = 0;
 
   static Ref<TField> getFocusedField();  // of the running TAB; empty when none has the focus
-  static inline Ref<TouchScreenKeyboard> keyboard;
 
   bool keyPressed(int code);
   void update();
@@ -44,21 +39,17 @@ class TField : public Object, public Actor {
   void paintClipped(mGraphics& g);  // inside the caller's clip
   void setText(const std::string& value);
   void setFocus(bool on);
-  void setFocusWithoutKeyboard(bool on);
   void setInputType(int type);
   void deleteBack();
-  void deleteLastChar();
   void insertChar(char32_t c);
   void setCaret(int index);
 
  private:
   const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }
   int widthTo(int index) const;  // of the displayed text
-  bool hasKeyboard() const;
   void change(std::string value, int caret);
   void placeCaret();
   void scrollToCaret();
-  void focusByPointer();
   void draw(mGraphics& g);
   void paintHint(mGraphics& g);
 

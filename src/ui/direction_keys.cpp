@@ -16,15 +16,15 @@ bool take(std::initializer_list<int> some) {
 }  // namespace
 
 namespace keys {
-bool takeUp() { return take({24, Key::NUM2}); }
-bool takeDown() { return take({25, Key::NUM8}); }
-bool takeLeft() { return take({23, Key::NUM4}); }
-bool takeRight() { return take({22, Key::NUM6}); }
+bool takeUp() { return take({24, Key::W}); }
+bool takeDown() { return take({25, Key::S}); }
+bool takeLeft() { return take({23, Key::A}); }
+bool takeRight() { return take({22, Key::D}); }
 bool takeFire() { return take({5}); }
 
 bool isHeld(int key) { return GameCanvas::heldKeys()[key] || GameCanvas::isKeyDown(key); }
-bool isUpHeld() { return isHeld(24) || isHeld(Key::NUM2); }
-bool isDownHeld() { return isHeld(25) || isHeld(Key::NUM8); }
-bool isLeftHeld() { return isHeld(23) || isHeld(Key::NUM4); }
-bool isRightHeld() { return isHeld(22) || isHeld(Key::NUM6); }
+bool isUpHeld() { return isHeld(24) || isHeld(Key::W); }
+bool isDownHeld() { return isHeld(25) || isHeld(Key::S); }
+bool isLeftHeld() { return isHeld(23) || isHeld(Key::A); }
+bool isRightHeld() { return isHeld(22) || isHeld(Key::D); }
 }  // namespace keys

@@ -74,7 +74,7 @@ void mScreen::updateKey() {
   const bool isChat = isChatShown();
   const auto shownLeft = isChat ? chat->okCommand : left;
   const auto shownRight = isChat ? chat->rightCommand : right;
-  if (takeCommand(Key::NUM5, shownCenter)) shownCenter->performAction();
+  if (takeCommand(Key::FIRE, shownCenter)) shownCenter->performAction();
   if (takeCommand(Key::LEFT_SOFT, shownLeft)) shownLeft->performAction();
   if (takeCommand(Key::RIGHT_SOFT, shownRight)) shownRight->performAction();
 }
@@ -100,11 +100,6 @@ bool mScreen::isCommandTapped(const Ref<Command>& command) {
   return command == (isChatShown() ? chat->rightCommand : screen->right) && isTapped(Right);
 }
 
-bool mScreen::isNarrow() { return GameCanvas::width < 310; }
-int mScreen::tabStrip() { return isNarrow() ? 60 : 116; }
-
-int mScreen::middleFor(int width) {
-  return std::max(width / 2 + 4, std::min(GameCanvas::halfWidth, GameCanvas::width - tabStrip() - width / 2));
-}
+int mScreen::middleFor(int width) { return std::min(GameCanvas::halfWidth, GameCanvas::width - tabStrip - width / 2); }
 
 void mScreen::initCommandBarHeight() { commandBarHeight = 22; }

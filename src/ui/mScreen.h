@@ -25,10 +25,9 @@ class mScreen : public Object {
   virtual bool playsInBackground() const { return false; }  // is updated also while another TAB is shown
 
   virtual bool showsTabs() const { return true; }  // the strip of the accounts lies over it
+  static constexpr int tabStrip = 116;             // its width, at the right edge until the player moves it
 
-  static bool isNarrow();           // too narrow for a form beside the whole strip: it shows a number only
-  static int tabStrip();            // its width, at the right edge until the player moves it
-  static int middleFor(int width);  // x of the middle of a form that wide; on narrow screens beside the strip
+  static int middleFor(int width);  // x of the middle of a form that wide; beside the strip where it would cover it
   static bool isCommandTapped(const Ref<Command>& command);
   static void initCommandBarHeight();
 };

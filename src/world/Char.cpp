@@ -26,10 +26,10 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 #include "world/view.h"
 
 namespace {
-constexpr int hitAnimation = 49;
 constexpr int reviveEffect = 20;
 
 struct Flags {
@@ -98,20 +98,7 @@ void Char::resetForLogin() {
   GameScr::setViewedChar(nullptr);
 }
 
-// ---- Settings and state of the running TAB
-
-bool Char::getIsAHP() { return ClientSettings::getPreferences().isAHP; }
-void Char::setIsAHP(bool on) { ClientSettings::getPreferences().isAHP = on; }
-bool Char::getIsAMP() { return ClientSettings::getPreferences().isAMP; }
-bool Char::getIsAFood() { return ClientSettings::getPreferences().isAFood; }
-void Char::setIsAFood(bool on) { ClientSettings::getPreferences().isAFood = on; }
-bool Char::getIsAResuscitate() { return ClientSettings::getPreferences().isAResuscitate; }
-void Char::setIsAResuscitate(bool on) { ClientSettings::getPreferences().isAResuscitate = on; }
-int Char::getAHpValue() { return ClientSettings::getPreferences().aHpValue; }
-void Char::setAHpValue(int percent) { ClientSettings::getPreferences().aHpValue = percent; }
-int Char::getAMpValue() { return ClientSettings::getPreferences().aMpValue; }
-int Char::getAFoodValue() { return ClientSettings::getPreferences().aFoodValue; }
-void Char::setAFoodValue(int level) { ClientSettings::getPreferences().aFoodValue = level; }
+// ---- State of the running TAB
 
 bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
 void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
@@ -119,8 +106,6 @@ bool Char::isMapLoading() { return tab<Flags>().mapLoading; }
 void Char::setMapLoading(bool on) { tab<Flags>().mapLoading = on; }
 bool Char::isFocusLocked() { return tab<Flags>().focusLocked; }
 void Char::setFocusLocked(bool on) { tab<Flags>().focusLocked = on; }
-bool Char::isMoveSendPending() { return ownChar()->moveSendPending; }
-void Char::setMoveSendPending(bool on) { ownChar()->moveSendPending = on; }
 Ref<Clan> Char::getClan() { return tab<Flags>().clan; }
 void Char::setClan(Ref<Clan> clan) { tab<Flags>().clan = std::move(clan); }
 int Char::getSeasonScore() { return tab<Flags>().seasonScore; }
@@ -194,6 +179,10 @@ int Char::seasonTier() {
 
 // ---- Life
 
+bool Char::hasEffect(int type) const {
+  return std::ranges::any_of(effects, [&](auto& e) { return e && e->template_->type == type; });
+}
+
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
   hp = isOwn ? hp - hpLoss : hpFromServer;
   mp -= mpLoss;
@@ -207,7 +196,7 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
     GameScr::startFlyText("", getX(), textY, 0, -2, isOwn ? mFont::FLY_TEXT_7 : mFont::FLY_TEXT_4);
   }
   if (showHit) showBossHit(*this, kind);
-  else playCharEffectA(hitAnimation);
+  else playCharEffectA(AnimationId::hit);
 }
 
 void Char::setPendingDeath(int toX, int toY) {

@@ -79,12 +79,13 @@ class Char : public MainObject {
   bool isInvisible = false;
   std::int64_t combatPower = -1;  // -1: not sent yet
   std::string clanName;
-  int clanRole = 0;  // 2, 3, 4 officers, 4 the leader
+  int clanRole = 0;  // a ClanRole
   int pkType = PK_NONE;
   int pkPoints = 0;
-  int duelCharId = -9999;
-  int huntCharId = -9999;  // a declared kill
-  int fightMark = 0;       // counts down
+  static constexpr int nobody = -9999;
+  int duelCharId = nobody;
+  int huntCharId = nobody;  // a declared kill
+  int fightMark = 0;        // counts down
 
   // ---- Where it is
   int x = 24, y = 24;
@@ -155,7 +156,8 @@ class Char : public MainObject {
 
   // ---- Items: an empty slot holds nothing
   Array<Ref<Item>> bag, box, body;
-  Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);  // 4: the mount itself
+  static constexpr int mountSlot = 4;  // of mountSlots: what it rides
+  Array<Ref<Item>> mountSlots = Array<Ref<Item>>(5);
   Array<Ref<Item>> beastSlots = Array<Ref<Item>>(5);  // 4: the beast itself
 
   // ---- Skills and casting
@@ -180,6 +182,7 @@ class Char : public MainObject {
   MyVector<Mob> hitMobs;               // another player's targets, from the server
   MyVector<Char> hitChars;
   MyVector<Effect> effects;  // timed, from the server
+  bool hasEffect(int type) const;
   MyVector<Domsang> blooms;
   std::int64_t lastAutoHpTime = 0, lastAutoBuffTime = 0;
   int stunTick = 0;
@@ -244,20 +247,6 @@ class Char : public MainObject {
   static void setOwnChar(const Ref<Char>& c);
   static void resetForLogin();
 
-  // ---- Settings of the running TAB
-  static bool getIsAHP();
-  static void setIsAHP(bool on);
-  static bool getIsAMP();
-  static bool getIsAFood();
-  static void setIsAFood(bool on);
-  static bool getIsAResuscitate();
-  static void setIsAResuscitate(bool on);
-  static int getAHpValue();
-  static void setAHpValue(int percent);
-  static int getAMpValue();
-  static int getAFoodValue();
-  static void setAFoodValue(int level);
-
   // ---- State of the running TAB
   static bool isMapChangeRequested();
   static void setMapChangeRequested(bool on);
@@ -265,8 +254,6 @@ class Char : public MainObject {
   static void setMapLoading(bool on);
   static bool isFocusLocked();  // chosen by hand
   static void setFocusLocked(bool on);
-  static bool isMoveSendPending();
-  static void setMoveSendPending(bool on);
   static Ref<Clan> getClan();
   static void setClan(Ref<Clan> clan);
   static int getSeasonScore();

@@ -2,8 +2,13 @@
 
 #include "base/guard.h"
 #include "net/Message.h"
+#include "world/server_tables.h"
 
 namespace {
+using P = CharPartInfo;
+const ServerTables shared{P::tableA1, P::tableA2, P::tableA3,   P::tableB1,
+                          P::tableB2, P::tableB3, P::pairTable, P::mountFrameTable};
+
 void readPart(myReader& in, CharPartInfo::Table& table) {
   const int numbers = in.readByte();
   const int partId = in.readShort();

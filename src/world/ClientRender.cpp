@@ -21,7 +21,6 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/Npc.h"
-#include "world/Set.h"
 
 namespace {
 constexpr int jump = 96;            // farther than that in one tick nobody glides
@@ -87,7 +86,6 @@ void trackAll(const Ref<Char>& own) {
   TrackList(GameScr::getMobs());
   TrackList(GameScr::getItemMaps());
   TrackList(GameScr::getMobSouls());
-  TrackList(GameScr::getSetEffects());
   TrackList(Mob::getEggList());
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getHudEffects(), &Effect2::getWeatherEffects()})
     TrackList(*effects);
@@ -172,7 +170,6 @@ void TrackObject(Object& object) {
   else if (auto* mob = dynamic_cast<Mob*>(&object)) place(mob);
   else if (auto* item = dynamic_cast<ItemMap*>(&object)) place(item);
   else if (auto* soul = dynamic_cast<MobSoul*>(&object)) soul->trackRender();
-  else if (auto* arc = dynamic_cast<Set*>(&object)) arc->trackRender();
   else if (auto* egg = dynamic_cast<EggMonters*>(&object)) place(egg);
   else if (auto* spot = dynamic_cast<Domsang*>(&object)) place(spot);
   else if (auto* effect = dynamic_cast<Effect2*>(&object)) effect->trackRender();

@@ -1,6 +1,9 @@
 #include "world/Effect.h"
 
 #include "platform/mSystem.h"
+#include "world/server_tables.h"
+
+static const ServerTables shared{Effect::templates};
 
 Effect::Effect(int templateId, int startTime, int durationMs, int param)
     : template_(templates[templateId]), startTime(startTime), duration(durationMs / 1000), param(param) {

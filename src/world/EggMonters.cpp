@@ -14,10 +14,6 @@ constexpr int mobTemplate = 202;
 constexpr int frameSize = 32, lastFrame = 6;
 enum State { FALLING, LANDED };
 
-struct Chosen {
-  Weak<Mob> mob;
-};
-
 Ref<Image> sheet() {
   static Ref<Image> image;
   static int zoom = 0;
@@ -33,7 +29,6 @@ int EggMonters::getX() const { return ClientRender::X(this, posX); }
 int EggMonters::getY() const { return ClientRender::Y(this, posY); }
 
 Ref<Mob> EggMonters::getEggMob() {
-  if (auto m = tab<Chosen>().mob.get()) return m;
   auto& mobs = GameScr::getMobs();
   for (int i = mobs.size() - 1; i >= 0; i--)
     if (auto m = mobs.elementAt(i); m && m->templateId == mobTemplate) return m;

@@ -9,6 +9,7 @@
 #include "platform/mSystem.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 bool isIn(int v, int from, int to) { return v >= from && v <= to; }
@@ -60,7 +61,7 @@ Ref<Item> Item::clone() const {
 }
 
 bool Item::isWearable() const { return unsignedType(*template_) < 16; }
-bool Item::isWeapon() const { return template_->type == 1; }
+bool Item::isWeapon() const { return template_->type == ItemType::weapon; }
 bool Item::isArmor() const { return isIn(template_->type, 0, 8) && template_->type % 2 == 0; }
 bool Item::isJewelry() const { return isIn(template_->type, 3, 9) && template_->type % 2 == 1; }
 bool Item::isKind29To33() const { return isIn(template_->type, 29, 33); }

@@ -1,11 +1,13 @@
 #include "world/ItemTemplate.h"
 
-#include "world/shared_tables.h"
+#include <unordered_map>
 
-std::unordered_map<int, Ref<ItemTemplate>>& itemTable() {
-  static std::unordered_map<int, Ref<ItemTemplate>> t;
-  return t;
-}
+#include "world/server_tables.h"
+
+namespace {
+std::unordered_map<int, Ref<ItemTemplate>> table;
+const ServerTables shared{table};
+}  // namespace
 
 ItemTemplate::ItemTemplate(int templateId, int type, int gender, std::string name, std::string description, int level,
                            int iconId, int partId, bool isStackable)
@@ -21,14 +23,9 @@ ItemTemplate::ItemTemplate(int templateId, int type, int gender, std::string nam
 
 namespace ItemTemplates {
 Ref<ItemTemplate> getTemplate(int id) {
-  auto it = itemTable().find(id);
-  return it == itemTable().end() ? Ref<ItemTemplate>() : it->second;
+  auto it = table.find(id);
+  return it == table.end() ? Ref<ItemTemplate>() : it->second;
 }
 
-void addTemplate(const Ref<ItemTemplate>& t) { itemTable()[t->templateId] = t; }
-
-int getIconId(int id) {
-  auto t = getTemplate(id);
-  return t ? t->iconId : -1;
-}
+void addTemplate(const Ref<ItemTemplate>& t) { table[t->templateId] = t; }
 }  // namespace ItemTemplates

@@ -19,11 +19,9 @@ class ItemTemplate : public Object {
   int iconId = 0;
   int partId = -1;
   bool isStackable = false;
-
 };
 
 namespace ItemTemplates {
 Ref<ItemTemplate> getTemplate(int id);  // null when absent
 void addTemplate(const Ref<ItemTemplate>& t);
-int getIconId(int id);  // -1 when absent
 }  // namespace ItemTemplates

@@ -17,8 +17,10 @@
 #include "world/MobTemplate.h"
 #include "world/kinds.h"
 #include "world/mob_frames.h"
+#include "world/server_tables.h"
 
 namespace {
+const ServerTables shared{Mob::arrMobTemplate};
 constexpr int requestEveryMs = 3000;
 constexpr int eggHeight = 100;
 constexpr int smallestTouch = 24;
@@ -54,7 +56,7 @@ Mob::Mob(const MobStart& s)
       isDazed(s.isDazed),
       templateId(s.templateId),
       hpColorKind(s.hpColorKind),
-      eliteKind(s.eliteKind),
+      rank(s.rank),
       level(s.level),
       isBoss(s.isBoss),
       removeWhenDead(s.removeWhenDead),
@@ -91,8 +93,6 @@ int Mob::bob() const {
 }
 
 int Mob::hpBarColor() const { return hpColorKind == 2 ? 0x0080FF : hpColorKind == 3 ? 0x719563 : 0xFF0000; }
-
-int Mob::distanceXToChar(const Char& c) const { return std::abs(homeX - c.getX()); }
 
 Ref<Mob> Mob::findById(int mobId) {
   auto& mobs = GameScr::getMobs();

@@ -20,7 +20,7 @@ struct MobStart {
   int currentHp = 0, level = 0, maxHp = 0;
   int x = 0, y = 0;
   int status = 0;
-  int eliteKind = 0;
+  int rank = 0;
   bool isBoss = false, removeWhenDead = false;
 };
 
@@ -58,7 +58,7 @@ class Mob : public MainObject {
   int damage = 0, damageMp = 0;  // what the pending attack does
   int hpColorKind = 0;
   int targetKind = 0;  // 0 targetChar, 1 targetDummy
-  int eliteKind = 0;   // 1 elite, 2 chief, 3 beast
+  int rank = 0;        // a MobRank
   int level = 0;
   bool isBoss = false;
   std::int64_t dieTime = 0;  // ms
@@ -79,12 +79,14 @@ class Mob : public MainObject {
   int atlasSeqTick = 0;
   int standDelay = 0;  // ms that it stands at least
 
+  bool isAlive() const { return currentHp > 0 && status > DYING; }
+  bool isSpecial() const { return isBoss || rank > 0; }
+
   int getX() const;  // as drawn
   int getY() const;
   Ref<MobTemplate> getTemplate() const;  // null when the table has none
   void getBounds(int& x, int& y, int& w, int& h) const;
   int hpBarColor() const;
-  int distanceXToChar(const Char& c) const;
 
   void update();
   void startHurt();

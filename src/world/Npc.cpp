@@ -15,8 +15,11 @@
 #include "world/Task.h"
 #include "world/char_look.h"
 #include "world/kinds.h"
+#include "world/server_tables.h"
 
 namespace {
+const ServerTables shared{Npc::npcTemplates};
+
 // Some stand there as one picture, without a name.
 int pictureOf(int templateId) {
   switch (templateId) {

@@ -33,7 +33,7 @@ class Member : public Object {
 
   int classIconId = 0;
   int level = 0;
-  int type = 0;  // 4 leader, 3 deputy, 2 elder, 1 elite
+  int type = 0;  // a ClanRole
   std::string name;
   bool isOnline = false;
   int pointClan = 0;

@@ -45,14 +45,6 @@ void ServerEffect::addOnChar(int effectId, const Ref<Char>& c, int loops) {
   e->loops = loops;
 }
 
-void ServerEffect::addAtTimed(int effectId, int x, int y, int seconds) {
-  auto e = start(effectId);
-  if (!e) return;
-  e->x = x;
-  e->y = y;
-  e->endTime = inSeconds(seconds);
-}
-
 void ServerEffect::addOnCharTimed(int effectId, const Ref<Char>& c, int seconds) {
   auto e = c ? start(effectId) : Ref<ServerEffect>();
   if (!e) return;

@@ -12,7 +12,6 @@ class ServerEffect : public Effect2 {
   static void addAt(int effectId, int x, int y, int loops);
   static void addAtFacing(int effectId, int x, int y, int loops, int dir);
   static void addOnChar(int effectId, const Ref<Char>& c, int loops);
-  static void addAtTimed(int effectId, int x, int y, int seconds);
   static void addOnCharTimed(int effectId, const Ref<Char>& c, int seconds);
 
   void update() override;

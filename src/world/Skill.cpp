@@ -17,40 +17,35 @@
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
 #include "world/attack.h"
-#include "world/shared_tables.h"
+#include "world/server_tables.h"
 
 namespace {
 constexpr int cooldownIcon = 302238;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::unordered_map<int, Ref<Skill>> copies;
 };
+
+std::unordered_map<int, Ref<Skill>> skills;
+const ServerTables shared{skills};
 }  // namespace
 
-std::unordered_map<int, Ref<Skill>>& skillTable() {
-  static std::unordered_map<int, Ref<Skill>> skills;
-  return skills;
-}
-
 namespace Skills {
-void addSkill(const Ref<Skill>& skill) { skillTable()[skill->skillId] = skill; }
+void addSkill(const Ref<Skill>& skill) { skills[skill->skillId] = skill; }
 
 Ref<Skill> getSkill(int id) {
   auto& copies = tab<State>().copies;
   if (auto it = copies.find(id); it != copies.end()) return it->second;
-  auto it = skillTable().find(id);
-  if (it == skillTable().end()) return nullptr;
+  auto it = skills.find(id);
+  if (it == skills.end()) return nullptr;
   auto copy = make<Skill>(*it->second);
   copy->lastTimeUse = 0;
-  copy->cooldownHit = false;
   return copies[id] = copy;
 }
 }  // namespace Skills
 
-bool Skill::isCooldownWithin(int extraMs) const {
-  return mSystem::currentTimeMillis() - lastTimeUse < std::int64_t(extraMs) + coolDown;
-}
+std::int64_t Skill::readyForMs() const { return mSystem::currentTimeMillis() - lastTimeUse - coolDown; }
 
 std::string Skill::getCooldownText() const {
   const int seconds = coolDown / 1000, rest = coolDown % 1000;
@@ -68,10 +63,7 @@ int SkillTemplate::getPictureId() const {
 void Skill::paintIcon(int x, int y, mGraphics& g) {
   SmallImage::drawSmallImage(g, template_->getPictureId(), x, y, 0, mGraphics::CENTER);
   const auto left = lastTimeUse + coolDown - mSystem::currentTimeMillis();
-  if (left <= 0) {
-    cooldownHit = false;
-    return;
-  }
+  if (left <= 0) return;
   SmallImage::drawSmallImage(g, cooldownIcon, x, y, 0, mGraphics::CENTER);
   const auto tenths = left / 100;
   mFont::style7->drawString(g, text(tenths / 10, ".", tenths % 10), x + 3, y - 8, mFont::CENTER);
@@ -79,7 +71,6 @@ void Skill::paintIcon(int x, int y, mGraphics& g) {
 
 void Skill::markUsed(int kind, bool animate) {
   lastTimeUse = mSystem::currentTimeMillis();
-  cooldownHit = true;
   auto own = Char::peekOwnChar();
   if (!own) return;
   own->mp = std::max(0, own->mp - manaUse);

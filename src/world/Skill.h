@@ -21,10 +21,10 @@ class Skill : public Object {
   int maxTargets = 0;
   int manaUse = 0;
   Array<Ref<SkillOption>> options;
-  bool cooldownHit = false;  // used, or refused because it cools down
 
-  bool isCooldown() const { return isCooldownWithin(0); }
-  bool isCooldownWithin(int extraMs) const;
+  bool isCooldown() const { return readyForMs() < 0; }
+  bool isSurelyReady() const { return readyForMs() >= 100; }  // also for the server, whose clock is another one
+  std::int64_t readyForMs() const;                            // below 0: it cools down
   std::string getCooldownText() const;
   void paintIcon(int x, int y, mGraphics& g);
   void markUsed(int kind, bool animate);  // its request has gone out: pays for it and shows it

@@ -17,13 +17,18 @@
 #include "port/port.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
-#include "world/shared_tables.h"
+#include "world/server_tables.h"
 
 namespace {
 constexpr int askAgainMs = 60'000, withoutLinkMs = 5000, unusedMs = 180'000;
 constexpr int picturesInAFrame = 4;  // read from records or sent by servers
 constexpr int framesFrom = 35;       // a taller icon holds three frames, one below the other
 
+struct IconRow {  // where an icon lies in the sheets
+  int sheet = 0, x = 0, y = 0, w = 0, h = 0;
+};
+Array<IconRow> table;
+const ServerTables shared{table};
 bool hasTable = false;  // nothing is drawn before
 std::array<Ref<Image>, 5> sheets;
 
@@ -37,7 +42,6 @@ std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 // The row of an icon that a sheet holds; null for one with a picture of its own.
 const IconRow* rowOf(int id) {
-  const auto& table = iconTable();
   if (id < 0 || id >= table.size()) return nullptr;
   const IconRow& r = table[id];
   if (r.w <= 0 || r.h <= 0 || r.x < 0 || r.y < 0 || r.sheet >= int(sheets.size())) return nullptr;
@@ -117,11 +121,6 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
 
 MyImage::MyImage() : lastUse(now()) {}
 
-Array<IconRow>& iconTable() {
-  static Array<IconRow> table;
-  return table;
-}
-
 void SmallImage::loadSheets() {
   for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
     sheets[std::size_t(i)] = Image::createImage(text(Main::res, "/x", mGraphics::zoomLevel, "/img/Big", i));
@@ -131,7 +130,6 @@ void SmallImage::reloadTable() {
   const Bytes record = RMS::loadRecord("tirn_image");
   if (record.size() < 2) return;
   myReader in(record);
-  auto& table = iconTable();
   table = Array<IconRow>(std::max(0, in.readShort()));
   hasTable = true;
   constexpr int rowBytes = 9;
@@ -153,7 +151,6 @@ void SmallImage::drawSmallImageFrame(mGraphics& g, int id, int x, int y, int tra
 bool SmallImage::isReady(int id) { return id >= 0 && (rowOf(id) || getEntry(id)->image); }
 
 int SmallImage::getHeightOf(int id) {
-  const auto& table = iconTable();
   if (id >= 0 && id < table.size() && table[id].h > 0) return table[id].h;
   const auto it = entries.find(id);
   return it != entries.end() && it->second->image ? it->second->image->getHeight() : 0;

@@ -121,7 +121,7 @@ bool showFrom(const std::vector<Look>& table, const Mob& m, const Ref<Char>& tar
 }
 
 void launchDart(const Mob& m, int ahead, int up) {
-  MonsterDart::launchAtChar(m.getX() + ahead * m.dir - ahead, m.getY() - up, true, m.eliteKind, m.templateId, m.damage,
+  MonsterDart::launchAtChar(m.getX() + ahead * m.dir - ahead, m.getY() - up, true, m.rank, m.templateId, m.damage,
                             m.damageMp, m.targetChar.get());
 }
 }  // namespace

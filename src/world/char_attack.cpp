@@ -30,7 +30,7 @@ namespace {
 constexpr int restoreMs = 500;
 constexpr int rootingSkill = 42;
 constexpr int mostLinked = 7;
-constexpr int hitAnimation = 49, hitPoseTicks = 4;
+constexpr int hitPoseTicks = 4;
 
 using Targets = std::pair<MyVector<Mob>, MyVector<Char>>;
 
@@ -125,7 +125,7 @@ class TargetSearch {
       chars_.addElement(c);
       addChars(*c);
       addMobs(*c, rangeX_, rangeY_, true);
-    } else if (auto m = own_.mobFocus.get(); m && m->status > Mob::DYING) {
+    } else if (auto m = own_.mobFocus.get(); m && m->isAlive()) {
       mobs_.addElement(m);
       addMobs(*m, 100, 50, false);
       addChars(*m);
@@ -147,7 +147,7 @@ class TargetSearch {
     for (auto& m : GameScr::getMobs()) {
       if (isFull()) return;
       const bool isTaken = !m || mobs_.contains(m);
-      if (!isTaken && m->status > Mob::DYING && isNear(*m, centre, dx, dy, mustBeInFront)) mobs_.addElement(m);
+      if (!isTaken && m->isAlive() && isNear(*m, centre, dx, dy, mustBeInFront)) mobs_.addElement(m);
     }
   }
 
@@ -197,7 +197,7 @@ void react(Char& attacker, EffectPaint& hit) {
   } else if (auto c = hit.target.get()) {
     if (c->charId >= 0) {
       c->hitFlash = hitPoseTicks;
-      c->playCharEffectA(hitAnimation);
+      c->playCharEffectA(AnimationId::hit);
     }
     GameScr::startHitSplash(c->getX(), c->getY() - c->height / 2, attacker.dir);
   }
@@ -278,11 +278,7 @@ bool Char::isAudible(const Char& c) {
 void Char::castSkill(const Ref<SkillPaint>& animation, int kind) {
   if (Handle::GetCurrentAuto() || !animation) return;
   if (isOwn) {
-    if (!selectedSkill) return;
-    if (selectedSkill->isCooldown()) {
-      selectedSkill->cooldownHit = true;
-      return;
-    }
+    if (!selectedSkill || selectedSkill->isCooldown()) return;
     selectedSkill->lastTimeUse = mSystem::currentTimeMillis();
     mp = std::max(0, mp - selectedSkill->manaUse);
   }

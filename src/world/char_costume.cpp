@@ -95,7 +95,7 @@ void Char::evictEffectPartCache() {
 }
 
 void Char::loadMountFrames() {
-  auto mount = mountSlots[4];
+  auto mount = mountSlots[mountSlot];
   auto it = CharPartInfo::mountFrameTable.find(mount ? mount->template_->templateId : -1);
   mountFrames = it == CharPartInfo::mountFrameTable.end() ? Array<Array<int>>() : it->second;
   for (auto& pose : mountFrames)

@@ -36,7 +36,7 @@ struct Box {
   }
 };
 
-bool isWarMap() { return TileMap::getMapType() == TileMap::mapType3 || TileMap::getMapId() == MapId::clanWar; }
+bool isWarMap() { return TileMap::getMapType() == MapType::faction || TileMap::getMapId() == MapId::clanWar; }
 
 // The monsters that fight for a faction.
 bool isOwnFaction(const Mob& m, int pkType) {
@@ -95,8 +95,8 @@ class NextFocus {
 
   bool isCandidate(Mob& m) const {
     if (preferPlayers_ && !preferBoss_) return false;
-    if (preferBoss_ && !m.isBoss && m.eliteKind != 3) return false;
-    return m.status > Mob::DYING && !isOwnFaction(m, own_.pkType) && view_.holds(m) && !isHiddenEgg(m);
+    if (preferBoss_ && !m.isBoss && m.rank != MobRank::beast) return false;
+    return m.isAlive() && !isOwnFaction(m, own_.pkType) && view_.holds(m) && !isHiddenEgg(m);
   }
 
   bool isCandidate(Char& c) const {
@@ -172,7 +172,7 @@ bool isFocusOnScreen(const Char& own) {
     return o && view.holds(*o);
   };
   auto mob = own.mobFocus.get();
-  return (mob && mob->status > Mob::DYING && view.holds(*mob)) || isShown(own.npcFocus) || isShown(own.charFocus) ||
+  return (mob && mob->isAlive() && view.holds(*mob)) || isShown(own.npcFocus) || isShown(own.charFocus) ||
          isShown(own.itemFocus);
 }
 
@@ -188,11 +188,11 @@ bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
 void focusNearest(Char& own) {
   const bool isWar = isWarMap(), isHunt = GameScr::getIsAreaHunt();
   auto isMob = [&](Mob& m) {
-    if (m.status <= Mob::DYING || isOwnFaction(m, own.pkType) || (isHunt && m.eliteKind == 3)) return false;
+    if (!m.isAlive() || isOwnFaction(m, own.pkType) || (isHunt && m.rank == MobRank::beast)) return false;
     return isWar ? !isHiddenEgg(m) : m.templateId != MobId::egg;
   };
   auto isNpc = [&](const Npc& n) {
-    if (n.state == Char::STATE_REMOVED || (!isWar && TileMap::getMapType() == TileMap::mapType1)) return false;
+    if (n.state == Char::STATE_REMOVED || (!isWar && TileMap::getMapType() == MapType::achievement)) return false;
     if (isHunt && GameScr::getAutoAttackState() == 1) return false;
     return !isSmallNpc(n) || around(own, 20, 10).holds(n);
   };

@@ -32,9 +32,7 @@
 namespace {
 using Items = Array<Ref<Item>>;
 
-// Item types; those below 16 are also the slots in which they are worn.
-constexpr int weapon = 1, shirt = 2, trousers = 6, firstMountItem = 29;
-constexpr int mountSlot = 4;
+constexpr int firstMountItem = 29;
 constexpr int refineAnimation = 53, taskAnimation = 21;
 constexpr int setOption = 2;
 
@@ -160,7 +158,7 @@ void Char::equipFromBag(int bagIndex) {
     exchange(bag, bagIndex, body, slot);
     item->index = slot;
     item->uiKind = Item::BODY;
-    for (const int place : {weapon, shirt, trousers})
+    for (const int place : {ItemType::weapon, ItemType::shirt, ItemType::trousers})
       if (auto worn = itemAt(body, place)) showWorn(*worn);
     updateItemOptionMarks();
   } else if (item->isKind29To33()) {
@@ -195,9 +193,9 @@ void Char::itemBodyToBag(Message& m) {
     const int slot = in.readUnsignedByte(), bagIndex = in.readUnsignedByte(), head = in.readShort();
     putBack(bag, bagIndex, body[slot]);
     own->headPart = head;
-    if (slot == weapon) setDefaultWeaponPart();
-    if (slot == shirt) setDefaultBodyPart();
-    if (slot == trousers) setDefaultLegPart();
+    if (slot == ItemType::weapon) setDefaultWeaponPart();
+    if (slot == ItemType::shirt) setDefaultBodyPart();
+    if (slot == ItemType::trousers) setDefaultLegPart();
     updateItemOptionMarks();
   });
 }
@@ -267,7 +265,7 @@ void Char::updateItemOptionMarks() {
     const int count = bool(itemAt(body, first)) + bool(itemAt(body, second)) - !itemAt(body, bond);
     for (int slot : {first, second, bond}) markOptions(itemAt(body, slot), count);
   }
-  auto sword = itemAt(body, weapon);
+  auto sword = itemAt(body, ItemType::weapon);
   if (!sword || !sword->options) return;
   for (auto& o : *sword->options)
     if (o && o->template_->kind == setOption) o->active = sword->tier == getClassGroup();

@@ -470,12 +470,12 @@ void checkFloor(Char& c) {
 void Char::startDying(int toX, int toY) {
   if (isOwn) {
     setMapLoading(true);
-    for (auto& c : GameScr::getCharsInMap()) c->huntCharId = -9999;
+    for (auto& c : GameScr::getCharsInMap()) c->huntCharId = nobody;
   }
   hp = 0;
   stateArgA = toX;
   stateArgB = toY;
   state = STATE_DYING;
   stateTick = 0;
-  duelCharId = huntCharId = -9999;
+  duelCharId = huntCharId = nobody;
 }

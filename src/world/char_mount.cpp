@@ -17,9 +17,9 @@
 #include "world/ServerEffect.h"
 #include "world/char_look.h"
 #include "world/char_steps.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int mountSlot = 4;
 constexpr int speedOption = 66, leastSpeed = 500;
 constexpr int restMs = 7000;
 constexpr int mountEffect = 60;
@@ -134,7 +134,7 @@ void placeRunningTrails(Char& c) {
 }  // namespace
 
 Ref<Item> mountItem(const Char& c) {
-  auto item = c.mountSlots.size() > mountSlot ? c.mountSlots[mountSlot] : Ref<Item>();
+  auto item = c.mountSlots.size() > Char::mountSlot ? c.mountSlots[Char::mountSlot] : Ref<Item>();
   return item && item->template_ ? item : Ref<Item>();
 }
 
@@ -295,9 +295,9 @@ void Char::setDefaultParts() {
 // Plain clothes bring no part of their own: the character looks as it was born.
 void Char::showWorn(const Item& worn) {
   const int type = worn.template_->type, part = worn.template_->partId;
-  if (type == 1) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();
-  if (type == 2) part >= 0 ? void(bodyPart = part) : setDefaultBodyPart();
-  if (type == 6) part >= 0 ? void(legPart = part) : setDefaultLegPart();
+  if (type == ItemType::weapon) part >= 0 ? void(weaponPart = part) : setDefaultWeaponPart();
+  if (type == ItemType::shirt) part >= 0 ? void(bodyPart = part) : setDefaultBodyPart();
+  if (type == ItemType::trousers) part >= 0 ? void(legPart = part) : setDefaultLegPart();
 }
 
 Ref<Part> Char::getDefaultPart(int gender) { return Part::find(gender == 0 ? 27 : 2); }

@@ -17,6 +17,7 @@
 #include "world/Mob.h"
 #include "world/SkillPaint.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int barWidth = 30;
@@ -53,13 +54,13 @@ void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int 
 }
 
 void paintClan(mGraphics& g, Char& c) {
-  const int x = c.getX() + (c.clanRole >= 1 ? 5 : 0),
+  const int x = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0),
             y = c.getY() - (c.nameBlockHeight += mFont::style8->getHeight() - 1);
   mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
-  if (c.clanRole >= 2 && c.clanRole <= 4) {
+  if (ClanRole::isOfficer(c.clanRole)) {
     static constexpr std::array badges{1217, 1215, 1216};
-    drawIcon(g, badges[std::size_t(c.clanRole - 2)], x - mFont::style10->getWidth(c.clanName) / 2 - 7, y + 1,
-             mGraphics::TOP_CENTER);
+    drawIcon(g, badges[std::size_t(c.clanRole - ClanRole::elder)], x - mFont::style10->getWidth(c.clanName) / 2 - 7,
+             y + 1, mGraphics::TOP_CENTER);
   }
   c.nameBlockHeight++;
 }

@@ -32,8 +32,7 @@
 namespace {
 using GameScr::autoSkillLevels;
 constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, noticeMs = 5000;
-constexpr int foodEffect = 0, potionEffect = 17;
-constexpr int burnSkill = 6, hideSkill = 15, shieldSkill = 31;
+constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
@@ -46,17 +45,13 @@ std::int64_t now() { return mSystem::currentTimeMillis(); }
 bool isAlive(const Char& c) { return !c.isDead() && c.hp > 0; }
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-bool hasEffect(const Char& c, int type) {
-  return std::ranges::any_of(c.effects, [&](auto& e) { return e && e->template_->type == type; });
-}
-
 void notice(const std::string& text) { InfoMe::showSystemMessageStyled(text, 0, mFont::style10); }
 
 // ---- Potions and food
 
-void drinkHp(Char& c) {
-  if (!Char::getIsAHP() || !isBelow(c.hp, c.maxHp, Char::getAHpValue()) || now() - c.lastAutoHpTime <= potionMs) return;
-  if (hasEffect(c, potionEffect)) return;
+void drinkHp(Char& c, const Preferences& settings) {
+  if (!settings.isAHP || !isBelow(c.hp, c.maxHp, settings.aHpValue) || now() - c.lastAutoHpTime <= potionMs) return;
+  if (c.hasEffect(EffectType::healing)) return;
   const bool hasPotion =
       std::ranges::any_of(c.bag, [](auto& item) { return item && item->template_->type == ItemType::hpPotion; });
   if (!hasPotion && c.effects.isEmpty()) return;
@@ -64,9 +59,9 @@ void drinkHp(Char& c) {
   c.lastAutoHpTime = now();
 }
 
-void drinkMp(const Char& c) {
+void drinkMp(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMp;
-  if (!Char::getIsAMP() || now() - last < answerMs || !isBelow(c.mp, c.maxMp, Char::getAMpValue())) return;
+  if (!settings.isAMP || now() - last < answerMs || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
     return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
   });
@@ -76,13 +71,13 @@ void drinkMp(const Char& c) {
   GameScr::useMpPotion();
 }
 
-void eat(const Char& c) {
+void eat(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMeal;
-  if (!Char::getIsAFood() || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
-  if (hasEffect(c, foodEffect)) return;
+  if (!settings.isAFood || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
+  if (c.hasEffect(EffectType::food)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
-    if (!item || item->template_->type != ItemType::food || item->template_->level != Char::getAFoodValue()) continue;
+    if (!item || item->template_->type != ItemType::food || item->template_->level != settings.aFoodValue) continue;
     last = now();
     return Service::GetCurrent()->useItem(i);
   }
@@ -153,7 +148,7 @@ bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings
   if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
   if (t.id == shieldSkill) return settings.isAutoManaShield;
   if (t.id == burnSkill) return settings.isAutoBurnAndHide;
-  if (t.id == hideSkill) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
+  if (t.id == SkillId::hide) return settings.isAutoBurnAndHide && isBelow(c.hp, c.maxHp, settings.aHpValue);
   return settings.isABuff && !settings.AutoFiveSkills && t.type == SkillTemplate::ON_ONESELF;
 }
 
@@ -177,9 +172,9 @@ void buff(Char& c, const Preferences& settings) {
 
 // ---- Reviving somebody
 
-void reviveChosen(Char& c) {
+void reviveChosen(Char& c, const Preferences& settings) {
   const int targetId = Char::getReviveTargetId();
-  if (!Char::getIsAResuscitate() || c.getClassId() != ClassId::healer || targetId <= 0) return;
+  if (!settings.isAResuscitate || c.getClassId() != ClassId::healer || targetId <= 0) return;
   auto target = GameScr::findCharInMap(targetId);
   if (!target || (isAlive(*target) && !Char::getReviveTargetDied())) return;
   auto it = std::ranges::find_if(c.skills, [](auto& s) { return s && s->template_->type == SkillTemplate::REVIVE; });
@@ -207,11 +202,11 @@ void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
   const bool isPlayer = !Handle::GetCurrentAuto();  // the automatic play drinks and eats by itself
-  if (isPlayer) guard("HP potion", [&] { drinkHp(c); });
+  if (isPlayer) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });
-  if (isPlayer) guard("food", [&] { eat(c); });
+  if (isPlayer) guard("food", [&] { eat(c, settings); });
   guard("buffs", [&] { buff(c, settings); });
-  if (isPlayer) guard("MP potion", [&] { drinkMp(c); });
-  guard("revive", [&] { reviveChosen(c); });
+  if (isPlayer) guard("MP potion", [&] { drinkMp(c, settings); });
+  guard("revive", [&] { reviveChosen(c, settings); });
 }

@@ -2,12 +2,14 @@
 // The numbers by which servers name classes, kinds of items, people, monsters and maps, as far as the program treats
 // one differently from the others.
 struct ClassId {
-  enum : int { none = 0, healer = 6 };
+  enum : int { none = 0, healer = 6, unknown = 255 };
 };
 
 struct ItemType {
   enum : int {
-    weapon = 1,
+    weapon = 1,  // up to beast they are also the slots in which they are worn
+    shirt = 2,
+    trousers = 6,
     lastWorn = 9,
     beast = 15,  // and books
     hpPotion = 16,
@@ -19,6 +21,22 @@ struct ItemType {
     stone = 26,
     insurance = 28
   };
+};
+
+struct ItemId {
+  enum : int {
+    returnScroll = 35,  // both ask where to
+    returnCharm = 37,
+    woodenSword = 194,
+    transferCrystal = 454,
+    firstGem = 652,
+    lastGem = 655
+  };
+  static bool isGem(int id) { return id >= firstGem && id <= lastGem; }
+};
+
+struct OptionId {
+  enum : int { enhancement = 85, gemPoints = 104 };
 };
 
 struct NpcId {
@@ -67,6 +85,47 @@ struct MobId {
   static bool sinks(int id) { return id == sinkingBoulder || id == sinkingStump; }
 };
 
+struct MobRank {
+  enum : int { none, elite, chief, beast };
+};
+
+struct SkillId {
+  enum : int { hide = 15 };
+};
+
+// What lasts a while on a character.
+struct EffectType {
+  enum : int { food = 0, dodge = 7, hidden = 11, healing = 17, hpPotion = 21 };
+};
+
+struct AnimationId {
+  enum : int {
+    hit = 49,
+    puff = 60,  // somebody comes or goes
+    awakening = 77
+  };
+};
+
 struct MapId {
   enum : int { smithVillage = 22, stoneArea = 98, clanWar = 111, candy = 130 };
+};
+
+struct MapType {
+  enum : int { achievement = 1, season = 2, faction = 3 };
+};
+
+struct ClanRole {
+  enum : int { none = -1, member, elite, elder, deputy, leader };
+  static bool isOfficer(int role) { return role >= elder && role <= leader; }
+};
+
+struct Rules {
+  enum : int {
+    highestLevel = 200,
+    highestId = 32767,   // of items and monsters
+    zones = 30,          // of a map, from 0
+    upgradeStones = 18,  // at most, insurance included
+    transferFrom = 12,   // the upgrade of what can be transferred, and the crystals for it
+    transferCrystals = 20
+  };
 };

@@ -254,7 +254,7 @@ void updateMobAttack(Mob& m, const MobTemplate& t) {
 void updateMobShot(Mob& m) {
   if (auto other = m.shotTargetMob.get()) {
     if (m.isBoss) m.status = Mob::ATTACKING;
-    else if (flyTo(m, {other->getX(), other->getY()}, other->status <= Mob::DYING)) m.shotTargetMob = nullptr;
+    else if (flyTo(m, {other->getX(), other->getY()}, !other->isAlive())) m.shotTargetMob = nullptr;
   }
   if (auto c = m.shotTargetChar.get()) {
     if (m.isBoss) m.status = Mob::ATTACKING;

@@ -159,19 +159,19 @@ void tryPaintBody(mGraphics& g, Mob& m, const MobTemplate& t, int x, int y) {
 // ---- Bars and marks
 
 void paintTitle(mGraphics& g, const Mob& m, int x, int titleY, int plainY) {
-  const bool isElite = m.eliteKind >= 1 && m.eliteKind <= 3;
-  if (isElite)
-    (m.eliteKind == 3 ? mFont::style9 : mFont::style11)
-        ->drawStringShadow(g, mResources::mobRanks[m.eliteKind], x, titleY, mFont::CENTER, mFont::style12);
-  if (m.hasHeadIcon) drawIcon(g, headIcon, x, isElite ? titleY - 2 : plainY, mGraphics::BOTTOM_CENTER);
+  const bool hasRank = m.rank > MobRank::none && m.rank <= MobRank::beast;
+  if (hasRank)
+    (m.rank == MobRank::beast ? mFont::style9 : mFont::style11)
+        ->drawStringShadow(g, mResources::mobRanks[m.rank], x, titleY, mFont::CENTER, mFont::style12);
+  if (m.hasHeadIcon) drawIcon(g, headIcon, x, hasRank ? titleY - 2 : plainY, mGraphics::BOTTOM_CENTER);
 }
 
 void paintHpBar(mGraphics& g, const Mob& m, int x, int y) {
-  const bool isElite = m.eliteKind >= 1 && m.eliteKind <= 3;
+  const bool hasRank = m.rank > MobRank::none && m.rank <= MobRank::beast;
   int width = m.isBoss || m.templateId < MobId::firstBoss ? m.width : m.width / 2;
-  if (m.isBoss || isElite) width += width / 2;
+  if (m.isBoss || hasRank) width += width / 2;
   width += 2;
-  const int height = m.isBoss || isElite ? 6 : 4;
+  const int height = m.isBoss || hasRank ? 6 : 4;
   const int left = x - width / 2 - 1, top = y - m.height - 12;
   g.setColor(0xFFFFFF);
   g.fillRect(left, top, width, height);

@@ -1,8 +1,8 @@
 #pragma once
+// The own character turns to somebody to talk, and away from whatever else it had in focus: answers are for whom it
+// looks at.
 #include "base/ref.h"
 
 class Npc;
 
-// The own character turns to somebody to talk, and away from whatever else it had in focus: answers are for whom it
-// looks at.
 void turnTo(const Ref<Npc>& npc);

@@ -17,7 +17,6 @@ using namespace AutoLoot;
 constexpr auto record = "LootPanelV1";
 constexpr int rangeDefault = 48, potionDefault = 10;
 constexpr int eventItem = 12, smallStones = 12;
-constexpr int weapon = 1, book = 15;
 
 enum Kind { OnOff, Number, Ids };
 struct OptionKind {
@@ -44,7 +43,7 @@ constexpr std::array<OptionKind, OptionCount> kinds{{{OnOff, true},
 constexpr std::array valueOrder{Potions, Stones, Weapons, Equipment, Near};
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   bool isLoaded = false;
   std::array<bool, OptionCount> isOn{};
   std::array<int, OptionCount> values{};
@@ -127,9 +126,9 @@ bool isOfOption(const State& s, int option, const ItemTemplate& t) {
     case Yen: return t.type == ItemType::yen;
     case Potions: return (t.type == ItemType::hpPotion || t.type == ItemType::mpPotion) && t.level >= lowest;
     case Stones: return t.type == ItemType::stone && stoneLevel(t) >= lowest;
-    case Weapons: return t.type == weapon && t.level >= lowest;
-    case Equipment: return t.type >= 0 && t.type < book && t.type != weapon && t.level >= lowest;
-    case Books: return t.type == book;
+    case Weapons: return t.type == ItemType::weapon && t.level >= lowest;
+    case Equipment: return t.type >= 0 && t.type < ItemType::beast && t.type != ItemType::weapon && t.level >= lowest;
+    case Books: return t.type == ItemType::beast;
     case TaskItems: return (t.type >= 23 && t.type <= 25) || t.type == 28;
     case EventItems: return t.type == 27 || t.templateId == eventItem;
     default: return false;

@@ -7,10 +7,10 @@
 #include "world/Item.h"
 
 namespace {
-constexpr int betweenMs = 1200, answerMs = 5000;
+constexpr int passMs = 1200, entryMs = 5000;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int map = -1;  // where the last one was used
   std::int64_t nextAt = 0, answeredBy = 0;
 };
@@ -24,7 +24,7 @@ bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
   const auto item = isReady(s) ? AdvancedAuto::FindBagItem(itemTemplate) : nullptr;
   if (!item) return false;
-  s = {TileMap::getMapId(), steadyMs() + betweenMs, steadyMs() + answerMs};
+  s = {TileMap::getMapId(), steadyMs() + passMs, steadyMs() + entryMs};
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;

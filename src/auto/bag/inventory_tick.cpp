@@ -5,6 +5,7 @@
 #include <set>
 
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
@@ -15,7 +16,6 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int answerMs = 3000;
 constexpr int firstKept = 292, lastKept = 305;  // never dropped
 
 struct Asked {
@@ -24,7 +24,7 @@ struct Asked {
   std::int64_t until;
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::set<int> toDrop, toSell;  // item templates
   std::map<int, Asked> asked;    // by slot
 };
@@ -81,7 +81,7 @@ AutoStep::Result tick() {
     if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
     const auto fate = fateOf(s, *item);
     if (fate == Stays) continue;
-    s.asked[slot] = {item, item->quantity, steadyMs() + answerMs};
+    s.asked[slot] = {item, item->quantity, steadyMs() + ClientAutoFlow::answerMs};
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     break;

@@ -16,7 +16,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int betweenMs = 350, answerMs = 3000, cooldownMs = 2000;
+constexpr int cooldownMs = 2000;
 
 struct Queue {
   Ref<Item> item;
@@ -44,9 +44,9 @@ bool isEffectItem(const ItemTemplate& t) {
 bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   if (!isInItsSlot(q.item) || q.usesLeft <= 0) return false;
-  if (!Session_ME::isCurrentConnected() || steadyMs() < q.lastUse + betweenMs) return true;
+  if (!Session_ME::isCurrentConnected() || steadyMs() < q.lastUse + ClientAutoFlow::itemMs) return true;
   if (q.item->quantity == q.lastQuantity) {
-    if (steadyMs() < q.lastUse + answerMs) return true;
+    if (steadyMs() < q.lastUse + ClientAutoFlow::answerMs) return true;
     coolDown(kind);
     return false;
   }

@@ -33,7 +33,7 @@
 
 namespace {
 using Handle::Notify;
-constexpr int reach = 22, usualStep = 50, highestRange = 32767;
+constexpr int usualStep = 50, highestRange = 32767;
 
 struct Row {
   const char* word;
@@ -98,12 +98,12 @@ void goToFocus(int) {
 void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
-  StepBeside(npc->x, npc->y, reach);
+  StepBeside(npc->x, npc->y);
   Notify(text("Act NPC: ", kind));
 }
 
 void changeZone(int zone) {
-  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   Notify(text("Chuyển khu: ", zone));
   Service::GetCurrent()->changeZone(zone);
 }

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "auto/chat/npc_menu.h"
 #include "auto/modes/AutoDeduvevQuest.h"
+#include "auto/steps/StepBeside.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
@@ -13,11 +14,9 @@
 #include "world/talk.h"
 
 namespace {
-constexpr int reach = 22;
-
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
-  if (std::abs(npc->x - own->x) > reach) Char::stepTo(npc->x, npc->y);
+  if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   const int kind = npc->template_->npcTemplateId;
   if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);

@@ -19,7 +19,6 @@
 namespace {
 constexpr int waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
-constexpr int returnScroll = 35, returnCharm = 37;
 constexpr int suicideMs = 1000;
 
 struct State {
@@ -101,7 +100,7 @@ void Suicide() {
     Char::stepTo(right, bottom);
     return;
   }
-  if (Char::hasItemInBag(returnCharm) || Char::hasItemInBag(returnScroll)) {
+  if (Char::hasItemInBag(ItemId::returnCharm) || Char::hasItemInBag(ItemId::returnScroll)) {
     Char::stepTo(keeper ? own->x : right, bottom);
     return;
   }

@@ -35,8 +35,8 @@
 
 namespace {
 using namespace upgrade;
-constexpr int lateAnswerMs = 60000, bagMs = 5000;
-constexpr int lookMs = 250, smithMs = 1000, zoneMs = 3000;
+constexpr int bagMs = 5000;
+constexpr int smithMs = 1000, returnMs = 3000;
 constexpr int fullTable = 16;
 constexpr int handsOffMs = 60000;  // a panel that nobody has touched for so long was left open
 
@@ -173,7 +173,7 @@ void goHome(Run& s) {
   }
   if (TileMap::getZoneId() == s.returnZone) return reset(s);
   s.deadline = std::min(s.deadline, now() + answerMs);
-  s.nextAt = now() + zoneMs;
+  s.nextAt = now() + returnMs;
   Service::GetCurrent()->changeZone(s.returnZone);
 }
 

@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
+#include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/items/item_info.h"
@@ -25,7 +26,7 @@
 
 namespace {
 constexpr int lowestGoal = 2, cheapestGem = 1;
-constexpr int pauseMs = 250, answerMs = 8000;
+constexpr int pauseMs = 250;
 
 struct State {
   Ref<Item> target;                                  // while its answer is awaited
@@ -43,7 +44,7 @@ void forget() {
 bool isWatching(State& s) {
   if (!s.target) return false;
   if (!(GameScr::ownItem(s.target->index) == s.target)) return forget(), false;  // the bag has come anew
-  if (s.isOverdue || steadyMs() < s.sentAt + answerMs) return true;
+  if (s.isOverdue || steadyMs() < s.sentAt + smith::refinedMs) return true;
   s.isOverdue = true;
   ClientSettings::getPreferences().AutoGemRefine = false;
   Handle::SaveSettings();

@@ -6,8 +6,10 @@
 #include "app/GameCanvas.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
+#include "auto/craft/smith.h"
 #include "auto/steps/StepBeside.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
@@ -28,10 +30,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int reach = 30;
+using namespace smith;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
-constexpr int stepMs = 1000, phaseMs = 120000, answerMs = 15000, lateAnswerMs = 60000, lookMs = 250, dyingMs = 8000;
-constexpr int retryMs = 600000;  // after answers that didn't come
+constexpr int stepMs = 1000, dyingMs = 8000;
 constexpr auto forGood = INT64_MAX;
 
 enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
@@ -169,7 +170,7 @@ void endPhase(State& s) {
     return;
   }
   if (s.phase == Phase::Result && isPaused(s)) return goBack(s);  // it won't come any more
-  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.", now() + retryMs);
+  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.", now() + ClientAutoFlow::retryMs);
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
   else goBack(s);
 }

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "auto/craft/AutoGemRefine.h"
+#include "auto/craft/smith.h"
 #include "game/character/auto_items.h"
 #include "game/character/own_state.h"
 #include "game/items/item_info.h"
@@ -22,11 +23,10 @@
 
 namespace {
 using namespace GameScr;
-constexpr int answerMs = 8000, gemMs = 1800;
-constexpr int firstGem = 652, lastGem = 655;
+constexpr int gemMs = 1800;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int level = 0, stone = 0, stoneCount = 0;  // when it was sent
   std::int64_t deadline = 0;
 };
@@ -90,8 +90,7 @@ const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment:
 
 void GameScr::gemStep(const Ref<Item>& gem) {
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (id < firstGem || id > lastGem || gem->upgrade <= 1)
-    return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
+  if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
   if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
   const auto fed = gemsToFeed(gem);
@@ -117,7 +116,7 @@ void GameScr::refineStep(const Ref<Item>& item) {
   if (count < price.stones) return stopAutoRefine("Không đủ thạch để tinh luyện, đã dừng.");
   setAutoRefineWaiting(true);
   setAutoRefineItem(item);
-  tab<State>() = {level, price.stone, count, steadyMs() + answerMs};
+  tab<State>() = {level, price.stone, count, steadyMs() + smith::refinedMs};
   Service::GetCurrent()->refineItem(item, stacksOf(price.stone));
   placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the stones that are gone the server names itself
 }

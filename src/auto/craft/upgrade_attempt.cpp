@@ -27,7 +27,6 @@
 
 namespace {
 using namespace upgrade;
-constexpr int reach = 30;
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }

@@ -15,7 +15,7 @@ using namespace upgrade;
 constexpr int lowestRequired = 10, highestLevel = 16;
 constexpr int firstExcluded = 1129, lastExcluded = 1134;
 constexpr int bodySlots = 10;
-constexpr int mostStones = 18, mostBatch = 20;
+constexpr int mostBatch = 20;
 constexpr std::array harderLevels{14, 15};
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -91,7 +91,7 @@ Stones stonesInBag() {
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available) {
   int need = pointsNeeded(item, level);
   if (need <= 0) return std::nullopt;
-  const int most = mostStones - (insuranceKind(level) >= 0);
+  const int most = Rules::upgradeStones - (insuranceKind(level) >= 0);
   Stones left = available, chosen{};
   for (int places = std::clamp(wanted().UpgradeStoneLimit, 1, most); need > 0; places--) {
     const int stone = places > 0 ? chooseStone(nextStones(left, need), need, places == 1) : -1;

@@ -3,13 +3,15 @@
 // upgrade_attempt.cpp does the work at the smith's. Times are milliseconds.
 #include <string>
 
+#include "auto/craft/smith.h"
 #include "auto/craft/upgrade_plan.h"
 #include "world/kinds.h"
 
 class myReader;
 
 namespace upgrade {
-inline constexpr int phaseMs = 120000, answerMs = 15000, stepMs = 700;
+using namespace smith;
+inline constexpr int stepMs = 700;
 
 enum class Phase {
   Idle,

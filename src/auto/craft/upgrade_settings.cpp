@@ -11,12 +11,13 @@
 #include "game/settings/settings_screen.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
+#include "world/kinds.h"
 
 namespace {
 using P = Preferences;
 constexpr int line = 27, high = 22;
 constexpr int leftSide = 0x155, rightSide = 0x2A8, weapon = 1 << 1;
-constexpr int lastIndex = 126, highestId = 32767;
+constexpr int lastIndex = 126;
 
 constexpr std::array slotNames{"Nón",  "Vũ khí", "Áo",       "Dây chuyền", "Găng tay",
                                "Nhẫn", "Quần",   "Ngọc bội", "Giày",       "Bùa"};
@@ -210,7 +211,7 @@ class Screen : public SettingsScreen {
       if (!wanted().UpgradeBagIds.contains(id)) wanted().UpgradeBagIds.addElement(id);
     };
     GameCanvas::askNumber(isByIndex ? "Thêm IndexItem (0-126)" : "Thêm ID vật phẩm (0-32767)",
-                          {0, isByIndex ? lastIndex : highestId}, saving(add));
+                          {0, isByIndex ? lastIndex : Rules::highestId}, saving(add));
   }
 
   void fillInsurance() {

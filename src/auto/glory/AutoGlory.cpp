@@ -28,9 +28,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int answerMs = 3000, pollMs = 1000, reach = 30;
+constexpr int pollMs = 1000, giverReach = 30;
 constexpr int hopelessMs = 30000;  // without a monster of its level
-constexpr int idleMs = 30000, restMs = 600000;
+constexpr int idleMs = 30000;
 constexpr int zoneSetting = 1;  // in GloryConfig
 constexpr int taskGiver = 2;
 
@@ -138,7 +138,7 @@ void AutoGlory::take(Message& m) {
 }
 
 void AutoGlory::ask() {
-  if (steadyMs() < nextAsk_ || (askedAt_ != 0 && steadyMs() < askedAt_ + answerMs)) return;
+  if (steadyMs() < nextAsk_ || (askedAt_ != 0 && steadyMs() < askedAt_ + ClientAutoFlow::answerMs)) return;
   nextAsk_ = steadyMs() + pollMs;
   if (askedAt_ != 0) {
     const std::string waiting = "Đang chờ phản hồi danh vọng từ server; vẫn giữ bật và setup.";
@@ -159,7 +159,7 @@ void AutoGlory::Run() {
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
   if (phase_ > 0) busyAt_ = steadyMs();
   if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return rest();
-  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + answerMs) return;
+  if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + ClientAutoFlow::answerMs) return;
   TickSupport();
   act();
 }
@@ -167,7 +167,7 @@ void AutoGlory::Run() {
 // Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
 void AutoGlory::rest() {
   onStopped();
-  tab<Rest>() = {steadyMs() + restMs, phase_ > 0 ? "chưa có đường tới nhiệm vụ danh vọng" : status_};
+  tab<Rest>() = {steadyMs() + ClientAutoFlow::retryMs, phase_ > 0 ? "chưa có đường tới nhiệm vụ danh vọng" : status_};
   TileMap::stopTravel();
   Handle::StartAuto(hunt_);
 }
@@ -206,7 +206,7 @@ void AutoGlory::goToNpc(int kind) {
   }
   route_.reset();
   TileMap::stopTravel();
-  StepBeside(npc->x, npc->y, reach);
+  StepBeside(npc->x, npc->y, giverReach);
 }
 
 bool AutoGlory::isInPlace() {

@@ -17,7 +17,7 @@
 #include "world/Npc.h"
 
 namespace {
-constexpr int answerMs = 3000, passMs = 1500, pauseMs = 1000, mostFailures = 3;
+constexpr int passMs = 1500, pauseMs = 1000, mostFailures = 3;
 constexpr int throughNpc = 1, lostMs = 60000;
 
 void halt(Char& own) {
@@ -63,7 +63,7 @@ bool GloryRoute::isLost() const { return lostSince_ != 0 && steadyMs() >= lostSi
 void GloryRoute::ask() {
   Handle::NoteWait("chờ chỉ đường");
   if (lostSince_ == 0) lostSince_ = steadyMs();
-  const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + answerMs;
+  const bool isAwaited = askedAt_ != 0 && steadyMs() < askedAt_ + ClientAutoFlow::answerMs;
   if (isAwaited || steadyMs() < nextAsk_) return;
   askedAt_ = steadyMs();
   Service::GetCurrent()->requestGloryRoute(target_);

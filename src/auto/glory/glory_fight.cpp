@@ -17,10 +17,10 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Skill.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int levelRange = 10, sweep = 100;
-constexpr int elite = 1, chief = 2, beast = 3;
 constexpr int challengeMs = 1000;
 
 struct State {
@@ -40,9 +40,9 @@ Ref<Mob> chooseMob(const Char& own, int rank) {
   Ref<Mob> best;
   std::pair<bool, int> bestPlace;
   for (auto& mob : GameScr::getMobs()) {
-    if (!mob || mob->currentHp < 1 || mob->status <= Mob::DYING || !isOfItsLevel(own, *mob)) continue;
-    if ((mob->eliteKind != 0 && mob->eliteKind != rank) || Auto::IsLeftAlone(mob)) continue;
-    const std::pair place{mob->eliteKind == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
+    if (!mob || !mob->isAlive() || !isOfItsLevel(own, *mob)) continue;
+    if ((mob->rank != 0 && mob->rank != rank) || Auto::IsLeftAlone(mob)) continue;
+    const std::pair place{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
     if (best && place >= bestPlace) continue;
     best = mob;
     bestPlace = place;
@@ -59,9 +59,9 @@ void strikeMobs(Char& own, int rank) {
   if (ClientAutoFlow::IsBusy() || !Auto::HasMana(own)) return;
   MyVector<Mob> mobs({target});
   for (auto& mob : GameScr::getMobs())
-    if (mobs.size() < own.selectedSkill->maxTargets && mob && !(mob == target) && mob->currentHp > 0 &&
-        mob->status > Mob::DYING && !mob->isBoss && mob->eliteKind != beast &&
-        std::abs(mob->getX() - target->getX()) <= sweep && std::abs(mob->getY() - target->getY()) <= sweep)
+    if (mobs.size() < own.selectedSkill->maxTargets && mob && !(mob == target) && mob->isAlive() && !mob->isBoss &&
+        mob->rank != MobRank::beast && std::abs(mob->getX() - target->getX()) <= sweep &&
+        std::abs(mob->getY() - target->getY()) <= sweep)
       mobs.addElement(mob);
   Auto::Cast(mobs, {});
 }
@@ -106,8 +106,8 @@ bool killMobs(int rankKind, bool onlyOrdinary) {
   const auto own = Char::ownChar();
   if (std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) { return mob && isOfItsLevel(*own, *mob); }))
     return false;
-  if (!GameScr::isHutPickActive())
-    strikeMobs(*own, onlyOrdinary ? 0 : rankKind == 0 ? elite : rankKind == 1 ? chief : 0);
+  const int rank = rankKind == 0 ? MobRank::elite : rankKind == 1 ? MobRank::chief : MobRank::none;
+  if (!GameScr::isHutPickActive()) strikeMobs(*own, onlyOrdinary ? MobRank::none : rank);
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/quests/AutoNVHN.h"
@@ -20,7 +21,7 @@
 
 namespace {
 using namespace AutoDeduvevQuest;
-constexpr int patienceMs = 3000, refusedMs = 5000;
+constexpr int patienceMs = 3000;
 
 struct Wish {  // of a mode, or of a journey to the map of the order
   Ref<Auto> owner;
@@ -31,7 +32,7 @@ struct Wish {  // of a mode, or of a journey to the map of the order
   bool operator==(const Wish&) const = default;
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
   Wish wish;
   std::int64_t until = 0, nextAsk = 0;
@@ -96,7 +97,7 @@ bool isExpected(const State& s) {
 // The player gets to see what it can't answer, and has a moment for it.
 bool leaveToPlayer(State& s) {
   s.step = State::Idle;
-  s.nextAsk = steadyMs() + refusedMs;
+  s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
   return false;
 }
 

@@ -1,9 +1,6 @@
 #pragma once
-#include "world/kinds.h"
 // The quest master's menus, which the daily tasks and the beast hunt answer by themselves. While they do, the player's
 // own requests to him are held back.
-#include <string>
-
 #include <string>
 
 #include "base/MyVector.h"

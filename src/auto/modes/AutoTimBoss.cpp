@@ -15,9 +15,9 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int zones = 30;
 constexpr int changeMs = 8000, lookMs = 800;  // the monsters come a little after the zone
 
 struct State {
@@ -26,7 +26,7 @@ struct State {
 
 Ref<Mob> findBoss() {
   for (auto& mob : GameScr::getMobs())
-    if (mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING) return mob;
+    if (mob && mob->isBoss && mob->isAlive()) return mob;
   return nullptr;
 }
 
@@ -44,7 +44,7 @@ void attack(const Ref<Mob>& boss) {
 
 Routine search(int map) {
   bool hasSeenAll = true;
-  for (int zone = -1; zone < zones; zone++) {  // first where it is
+  for (int zone = -1; zone < Rules::zones; zone++) {  // first where it is
     if (TileMap::getMapId() != map) {
       say(text("Đã rời map ", map, ": dừng tìm Boss."));
       co_return;
@@ -106,7 +106,7 @@ AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone)
 std::string AutoFoundBoss::ToString() const { return "Đánh Boss"; }
 
 bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
-  return mob && mob->isBoss && mob->currentHp > 0 && mob->status > Mob::DYING && (mobId == -1 || mobId == mob->mobId);
+  return mob && mob->isBoss && mob->isAlive() && (mobId == -1 || mobId == mob->mobId);
 }
 
 void AutoFoundBoss::Run() {

@@ -23,14 +23,13 @@
 namespace {
 constexpr int healingSkill = 47;
 constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
-constexpr int betweenBuffsMs = 2000, aliveMs = 60000, lookMs = 1000, partyMs = 300;
-constexpr int reviveReach = 55, readyMs = 100;
+constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000, partyMs = 300;
+constexpr int reviveReach = 55;
 
 template <class Test>
 Ref<Skill> readySkill(const Char& own, int type, Test isRight) {
   for (auto& skill : own.skills)
-    if (skill && skill->template_ && skill->template_->type == type && !skill->isCooldownWithin(readyMs) &&
-        isRight(*skill))
+    if (skill && skill->template_ && skill->template_->type == type && skill->isSurelyReady() && isRight(*skill))
       return skill;
   return nullptr;
 }
@@ -60,7 +59,7 @@ std::string Buff::ToString() const {
 
 void Buff::readPlace() {
   if (steadyMs() < nextLook_) return;
-  nextLook_ = steadyMs() + lookMs;
+  nextLook_ = steadyMs() + readMs;
   readOverride("buffmap", mapId);
   readOverride("buffzone", zoneId);
 }
@@ -75,9 +74,7 @@ bool Buff::fightsALittle() {
   const auto dx = [&](const Ref<Mob>& mob) { return std::abs(mob->posX - own->x); };
   const auto dy = [&](const Ref<Mob>& mob) { return std::abs(mob->posY - own->y); };
   for (auto& mob : GameScr::getMobs())
-    if (mob && mob->currentHp > 0 && mob->status > Mob::DYING &&
-        (!target || (dx(mob) > dx(target) && dy(mob) > dy(target))))
-      target = mob;
+    if (mob && mob->isAlive() && (!target || (dx(mob) > dx(target) && dy(mob) > dy(target)))) target = mob;
   if (!skill || !target) return false;
   CastAside(skill, target);
   return true;

@@ -16,7 +16,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int betweenMs = 350, readyMs = 100;
+constexpr int buffMs = 350;
 
 struct State {
   Weak<Char> owner;
@@ -27,8 +27,7 @@ Ref<Skill> partyBuff(const Char& own) {
   for (auto& skill : own.skills) {
     if (!skill || !skill->template_ || skill->template_->type != SkillTemplate::ON_ONESELF) continue;
     const int id = skill->template_->id;
-    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && !skill->isCooldownWithin(readyMs))
-      return skill;
+    if ((id == 47 || id == 51 || id == 52) && own.mp >= skill->manaUse && skill->isSurelyReady()) return skill;
   }
   return nullptr;
 }
@@ -53,7 +52,7 @@ AutoStep::Result tick() {
   if (!isBeside && !Char::stepTo(leader->getX(), leader->getY())) return AutoStep::GoOn;
   CastAside(skill);
   Char::stepTo(x, y);
-  s.next = steadyMs() + betweenMs;
+  s.next = steadyMs() + buffMs;
   return AutoStep::End;
 }
 const AutoStep step(AutoStep::LeaderBuff, "leader buff", tick);

@@ -17,10 +17,10 @@
 #include "world/talk.h"
 
 namespace {
-constexpr int patienceMs = 4000, answerMs = 500, refusedMs = 5000;
+constexpr int patienceMs = 4000, answerMs = 500;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   enum Phase { Idle, AwaitsMenu, AwaitsOptions } phase = Idle;
   int npc = -1, map = -1, zone = -1;
   As10::Wish wish = As10::TakeOrFinish;
@@ -85,7 +85,7 @@ bool As10::AnswerMenu(const MyVector<Command>& menu) {
   const int entry = findEntry(s, menu);
   s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;
   if (entry < 0) {  // the player has to see what there is
-    ClientAutoFlow::Delay(refusedMs);
+    ClientAutoFlow::Delay(ClientAutoFlow::choiceMs);
     return false;
   }
   const auto service = Service::GetCurrent();
@@ -105,10 +105,6 @@ void Start() {
   if (IsRunning()) return;
   TileMap::stopTravel();
   AutoTask::Start(AutoTask::FirstTasks);
-}
-
-void Stop() {
-  if (IsRunning()) Handle::EndAuto();
 }
 
 void TalkToNpc(int npcTemplate, Wish wish) {

@@ -9,7 +9,6 @@ class Command;
 
 namespace As10 {
 void Start();  // goes on where the character is
-void Stop();
 bool IsRunning();
 
 // Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time.

@@ -18,7 +18,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int perDay = 20, stepMs = 1500, byHandMs = 1000;
+constexpr int perDay = 20, errandMs = 1500;
 constexpr int homeSchool = 1;
 constexpr int quickReturns = 3;  // then it walks
 }  // namespace
@@ -60,7 +60,7 @@ void AutoNVHN::Hear(const std::string& speech) {
 
 void AutoNVHN::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  if (ClientAutoFlow::GivesWay()) return;
   const int map = TileMap::getMapId();
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::Daily);
   const bool isAtWork = order && order->mapId == map && order->count < order->maxCount;
@@ -71,7 +71,7 @@ void AutoNVHN::Run() {
   TickSupport();
   if (isAtWork) return AttackStep(order->mobTemplateId, -1);
   if (steadyMs() < nextStep_) return;
-  nextStep_ = steadyMs() + stepMs;
+  nextStep_ = steadyMs() + errandMs;
   Step(order);
 }
 

@@ -23,8 +23,8 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int beast = 3, reach = 30;
-constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000, byHandMs = 1000;
+constexpr int striking = 30;
+constexpr int stepMs = 1500, hitMs = 400, zoneMs = 3000, walkMs = 2000;
 constexpr int noBeastMs = 5000, mostMisses = 9;
 constexpr std::array zones{0, 5, 10, 15, 20, 25};
 
@@ -61,7 +61,7 @@ std::string AutoTaThu::ToString() const {
 
 void AutoTaThu::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  if (ClientAutoFlow::GivesWay()) return;
   TickSupport();
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
   const int map = TileMap::getMapId();
@@ -98,8 +98,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   const auto own = Char::ownChar();
   const auto& mobs = GameScr::getMobs();
   const auto found = std::ranges::find_if(mobs, [&](auto& mob) {
-    return mob && mob->currentHp > 0 && mob->status > Mob::DYING && mob->eliteKind == beast &&
-           mob->templateId == order.mobTemplateId;
+    return mob && mob->isAlive() && mob->rank == MobRank::beast && mob->templateId == order.mobTemplateId;
   });
   if (found == mobs.end()) {
     own->mobFocus = nullptr;
@@ -113,7 +112,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   own->charFocus = nullptr;
   own->npcFocus = nullptr;
   own->itemFocus = nullptr;
-  if (!StepBeside(target->getX(), target->getY(), reach) || steadyMs() < nextHit_) return;
+  if (!StepBeside(target->getX(), target->getY(), striking) || steadyMs() < nextHit_) return;
   nextHit_ = steadyMs() + hitMs;
   AttackSpecialMob(target);
 }

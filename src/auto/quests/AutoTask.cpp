@@ -26,7 +26,6 @@
 
 namespace {
 constexpr int anything = -1;
-constexpr int reach = 22, byHandMs = 1000;
 constexpr int looksForNpc = 3, lookMs = 1000;
 constexpr int mostDeathTries = 3;
 constexpr int quickRests = 3, longestRest = 10;  // times as long as the first ones
@@ -58,7 +57,7 @@ std::string AutoTask::ToString() const { return text("Auto nhiệm vụ: ", goal
 
 void AutoTask::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (TileMap::isWalkedByHand()) return ClientAutoFlow::Delay(byHandMs);
+  if (ClientAutoFlow::GivesWay()) return;
   const auto own = Char::ownChar();
   if (IsHome()) {
     isDyingHome_ = false;
@@ -102,7 +101,7 @@ Ref<Npc> AutoTask::Reach(int map, int kind) {
   }
   looks_ = 0;
   turnTo(npc);
-  StepBeside(npc->x, npc->y, reach);
+  StepBeside(npc->x, npc->y);
   return npc;
 }
 
@@ -127,7 +126,7 @@ bool AutoTask::PickUp(int itemTemplate) {
     const auto& kind = *item->template_;
     if (kind.type < firstTaskItem || kind.type > lastTaskItem) continue;
     if (itemTemplate != anything && kind.templateId != itemTemplate) continue;
-    StepBeside(item->x, item->y, reach);
+    StepBeside(item->x, item->y);
     item->pickRequested = true;
     Service::GetCurrent()->pickItem(item->itemMapId);
     ClientAutoFlow::Delay(pickMs);

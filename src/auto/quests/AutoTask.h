@@ -26,12 +26,13 @@ class AutoTask : public Auto {
 
  private:
   enum Loot { Nothing, TaskItems, Everything };
+  static constexpr int any = -1, buyMs = 2000;
   struct Hunt {
     int task, step;
-    int map, mobTemplate;  // -1: whatever lives there
+    int map, mobTemplate;
     Loot loot = Nothing;
-    int item = -1;  // of the task; -1: any
-    int mobId = -1;
+    int item = any;  // of the task
+    int mobId = any;
     bool isQuiet = false;  // in a zone with few players
   };
   static const std::vector<Hunt> firstHunts, schoolHunts;

@@ -11,10 +11,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int talkMs = 750, answerMs = 1000, buyMs = 2000;
+constexpr int talkMs = 750, examMs = 1000;
 constexpr int swordMaster = 12, home = 22;
-constexpr int woodenSword = 194, riceBall = 23, food = 9, portions = 3;
-constexpr int any = -1;
+constexpr int riceBall = 23, food = 9, portions = 3;
 
 // What the masters want to hear, step by step.
 struct Answers {
@@ -55,14 +54,14 @@ void AutoTask::DoFirstTask() {
   if (map == GameScr::ALL_TASKS_DONE) return End(mResources::nextTaskHint[3]);
   const int step = own->task ? own->task->stepIndex : -1;
   const bool hadSword = id > 2 || (id == 2 && step > 0);
-  if (hadSword && !own->body.empty() && !own->body[1] && Use(woodenSword)) return Rest(talkMs);
+  if (hadSword && !own->body.empty() && !own->body[ItemType::weapon] && Use(ItemId::woodenSword)) return Rest(talkMs);
 
   if (!own->task || own->task->isLastStep()) return TalkTo(map, npc, As10::TakeOrFinish);
   if (DoHuntOf(firstHunts, id, step)) return;
   if (const int answer = answerTo(id, step); answer >= 0) {
     if (!Reach(map, npc)) return;
     Service::GetCurrent()->selectNpcOption(npc, answer, -1);
-    return Rest(answerMs);
+    return Rest(examMs);
   }
   switch (id) {
     case 0:
@@ -82,7 +81,7 @@ void AutoTask::TalkTo(int map, int npc, int wish) {
 }
 
 void AutoTask::TakeSword() {
-  if (Use(woodenSword)) return Rest(talkMs);
+  if (Use(ItemId::woodenSword)) return Rest(talkMs);
   TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : home, swordMaster, As10::Sword);
 }
 

@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <array>
 
+#include "app/ClientSettings.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
@@ -14,10 +16,9 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int weaponSlot = 1, woodenSword = 194;
 constexpr int rations = 2;
-constexpr int sortMs = 10000, wearMs = 1000, listMs = 5000, buyMs = 2000;
-constexpr int buyTries = 3, hungryMs = 600000;  // after that it goes on without for a while
+constexpr int sortMs = 10000, wearMs = 1000, goodsMs = 5000;
+constexpr int buyTries = 3;  // after that it goes on without for a while
 
 struct Meal {
   int upTo, level, item;
@@ -53,13 +54,14 @@ bool AutoTask::Supply() {
     if (!own->box.empty()) service->boxSort();
   }
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
-  if (hasSword && TakeWeapon({woodenSword})) return true;
+  if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
   if (id > lastFirstTask && !isAtSmith && TakeWeapon(SchoolWeapons())) return true;
 
   const auto& meal = mealFor(own->level);
-  Char::setIsAFood(true);
-  Char::setAFoodValue(meal.level);
+  auto& settings = ClientSettings::getPreferences();
+  settings.isAFood = true;
+  settings.aFoodValue = meal.level;
   const bool isFed = id < 3 || (id == 3 && !own->task) || Char::hasItemInBag(meal.item);
   if (isFed) foodTries_ = 0;
   return !isFed && BuyFood(meal.item);
@@ -68,7 +70,7 @@ bool AutoTask::Supply() {
 // Whatever it has in hand is good enough.
 bool AutoTask::TakeWeapon(const std::vector<int>& kinds) {
   const auto own = Char::ownChar();
-  if (own->body.size() <= weaponSlot || own->body[weaponSlot]) return false;
+  if (own->body.size() <= ItemType::weapon || own->body[ItemType::weapon]) return false;
   for (int kind : kinds) {
     if (!Use(kind)) continue;
     Rest(wearMs);
@@ -86,7 +88,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
-  Rest(slot >= 0 ? wearMs : listMs);
+  Rest(slot >= 0 ? wearMs : goodsMs);
   return true;
 }
 
@@ -94,7 +96,7 @@ bool AutoTask::BuyFood(int itemTemplate) {
   if (steadyMs() < nextFood_) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller) || foodTries_++ >= buyTries) {
-    nextFood_ = steadyMs() + hungryMs;
+    nextFood_ = steadyMs() + ClientAutoFlow::retryMs;
     foodTries_ = 0;
     return false;
   }
@@ -103,6 +105,6 @@ bool AutoTask::BuyFood(int itemTemplate) {
   const int place = findIn(goods, itemTemplate);
   if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
   else Service::GetCurrent()->openUI(ShopId::lockedFood);
-  Rest(place >= 0 ? buyMs : listMs);
+  Rest(place >= 0 ? buyMs : goodsMs);
   return true;
 }

@@ -23,9 +23,8 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int any = -1, afterLastTask = 20;
+constexpr int afterLastTask = 20;
 constexpr int schoolLevel = 10, trainingMap = 26;
-constexpr int weaponSlot = 1, woodenSword = 194;
 
 struct School {
   int map, master, option;  // in the master's menu
@@ -90,9 +89,9 @@ void AutoTask::DoSchoolTask() {
 void AutoTask::JoinSchool() {
   const auto own = Char::ownChar();
   const auto& school = schools[school_];
-  const auto weapon = own->body[weaponSlot];
-  if (weapon && weapon->template_->templateId == woodenSword) {
-    Service::GetCurrent()->itemBodyToBag(weaponSlot);
+  const auto weapon = own->body[ItemType::weapon];
+  if (weapon && weapon->template_->templateId == ItemId::woodenSword) {
+    Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
     return Rest(1000);
   }
   if (!Reach(school.map, school.master)) return;
@@ -128,7 +127,7 @@ void AutoTask::SpendPoints() {
 
 // With the list at hand it asks those who aren't friends yet.
 void AutoTask::MakeFriends() {
-  constexpr int map = 27, atOnce = 4;
+  constexpr int map = 27, strangers = 4;
   if (!IsOn(map)) return;
   const auto service = Service::GetCurrent();
   hasFriendList_ = !hasFriendList_;
@@ -136,7 +135,7 @@ void AutoTask::MakeFriends() {
     service->requestFriendList();
     return Rest(1000);
   }
-  int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : atOnce;
+  int left = GameScr::getFriends().isEmpty() ? GameScr::getCharsInMap().size() : strangers;
   for (auto& player : GameScr::getCharsInMap())
     if (player && left > 0 && GameScr::isNotFriend(player->name)) service->addFriend(player->name), left--;
   Rest(2000);
@@ -144,7 +143,7 @@ void AutoTask::MakeFriends() {
 
 // What lies on the ground here, then in the next zone.
 void AutoTask::CollectInZones() {
-  constexpr int map = 29, wanted = 212, zones = 30, fullBag = 2;
+  constexpr int map = 29, wanted = 212, fullBag = 2;
   if (!IsOn(map)) return;
   const auto own = Char::ownChar();
   const auto distance = [&](const ItemMap& i) { return Res::distance(own->x, own->y, i.x, i.y); };
@@ -160,7 +159,7 @@ void AutoTask::CollectInZones() {
     nearest->pickRequested = true;
     return ClientAutoFlow::Delay(500);
   }
-  zoneId = ((zoneId < 0 ? TileMap::getZoneId() : zoneId) + 1) % zones;
+  zoneId = ((zoneId < 0 ? TileMap::getZoneId() : zoneId) + 1) % Rules::zones;
   if (Char::findNearestNpc(NpcId::zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), zoneId);
   Service::GetCurrent()->changeZone(zoneId);
   ClientAutoFlow::Delay(2000);

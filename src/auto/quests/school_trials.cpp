@@ -19,8 +19,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int any = -1;
-constexpr int mostStones = 18, answerMs = 5000;
+constexpr int upgradeMs = 5000;
 constexpr int equipmentMap = 4, stoneMap = 46;
 
 constexpr std::array slots{1, 9, 8};  // of the weapon and the two pieces that are improved, by step
@@ -33,10 +32,10 @@ Ref<Item> inBag(const std::vector<int>& kinds) {
 
 // As few as give an even chance.
 GameScr::Items chooseStones(int points) {
-  GameScr::Items chosen(mostStones);
+  GameScr::Items chosen(Rules::upgradeStones);
   int count = 0;
   for (auto& item : Char::ownChar()->bag) {
-    if (count == mostStones || GameScr::stonePoints(chosen, false) * 2 >= points) break;
+    if (count == Rules::upgradeStones || GameScr::stonePoints(chosen, false) * 2 >= points) break;
     if (GameScr::isStone(item) && item->template_->templateId <= 3) chosen[count++] = item;
   }
   return chosen;
@@ -79,7 +78,7 @@ void AutoTask::Upgrade(int step) {
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
   GameScr::placeSilentOrder({item, stones, nullptr});
-  Rest(answerMs);
+  Rest(upgradeMs);
 }
 
 void AutoTask::Duel(int arena) {
@@ -91,7 +90,7 @@ void AutoTask::Duel(int arena) {
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
     Char::gotoNpcMenu(seller, 0, 0);
     Service::GetCurrent()->buyItem(shop, potion, potions - count);
-    return Rest(2000);
+    return Rest(buyMs);
   }
   if (own->hp < own->maxHp / 2) own->useItemOfType(ItemType::hpPotion);
   if (own->mp < own->maxMp / 2) own->useItemOfType(ItemType::mpPotion);

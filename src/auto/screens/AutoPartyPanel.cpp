@@ -18,7 +18,7 @@
 
 namespace {
 using AutoPartyPanel::Name;
-constexpr int betweenMs = 1000, againMs = 31000, createMs = 5000;
+constexpr int inviteMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 
 struct State {
@@ -51,7 +51,7 @@ bool mayAsk(const std::string& name) {
   const auto now = steadyMs();
   if (const auto last = s.asked.find(name); last != s.asked.end() && now - last->second < againMs) return false;
   s.asked[name] = now;
-  s.next = now + betweenMs;
+  s.next = now + inviteMs;
   return true;
 }
 
@@ -106,5 +106,5 @@ bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
 void ActAtOnce() { tab<State>().next = 0; }
-void WaitForName() { tab<State>().next = steadyMs() + betweenMs; }
+void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel

@@ -23,7 +23,7 @@
 #include "ui/direction_keys.h"
 
 namespace {
-constexpr int rowHeight = 22, longestName = 30;
+constexpr int rowHeight = 22, longestPlayer = 30;
 
 struct List {
   MyVector<std::string> Preferences::*names;
@@ -65,7 +65,7 @@ void backToGame() {
 }
 
 void askName(const List& list) {
-  GameCanvas::askText(list.prompt, longestName, [&list](auto& typed) {
+  GameCanvas::askText(list.prompt, longestPlayer, [&list](auto& typed) {
     add(namesOf(list), typed);
     saveLists();
   });

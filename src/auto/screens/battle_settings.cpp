@@ -9,12 +9,13 @@
 #include "map/route.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
+#include "world/kinds.h"
 
 namespace {
 namespace r = mResources;
 using P = Preferences;
 constexpr auto tab = Settings::Battle;
-constexpr int longestOffline = 72, highestZone = 29, highestId = 32767, farthest = 2000;
+constexpr int longestOffline = 72, farthest = 2000;
 
 P& wanted() { return ClientSettings::getPreferences(); }
 
@@ -69,7 +70,7 @@ std::string mob() {
 template <int place>
 void askMob() {
   const auto take = [](int id) { wanted().mobIds[place] = id; };
-  GameCanvas::askNumber("ID quái (0 = để trống)", {0, highestId}, saved(take), wanted().mobIds[place]);
+  GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId}, saved(take), wanted().mobIds[place]);
 }
 
 const Settings rows{
@@ -98,7 +99,7 @@ const Settings rows{
      .value = [] { return text(zone()); },
      .change =
          [] {
-           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, highestZone}, saved(keepZone), zone());
+           GameCanvas::askNumber("Khu vực cố định (0-29)", {0, Rules::zones - 1}, saved(keepZone), zone());
          }},
     {.place = {tab, 0}, .name = "Né TA-TL-Boss", .field = &P::AvoidEliteBoss},
     {.place = {tab, 0},

@@ -30,19 +30,20 @@
 #include "world/Item.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int none = -1, highestId = 32767;
+constexpr int nothing = -1;
 constexpr int rowHeight = 26, listTop = 30, corner = 30;
 
 struct State {
-  int option = none, page = 0;
+  int option = nothing, page = 0;
   std::vector<int> ids;  // offered since it was opened: a tick moves none of them
 };
 State& state() { return tab<State>(); }
 
 bool isOpen() {
-  return state().option != none && GameScr::getIsSettingsPanel() && GameScr::getSettingsTab() == Settings::Loot;
+  return state().option != nothing && GameScr::getIsSettingsPanel() && GameScr::getSettingsTab() == Settings::Loot;
 }
 
 const std::vector<int>& listed() { return AutoLoot::GetIdList(state().option); }
@@ -83,7 +84,7 @@ void add(int id) {
   state().ids = candidates();
   state().page = 0;
 }
-void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, highestId}, add); }
+void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, Rules::highestId}, add); }
 
 // ---- Where everything stands: above the soft keys
 Area box() {
@@ -111,7 +112,7 @@ Area buttonArea(int index) {
 // The number of a row of this page; -1: there is none.
 int idIn(int row) {
   const auto place = std::size_t(state().page * rowsPerPage() + row);
-  return row < rowsPerPage() && place < state().ids.size() ? state().ids[place] : none;
+  return row < rowsPerPage() && place < state().ids.size() ? state().ids[place] : nothing;
 }
 
 // ---- Touch and keys. Nobody else gets them.
@@ -119,17 +120,17 @@ void tap() {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const Area close{box().x + box().w - corner, box().y, corner, corner - 5};
   if (!box().holds(x, y) || close.holds(x, y)) {
-    state().option = none;
+    state().option = nothing;
     return;
   }
   for (int i = 0; i < int(buttons.size()); i++)
     if (buttonArea(i).holds(x, y)) return buttons.at(std::size_t(i)).press();
-  for (int row = 0; idIn(row) != none; row++)
+  for (int row = 0; idIn(row) != nothing; row++)
     if (rowArea(row).holds(x, y)) return setListed(idIn(row), !isListed(idIn(row)));
 }
 
 bool handle() {
-  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = none;
+  if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = nothing;
   turnPage(int(keys::takeRight() || keys::takeDown()) - int(keys::takeLeft() || keys::takeUp()));
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
     Sound::click();
@@ -151,7 +152,7 @@ void paint(mGraphics& g) {
   g.fillRect(x + 6, y + 24, w - 12, h - 72);
   mFont::style11->drawString(g, AutoLoot::OptionLabels.at(std::size_t(state().option)), x + 9, y + 7, mFont::LEFT);
   mFont::style11->drawString(g, "X", x + w - 15, y + 7, mFont::CENTER);
-  for (int row = 0; idIn(row) != none; row++) {
+  for (int row = 0; idIn(row) != nothing; row++) {
     const int id = idIn(row), top = rowArea(row).y;
     Paint::paintCheckBox(g, x + 10, top + 7, isListed(id));
     font.drawString(g, hud::shortened(text(nameOf(id), " [", id, "]"), font, w - 45), x + 28, top + 6, mFont::LEFT);

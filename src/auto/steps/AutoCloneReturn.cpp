@@ -7,6 +7,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/bag/Passes.h"
@@ -34,8 +35,8 @@
 
 namespace {
 constexpr int near = 30;
-constexpr int scrolls[] = {37, 35}, toKeeper = 5, mostScrolls = 3;  // then it walks
-constexpr int betweenMs = 1000, patienceMs = 180000, withoutMs = 600000;
+constexpr int scrolls[] = {ItemId::returnCharm, ItemId::returnScroll}, toKeeper = 5, mostScrolls = 3;  // then it walks
+constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper, Returning };
@@ -143,7 +144,7 @@ bool goBack(State& s) {
 
 bool goBackWithout(State& s) {
   InfoMe::showSystemMessage("Chưa gọi lại được phân thân: kiểm tra chiêu phân thân, MP và vật phẩm 545.");
-  s.restUntil = steadyMs() + withoutMs;
+  s.restUntil = steadyMs() + ClientAutoFlow::retryMs;
   return goBack(s);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Brings the running TAB's character back into its own body.
+// Calls the running TAB's clone again when it is gone, and takes it back to where it hunted.
 #include "base/MyVector.h"
 
 class Command;

@@ -15,10 +15,9 @@
 
 namespace {
 constexpr int firstPill = 275, kinds = 4;
-constexpr int betweenMs = 350, answerMs = 3000;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::array<std::int64_t, kinds> nextOfKind{};
   std::int64_t next = 0;
   int first = 0;  // of the next round
@@ -34,8 +33,8 @@ AutoStep::Result tick() {
     const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
     if (!pill || steadyMs() < nextOfKind || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
     Service::GetCurrent()->useItem(pill->index);
-    nextOfKind = steadyMs() + answerMs;
-    s.next = steadyMs() + betweenMs;
+    nextOfKind = steadyMs() + ClientAutoFlow::answerMs;
+    s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;
     break;
   }

@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
@@ -20,7 +21,7 @@
 #include "requests/Service.h"
 
 namespace {
-constexpr int zoneMs = 1200, mostZoneRequests = 10;  // it may be full for long
+constexpr int mostZoneRequests = 10;  // it may be full for long
 
 struct Entry {
   Ref<Auto> owner;
@@ -68,7 +69,7 @@ AutoStep::Result comeBack() {
     return AutoStep::GoOn;
   }
   if (steadyMs() >= s.nextZoneRequest) {
-    s.nextZoneRequest = steadyMs() + zoneMs;
+    s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
     s.zoneRequests++;
     Service::GetCurrent()->changeZone(zone);
   }

@@ -21,12 +21,13 @@
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
 #include "world/clone.h"
+#include "world/kinds.h"
 
 namespace {
-constexpr int betweenMs = 150, hideSkill = 15;
+constexpr int betweenMs = 150;
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   int firstAttack = 0, firstOther = 0;  // the slots whose turn it is
   std::int64_t next = 0;
 };
@@ -73,7 +74,7 @@ bool isActive(const Char& own, const SkillTemplate& t) {
 
 bool isNeeded(const Char& own, const SkillTemplate& t) {
   if (t.type != SkillTemplate::ON_ONESELF || isActive(own, t)) return false;
-  if (t.id == hideSkill) return own.hp < std::int64_t(own.maxHp) * Char::getAHpValue() / 100;
+  if (t.id == SkillId::hide) return own.hp < std::int64_t(own.maxHp) * ClientSettings::getPreferences().aHpValue / 100;
   return !isCloneSkill(t.id) || (own.isMainBody && !isCloneOut(own));
 }
 

@@ -41,9 +41,7 @@ Point reach() {
   return {std::clamp(settings.AvoidDistanceX, 1, widest), std::clamp(settings.AvoidDistanceY, 1, widest)};
 }
 
-bool isDangerous(const Mob& mob) {
-  return mob.currentHp > 0 && mob.status > Mob::DYING && (mob.isBoss || mob.eliteKind > 0);
-}
+bool isDangerous(const Mob& mob) { return mob.isAlive() && mob.isSpecial(); }
 
 bool isEnabled() {
   const bool isAfterThem = Handle::GetRunning<AutoFoundBoss>() || Handle::GetRunning<AutoTaThu>();

@@ -25,7 +25,7 @@ constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE
                                    Char::PK_NONE, Char::PK_TYPE_3, Char::PK_TYPE_1};
 
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   Weak<Char> target;
   std::int64_t targetUntil = 0, nextRequest = 0;
   std::int64_t hlctAt = 0;

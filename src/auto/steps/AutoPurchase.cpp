@@ -6,6 +6,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -21,7 +22,7 @@
 namespace {
 constexpr int shop = ShopId::store;
 constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200;
-constexpr int mostTries = 2, restMs = 600000;
+constexpr int mostTries = 2;
 
 struct Ware {
   int item;
@@ -40,13 +41,13 @@ struct Tries {
   bool isDue() const { return steadyMs() >= next; }
   bool begin(int answerMs) {  // false: it has been tried often enough, for now
     const bool isLast = count == mostTries;
-    next = steadyMs() + (isLast ? restMs : answerMs);
+    next = steadyMs() + (isLast ? ClientAutoFlow::retryMs : answerMs);
     count = isLast ? 0 : count + 1;
     return !isLast;
   }
 };
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   std::array<Tries, wares.size()> purchases;
   Tries list;
   std::size_t first = 0;  // the ware whose turn it is

@@ -6,6 +6,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/chat/ChatCommand.h"
 #include "auto/craft/AutoStoneRefine.h"
@@ -30,7 +31,7 @@
 #include "world/Party.h"
 
 namespace {
-constexpr int movedMs = 500, remindMs = 5000, zoneMs = 1200, blowMs = 150;
+constexpr int movedMs = 500, remindMs = 5000, blowMs = 150;
 
 struct Place {
   int map = -1, zone = -1;
@@ -112,7 +113,7 @@ AutoStep::Result goToTarget() {
   }
   if (!isWorthWaitingFor(s.target.map, s.target.zone)) return AutoStep::GoOn;
   if (steadyMs() >= s.nextZoneRequest) {
-    s.nextZoneRequest = steadyMs() + zoneMs;
+    s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
     Service::GetCurrent()->changeZone(s.target.zone);
   }
   return AutoStep::Hold;

@@ -1,7 +1,5 @@
 #include "net/Session_ME.h"
 
-#include <condition_variable>
-#include <mutex>
 #include <utility>
 
 #include "base/guard.h"
@@ -19,12 +17,7 @@ constexpr int mostMessages = 32, pumpMs = 3;  // for each session and tick
 constexpr int lastThreadsMs = 300;
 }  // namespace
 
-struct Session_ME::Signal {
-  std::mutex lock;
-  std::condition_variable changed;
-};
-
-Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>()), signal_(std::make_unique<Signal>()) {
+Session_ME::Session_ME(int tab) : tab_(tab), outbox_(std::make_shared<Outbox>()) {
   log(text("init Session_ME - TAB ", tab + 1));
 }
 Session_ME::~Session_ME() {
@@ -79,7 +72,6 @@ void Session_ME::close() {
   autoReconnect_ = false;
   phase_ = 0;
   dropConnection();
-  pulseAll();
   ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
 }
 
@@ -129,13 +121,4 @@ void Session_ME::deliver(const Connection::Item& item) {
   if (!handler) return;
   if (item.news == News::Lost) handler->onDisconnected();
   else handler->onConnectionFail();
-}
-
-void Session_ME::waitFor(int ms) {
-  std::unique_lock hold(signal_->lock);
-  signal_->changed.wait_for(hold, std::chrono::milliseconds(ms));
-}
-void Session_ME::pulseAll() {
-  std::lock_guard hold(signal_->lock);
-  signal_->changed.notify_all();
 }

@@ -11,11 +11,11 @@
 
 #include "base/array.h"
 #include "net/Connection.h"
-#include "net/ISession.h"
 
 class ClientContext;
+class IMessageHandler;
 
-class Session_ME : public ISession {
+class Session_ME : public Object {
  public:
   explicit Session_ME(int tab);
   ~Session_ME() override;
@@ -28,13 +28,13 @@ class Session_ME : public ISession {
   static void setCurrentAutoReconnect(bool on);
   static void pumpAll();  // every fixed tick: events, up to 32 messages or 3 ms each, reconnects
 
-  bool isConnected() const override;
+  bool isConnected() const;
   bool isConnecting() const;
   bool isKeyReady() const;  // requests leave from here on
-  void setHandler(Ref<IMessageHandler> handler) override;
-  void connect(const std::string& host, int port) override;  // nothing while connecting or connected
-  void sendMessage(Ref<Message> message) override;           // waits for the key, also over a connect
-  void close() override;                      // ends connection, reconnect and everything still queued; reports nothing
+  void setHandler(Ref<IMessageHandler> handler);
+  void connect(const std::string& host, int port);  // nothing while connecting or connected
+  void sendMessage(Ref<Message> message);           // waits for the key, also over a connect
+  void close();                               // ends connection, reconnect and everything still queued; reports nothing
   void dropConnection();                      // the same for the connection alone
   void endSilentLink() { isSilent_ = true; }  // the server is gone though the link stands: a lost one from here on
   std::int64_t getReceivedBytes() const { return outbox_->receivedBytes; }
@@ -46,13 +46,7 @@ class Session_ME : public ISession {
   bool isAutoReconnect() const { return autoReconnect_; }
   void setCharListArrived() { charListArrived_ = true; }
 
-  // Wakes whatever waits for this session.
-  void waitFor(int ms);
-  void pulseAll();
-  static void pulseSignal() { GetCurrent()->pulseAll(); }
-
  private:
-  struct Signal;
   void pump();
   void deliver(const Connection::Item& item);
   void keepAutoForReturn();
@@ -65,7 +59,6 @@ class Session_ME : public ISession {
   const int tab_;
   std::shared_ptr<Connection> connection_;
   std::shared_ptr<Outbox> outbox_;
-  std::unique_ptr<Signal> signal_;
   Ref<IMessageHandler> handler_;
   std::string host_;
   int port_ = 0;

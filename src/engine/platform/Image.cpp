@@ -82,9 +82,4 @@ Ref<Image> Image::fromTexture(std::shared_ptr<port::Texture> texture) {
 
 Ref<Image> Image::fromPixels(const port::Bitmap& pixels) { return fromTexture(port::get().painter.upload(pixels)); }
 
-Ref<Image> Image::createBlankImage(int widthPx, int heightPx) {
-  if (widthPx < 0 || heightPx < 0) throw OutOfRange();
-  return fromPixels({{widthPx, heightPx}, std::vector<port::Color>(std::size_t(widthPx) * heightPx, {0, 0, 0, 0})});
-}
-
 port::Bitmap Image::pixels() const { return texture ? texture->pixels() : port::Bitmap(); }

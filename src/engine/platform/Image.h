@@ -30,7 +30,6 @@ class Image : public Object {
   static Ref<Image> fromWeb(const Array<std::int8_t>& file);  // the same from a web service: also JPEG and BMP
   static Ref<Image> fromTexture(std::shared_ptr<port::Texture> texture);
   static Ref<Image> fromPixels(const port::Bitmap& pixels);
-  static Ref<Image> createBlankImage(int widthPx, int heightPx);
 
   port::Bitmap pixels() const;
 };

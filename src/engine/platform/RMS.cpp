@@ -113,8 +113,6 @@ int loadInt8(std::string_view name) {
   const auto bytes = loadRecord(name);
   return bytes.empty() ? -1 : bytes[0];
 }
-void saveBool(std::string_view name, bool value) { saveInt8(name, value ? 0 : 1); }
-bool loadBool(std::string_view name) { return loadInt8(name) == 0; }
 
 void saveString(std::string_view name, std::string_view s) {
   if (s.size() > longestString) return logError(text("The record ", name, " is too long and keeps its old text"));

@@ -12,10 +12,8 @@ namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
 void saveRecordDeferred(std::string_view name, const Bytes& bytes);  // reaches the disk with the next other write
 Bytes loadRecord(std::string_view name);
-void saveInt8(std::string_view name, int value);  // the low 8 bits
-int loadInt8(std::string_view name);              // -128..127; -1 when absent
-void saveBool(std::string_view name, bool value);
-bool loadBool(std::string_view name);                           // false when absent
+void saveInt8(std::string_view name, int value);                // the low 8 bits
+int loadInt8(std::string_view name);                            // -128..127; -1 when absent
 void saveString(std::string_view name, std::string_view text);  // at most 65535 bytes, else the old record stays
 std::optional<std::string> loadString(std::string_view name);
 void saveProtectedString(std::string_view name, std::string_view secret);  // never on disk in the clear

@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "base/text.h"
-#include "platform/DataInputStream.h"
 #include "platform/KavroUtil.h"
 #include "platform/mSystem.h"
 
@@ -48,8 +47,6 @@ int sinDeg(int angle) {
   return -quarter(360 - a);
 }
 int cosDeg(int angle) { return sinDeg(fixAngle(angle) + 90); }
-int sinScaled(int angle, int value) { return (value * sinDeg(angle)) >> 10; }
-int cosScaled(int angle, int value) { return (value * cosDeg(angle)) >> 10; }
 
 int tanToAngle(int value) {
   for (int i = 0; i <= 90; i++)
@@ -80,7 +77,5 @@ std::string timeLeftText(std::int64_t start, std::int64_t duration) {
   const auto rest = left % unit / part;
   return rest > 0 ? text(left / unit, letter, KavroUtil::twoDigits(rest), partLetter) : text(left / unit, letter);
 }
-
-Ref<DataInputStream> openResource(std::string_view path) { return DataInputStream::openResource(text("res", path)); }
 
 }  // namespace Res

@@ -127,10 +127,6 @@ void mFont::drawString(mGraphics& g, std::string_view text, int x, int y, int al
   draw(g, text, x, y, align, lookOf(style_), 1);
 }
 
-void mFont::drawStringWithStyle(mGraphics& g, std::string_view text, int x, int y, int align, int style) {
-  draw(g, text, x, y, align, lookOf(style > 0 ? style : style_), 1);
-}
-
 void mFont::drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow) {
   draw(g, text, x, y, align, lookOf(style_, &*shadow), 1);
 }
@@ -212,30 +208,4 @@ MyVector<std::string> mFont::splitToList(std::string_view text, int maxWidth) {
 Array<std::string> mFont::splitToArray(std::string_view text, int maxWidth) {
   const auto lines = splitToList(text, maxWidth);
   return {lines.begin(), lines.end()};
-}
-
-MyVector<std::string> mFont::wrap(std::string_view text, int maxWidth) {
-  MyVector<std::string> lines;
-  const int count = length(text), last = count - 1;
-  if (count <= 4) {
-    lines.addElement(std::string(text));
-    return lines;
-  }
-  const auto letters = codePoints(text);
-  const auto at = [&](int i) { return i < count ? letters[std::size_t(i)] : U'\0'; };
-  for (int start = 0; start < count;) {
-    int end = start;  // the last letter of the line
-    while (end < last && getWidth(sub(text, start, end - start)) < maxWidth && (end == start || at(end) != '\n')) end++;
-    if (end < last && at(end + 1) != ' ') {
-      int word = end;
-      while (word > start && at(word + 1) != '\n' && (at(word) == ' ' || at(word + 1) != ' ')) word--;
-      if (word > start) end = word;
-    }
-    std::string line = sub(text, start, end - start + 1);
-    if (line.starts_with('\n')) line.erase(0, 1);
-    if (line.ends_with('\n')) line.pop_back();
-    lines.addElement(line);
-    for (start = end + 1; at(start) == ' ';) start++;
-  }
-  return lines;
 }

@@ -35,7 +35,6 @@ class mFont : public Object {
 
   void drawString(mGraphics& g, std::string_view text, int x, int y, int align);
   void drawStringShadow(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow);
-  void drawStringWithStyle(mGraphics& g, std::string_view text, int x, int y, int align, int style);
   // size: a letter height that grows with the zoom level; 6.2 and 7.5 are small texts.
   void drawStringScaled(mGraphics& g, std::string_view text, int x, int y, int align, float size);
   void drawStringShadowScaled(mGraphics& g, std::string_view text, int x, int y, int align, const Ref<mFont>& shadow,
@@ -46,8 +45,6 @@ class mFont : public Object {
   // Lines no wider than maxWidth, broken at spaces where there are any.
   MyVector<std::string> splitToList(std::string_view text, int maxWidth);
   Array<std::string> splitToArray(std::string_view text, int maxWidth);
-  // The login screen's rule: a text of up to four letters stays whole.
-  MyVector<std::string> wrap(std::string_view text, int maxWidth);
 
   static constexpr int none = -1;
   struct Look {

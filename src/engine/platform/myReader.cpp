@@ -32,10 +32,6 @@ int myReader::readInto(Bytes& target) {
   return target.size();
 }
 
-void myReader::readFully(Bytes& target) {
-  if (available() >= target.size()) readInto(target);
-}
-
 Bytes myReader::readBytes(int count) {
   if (count < 0 || count > available()) throw EndOfData();
   const auto* from = buffer_.data() + position_;

@@ -28,10 +28,9 @@ class myReader {
   int readUnsignedShort() { return std::uint16_t(wide(2)); }
   int readInt() { return std::int32_t(wide(4)); }
   std::int64_t readLong() { return std::int64_t(wide(8)); }
-  std::string readUTF();  // throws when the length is negative
+  std::string readUTF();        // throws when the length is negative
   int readInto(Bytes& target);  // fills all of it, with 0 past the end
-  void readFully(Bytes& target);  // all of it or nothing
-  Bytes readBytes(int count);     // count bytes; throws when fewer are left
+  Bytes readBytes(int count);   // count bytes; throws when fewer are left
 
   int available() const { return buffer_.size() - position_; }
   void mark(int = 0) { mark_ = position_; }

@@ -27,7 +27,6 @@ class myWriter {
   void close() { Close(); }
 
   // Copies a UTF-16 text file (little-endian) to a UTF-8 one with a byte-order mark.
-  static void convertTextFile(const Array<std::string>& fromAndTo);
 
  private:
   void put(std::int64_t v, int bytes);

@@ -4,7 +4,7 @@
 
 namespace {
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::string server;
 };
 }  // namespace

@@ -45,7 +45,6 @@ void ClientContext::teardown() {
   session = nullptr;
   service = nullptr;
   controller = nullptr;
-  gameScr = nullptr;
   loginScr = nullptr;
   selectServerScr = nullptr;
   selectCharScr = nullptr;

@@ -20,9 +20,6 @@ class SelectServerScr;
 class Service;
 class Session_ME;
 class mScreen;
-namespace GameScr {
-class Screen;
-}
 
 class ClientContext {
  public:
@@ -33,7 +30,6 @@ class ClientContext {
   Ref<Service> service;
   Ref<Controller> controller;
   Ref<Char> ownChar;
-  Ref<GameScr::Screen> gameScr;
   Ref<LoginScr> loginScr;
   Ref<SelectServerScr> selectServerScr;
   Ref<SelectCharScr> selectCharScr;

@@ -2,8 +2,8 @@
 // State of a TAB. A feature keeps its state in a struct of its own .cpp and reaches it with tab<State>(): made on first
 // use, and it never moves. How long it keeps its values, the struct says itself:
 //   nothing                                           set back to its defaults at the return to login
-//   static constexpr bool outlivesLogin = true;       kept (backgrounds, shop lists, the chosen server)
-//   static constexpr bool endsWithCharacter = true;   set back also when the TAB forgets its character (resetSkills)
+//   enum { outlivesLogin };                           kept (backgrounds, shop lists, the chosen server)
+//   enum { endsWithCharacter };                       set back also when the TAB forgets its character (resetSkills)
 // A feature with some of each has a struct for each. One that has more to do than forget declares `void reset()`, which
 // is then called instead.
 //

@@ -18,15 +18,13 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 
-constexpr int crystal = 454, crystalsNeeded = 20, transferableFrom = 12, refineOption = 85;
-constexpr int firstGem = 652, lastGem = 655;
-
 struct State {
-  static constexpr bool endsWithCharacter = true;
+  enum { endsWithCharacter };
   AUTO_REFINE_STATE(TAB_FIELD)
   MyVector<int> toUse;
 };
@@ -50,7 +48,7 @@ bool isStillInBag(const Ref<Item>& item) {
   return false;
 }
 
-int getRefineLevel(const Item& item) { return optionOf(item, refineOption).value_or(-1); }
+int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 
 void stopAutoRefine(const std::string& why) {
   setAutoRefineSlot(-1);
@@ -97,16 +95,16 @@ void toggleMark(const Value& param) {
 void transferOnce(const Value& param) {
   const auto item = param.object<Item>();
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
-  if (item->upgrade < transferableFrom) return say("Trang bị phải nâng cấp từ +12.");
+  if (item->upgrade < Rules::transferFrom) return say("Trang bị phải nâng cấp từ +12.");
   if (getRefineLevel(*item) >= 0) return say("Trang bị đã dịch chuyển.");
   std::vector<Ref<Item>> crystals;
   int count = 0;
   for (auto& other : Char::ownChar()->bag) {
-    if (!other || other->template_->templateId != crystal) continue;
+    if (!other || other->template_->templateId != ItemId::transferCrystal) continue;
     crystals.push_back(other);
     count += other->quantity;
   }
-  if (count < crystalsNeeded) return say("Cần đủ 20 Chuyển tinh thạch.");
+  if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
   Service::Slots slots(int(crystals.size()));
   for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
   Service::GetCurrent()->transferEquipment(item, slots);
@@ -128,7 +126,7 @@ void toggleGemRefine(const Value& param) {
   const auto gem = param.object<Item>();
   if (gem && getAutoGemSlot() >= 0 && getAutoGemSlot() == gem->index) return stopAutoGemRefine("Đã tắt tự luyện ngọc.");
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
-  if (id < firstGem || id > lastGem || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
+  if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   stopAutoGemRefine("");
   setAutoGemSlot(gem->index);

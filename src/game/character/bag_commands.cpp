@@ -37,7 +37,6 @@ void split(const Value& param);
 void useAll(const Value& param);
 void sell(const Value& param);
 
-constexpr int returnScroll = 35, returnCharm = 37;     // they ask where to
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int schoolCount = 3;
 
@@ -77,8 +76,6 @@ void ask(const std::string& question, Action action, const Ref<Item>& item) {
   GameCanvas::ask(question, make<Command>(r::yes, action, item));
 }
 
-bool isGem(const Item& item) { return item.template_->templateId >= 652 && item.template_->templateId <= 655; }
-
 void showMenu(const Ref<Item>& item) {
   const int kind = item->template_->templateId;
   MyVector<Command> entries;
@@ -93,7 +90,7 @@ void showMenu(const Ref<Item>& item) {
     add(r::autoTransfer, GameScr::transferOnce);
     addSwitch(r::autoEnhance, GameScr::getAutoRefineSlot() == item->index, GameScr::toggleRefine);
   }
-  if (isGem(*item) && item->upgrade > 1)
+  if (ItemId::isGem(kind) && item->upgrade > 1)
     addSwitch(r::autoGemRefine, GameScr::getAutoGemSlot() == item->index, GameScr::toggleGemRefine);
   add(r::dropOnGround, drop);
   addSwitch(r::autoUse, GameScr::getMarkedToUse().contains(kind), GameScr::toggleUse);
@@ -175,7 +172,7 @@ void startUse(const Ref<Item>& item) {
     return GameCanvas::startOKDlg(r::genderDoesNotFit);
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
   if (!item->isLock && (item->isWearable() || item->isKind29To33())) return ask(r::askUseLocks, useAgreed, item);
-  if (kind.templateId == returnScroll || kind.templateId == returnCharm) return showJourneys(item);
+  if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showJourneys(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
   use(item);

@@ -16,7 +16,6 @@
 
 namespace {
 using namespace GameScr;
-constexpr int narrowScreen = 320;  // below it the details cover the bag, and are shown when they are asked for
 
 Ref<Item> selected() {
   const auto& bag = Char::ownChar()->bag;
@@ -33,10 +32,6 @@ void updateKeys() {
     return;
   }
   screen->left = make<Command>(mResources::select, openItemMenu, item);
-  if (GameCanvas::width < narrowScreen) {
-    screen->center = make<Command>(mResources::view, viewItem, item);
-    return;
-  }
   screen->center = make<Command>(mResources::use, useFromBag, item);
   showItemInfo(item);
 }

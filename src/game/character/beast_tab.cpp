@@ -64,7 +64,6 @@ const CompanionTab beasts{.tab = CharTab::Beast,
                           .paintPicture = paintPicture,
                           .paintState = paintState,
                           .noName = "",
-                          .view = viewItem,
                           .takeOff = takeOff};
 
 // ---- Its pages

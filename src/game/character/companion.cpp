@@ -26,7 +26,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int slots = 5, narrowScreen = 320, lowPanel = 200;
+constexpr int slots = 5, lowPanel = 200;
 
 Ref<Item> itemIn(const CompanionTab& t, int slot) {
   const auto& items = t.items(*getViewedChar());
@@ -97,10 +97,8 @@ void CompanionTab::paint(mGraphics& g) const {
 void CompanionTab::updateKeys() const {
   const auto item = getPanelFocus() > 0 ? itemIn(*this, getItemSelect()) : nullptr;
   if (!item) return setIsItemInfoOpen(false);
-  const auto screen = instance();
-  if (isOwnCharShown()) screen->left = make<Command>(mResources::putBack, takeOff, item);
-  if (GameCanvas::width >= narrowScreen) showItemInfo(item);
-  else screen->center = make<Command>(mResources::view, view, item);
+  if (isOwnCharShown()) instance()->left = make<Command>(mResources::putBack, takeOff, item);
+  showItemInfo(item);
 }
 
 void CompanionTab::handle() const {

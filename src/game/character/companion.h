@@ -19,7 +19,7 @@ struct CompanionTab {
   void (*paintPicture)(mGraphics& g, Char& owner, const Item& companion, const Area& place);
   void (*paintState)(mGraphics& g, Char& owner, const Ref<Item>& companion, int x, int y);  // three lines
   std::string noName;
-  Action view, takeOff;  // with the item
+  Action takeOff;  // with the item
 
   static constexpr int companion = 4;  // its own cell
   void paint(mGraphics& g) const;

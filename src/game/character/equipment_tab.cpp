@@ -37,7 +37,6 @@ void turnPage(const Value&);
 constexpr int pageSlots = 16, sideSlots = 10, columns = 6, lowColumns = 8;
 constexpr int titleHeight = 32;
 
-constexpr int narrowScreen = 320;
 constexpr int maskSlot = 11;
 
 struct State {
@@ -50,8 +49,6 @@ Ref<Item> wornAt(int slot) {
   const int index = slot + page();
   return slot >= 0 && slot < pageSlots && index < worn.size() ? worn[index] : nullptr;
 }
-
-bool isNarrow() { return GameCanvas::width < narrowScreen; }
 
 // There isn't room for six rows: two long ones, and the figure at their end.
 bool isLow() { return getPopupHeight() < titleHeight + columns * cellSize; }
@@ -156,7 +153,7 @@ void paint(mGraphics& g) {
   else paintFigure(g, *shown, place.x + columns * cellSize / 2, place.y - 3 * cellSize / 2);
   paintSelection(g);
   paintItemInfo(g);
-  if (!isNarrow()) paintGemRow(g, getPanelFocus() > 0 ? wornAt(getItemSelect()) : nullptr);
+  paintGemRow(g, getPanelFocus() > 0 ? wornAt(getItemSelect()) : nullptr);
 }
 
 // ---- Choosing
@@ -171,10 +168,6 @@ void updateKeys() {
   screen->left = pageKey();
   if (!item) return setIsItemInfoOpen(false);
   if (isOwnCharShown()) screen->left = make<Command>(mResources::select, openMenu, item);
-  if (isNarrow()) {
-    screen->center = make<Command>(mResources::view, viewItem, item);
-    return;
-  }
   if (isOwnCharShown()) screen->center = make<Command>(mResources::putBack, takeOff, item);
   showItemInfo(item);
 }
@@ -198,7 +191,7 @@ void handle() {
   const int selected = getItemSelect();
   if (getPanelFocus() > 0)
     if (const int next = neighbour(selected); next != selected) return selectCharCell(next);
-  if (const auto gem = isNarrow() ? nullptr : tappedGem(wornAt(selected))) {
+  if (const auto gem = tappedGem(wornAt(selected))) {
     GameCanvas::clearPointer();
     Sound::click();
     return showItemInfo(gem);

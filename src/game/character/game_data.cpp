@@ -9,6 +9,7 @@
 #include "world/Part.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/server_tables.h"
 
 namespace {
 using Reader = DataInputStream;
@@ -78,6 +79,11 @@ int countSkillTemplates() {
 }  // namespace
 
 namespace GameScr {
+static const ServerTables shared(parts, effectPaints, arrowPaints, skillPaints, classes, optionTemplates,
+                                 skillOptionTemplates, levelExp, taskMaps, taskNpcs, stoneValues, armorUpgradePoints,
+                                 jewelryUpgradePoints, weaponUpgradePoints, armorUpgradeCosts, jewelryUpgradeCosts,
+                                 weaponUpgradeCosts, stoneRefineCosts, carefulUpgradeGold, upgradeChances);
+
 void loadParts() { loadTable("tirn_part", parts, readPart); }
 void loadEffects() { loadTable("tirn_effect", effectPaints, readEffect); }
 void loadArrows() { loadTable("tirn_arrow", arrowPaints, readArrow); }

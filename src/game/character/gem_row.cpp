@@ -9,10 +9,11 @@
 #include "world/Item.h"
 #include "world/ItemOption.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
-constexpr int firstSocket = 109, firstGem = 652, gemOptions = 2, gap = 5;
+constexpr int firstSocket = 109, gemOptions = 2, gap = 5;
 constexpr int detailsLeft = 173, rowTop = 180;
 
 bool isSocket(int option) { return option >= firstSocket && option < firstSocket + gemSockets; }
@@ -27,7 +28,7 @@ Area socketArea(int index) {
 Ref<Item> readGem(const MyVector<ItemOption>& options, int at) {
   const auto socket = options.elementAt(at);
   auto gem = make<Item>();
-  gem->template_ = ItemTemplates::getTemplate(firstGem + socket->template_->id - firstSocket);
+  gem->template_ = ItemTemplates::getTemplate(ItemId::firstGem + socket->template_->id - firstSocket);
   gem->upgrade = socket->value;
   gem->options = make<MyVector<ItemOption>>();
   gem->expires = -1;

@@ -76,12 +76,15 @@ void paintState(mGraphics& g, Char& owner, const Ref<Item>& mount, int x, int y)
   paintBar(g, isMachine ? mResources::fuel : mResources::vitality, valueOf(mount, vitalityOption), 0xFF0000, x, y + 32);
 }
 
-const CompanionTab mounts{.tab = CharTab::Mount, .items = [](auto& c) -> auto& {return c.mountSlots;
-}  // namespace
-, .emptyCells = emptyCells, .paintPicture = paintPicture, .paintState = paintState, .noName = "Tên thú cưỡi",
-  .view = GameScr::viewItem, .takeOff = takeOffAction
-}
-;
+const Array<Ref<Item>>& itemsOf(const Char& owner) { return owner.mountSlots; }
+
+const CompanionTab mounts{.tab = CharTab::Mount,
+                          .items = itemsOf,
+                          .emptyCells = emptyCells,
+                          .paintPicture = paintPicture,
+                          .paintState = paintState,
+                          .noName = "Tên thú cưỡi",
+                          .takeOff = takeOffAction};
 
 // ---- Taking off
 void takeOff(const Ref<Item>& item) {

@@ -24,11 +24,11 @@
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 constexpr int width = 430, height = 200;
-constexpr int elder = 2, leader = 4;
 constexpr const clan::Tab* tabs[] = {&clan::information, &clan::members, &clan::storage, &clan::log, &clan::beasts};
 constexpr int tabCount = std::size(tabs);
 
@@ -140,14 +140,11 @@ bool chooseRow() {
   return getListSelect() != before;
 }
 
-bool isOfficer() {
-  const int role = Char::ownChar()->clanRole;
-  return role >= elder && role <= leader;
-}
+bool isOfficer() { return ClanRole::isOfficer(Char::ownChar()->clanRole); }
 
 std::string roleName(int role) {
   const auto& names = mResources::clanRoles;
-  return names[role >= 1 && role <= leader ? leader - role : names.size() - 1];
+  return names[role >= ClanRole::elite && role <= ClanRole::leader ? ClanRole::leader - role : names.size() - 1];
 }
 }  // namespace clan
 

@@ -18,6 +18,7 @@
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -38,8 +39,6 @@ void inviteToWar(const Value& name);
 void inviteAllToWar();
 void openSettings();
 void byWeek();
-
-enum Role { Plain = 0, Elder = 2, Deputy = 3, Leader = 4 };
 
 // Null when that player has left the clan meanwhile.
 Ref<Member> memberNamed(const Value& name) {
@@ -75,15 +74,15 @@ void addInvitation(Entries& menu, const std::string& name) {
 }
 
 void addForLeader(Entries& menu, const Member& member) {
-  if (member.type == Leader) return;
-  const bool hasOffice = member.type == Elder || member.type == Deputy;
+  if (member.type == ClanRole::leader) return;
+  const bool hasOffice = member.type == ClanRole::elder || member.type == ClanRole::deputy;
   menu.add(hasOffice ? r::dismiss : r::appoint, hasOffice ? askDismiss : appointMenu, member.name);
   addInvitation(menu, member.name);
   menu.add(r::expel, askExpel, member.name);
 }
 
 void addForDeputy(Entries& menu, const Member& member) {
-  if (member.type == Leader || member.name == Char::ownChar()->name) return;
+  if (member.type == ClanRole::leader || member.name == Char::ownChar()->name) return;
   menu.add(r::expel, askExpel, member.name);
   addInvitation(menu, member.name);
 }
@@ -123,10 +122,10 @@ void lookAt(const Value& name) {
 void appointMenu(const Value& name) {
   Entries().add(r::clanOffices[0], appointDeputy, name).add(r::clanOffices[1], appointElder, name).show();
 }
-void appointDeputy(const Value& name) { setRole(name, Deputy); }
-void appointElder(const Value& name) { setRole(name, Elder); }
+void appointDeputy(const Value& name) { setRole(name, ClanRole::deputy); }
+void appointElder(const Value& name) { setRole(name, ClanRole::elder); }
 void askDismiss(const Value& name) { ask(r::askDismiss, dismiss, name); }
-void dismiss(const Value& name) { setRole(name, Plain); }
+void dismiss(const Value& name) { setRole(name, ClanRole::member); }
 void askExpel(const Value& name) { ask(r::askExpel, expel, name); }
 void expel(const Value& name) {
   GameCanvas::endDialog();
@@ -159,10 +158,10 @@ void clan::openMemberMenu(const Value& name) {
   if (!member) return;
   const int role = Char::ownChar()->clanRole;
   Entries menu;
-  if (role == Leader) addForLeader(menu, *member);
-  if (role == Deputy) addForDeputy(menu, *member);
+  if (role == ClanRole::leader) addForLeader(menu, *member);
+  if (role == ClanRole::deputy) addForDeputy(menu, *member);
   menu.add(r::configuration, openSettings);
-  if (role != Leader) menu.add(r::clanMenu[1], askLeave);
+  if (role != ClanRole::leader) menu.add(r::clanMenu[1], askLeave);
   menu.show();
 }
 

@@ -26,11 +26,11 @@
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 constexpr int rowHeight = 20, headHeight = 14, footHeight = 24;
-constexpr int deputy = 3;
 
 // ---- Where things stand
 Area listArea() {
@@ -73,7 +73,7 @@ int rowCount() {
 // ---- Painting
 int roleIcon(int role) {
   constexpr int icons[] = {0, 1214, 1217, 1215, 1216};
-  return role >= 1 && role <= 4 ? icons[role] : 0;
+  return role >= ClanRole::elite && role <= ClanRole::leader ? icons[role] : 0;
 }
 
 void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
@@ -94,7 +94,7 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   write(Name, hud::shortened(m.name, *mFont::style10, widthOf(Name) - 12), mFont::style10);
   write(Level, text(m.level), mFont::style15);
   write(Office, hud::shortened(clan::roleName(m.type), *mFont::style10, widthOf(Office)),
-        m.type >= deputy ? mFont::style11 : mFont::style10);
+        m.type >= ClanRole::deputy ? mFont::style11 : mFont::style10);
   write(Points, amount(m.pointClan, *mFont::style15, widthOf(Points)), mFont::style15);
   write(Week, amount(m.pointClanWeek, *mFont::style9, widthOf(Week) - 16), mFont::style9);
   write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
@@ -143,8 +143,8 @@ void updateKeys() {
   if (row < 0 || row >= rowCount()) return;
   const auto member = getClanMembers().elementAt(row);
   const auto me = Char::ownChar();
-  screen->left =
-      make<Command>(clan::roleName(me->clanRole >= deputy ? me->clanRole : 0), clan::openMemberMenu, member->name);
+  screen->left = make<Command>(clan::roleName(me->clanRole >= ClanRole::deputy ? me->clanRole : 0),
+                               clan::openMemberMenu, member->name);
   if (member->name != me->name) screen->center = make<Command>(mResources::select, clan::openPlayerMenu, member->name);
 }
 

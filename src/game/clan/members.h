@@ -1,5 +1,4 @@
 #pragma once
-#include "social/messages/opening.h"
 // What can be done with a member of the own clan. Every command carries the member's name: the list may have changed
 // before the player chooses.
 class Value;

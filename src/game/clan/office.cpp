@@ -11,6 +11,7 @@
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
+#include "world/kinds.h"
 
 namespace {
 namespace r = mResources;
@@ -20,7 +21,7 @@ void upgrade();
 void withdraw();
 void openSkill();
 
-constexpr int deputy = 3, leader = 4, longestNotice = 180;
+constexpr int longestNotice = 180;
 
 void toggleRequests() {
   const bool areShown = !GameScr::getAllowClanRequests();
@@ -43,7 +44,7 @@ void openSkill() { Service::GetCurrent()->openClanFeature(); }
 
 void clan::openOfficeMenu() {
   const int role = Char::ownChar()->clanRole;
-  if (role != deputy && role != leader) return;
+  if (role != ClanRole::deputy && role != ClanRole::leader) return;
   MyVector<Command> entries;
   const auto add = [&](const std::string& caption, Action run) {
     entries.addElement(make<Command>(caption, std::move(run)));
@@ -51,7 +52,7 @@ void clan::openOfficeMenu() {
   if (GameScr::getPanelFocus() == 1) add(r::clanMenu[8], openSkill);
   add(r::clanMenu[2], notice);
   add(r::clanMenu[5], upgrade);
-  if (role == leader) add(r::clanMenu[4], withdraw);
+  if (role == ClanRole::leader) add(r::clanMenu[4], withdraw);
   add(text(r::playerMenu[10], ": ", GameScr::getAllowClanRequests() ? r::off : r::on), toggleRequests);
   GameCanvas::getMenu()->startAt(entries, 3);
 }

@@ -29,10 +29,9 @@
 namespace {
 using namespace GameScr;
 void openMenu(const Value& param);
-void view(const Value& item);
 void use(const Value& item);
 void give(const Value& item);
-constexpr int narrowScreen = 320, clanOrder = 281;
+constexpr int clanOrder = 281;
 
 const Array<Ref<Item>>& stored() {
   static const Array<Ref<Item>> none(Clan::storageSlots);
@@ -59,8 +58,7 @@ void updateKeys() {
   if (!item) return setIsItemInfoOpen(false);
   const auto screen = instance();
   screen->left = make<Command>(mResources::select, openMenu, item);
-  if (GameCanvas::width >= narrowScreen) showItemInfo(item);
-  else screen->center = make<Command>(mResources::view, view, item);
+  showItemInfo(item);
 }
 
 void select(int cell) {
@@ -109,7 +107,6 @@ void openMenu(const Value& param) {
   GameCanvas::showMenu({make<Command>(isUsed ? mResources::use : mResources::giveToMember, isUsed ? use : give, item)});
 }
 
-void view(const Value& item) { getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>()); }
 void use(const Value& item) {
   const auto order = item.object<Item>();
   if (isStillStored(order)) Service::GetCurrent()->useClanItem(order->index);

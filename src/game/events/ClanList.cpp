@@ -51,7 +51,7 @@ struct Entry {
   bool isFull() const { return memberCount >= maxMembers; }
 };
 struct Applicant {
-  int playerId = 0, classId = 0;
+  int classId = 0;
   std::string name;
   int level = 0;
 };
@@ -121,7 +121,7 @@ void readClans(myReader& in) {
 void readApplicants(myReader& in) {
   for (int count = in.readShort(); count > 0; count--) {
     Applicant a;
-    a.playerId = in.readInt();
+    in.readInt();  // the player's number
     a.classId = in.readByte();
     a.name = in.readUTF();
     a.level = in.readShort();

@@ -245,8 +245,8 @@ void useKeys() {
   const auto take = [&](int key) { return std::exchange(pressed[key], false); };
   if (take(arrowLeft)) return changeTab(-1);
   if (take(arrowRight)) return changeTab(1);
-  if (take(Key::NUM4)) return void(turnPage(-1));
-  if (take(Key::NUM6)) return void(turnPage(1));
+  if (take(Key::A)) return void(turnPage(-1));
+  if (take(Key::D)) return void(turnPage(1));
   if (keys::takeUp()) return moveRow(-1);
   if (keys::takeDown()) return moveRow(1);
   if (keys::takeFire()) openSelected();

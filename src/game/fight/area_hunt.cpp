@@ -13,10 +13,11 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int everywhere = 361, widestRange = 700;
-constexpr int vanishEffect = 141, beast = 3;
+constexpr int vanishEffect = 141;
 
 struct State {
   int range = 0;
@@ -85,7 +86,7 @@ void scanHuntTargets() {
   const auto& mobs = getMobs();
   for (int i = 0; i < mobs.size(); i++) {
     const auto mob = mobs.elementAt(i);
-    if (!mob || i == tab<State>().lastPick || mob->status < Mob::STANDING || mob->eliteKind == beast) continue;
+    if (!mob || i == tab<State>().lastPick || !mob->isAlive() || mob->rank == MobRank::beast) continue;
     if (!isWithinReach(*mob, *own) || !AutoMobAvoid::IsSafeTarget(mob)) continue;
     tab<State>().lastPick = i;
     return attack(*own, mob);

@@ -28,7 +28,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int weaponSlot = 1;
 constexpr int talkX = 60, talkY = 40;  // nearer than that
 constexpr int pickRange = 35, autoPickRange = 48;
 constexpr int meleeGap = 12, mobHeightMargin = 10;
@@ -46,7 +45,7 @@ void face(Char& own, const T& target) {
   own.dir = own.getX() < target.getX() ? 1 : -1;
 }
 
-bool hasWeapon(const Char& own) { return own.body.size() > weaponSlot && own.body[weaponSlot]; }
+bool hasWeapon(const Char& own) { return own.body.size() > ItemType::weapon && own.body[ItemType::weapon]; }
 
 bool isLearned(const Ref<Skill>& skill) {
   return skill && skill->template_ && (skill->template_->maxPoint <= 0 || skill->point > 0);
@@ -95,8 +94,7 @@ bool isArmed(const Char& own) {
 }
 
 bool canAttack(Char& own, const Mob& m) {
-  if (!isArmed(own) || m.status <= Mob::DYING || own.selectedSkill->template_->type == SkillTemplate::REVIVE)
-    return false;
+  if (!isArmed(own) || !m.isAlive() || own.selectedSkill->template_->type == SkillTemplate::REVIVE) return false;
   return GameScr::checkCurrentSkill() && reaches(own, m, mobHeightMargin);
 }
 
@@ -165,7 +163,7 @@ void approachPlayer(const Char& c) {
   const auto d = distanceTo(*own, c);
   if (d.x >= talkX || d.y >= talkY || c.charId < 0) return walkTo(c.getX());
   GameCanvas::clearKeyHold();
-  if (TileMap::getMapType() == TileMap::mapType1 && !c.isDead()) return;
+  if (TileMap::getMapType() == MapType::achievement && !c.isDead()) return;
   if (!isSkillKeyUsed()) openPlayerActionMenu();
   setSkillKeyUsed(false);
 }

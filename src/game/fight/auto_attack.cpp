@@ -29,7 +29,7 @@ struct PkMode {
 };
 
 bool isMoveKeyPressed() {
-  const auto keys = {Key::NUM2, Key::NUM4, Key::NUM6, Key::Q, Key::E, 22, 23, 24};
+  const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, 22, 23, 24};
   return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
 }
 
@@ -55,7 +55,7 @@ void pressFire(Char& own) {
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
   if (now - last >= doublePressMs || !GameScr::canUseSkill(Char::ownChar()->selectedSkill) || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
-  GameCanvas::pressedKeys()[Key::NUM5] = false;
+  GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
 // It tries in every tick. What it lacks is said now and then.
@@ -87,7 +87,7 @@ void updateFireKey() {
     setAutoAttackState(0);
     endHold(*own);
   }
-  if (GameCanvas::pressedKeys()[Key::NUM5] && !isAnyPanelOpen()) pressFire(*own);
+  if (GameCanvas::pressedKeys()[Key::FIRE] && !isAnyPanelOpen()) pressFire(*own);
   fight(*own);
 }
 

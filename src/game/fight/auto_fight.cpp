@@ -39,7 +39,7 @@ bool strikeMob(Char& own) {
     own.mobFocus = nullptr;
     return false;
   }
-  if (mob->status <= Mob::DYING || mob->currentHp <= 0 || !isInReach(own, *mob)) return false;
+  if (!mob->isAlive() || !isInReach(own, *mob)) return false;
   strike(own, MyVector<Mob>({mob}), {}, 1);
   return true;
 }

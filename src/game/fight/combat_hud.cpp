@@ -33,7 +33,7 @@ struct Offset {
 };
 
 struct Place {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   bool isLoaded = false;
   Offset offset;
 };

@@ -81,7 +81,7 @@ void goBack(State& s, Char& own) {
   standStill(own);
   GameScr::stepToAsHutPick(s.savedX, s.savedY);
   const auto mob = s.savedMobFocus.get();
-  const bool isAlive = mob && mob->currentHp > 0 && mob->status > Mob::DYING && GameScr::getMobs().contains(mob);
+  const bool isAlive = mob && mob->isAlive() && GameScr::getMobs().contains(mob);
   own.mobFocus = isAlive ? mob : Ref<Mob>();
 }
 

@@ -18,7 +18,6 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int hpPotionEffect = 21;
 constexpr int helpMs = 500, helpAnimation = 49;
 
 struct State {
@@ -37,7 +36,7 @@ void usePotion(int type, const std::string& noneLeft) {
 namespace GameScr {
 void useHpPotion() {
   const bool isWorking = std::ranges::any_of(Char::ownChar()->effects, [](auto& e) {
-    return e && e->template_->type == hpPotionEffect && e->secondsLeft() > 1;
+    return e && e->template_->type == EffectType::hpPotion && e->secondsLeft() > 1;
   });
   if (!isWorking) usePotion(ItemType::hpPotion, mResources::hpPotionsGone);
 }

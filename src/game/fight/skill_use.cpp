@@ -193,9 +193,9 @@ void stepToFocus() {
 
 void updateDirectionCodeKeys() {
   auto& held = GameCanvas::heldKeys();
-  if (held[Key::NUM4] || held[23]) pushKeySequence(0);
-  else if (held[Key::NUM2] || held[24]) pushKeySequence(1);
-  else if (held[Key::NUM6] || held[22]) pushKeySequence(2);
+  if (held[Key::A] || held[23]) pushKeySequence(0);
+  else if (held[Key::W] || held[24]) pushKeySequence(1);
+  else if (held[Key::D] || held[22]) pushKeySequence(2);
   else return;
   GameCanvas::clearKeyHold();
 }

@@ -33,7 +33,6 @@ using namespace GameScr;
 constexpr int cardCount = 9, columns = 3, pitch = 40, cardSize = 29;
 constexpr int allShownAfter = 1000;  // ms
 constexpr int unknownItem = 242, cardBack = 1414;
-constexpr int narrowScreen = 320;
 
 bool isBoardOpen() { return !getFlipCardItems().empty(); }
 bool isTurned(int card) {
@@ -79,7 +78,7 @@ void paintCard(mGraphics& g, int card) {
 
 void paint(mGraphics& g) {
   const int x = getPopupX(), y = getPopupY(), w = getPopupWidth(), h = getPopupHeight();
-  const int board = GameCanvas::width < narrowScreen ? w : w / 2 + 20;
+  const int board = w / 2 + 20;
   Paint::paintFrame(x, y, w, h, g);
   paintPanelTitle(g, mResources::flipCard, false);
   g.setColor(Paint::frameColor);
@@ -108,8 +107,7 @@ void updateKeys() {
   const auto screen = instance();
   screen->left = make<Command>(isBoardOpen() ? mResources::continueCaption : mResources::select, turnCard);
   screen->center = nullptr;
-  if (GameCanvas::width >= narrowScreen) return showCard();
-  if (isBoardOpen()) screen->center = make<Command>(mResources::view, showCard);
+  showCard();
 }
 
 void select(int card) {
@@ -127,7 +125,7 @@ void moveByKey() {
 
 bool handle() {
   if (!instance()->left) updateKeys();
-  if (GameCanvas::width >= narrowScreen && !getIsItemInfoOpen()) showCard();  // it may have been turned by now
+  if (!getIsItemInfoOpen()) showCard();  // it may have been turned by now
   moveByKey();
   for (int card = 0; card < cardCount; card++) {
     if (!cardArea(card).isTapped()) continue;

@@ -9,7 +9,7 @@
 namespace {
 using namespace GameScr;
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   GOODS_STATE(TAB_FIELD)
   std::map<int, GameScr::Items> shops;
   int server = -1;  // whose they are

@@ -7,7 +7,6 @@ class mGraphics;
 
 namespace GameScr {
 struct WheelState {
-  std::string popupTitle;
   int secondsLeft = 0;
   std::string title;
   int ratePercent = 0;  // of winning, and its decimals

@@ -36,9 +36,8 @@ using namespace GameScr;
 namespace r = mResources;
 void buy(const Value& param);
 void listingMenu(const Value& listing);
-void view(const Value& item);
 void sortMenu();
-constexpr int narrowScreen = 320, categoryHeight = 24, footer = 20;
+constexpr int categoryHeight = 24, footer = 20;
 
 // ---- Where things stand
 int columns() { return std::clamp((getPopupWidth() - 10) / 55, 1, 6); }
@@ -51,8 +50,8 @@ Area categoryArea(int index) {
 
 Area listArea() {
   const int rows = (marketCategories().size() + columns() - 1) / columns(), top = rows * categoryHeight + 10;
-  const int w = GameCanvas::width < narrowScreen ? getPopupWidth() : getPopupWidth() / 2 + 20;
-  return {getPopupX() + 5, getPopupY() + top, w - 10, std::max(cellSize, getPopupHeight() - top - footer)};
+  return {getPopupX() + 5, getPopupY() + top, getPopupWidth() / 2 + 10,
+          std::max(cellSize, getPopupHeight() - top - footer)};
 }
 
 Area detailArea() {
@@ -122,7 +121,7 @@ void paint(mGraphics& g) {
   paintList(g, listArea());
   const int count = getListCount();
   paintListCounter(g);
-  GameCanvas::width < narrowScreen ? paintItemInfo(g) : paintItemInfo(g, detailArea());
+  paintItemInfo(g, detailArea());
   setListCount(count);
 }
 const PanelPaint painting{{"market", getIsShinwaMarketPanel, paint}};
@@ -140,8 +139,7 @@ void updateKeys() {
   if (!listing || !listing->item || !listing->item->template_) return;
   listing->item->uiKind = Item::STALL;  // its details are asked for by its number on the market
   screen->left = make<Command>(r::select, listingMenu, listing);
-  if (GameCanvas::width >= narrowScreen) showItemInfo(listing->item);
-  else screen->center = make<Command>(r::view, view, listing->item);
+  showItemInfo(listing->item);
 }
 const PanelKeys keys{getIsShinwaMarketPanel, updateKeys};
 
@@ -238,7 +236,6 @@ void sort() {
 }
 
 void listingMenu(const Value& listing) { GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, ask}}, listing); }
-void view(const Value& item) { showItemInfo(item.object<Item>()); }
 void sortMenu() {
   GameCanvas::showMenu({{r::sortByPrice, sort<Price>}, {r::sortByName, sort<Name>}, {r::sortByLevel, sort<Level>}});
 }

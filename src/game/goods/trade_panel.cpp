@@ -1,5 +1,4 @@
 // The trade with another player: both put up to twelve items and xu on the table, lock their offers and agree to them.
-// to them.
 #include <algorithm>
 
 #include "app/GameCanvas.h"

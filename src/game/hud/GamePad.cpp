@@ -17,10 +17,10 @@ constexpr int radius = 28, deadZone = 4;
 
 // Down is no way to go: a thumb that slips there means the side it is on.
 int keyFor(int angle) {
-  if (angle <= 90 || angle > 340) return Key::NUM6;
-  if (angle <= 200) return Key::NUM4;
-  if (angle <= 250) return Key::NUM1;
-  return angle <= 290 ? Key::NUM2 : Key::NUM3;
+  if (angle <= 90 || angle > 340) return Key::D;
+  if (angle <= 200) return Key::A;
+  if (angle <= 250) return Key::Q;
+  return angle <= 290 ? Key::W : Key::E;
 }
 }  // namespace
 
@@ -29,7 +29,7 @@ GamePad& GamePad::instance() { return tab<GamePad>(); }
 GamePad::GamePad() : baseX(restX), baseY(GameCanvas::height - restFromBottom), knobX(baseX), knobY(baseY) {}
 
 void GamePad::clearKeys() {
-  for (int key : {Key::NUM1, Key::NUM2, Key::NUM3, Key::NUM4, Key::NUM6}) GameCanvas::heldKeys()[key] = false;
+  for (int key : {Key::Q, Key::W, Key::E, Key::A, Key::D}) GameCanvas::heldKeys()[key] = false;
 }
 
 void GamePad::update() {

@@ -6,7 +6,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/Main.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/digit_keys.h"
@@ -155,11 +154,11 @@ struct ScreenKey {
 };
 std::array<ScreenKey, 5> screenKeys() {
   using namespace GameScr;
-  return {{{{upKeyX, upKeyY, moveKeySize, moveKeySize}, Key::NUM2, JumpKey},
-           {{upKeyX - 30, upKeyY, 30, moveKeySize}, Key::NUM1, -1},
-           {{upKeyX + moveKeySize, upKeyY, 30, moveKeySize}, Key::NUM3, -1},
-           {{leftKeyX, leftKeyY, moveKeySize, moveKeySize}, Key::NUM4, LeftKey},
-           {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::NUM6, RightKey}}};
+  return {{{{upKeyX, upKeyY, moveKeySize, moveKeySize}, Key::W, JumpKey},
+           {{upKeyX - 30, upKeyY, 30, moveKeySize}, Key::Q, -1},
+           {{upKeyX + moveKeySize, upKeyY, 30, moveKeySize}, Key::E, -1},
+           {{leftKeyX, leftKeyY, moveKeySize, moveKeySize}, Key::A, LeftKey},
+           {{rightKeyX - 5, rightKeyY, 40, moveKeySize}, Key::D, RightKey}}};
 }
 
 // It lets go only what it has pressed: the keyboard may hold the same key.
@@ -236,9 +235,9 @@ bool touchControls() {
   return touchSideMenu() || isMoving;
 }
 
-// ---- The digits of a desktop
+// ---- The digits
 void pressSkillKeys() {
-  if (!Main::isPC || GameScr::isSideMenuOpen) return;
+  if (GameScr::isSideMenuOpen) return;
   const auto keys = DigitKeys::current();
   for (std::size_t slot = 0; slot < keys.skills.size(); slot++)
     if (DigitKeys::take(keys.skills[slot])) GameScr::useSkillSlot(int(slot));
@@ -265,8 +264,8 @@ void clearInput() {
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
-  return !GameCanvas::isTouch || Char::isMapChangeRequested() || ChatTextField::instance()->isShown ||
-         isDownCommand(instance()->center) || isCovered();
+  return Char::isMapChangeRequested() || ChatTextField::instance()->isShown || isDownCommand(instance()->center) ||
+         isCovered();
 }
 
 void updateHudTouch() {

@@ -34,14 +34,14 @@
 #include "world/MobTemplate.h"
 #include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int left = 4, effectHeight = 31, iconDistance = 26;
 constexpr float timeSize = 6.2f;
 constexpr int secondColumn = 150;
-constexpr int narrowScreen = 319, beginnerLevel = 20;
+constexpr int beginnerLevel = 20;
 constexpr int stickHeight = 98;
-constexpr int achievementMap = 1, seasonMap = 2, factionMap = 3;
 
 struct Position {
   int x = 0, y = 0;
@@ -110,8 +110,7 @@ void Block::addEffects() {
   const auto show = [&](int icon, int seconds) {
     s_.effects.push_back({icon, seconds >= 0 ? KavroUtil::formatDuration(seconds) : ""});
   };
-  if (GameCanvas::width > narrowScreen)
-    for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
+  for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
   if (const auto clone = GameScr::getCloneTimer()) show(clone->icon, clone->seconds);
   if (!s_.effects.empty()) s_.effectsPlace = column_.take(effectHeight);
 }
@@ -125,7 +124,7 @@ const Incoming rows(Family::Minus30, {{-95, onTimer}});
 // ---- The lines, from the top
 void addTimer(Block& block) {
   const auto left = tab<State>().timerEnd - mSystem::currentTimeMillis();
-  if (left <= 0 || GameCanvas::width <= narrowScreen) return;
+  if (left <= 0) return;
   block.add(mResources::time + " " + KavroUtil::formatDuration(int((left + 999) / 1000)), mFont::style10);
 }
 
@@ -152,7 +151,7 @@ void addMessages(Block& block) {
 
 // Who stands on whose side in the war.
 void addFaction(Block& block) {
-  if (TileMap::getMapType() != factionMap) return;
+  if (TileMap::getMapType() != MapType::faction) return;
   const auto own = Char::ownChar();
   const std::string* side = nullptr;
   if (const auto player = own->charFocus.get()) {
@@ -193,14 +192,14 @@ void addCounters(Block& block) {
     block.add(text(name, ": ", KavroUtil::groupDigits(value)), mFont::style10);
   };
   const int type = TileMap::getMapType(), map = TileMap::getMapId();
-  if (type == achievementMap) {
+  if (type == MapType::achievement) {
     add(mResources::achievement, Char::ownChar()->achievement);
     add(mResources::maximum, Char::ownChar()->achievementMax);
-  } else if (type == factionMap) {
+  } else if (type == MapType::faction) {
     const auto& ranks = mResources::rankNames;
     add(mResources::accumulated, Char::getSeasonScore());
     block.add(ranks[std::min(Char::seasonTier(), ranks.size() - 1)], mFont::style10);
-  } else if (type == seasonMap || (map >= 114 && map <= 116)) {
+  } else if (type == MapType::season || (map >= 114 && map <= 116)) {
     add(mResources::accumulated, Char::getSeasonScoreAlt());
   }
 }

@@ -10,6 +10,7 @@
 #include "world/Task.h"
 
 namespace {
+
 // A step without a name goes on with what the one before it says.
 std::string stepName(const Task& task) {
   for (int i = task.stepIndex; i >= 0; i--)

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "auto/Handle.h"
 #include "auto/auto_state.h"
 #include "auto/modes/Buff.h"
@@ -82,7 +81,7 @@ void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
     hud::paintButton(g, hud::button, hud::buttonHeld, isSelected, place);
     paintSkill(g, skill, place);
     const auto digit = digits.substr(std::size_t(slot), 1);
-    if (skill && Main::isPC) mFont::style20->drawString(g, digit, place.x + 8, place.y + 4, mFont::LEFT);
+    if (skill) mFont::style20->drawString(g, digit, place.x + 8, place.y + 4, mFont::LEFT);
   }
 }
 

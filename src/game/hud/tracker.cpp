@@ -23,10 +23,11 @@
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int tasksWidth = 138, rowHeight = 17;
-constexpr int partyTab = 1, factionMap = 3;
+constexpr int partyTab = 1;
 constexpr int lowestBar = 50;  // the tracker stands no higher when the status bar is lower
 constexpr int hpWidth = 56, hpHeight = 4;
 constexpr float nameSize = 6.2f;
@@ -61,7 +62,7 @@ Area partyList() {
 
 // ---- Tasks
 std::vector<Line> taskLines() {
-  if (TileMap::getMapType() == factionMap || !Char::ownChar()->isMainBody) return {};
+  if (TileMap::getMapType() == MapType::faction || !Char::ownChar()->isMainBody) return {};
   std::vector<Line> lines;
   const auto add = [&](std::string name, const Ref<mFont>& nameFont, const std::string& step, const Ref<mFont>& font) {
     if (!step.empty()) lines.insert(lines.end(), {{std::move(name), &nameFont}, {"- " + step, &font}});

@@ -26,7 +26,7 @@
 
 namespace {
 using namespace GameScr;
-constexpr int narrowScreen = 320, mountSlots = 40;  // they follow the body's
+constexpr int mountSlots = 40;  // they follow the body's
 constexpr int besideWidth = 150, besideHeight = 138;
 constexpr int askAgainMs = 3000;
 
@@ -51,13 +51,8 @@ void writeCard(ItemLines& out, const Item& item) {
 }
 
 // ---- Where it stands
-bool isNarrow() { return GameCanvas::width < narrowScreen; }
-
 Area boxArea() {
-  if (!isNarrow())
-    return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, std::min(138, getPopupHeight() - 52)};
-  const int w = std::min(150, GameCanvas::width - 4), h = std::min(120, GameCanvas::height - 4);
-  return {std::max(2, viewHalfWidth - w / 2), std::max(2, viewHalfHeight - h / 2), w, h};
+  return {getPopupX() + 175, getPopupY() + 33, getPopupWidth() - 179, std::min(besideHeight, getPopupHeight() - 52)};
 }
 
 void paintBox(mGraphics& g, const Area& box) {
@@ -71,7 +66,6 @@ void paintBox(mGraphics& g, const Area& box) {
 }  // namespace
 
 namespace GameScr {
-void viewItem(const Value& item) { showItemInfo(item.object<Item>()); }
 void askForDetails(Item& item) {
   const auto now = mSystem::currentTimeMillis();
   if (item.detailsLoaded || item.expires != 0 || now - item.detailsRequestTime < askAgainMs) return;
@@ -100,22 +94,19 @@ void paintItemInfo(mGraphics& g, const std::string& note) { paintItemInfo(g, box
 
 // Below it to the right, or on its other sides where the screen ends.
 Area infoBoxBeside(const Area& cell) {
-  const int w = std::min(besideWidth, GameCanvas::width - 4), h = std::min(besideHeight, GameCanvas::height - 4);
+  const int lastX = GameCanvas::width - besideWidth - 2, lastY = GameCanvas::height - besideHeight - 2;
   const int right = cell.x + cell.w, below = cell.y + cell.h;
-  const int x = right + w > GameCanvas::width - 2 ? cell.x - w : right;
-  const int y = below + h > GameCanvas::height - 2 ? cell.y - h : below;
-  return {std::clamp(x, 2, std::max(2, GameCanvas::width - w - 2)),
-          std::clamp(y, 2, std::max(2, GameCanvas::height - h - 2)), w, h};
+  const int x = right > lastX ? cell.x - besideWidth : right, y = below > lastY ? cell.y - besideHeight : below;
+  return {std::clamp(x, 2, lastX), std::clamp(y, 2, lastY), besideWidth, besideHeight};
 }
 
 void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   const auto item = getShownItem();
   if (box.w < 60) return;  // the panel has no room for it
-  if (item || !isNarrow()) paintBox(g, box);
+  paintBox(g, box);
   if (!item) {
-    if (!isNarrow())
-      ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0})
-          .write(mFont::style10, note.empty() ? mResources::selectItemForInfo : note);
+    ItemLines(g, {box.x, box.y + box.h / 2 - 20, box.w, 0})
+        .write(mFont::style10, note.empty() ? mResources::selectItemForInfo : note);
     return;
   }
   auto& scroll = getDetailScroll();

@@ -1,5 +1,5 @@
 #pragma once
-// The box that tells what the selected item is: beside the grid of the open panel, on narrow screens over it.
+// The box that tells what the selected item is: beside the grid of the open panel.
 #include <string>
 
 #include "base/ref.h"
@@ -11,7 +11,6 @@ class mGraphics;
 
 namespace GameScr {
 void askForDetails(Item& item);            // once, and again when no answer has come for a while
-void viewItem(const Value& item);          // the same, as a command
 void showItemInfo(const Ref<Item>& item);  // asks the server for what isn't known of it yet
 Ref<Item> getShownItem();                  // null while the box is closed
 // After the open panel. The note comes first; while nothing is selected it stands there alone, or else a hint.

@@ -21,6 +21,7 @@
 #include "world/ItemTemplate.h"
 #include "world/NClass.h"
 #include "world/SmallImage.h"
+#include "world/kinds.h"
 
 namespace {
 namespace r = mResources;
@@ -148,7 +149,7 @@ Told tell(const Item& item, const ItemOption& option) {
   if (kind == 0) return {mFont::style9, usual()};
   if (isBetween(id, 109, 112))
     return {mFont::style14, text(option.getText(), option.value > 0 ? text(" (Cấp ", option.value, ")") : "")};
-  if (kind == 8 && id == 85)
+  if (kind == 8 && id == OptionId::enhancement)
     return {mFont::style11, item.showsOptionRange() ? option.getRangeText() : option.getPlainText()};
   if (kind == 8) return {mFont::style2, option.getRangeText()};
   if (isOneOf(id, {156, 157, 170, 171, 172})) return {mFont::style11, usual()};

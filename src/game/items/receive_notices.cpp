@@ -10,7 +10,7 @@ namespace {
 constexpr int gainPauseMs = 1500, receivePauseMs = 500;
 
 struct State {
-  static constexpr bool outlivesLogin = true;
+  enum { outlivesLogin };
   std::optional<bool> isHidden;
   std::int64_t lastGain = 0, lastReceive = 0;
 };

@@ -42,7 +42,6 @@ void askLeave();
 void logOut();
 void startRegistration();
 constexpr int lowestToRegister = 3;
-constexpr int reach = 22;
 constexpr int goodbyeMs = 1000;
 
 void openFeatures() {
@@ -74,7 +73,7 @@ void askSuicide() {
 
 // The zones are changed at their keeper's: a short walk, when there is one.
 void goToZones() {
-  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y, reach);
+  if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   GameScr::requestZoneList();
 }
 

@@ -158,7 +158,7 @@ void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   const int width = mFont::style7->getWidth(caption), left = popupMiddle() - width / 2, top = getPopupY() + titleTop;
   g.setColor(Paint::darkColor);
   g.fillRect(left - 12, top, width + 22, titleHeight);
-  if (hasArrows && (getPanelFocus() == 0 || GameCanvas::isTouch)) {
+  if (hasArrows) {
     const int apart = GameCanvas::gameTick % 8 < 4 ? 2 : 0;
     SmallImage::drawSmallImage(g, arrowIcon, left - apart - 22, top + 12, 2, mGraphics::CENTER);
     SmallImage::drawSmallImage(g, arrowIcon, left + width + apart + 20, top + 12, 0, mGraphics::CENTER);

@@ -34,8 +34,7 @@ using Block = ServicePanel::Block;
 using Row = ServicePanel::Row;
 
 constexpr int smallestGrid = 30;
-constexpr int arrowRange = 80;     // of the title's arrows, from its middle
-constexpr int narrowScreen = 320;  // below it the details cover the cells, and are shown when they are asked for
+constexpr int arrowRange = 80;  // of the title's arrows, from its middle
 
 auto& table() {
   static std::vector<Row> all;
@@ -211,10 +210,6 @@ void paint(mGraphics& g) {
   paintItemInfo(g, why ? *why : isIdle(panel) ? mResources::chooseInBag : "");
 }
 
-void toggleInfo(const Value& item) {
-  getIsItemInfoOpen() ? setIsItemInfoOpen(false) : showItemInfo(item.object<Item>());
-}
-
 // There is nothing to start yet, or nothing to put in.
 Ref<Command> otherSideKey(const Row& panel) {
   const int side = 1 - getPanelTab();
@@ -228,9 +223,7 @@ void updateKeys() {
   auto& key = instance()->left;
   if (!refusal(panel, item)) key = (isBagSide() ? panel.bagKey : panel.key)(item);
   if (!key && panel.refuse && !(isBagSide() && item)) key = otherSideKey(panel);
-  if (!item) setIsItemInfoOpen(false);
-  else if (GameCanvas::width >= narrowScreen) showItemInfo(item);
-  else instance()->center = make<Command>(mResources::view, toggleInfo, item);
+  item ? showItemInfo(item) : setIsItemInfoOpen(false);
 }
 
 const PanelKeys keys{isOpen, updateKeys};

@@ -9,8 +9,6 @@
 #include "game/clan/clan_panel.h"
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
-#include "game/hud/hud_images.h"
-#include "game/menu/game_menu.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -42,13 +40,10 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   key = before;
 }
 
-bool runs(const Ref<Command>& key, const Action& action) { return key && key->run == action; }
-
 bool hasWorldKeys(const mScreen& screen) {
-  const bool isLeft = GameCanvas::isTouch ? !screen.left : runs(screen.left, GameScr::openMainMenu);
   const auto& center = screen.center;  // the one for the next skill has no caption
   const bool isCenter = GameScr::isOwnCharDown() ? GameScr::isDownCommand(center) : !center || center->caption.empty();
-  return isLeft && isCenter && runs(screen.right, GameScr::focusNext);
+  return !screen.left && isCenter && screen.right && screen.right->run == GameScr::focusNext;
 }
 }  // namespace
 
@@ -57,11 +52,6 @@ PanelKeys::PanelKeys(bool (*isOpen)(), void (*update)()) { makers().push_back({i
 namespace GameScr {
 Ref<Command> closeKey() { return make<Command>(mResources::close, closePinnedPanel); }
 Ref<Command> nextFocusKey() { return make<Command>("", focusNext); }
-Ref<Command> menuKey() {
-  auto command = make<Command>(mResources::menu, openMainMenu);
-  command->icon = hud::menu;
-  return command;
-}
 
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right) {
   constexpr int accounts = 64;  // their strip has the corner
@@ -76,7 +66,7 @@ void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<C
 
 void showWorldKeys() {
   const auto screen = instance();
-  screen->left = GameCanvas::isTouch ? nullptr : menuKey();
+  screen->left = nullptr;
   screen->center = isOwnCharDown() ? make<Command>(mResources::deathMenu[0], openRevivalMenu) : nullptr;
   screen->right = nextFocusKey();
 }

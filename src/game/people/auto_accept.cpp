@@ -18,6 +18,7 @@
 #include "world/Char.h"
 #include "world/NClass.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
@@ -27,14 +28,14 @@ void toggle(const Value& param);
 void toggleSameClan(const Value& param);
 void askLowest();
 void askHighest();
-constexpr int anyClass = -1, unknownClass = 255, classCount = 7, highestLevel = 200;
+constexpr int anyClass = -1, classCount = 7;
 
 Preferences& rules() { return ClientSettings::getPreferences(); }
 
 // ---- The rules. What the request doesn't say is known when its sender is on this map.
 bool fitsClass(const Party& request, const Ref<Char>& sender) {
   const int wanted = rules().autoAcceptPartyClass;
-  const bool isUnknown = request.classId < 0 || request.classId == unknownClass;
+  const bool isUnknown = request.classId < 0 || request.classId == ClassId::unknown;
   return wanted < 0 || wanted == (isUnknown && sender ? sender->getClassId() : request.classId);
 }
 
@@ -97,11 +98,11 @@ void setLevels(int lowest, int highest) {
 void toggle(const Value& param) { flip<&Preferences::isAutoAcceptPartyRequest>(param); }
 void toggleSameClan(const Value& param) { flip<&Preferences::autoAcceptPartySameClan>(param); }
 void askLowest() {
-  GameCanvas::askNumber("Duyệt từ level", {1, highestLevel},
+  GameCanvas::askNumber("Duyệt từ level", {1, Rules::highestLevel},
                         [](int lowest) { setLevels(lowest, std::max(lowest, rules().autoAcceptPartyMaxLevel)); });
 }
 void askHighest() {
-  GameCanvas::askNumber("Duyệt đến level", {1, highestLevel},
+  GameCanvas::askNumber("Duyệt đến level", {1, Rules::highestLevel},
                         [](int highest) { setLevels(std::min(highest, rules().autoAcceptPartyMinLevel), highest); });
 }
 }  // namespace

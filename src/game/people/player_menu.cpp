@@ -1,4 +1,5 @@
 // What the running TAB's player can do with another one: the menu on the player in focus.
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
@@ -18,7 +19,6 @@
 namespace {
 // The places of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
-constexpr int elder = 2;
 
 // Nobody in focus, or hidden by now: nothing.
 Action withFocused(void (*deed)(Service& service, const Char& c)) {
@@ -33,7 +33,7 @@ void look(Service& service, const Char& c) {
 }
 
 void keepReviving(Service&, const Char& c) {
-  Char::setIsAResuscitate(!Char::getIsAResuscitate());
+  ClientSettings::getPreferences().isAResuscitate ^= true;
   Char::setReviveTargetId(c.charId);
 }
 
@@ -48,7 +48,7 @@ void asking(Service& service, const Char& other) {
   tellAsked(other);
 }
 
-bool isOfficer(const Char& c) { return c.clanRole >= elder; }
+bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
 }  // namespace
 
 void GameScr::openPlayerActionMenu() {
@@ -65,7 +65,7 @@ void GameScr::openPlayerActionMenu() {
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
-    const auto& state = Char::getIsAResuscitate() ? mResources::off : mResources::on;
+    const auto& state = ClientSettings::getPreferences().isAResuscitate ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
   }
   if (!other->isDead()) {

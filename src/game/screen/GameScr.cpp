@@ -15,7 +15,6 @@ struct World {
   MyVector<Npc> npcs;
   MyVector<ItemMap> itemMaps;
   MyVector<MobAttack> mobAttacks;
-  MyVector<Set> setEffects;
   MyVector<MobSoul> mobSouls;
   MyVector<BuNhin> buNhins;
   MyVector<Lanterns> lanterns;
@@ -34,23 +33,16 @@ namespace GameScr {
 Ref<Screen> Get(int tab) {
   if (!ClientManager::isValidTab(tab)) tab = 0;
   auto& slot = screens[std::size_t(tab)];
-  if (!slot) {
-    ClientManager::runInTab(tab, [&] { slot = make<Screen>(); });
-    ClientManager::contextAt(tab)->gameScr = slot;
-  }
+  if (!slot) ClientManager::runInTab(tab, [&] { slot = make<Screen>(); });
   return slot;
 }
 Ref<Screen> instance() { return Get(ClientManager::getCurrentTab()); }
-void setCurrentInstance(Ref<Screen> screen) {
-  screens[std::size_t(ClientManager::getCurrentTab())] = screen;
-  ClientManager::currentContext().gameScr = screen;
-}
+void setCurrentInstance(Ref<Screen> screen) { screens[std::size_t(ClientManager::getCurrentTab())] = screen; }
 
 MyVector<Char>& getCharsInMap() { return tab<World>().chars; }
 MyVector<Mob>& getMobs() { return tab<World>().mobs; }
 MyVector<Npc>& getNpcs() { return tab<World>().npcs; }
 MyVector<ItemMap>& getItemMaps() { return tab<World>().itemMaps; }
-MyVector<Set>& getSetEffects() { return tab<World>().setEffects; }
 MyVector<MobSoul>& getMobSouls() { return tab<World>().mobSouls; }
 MyVector<BuNhin>& getBuNhins() { return tab<World>().buNhins; }
 MyVector<Lanterns>& getLanterns() { return tab<World>().lanterns; }
@@ -73,7 +65,6 @@ void clearWorldLists() {
   world.npcs.removeAllElements();
   world.itemMaps.removeAllElements();
   world.mobAttacks.removeAllElements();
-  world.setEffects.removeAllElements();
   world.mobSouls.removeAllElements();
   world.buNhins.removeAllElements();
   for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getWeatherEffects(), &Effect2::getHudEffects()})

@@ -16,17 +16,15 @@ class Mob;
 class MobAttack;
 class MobSoul;
 class Npc;
-class Set;
 class TimecountDown;
 
 namespace GameScr {
 
-// Forwards to the features: what its commands do is a table to which each feature adds its own rows, see actions.h.
+// Forwards to the features: each adds its own rows, see panel_input.h, panel_paint.h and soft_keys.h.
 class Screen : public mScreen {
  public:
   Screen();
   void switchToMe() override;
-  void onLeave() override;
   void keyPress(int key) override;
   void update() override;
   void updateKey() override;
@@ -45,7 +43,6 @@ MyVector<Char>& getCharsInMap();  // the other players
 MyVector<Mob>& getMobs();
 MyVector<Npc>& getNpcs();
 MyVector<ItemMap>& getItemMaps();
-MyVector<Set>& getSetEffects();
 MyVector<MobSoul>& getMobSouls();
 MyVector<BuNhin>& getBuNhins();
 MyVector<Lanterns>& getLanterns();

@@ -19,11 +19,8 @@ void Screen::switchToMe() {
   if (!right) closeAllPanels();  // what was open at the last login has lost its keys
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
-  Session_ME::pulseSignal();
   TellOfflineTraining();
 }
-
-void Screen::onLeave() {}
 
 void focusNext() { Char::ownChar()->nextFocus(); }
 

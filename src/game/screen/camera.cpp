@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/Main.h"
 #include "base/random.h"
 #include "game/fight/hit_effects.h"
 #include "game/hud/hud_layout.h"
@@ -33,7 +32,6 @@ void setSizes() {
   viewHeight = GameCanvas::height;
   viewHalfWidth = viewWidth / 2;
   viewHalfHeight = viewHeight / 2;
-  viewSixthWidth = viewWidth / 6;
   viewTwoThirdsHeight = 2 * viewHeight / 3;
 }
 

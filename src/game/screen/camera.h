@@ -3,7 +3,7 @@
 // Logical pixels.
 namespace GameScr {
 inline int viewWidth = 0, viewHeight = 0, viewHalfWidth = 0, viewHalfHeight = 0;
-inline int viewSixthWidth = 0, viewTwoThirdsHeight = 0;
+inline int viewTwoThirdsHeight = 0;
 constexpr int hudBarHeight = 8;  // along the bottom edge
 
 void loadCamera();    // sizes, limits, and a first look at the own character

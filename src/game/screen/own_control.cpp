@@ -2,7 +2,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/Main.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
@@ -29,11 +28,11 @@ struct Wish {
   bool up, upLeft, upRight, left, right;
 };
 Wish wish() {
-  return {keys::isUpHeld(), keys::isHeld(Key::NUM1), keys::isHeld(Key::NUM3), keys::isLeftHeld(), keys::isRightHeld()};
+  return {keys::isUpHeld(), keys::isHeld(Key::Q), keys::isHeld(Key::E), keys::isLeftHeld(), keys::isRightHeld()};
 }
 
 bool attack() {
-  const bool isFire = takePressed(Key::NUM5), isSpace = takePressed(Key::SPACE);
+  const bool isFire = takePressed(Key::FIRE), isSpace = takePressed(Key::SPACE);
   if (isFire || isSpace) GameScr::attackWithCurrentSkill(false);
   return isFire || isSpace;
 }

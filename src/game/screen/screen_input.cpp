@@ -42,7 +42,7 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 // ---- The steps
 bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
-  const bool isFire = GameCanvas::pressedKeys()[Key::NUM5] && !ChatTextField::instance()->isShown;
+  const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown;
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();
   GameScr::openRevivalMenu();
@@ -54,7 +54,7 @@ bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown) return false;
   if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
-    choose(Key::NUM5, chat->okCommand);
+    choose(Key::FIRE, chat->okCommand);
   GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
@@ -104,15 +104,15 @@ bool playerList() {
 }
 
 bool commands() {
-  if (auto speech = ChatPopup::getCurrent()) choose(Key::NUM5, speech->nextCommand);
+  if (auto speech = ChatPopup::getCurrent()) choose(Key::FIRE, speech->nextCommand);
   else if (!choose(Key::LEFT_SOFT, screen().left) && !choose(Key::RIGHT_SOFT, screen().right))
-    choose(Key::NUM5, screen().center, false);
+    choose(Key::FIRE, screen().center, false);
   return false;
 }
 
 // In a panel Enter is the left key where there is no centre one.
 bool enterKey() {
-  if (GameScr::isAnyPanelOpen() && !screen().center) choose(Key::NUM5, screen().left);
+  if (GameScr::isAnyPanelOpen() && !screen().center) choose(Key::FIRE, screen().left);
   return false;
 }
 

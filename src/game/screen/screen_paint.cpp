@@ -13,7 +13,6 @@
 #include "game/hud/BossNotice.h"
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
-#include "game/menu/game_menu.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
@@ -40,7 +39,6 @@
 #include "world/Mob.h"
 #include "world/MobSoul.h"
 #include "world/Npc.h"
-#include "world/Set.h"
 #include "world/kinds.h"
 
 namespace {
@@ -81,11 +79,9 @@ void paintWeather(mGraphics& g) {
 
 // ---- Over the world
 void placeSoftKeys(mGraphics&) {
-  if (!GameCanvas::isTouch) return;
   const auto screen = GameScr::instance();
-  const auto unless = [](const Ref<Command>& key, const Action& run) { return key && key->run != run ? key : nullptr; };
-  GameScr::placeKeys(unless(screen->left, GameScr::openMainMenu), screen->center,
-                     unless(screen->right, GameScr::focusNext));
+  const auto& right = screen->right;
+  GameScr::placeKeys(screen->left, screen->center, right && right->run != GameScr::focusNext ? right : nullptr);
 }
 
 void paintDownBar(mGraphics& g) {
@@ -117,7 +113,6 @@ constexpr Layer world[] = {
     {"hit splashes", GameScr::paintHitSplashes},
     {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
     {"key sequence", GameScr::paintKeySequence},
-    {"lightning", [](auto& g) { paintEach(g, GameScr::getSetEffects(), "lightning"); }},
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
     {"front tiles", TileMap::paintFront},

@@ -61,7 +61,7 @@ bool touchAnything() {
   using namespace GameScr;
   return focus(&Char::charFocus,
                findHit(getCharsInMap(), [](auto& c) { return !c.isInvisible && c.isInView() && isHitChar(c); })) ||
-         focus(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.status > Mob::DYING && isHitMob(m); })) ||
+         focus(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.isAlive() && isHitMob(m); })) ||
          focus(&Char::npcFocus,
                findHit(getNpcs(), [](auto& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); })) ||
          focus(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));

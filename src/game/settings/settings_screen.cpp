@@ -10,6 +10,7 @@
 #include "game/screen/game_below.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
+#include "ui/TField.h"
 #include "ui/direction_keys.h"
 #include "ui/scroll_bar.h"
 

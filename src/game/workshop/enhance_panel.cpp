@@ -14,11 +14,12 @@
 #include "ui/Command.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int levelOption = 85, highestLevel = 9;
+constexpr int highestLevel = 9;
 constexpr int firstCrystal = 455, lastCrystal = 457;
 
 struct Step {
@@ -36,7 +37,7 @@ bool isCrystal(const Item& item) {
 const std::string* refuse(const Ref<Item>& item) {
   if (isCrystal(*item)) return nullptr;
   if (!item->isWearable() && !item->isKind29To33()) return &r::itemCannotBeEnhanced;
-  return optionOf(*item, levelOption) >= highestLevel ? &r::fullyEnhanced : nullptr;
+  return optionOf(*item, OptionId::enhancement) >= highestLevel ? &r::fullyEnhanced : nullptr;
 }
 
 void put(const Ref<Item>& item) {
@@ -55,7 +56,7 @@ void agreed(const Value&) {
 
 // Null when it can't go any further.
 const Step* nextStep(const Item& item) {
-  const auto level = optionOf(item, levelOption);
+  const auto level = optionOf(item, OptionId::enhancement);
   return level && *level >= 0 && *level < highestLevel ? &steps[*level] : nullptr;
 }
 
@@ -66,7 +67,7 @@ void start() {
 }
 
 void writeNotes(Notes notes, const Item& item) {
-  const auto level = optionOf(item, levelOption);
+  const auto level = optionOf(item, OptionId::enhancement);
   if (!level) return notes.write(mFont::style13, r::itemCannotBeEnhanced);
   const auto step = nextStep(item);
   const auto chance = step ? text(" ", r::success, step->chance, "%)") : "";

@@ -9,17 +9,18 @@
 #include "ui/Command.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int crystal = 454, lowestUpgrade = 12, mostStacks = 20, crystalsNeeded = 20;
+constexpr int mostStacks = 20;
 
-bool isCrystal(const Item& item) { return item.template_->templateId == crystal; }
+bool isCrystal(const Item& item) { return item.template_->templateId == ItemId::transferCrystal; }
 
 const std::string* refuse(const Ref<Item>& item) {
   if (isCrystal(*item)) return countStaged(processSlots) < mostStacks ? nullptr : &r::quantityFull;
-  return item->upgrade < lowestUpgrade ? &r::notForTransfer : nullptr;
+  return item->upgrade < Rules::transferFrom ? &r::notForTransfer : nullptr;
 }
 
 void put(const Ref<Item>& item) {
@@ -44,7 +45,7 @@ int countCrystals() {
 }
 
 void start() {
-  if (countCrystals() < crystalsNeeded) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
+  if (countCrystals() < Rules::transferCrystals) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
   askBefore(r::askTransfer, agreed);
 }
 

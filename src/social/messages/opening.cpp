@@ -15,6 +15,7 @@
 #include "world/Char.h"
 
 namespace {
+
 // The game itself writes under a name of its own, and somebody might like to look like it.
 bool isOtherPlayer(const std::string& name) {
   const auto notice = sub(mResources::serverNotice, 0, 5);

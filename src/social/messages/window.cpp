@@ -3,7 +3,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
-#include "app/Main.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -114,7 +113,7 @@ void placeLine(const Footer& footer) {
   line.width = footer.line.w;
   line.height = footer.line.h;
   line.update();
-  if (Main::isPC && !line.isFocus) line.setFocus(true);
+  if (!line.isFocus) line.setFocus(true);
   if (const int typed = std::exchange(GameCanvas::lastTypedKey(), 0); typed != 0) line.keyPressed(typed);
 }
 

@@ -27,7 +27,7 @@ bool isOn() { return tab<State>().isOn; }
 void turn(bool on) {
   CancelRecording();
   tab<State>().isOn = on;
-  if (on) GetLine().setFocusWithoutKeyboard(false);
+  if (on) GetLine().setFocus(false);
   else GetLine().setFocus(true);
 }
 
