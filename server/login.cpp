@@ -25,7 +25,10 @@ void onLogin(Game& game, Session& session, Reader& in) {
   if (account.empty()) return refuseLogin(game, session, "Bạn chưa nhập tên tài khoản");
   if (const auto own = game.passwords.find(account); own != game.passwords.end() && own->second != password)
     return refuseLogin(game, session, "Sai mật khẩu. Hãy nhập lại");
-  if (account != "-1") return welcome(game, session, account);
+  if (account != "-1") {
+    if (game.isUnkind) session.send(Out(118).text(account).text(password));
+    return welcome(game, session, account);
+  }
 
   const std::string guest = "tmpusr" + std::to_string(game.random());  // clients keep it and come back with it
   session.send(Out(118).text(guest).text(std::to_string(game.random())));

@@ -1,6 +1,7 @@
 // What other servers do and a client has to live with, on /unkind in the chat or with --unkind. Answers come late, and
-// some not at all; what is refused is refused by a text alone, or by a place in the doorway; most zones are full; a
-// refused login is hung up on; and what a message may leave out, or what needn't be sent, is left out.
+// some not at all; what is refused is refused by a text alone, or by a place in the doorway; most zones are full; an
+// accepted login is confirmed with its account, a refused one is hung up on; and what a message may leave out, or what
+// needn't be sent, is left out.
 #include <algorithm>
 
 #include "rules.h"

@@ -1,5 +1,6 @@
 // From the login to a character that plays: what the server sends, leaves out or sends damaged.
 #include "../server/practice_server.h"
+#include "app/ClientSettings.h"
 #include "game/character/game_data.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
@@ -128,6 +129,23 @@ TEST(Login, AMapThatComesDamagedIsAskedForOnceMore) {
   server.send(-18, Map{.id = 6}.entry());
   server.until(isAt<SelectServerScr>);
   EXPECT_FALSE(server.isConnected());
+}
+
+TEST(Login, AnAcceptedAccountIsNotInTheGameBeforeItsFirstMap) {
+  Rig rig;
+  ClientSettings::getPreferences().autoReconnect = true;
+  LoginServer server(rig, 0);
+  server.answers[{-29, -127}] = [](Peer::Link& link) {
+    link.send(118, [](myWriter& w) { w.writeUTF("an"), w.writeUTF("secret"); });
+    link.send(-28, versions());
+  };
+  server.until(isAt<SelectCharScr>);
+  rig.show(1);
+  rig.show(0);
+  EXPECT_TRUE(isAt<SelectCharScr>());
+  server.cut();
+  EXPECT_TRUE(isAt<SelectServerScr>());
+  EXPECT_FALSE(Session_ME::Get(0)->isAutoReconnect()) << "nobody has chosen a character";
 }
 
 struct OwnCharacter : testing::Test {

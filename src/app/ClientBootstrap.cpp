@@ -5,7 +5,6 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "controller/Controller.h"
-#include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -30,13 +29,8 @@ void prepareLogin(ClientContext& context) {
 
 // The start screen sets itself up again; a form is as it was left, and the game just goes on.
 void restoreScreen(ClientContext& context) {
-  if (context.currentScreen && context.currentScreen->playsInBackground()) context.isLoggedIn = true;
   if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
-  if (context.isLoggedIn) {
-    if (context.currentScreen && context.currentScreen->playsInBackground()) return;
-    context.currentScreen = GameScr::instance();
-    return;
-  }
+  if (context.isLoggedIn) return;
   SelectServerScr::loadSavedAccount();
   const auto screen = context.currentScreen ? context.currentScreen : context.selectServerScr;
   if (as<SelectServerScr>(screen)) screen->switchToMe();

@@ -9,7 +9,6 @@
 #include "login/RegisterScr.h"
 #include "login/SelectServerScr.h"
 #include "net/Message.h"
-#include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
@@ -29,17 +28,10 @@ void keepAccount(const std::string& account, const std::string& password) {
 
 void onAccount(Message& m) {
   const auto account = m.reader().readUTF(), password = m.reader().readUTF();
-  auto& context = ClientManager::currentContext();
-  if (auto login = LoginScr::getInstance(); login && login->isRegistration && login->isRegisterSent) {
-    context.isLoggedIn = false;
+  if (auto login = LoginScr::getInstance(); login && login->isRegistration && login->isRegisterSent)
     return login->registrationSucceeded(account, password);
-  }
   keepAccount(account, password);
-  log(text("Pelq: LOGIN SUCCESS TAB ", context.tabId + 1, " - ", account));
-  if (SelectServerScr::isGuestAccount()) return;
-  context.isLoggedIn = true;
-  // A reconnect still has to choose its character.
-  if (ClientManager::isOnScreen() && !Session_ME::GetCurrent()->isAutoReconnect()) GameScr::instance()->switchToMe();
+  log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }
 
 // 0 and 1: the personal information is demanded, or no longer; others: the warning for long playing.
