@@ -46,7 +46,8 @@ void stepPercent(int direction) {
 }
 template <bool P::*isOn, int P::*field>
 void askPercent() {
-  if (wanted().*isOn) askValue<field>(r::enterLowestPercent, lowestPercent, highestPercent);
+  const auto take = [](int percent) { wanted().*field = percent; };
+  if (wanted().*isOn) GameCanvas::askNumber(r::enterLowestPercent, {lowestPercent, highestPercent}, saved(take));
 }
 
 // ---- Food
@@ -132,7 +133,7 @@ const Settings rows{
     {.place = {tab, 2},
      .title = &r::optionUseItems,
      .field = &P::isAutoUseItem,
-     .value = [] { return std::string("Danh Sách"); },
+     .value = [] { return r::list; },
      .change = GameScr::openAutoUseList},
     {.place = {tab, 2}, .title = &r::optionSuicideWithoutMp, .field = &P::IsDieMP},
     {.place = {tab, 2}, .title = &r::optionReturnToMap, .field = &P::ReMap},

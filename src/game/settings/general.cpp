@@ -40,8 +40,13 @@ void setSpeed(int value) {
   ClientSettings::apply();
 }
 
+void askDelay() {
+  const auto take = [](int ms) { wanted().nextMapDelay = ms; };
+  GameCanvas::askNumber(r::enterTravelPause, {0, INT32_MAX}, saved(take));
+}
+
 void changeSpeed() {
-  if (wanted().isGameSpeed) GameCanvas::askNumber("Nhập tốc độ game (VD: 5-8)", {slowest, fastest}, saved(setSpeed));
+  if (wanted().isGameSpeed) GameCanvas::askNumber(r::enterGameSpeed, {slowest, fastest}, saved(setSpeed));
 }
 void stepSpeed(int by) {
   if (wanted().isGameSpeed) setSpeed(std::clamp(wanted().gameSpeedValue + by, slowest, fastest));
@@ -91,7 +96,7 @@ const Settings rows{
     {.place = {tab, 1},
      .title = &r::optionTravelPause,
      .value = [] { return text(wanted().nextMapDelay); },
-     .change = [] { askValue<&P::nextMapDelay>("Tốc độ NextMap (milisecond)", 0, INT32_MAX); }},
+     .change = askDelay},
 
     {.place = {tab, 2}, .name = "FPS", .value = [] { return text(ClientFps::TargetFps); }, .change = ClientFps::Next},
     {.place = {tab, 2}, .title = &r::optionKeepPanels, .field = &P::isChangeMapSameUI},
