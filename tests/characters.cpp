@@ -181,8 +181,8 @@ TEST_F(Characters, WhoMayBeHit) {
   for (auto& c : cases) {
     me->pkType = c.mine;
     other->pkType = c.theirs;
-    me->duelCharId = c.isDuel ? 5 : -9999;
-    me->huntCharId = c.isHunted ? 5 : -9999;
+    me->duelCharId = c.isDuel ? 5 : Char::nobody;
+    me->huntCharId = c.isHunted ? 5 : Char::nobody;
     TileMap::setMapId(c.map);
     GameScr::getPartyMembers().removeAllElements();
     if (c.isInParty) GameScr::getPartyMembers().addElement(make<Party>(5, 0, "", false));

@@ -227,6 +227,7 @@ TEST_F(Hud, AnOrderedHuntTakesOneMonsterAfterAnother) {
   for (int x : {900, 150, 120})
     getMobs().addElement(
         make<Mob>(MobStart{.mobId = getMobs().size(), .currentHp = 1, .x = x, .status = Mob::STANDING}));
+  getMobs().addElement(make<Mob>(MobStart{.mobId = 3, .x = 110, .status = Mob::HURT}));  // dead, but still flinching
   me->x = 100, me->y = 0, me->mp = 10;
   me->state = Char::STATE_STAND;
   setAutoAttackState(1);

@@ -125,7 +125,7 @@ struct Rules {
     highestId = 32767,   // of items and monsters
     zones = 30,          // of a map, from 0
     upgradeStones = 18,  // at most, insurance included
-    transferFrom = 12,   // the upgrade of what can be transferred, and the crystals for it
+    transferFrom = 12,   // such an upgrade, for so many crystals
     transferCrystals = 20
   };
 };
