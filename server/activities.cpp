@@ -9,7 +9,7 @@
 namespace practice {
 namespace {
 
-constexpr int Request = -124, Feature = 2;
+constexpr int request = -124, feature = 2;
 
 std::tm date() {
   const std::time_t now = std::time(nullptr);
@@ -20,7 +20,7 @@ std::tm date() {
 
 int daysInMonth(std::tm month) {
   month.tm_mday = 0;
-  ++month.tm_mon;
+  month.tm_mon++;
   month.tm_hour = 12;
   std::mktime(&month);  // the day before the first of the next month
   return month.tm_mday;
@@ -54,9 +54,7 @@ std::int64_t& daily(Player& player, const std::string& name) {
   return marks["day-" + name];
 }
 
-int done(Player& player, const Activity& a) {
-  return static_cast<int>(std::min<std::int64_t>(daily(player, a.mark), a.times));
-}
+int done(Player& player, const Activity& a) { return int(std::min<std::int64_t>(daily(player, a.mark), a.times)); }
 
 int pointsOf(Player& player) {
   int points = 0;
@@ -75,7 +73,7 @@ void writeActivities(Out& out, Player& player) {
   out.s8(2).s32(pointsOf(player)).s8(milestones.size());
   for (const int points : milestones) out.s32(points);
   out.s8(0).s8(milestones.size());
-  for (std::size_t i = 0; i < milestones.size(); ++i) out.flag(daily(player, "gift" + std::to_string(i)) > 0);
+  for (std::size_t i = 0; i < milestones.size(); i++) out.flag(daily(player, "gift" + std::to_string(i)) > 0);
   out.s8(activities.size());
   for (const Activity& a : activities) {
     const int count = done(player, a);
@@ -88,11 +86,11 @@ void writeCheckIns(Out& out, const Game& game, Player& player) {
   enum State { Coming, Open, Taken, Missed };
   const int now = date().tm_mday, days = daysInMonth(date());
   out.s8(3).s32(now).s8(days);
-  for (int day = 1; day <= days; ++day) {
-    const Prize& prize = checkIns.at(static_cast<std::size_t>(day - 1) % checkIns.size());
+  for (int day = 1; day <= days; day++) {
+    const Prize& prize = checkIns.at(std::size_t(day - 1) % checkIns.size());
     if (prize.isItem()) {
       const auto& options = game.content.item(prize.what).options;
-      out.s8(0).s16(prize.what).s32(prize.count).flag(false).s8(0).s8(0).s8(static_cast<int>(options.size()));
+      out.s8(0).s16(prize.what).s32(prize.count).flag(false).s8(0).s8(0).s8(int(options.size()));
       for (const auto& [option, value] : options) out.u8(option).s32(value);
     } else {
       out.s8(prize.what == Prize::Xu ? 1 : 2).s32(prize.count);
@@ -103,7 +101,7 @@ void writeCheckIns(Out& out, const Game& game, Player& player) {
 }
 
 void sendPage(const Game& game, Player& player, int tab, int subTab) {
-  Out out(Request, Feature);
+  Out out(request, feature);
   out.s8(1).u8(tab).u8(subTab);
   if (tab == 1) subTab == 0 ? writeActivities(out, player) : writeCheckIns(out, game, player);
   else if (subTab == 0)
@@ -116,10 +114,10 @@ void sendPage(const Game& game, Player& player, int tab, int subTab) {
 }
 
 // ---- Claims
-void answer(Player& player, const std::string& text) { player.session.send(Out(Request, Feature).s8(2).text(text)); }
+void answer(Player& player, const std::string& text) { player.session.send(Out(request, feature).s8(2).text(text)); }
 
 void takeMilestone(Game& game, Player& player, int index) {
-  const auto place = static_cast<std::size_t>(index);
+  const auto place = std::size_t(index);
   if (index < 1 || place >= milestones.size() || pointsOf(player) < milestones[place])
     return answer(player, "Bạn chưa đủ điểm.");
   auto& taken = daily(player, "gift" + std::to_string(index));
@@ -134,7 +132,7 @@ void checkIn(Game& game, Player& player, int index) {
   if (day != date().tm_mday) return answer(player, "Chỉ được điểm danh hôm nay.");
   auto& taken = checkedIn(player, day);
   if (taken > 0) return answer(player, "Hôm nay bạn đã điểm danh rồi.");
-  if (!givePrizes(game, player, {checkIns.at(static_cast<std::size_t>(index) % checkIns.size())}))
+  if (!givePrizes(game, player, {checkIns.at(std::size_t(index) % checkIns.size())}))
     return answer(player, "Hành trang không đủ chỗ trống");
   taken = 1;
   answer(player, "Điểm danh thành công.");
@@ -147,7 +145,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (action == 3) checkIn(game, player, value);
 }
 
-const Playing rows{{{Request, Feature}, onRequest}};
+const Playing rows{{{request, feature}, onRequest}};
 
 }  // namespace
 
@@ -158,7 +156,7 @@ std::int64_t today() {
 
 void noteDeed(Player& player, Deed deed) {
   constexpr std::array names{"kill", "buy", "use", "chat"};
-  ++daily(player, names.at(static_cast<std::size_t>(deed)));
+  ++daily(player, names.at(std::size_t(deed)));
 }
 
 }  // namespace practice

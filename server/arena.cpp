@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t Most = 50;
+constexpr std::size_t most = 50;
 
 std::vector<const Character*> strongest(const Game& game) {
   std::vector<const Character*> all;
@@ -14,7 +14,7 @@ std::vector<const Character*> strongest(const Game& game) {
     for (const auto& c : characters) all.push_back(c.get());
   }
   std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->exp > b->exp; });
-  all.resize(std::min(all.size(), Most));
+  all.resize(std::min(all.size(), most));
   return all;
 }
 
@@ -37,18 +37,17 @@ const Playing rows{{100, onWatch}, {121, onChampion}};
 void sendFights(const Game& game, Player& player) {
   const auto all = strongest(game);
   Out out(100);
-  out.s8(static_cast<int>(all.size() / 2));
-  for (std::size_t i = 0; i + 1 < all.size(); i += 2)
-    out.s8(static_cast<int>(i / 2)).text(all[i]->name).text(all[i + 1]->name);
+  out.s8(int(all.size() / 2));
+  for (std::size_t i = 0; i + 1 < all.size(); i += 2) out.s8(int(i / 2)).text(all[i]->name).text(all[i + 1]->name);
   player.session.send(out);
 }
 
 void sendChampions(const Game& game, Player& player) {
   const auto all = strongest(game);
   Out out(121);
-  out.u8(static_cast<int>(all.size()));
-  for (std::size_t i = 0; i < all.size(); ++i)
-    out.text(all[i]->name).s32(static_cast<int>(i) + 1).text("Cấp " + std::to_string(levelOf(*all[i])));
+  out.u8(int(all.size()));
+  for (std::size_t i = 0; i < all.size(); i++)
+    out.text(all[i]->name).s32(int(i) + 1).text("Cấp " + std::to_string(levelOf(*all[i])));
   player.session.send(out);
 }
 

@@ -8,8 +8,8 @@
 namespace practice {
 namespace {
 
-constexpr int Command = 120, MostLots = 6, MostGold = 2'000'000'000;
-constexpr std::int64_t Second = 1000, Minute = 60 * Second;
+constexpr int command = 120, mostLots = 6, mostGold = 2'000'000'000;
+constexpr std::int64_t second = 1000, minute = 60 * second;
 
 struct Lot {
   int id = 0, price = 0, step = 0, buyout = 0, leader = 0;
@@ -28,7 +28,7 @@ struct House {
   }
 };
 
-std::int64_t wallTime(const Game& game, std::int64_t at) { return std::time(nullptr) + (at - game.now) / Second; }
+std::int64_t wallTime(const Game& game, std::int64_t at) { return std::time(nullptr) + (at - game.now) / second; }
 
 template <class F>
 void toEverybody(Game& game, F message) {
@@ -39,29 +39,29 @@ void toEverybody(Game& game, F message) {
 
 Lot newLot(Game& game, House& house) {
   std::vector<int> kinds;
-  for (std::size_t id = 0; id < game.content.items.size(); ++id) {
+  for (std::size_t id = 0; id < game.content.items.size(); id++) {
     const ItemKind& kind = game.content.items[id];
-    if (kind.price >= 300 && kind.price <= 5000 && !kind.name.empty()) kinds.push_back(static_cast<int>(id));
+    if (kind.price >= 300 && kind.price <= 5000 && !kind.name.empty()) kinds.push_back(int(id));
   }
   Lot lot;
   lot.id = house.nextId++;
-  lot.item = {kinds.at(static_cast<std::size_t>(game.roll(static_cast<int>(kinds.size())))), 1};
+  lot.item = {kinds.at(std::size_t(game.roll(int(kinds.size())))), 1};
   lot.price = std::max(5, game.content.item(lot.item.kind).price / 50);
   lot.step = std::max(1, lot.price / 10);
   lot.buyout = game.chance(75) ? 4 * lot.price : 0;
-  lot.start = game.now + (house.lots.size() < 3 ? 0 : 20 * Second);
-  lot.end = lot.start + (2 + game.roll(6)) * Minute;
+  lot.start = game.now + (house.lots.size() < 3 ? 0 : 20 * second);
+  lot.end = lot.start + (2 + game.roll(6)) * minute;
   return lot;
 }
 
 void onList(Game& game, Player& player) {
   const auto& lots = game.of<House>().lots;
-  Out out(Command);
-  out.u8(2).u8(0).u8(static_cast<int>(lots.size()));
+  Out out(command);
+  out.u8(2).u8(0).u8(int(lots.size()));
   for (const Lot& lot : lots) {
     const auto options = optionsOf(game, lot.item);
     out.s32(lot.id).s16(lot.item.kind).s8(lot.item.upgrade).flag(false).s64(-1).s8(0);
-    out.u8(static_cast<int>(options.size()));
+    out.u8(int(options.size()));
     for (const auto& [option, value] : options) out.u8(option).s32(value);
     out.u16(lot.item.count).s32(lot.price).s32(wallTime(game, lot.start)).s32(wallTime(game, lot.end));
     out.s32(lot.buyout).s32(lot.step).u8(lot.buyout ? 0 : 1).flag(false);
@@ -71,38 +71,38 @@ void onList(Game& game, Player& player) {
 }
 
 void refuse(Player& player, int reply, const std::string& why) {
-  player.session.send(Out(Command).u8(reply).u8(0).text(why));
+  player.session.send(Out(command).u8(reply).u8(0).text(why));
 }
 
-void accept(Player& player, int reply) { player.session.send(Out(Command).u8(reply).u8(1).s32(player.self.luong)); }
+void accept(Player& player, int reply) { player.session.send(Out(command).u8(reply).u8(1).s32(player.self.luong)); }
 
 void payBack(Game& game, Lot& lot) {
   Character* leader = game.character(std::exchange(lot.leader, 0));
   if (!leader) return;
-  leader->luong = static_cast<int>(std::min<std::int64_t>(std::int64_t{leader->luong} + lot.price, MostGold));
+  leader->luong = int(std::min<std::int64_t>(std::int64_t{leader->luong} + lot.price, mostGold));
   if (Player* online = game.online(leader->id)) sendMoney(*online);
 }
 
 bool isRunning(const Game& game, const Lot* lot) { return lot && game.now >= lot->start && game.now < lot->end; }
 
 void onBid(Game& game, Player& player, Reader& in) {
-  constexpr int Reply = 4;
+  constexpr int answer = 4;
   Lot* lot = game.of<House>().find(in.s32());
   const int added = in.s32();
-  if (!isRunning(game, lot)) return refuse(player, Reply, "Phiên đấu giá đã kết thúc.");
-  if (added < lot->step) return refuse(player, Reply, "Phải thêm ít nhất " + std::to_string(lot->step) + " lượng");
+  if (!isRunning(game, lot)) return refuse(player, answer, "Phiên đấu giá đã kết thúc.");
+  if (added < lot->step) return refuse(player, answer, "Phải thêm ít nhất " + std::to_string(lot->step) + " lượng");
   const std::int64_t price = std::int64_t{lot->price} + added;
-  if (lot->buyout && price >= lot->buyout) return refuse(player, Reply, "Với giá đó bạn có thể mua đứt");
+  if (lot->buyout && price >= lot->buyout) return refuse(player, answer, "Với giá đó bạn có thể mua đứt");
   const std::int64_t cost = lot->leader == player.self.id ? added : price;
-  if (cost > player.self.luong) return refuse(player, Reply, "Bạn không đủ lượng");
+  if (cost > player.self.luong) return refuse(player, answer, "Bạn không đủ lượng");
   if (lot->leader != player.self.id) payBack(game, *lot);
-  player.self.luong -= static_cast<int>(cost);
-  lot->price = static_cast<int>(price);
+  player.self.luong -= int(cost);
+  lot->price = int(price);
   lot->leader = player.self.id;
-  lot->end = std::max(lot->end, game.now + 20 * Second);  // the others can still answer
-  accept(player, Reply);
+  lot->end = std::max(lot->end, game.now + 20 * second);  // the others can still answer
+  accept(player, answer);
   toEverybody(game, [&](int id) {
-    return Out(Command).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
+    return Out(command).u8(7).s32(lot->id).s32(lot->price).s32(wallTime(game, lot->end)).flag(id == lot->leader);
   });
 }
 
@@ -120,20 +120,20 @@ bool handOver(Game& game, int buyer, const Item& item) {
 void finish(Game& game, Lot& lot) {
   lot.end = std::min(lot.end, game.now);
   if (std::exchange(lot.told, true)) return;
-  toEverybody(game, [&](int id) { return Out(Command).u8(8).s32(lot.id).flag(id == lot.leader); });
+  toEverybody(game, [&](int id) { return Out(command).u8(8).s32(lot.id).flag(id == lot.leader); });
 }
 
 void onBuyout(Game& game, Player& player, Reader& in) {
-  constexpr int Reply = 6;
+  constexpr int answer = 6;
   Lot* lot = game.of<House>().find(in.s32());
-  if (!isRunning(game, lot) || !lot->buyout) return refuse(player, Reply, "Không mua đứt được vật phẩm này");
+  if (!isRunning(game, lot) || !lot->buyout) return refuse(player, answer, "Không mua đứt được vật phẩm này");
   const int held = lot->leader == player.self.id ? lot->price : 0;  // the own bid counts
-  if (lot->buyout - held > player.self.luong) return refuse(player, Reply, "Bạn không đủ lượng");
+  if (lot->buyout - held > player.self.luong) return refuse(player, answer, "Bạn không đủ lượng");
   payBack(game, *lot);
   player.self.luong -= lot->buyout;
   lot->leader = player.self.id;
   lot->price = lot->buyout;
-  accept(player, Reply);
+  accept(player, answer);
   finish(game, *lot);
 }
 
@@ -148,16 +148,16 @@ void onRequest(Game& game, Player& player, Reader& in) {
 
 const EveryTick trade{[](Game& game) {
   House& house = game.of<House>();
-  while (house.lots.size() < MostLots) house.lots.push_back(newLot(game, house));
+  while (house.lots.size() < mostLots) house.lots.push_back(newLot(game, house));
   for (Lot& lot : house.lots)
     if (game.now >= lot.end) finish(game, lot);
-  constexpr std::int64_t ShownFor = 10 * Second;  // what has ended
+  constexpr std::int64_t shownFor = 10 * second;  // what has ended
   std::erase_if(house.lots, [&](const Lot& lot) {
-    return lot.told && game.now >= lot.end + ShownFor && (!lot.leader || handOver(game, lot.leader, lot.item));
+    return lot.told && game.now >= lot.end + shownFor && (!lot.leader || handOver(game, lot.leader, lot.item));
   });
 }};
 
-const Playing rows{{Command, onRequest}};
+const Playing rows{{command, onRequest}};
 
 }  // namespace
 }  // namespace practice

@@ -10,7 +10,7 @@ using Slots = std::vector<Item>;
 
 int freeSlot(const Slots& slots) {
   const auto slot = std::find_if(slots.begin(), slots.end(), [](const Item& item) { return !item; });
-  return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+  return slot == slots.end() ? -1 : int(slot - slots.begin());
 }
 
 int stackFor(const Game& game, const Slots& slots, const Item& item) {
@@ -18,19 +18,19 @@ int stackFor(const Game& game, const Slots& slots, const Item& item) {
   const auto slot = std::find_if(slots.begin(), slots.end(), [&](const Item& there) {
     return there.kind == item.kind && there.locked == item.locked && there.count + item.count <= 30000;
   });
-  return slot == slots.end() ? -1 : static_cast<int>(slot - slots.begin());
+  return slot == slots.end() ? -1 : int(slot - slots.begin());
 }
 
 // The client sorts its own copy in the same way: stacks of one kind are put together, then the gaps are closed.
 void sortSlots(const Game& game, Slots& slots) {
-  for (std::size_t i = 0; i < slots.size(); ++i) {
-    for (std::size_t k = i + 1; slots[i] && game.content.item(slots[i].kind).stacks() && k < slots.size(); ++k) {
+  for (std::size_t i = 0; i < slots.size(); i++) {
+    for (std::size_t k = i + 1; slots[i] && game.content.item(slots[i].kind).stacks() && k < slots.size(); k++) {
       if (slots[k].kind != slots[i].kind || slots[k].locked != slots[i].locked) continue;
       slots[i].count += slots[k].count;
       slots[k] = {};
     }
   }
-  std::stable_partition(slots.begin(), slots.end(), [](const Item& item) { return static_cast<bool>(item); });
+  std::stable_partition(slots.begin(), slots.end(), [](const Item& item) { return bool(item); });
 }
 
 void onSortBag(Game& game, Player& player, Reader&) {
@@ -44,11 +44,11 @@ void onSortBox(Game& game, Player& player, Reader&) {
 }
 
 void move(const Game& game, Player& player, Slots& from, Slots& to, int slot, int command) {
-  if (slot >= static_cast<int>(from.size()) || !from[static_cast<std::size_t>(slot)]) return;
-  Item& item = from[static_cast<std::size_t>(slot)];
+  if (slot >= int(from.size()) || !from[std::size_t(slot)]) return;
+  Item& item = from[std::size_t(slot)];
   const int stack = stackFor(game, to, item), target = stack >= 0 ? stack : freeSlot(to);
   if (target < 0) return alert(player.session, "Không đủ chỗ trống");
-  Item& there = to[static_cast<std::size_t>(target)];
+  Item& there = to[std::size_t(target)];
   if (stack >= 0) there.count += item.count;
   else there = item;
   item = {};
@@ -85,8 +85,8 @@ const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox}, {17, onBa
 }  // namespace
 
 Item* bagItem(Player& player, int slot) {
-  if (slot < 0 || slot >= static_cast<int>(player.self.bag.size())) return nullptr;
-  Item& item = player.self.bag[static_cast<std::size_t>(slot)];
+  if (slot < 0 || slot >= int(player.self.bag.size())) return nullptr;
+  Item& item = player.self.bag[std::size_t(slot)];
   return item ? &item : nullptr;
 }
 
@@ -100,7 +100,7 @@ bool give(Game& game, Player& player, const Item& item) {
   Slots& bag = player.self.bag;
   const int stack = stackFor(game, bag, item), slot = stack >= 0 ? stack : freeSlot(bag);
   if (slot < 0) return false;
-  Item& there = bag[static_cast<std::size_t>(slot)];
+  Item& there = bag[std::size_t(slot)];
   if (stack >= 0) {
     there.count += item.count;
     player.session.send(Out(9).u8(slot).s16(item.count));
@@ -117,7 +117,7 @@ bool give(Game& game, Player& player, const Item& item) {
 }
 
 void takeFromBag(Player& player, int slot, int count) {
-  Item& item = player.self.bag.at(static_cast<std::size_t>(slot));
+  Item& item = player.self.bag.at(std::size_t(slot));
   item.count -= count;
   if (item.count < 1) item = {};
   player.session.send(Out(18).u8(slot).s16(count));
@@ -125,7 +125,7 @@ void takeFromBag(Player& player, int slot, int count) {
 
 void sendBox(const Game& game, Player& player) {
   Out out(31);
-  out.s32(player.self.storedXu).u8(static_cast<int>(player.self.box.size()));
+  out.s32(player.self.storedXu).u8(int(player.self.box.size()));
   for (const Item& item : player.self.box) {
     out.s16(item.kind);
     if (!item) continue;

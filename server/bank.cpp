@@ -8,20 +8,20 @@
 namespace practice {
 namespace {
 
-constexpr int Request = 32003, Reply = 8, Protocol = 1;
-constexpr int DongForCoin = 1000, TicksToPay = 60;
+constexpr int request = 32003, reply = 8, protocol = 1;
+constexpr int dongForCoin = 1000, ticksToPay = 60;
 constexpr const char *Bank = "NHLT", *Holder = "QUY LANG TRE", *Account = "0123456789", *Prefix = "NAP";
 
 void onConfig(Game&, Player& player, Reader& in) {
   std::string tiers;
   for (const int amount : {10000, 20000, 50000, 100000, 200000, 500000, 1000000})
     tiers += (tiers.empty() ? "" : ",") + ("{\"amount\":" + std::to_string(amount)) +
-             ",\"bonus\":0,\"received\":" + std::to_string(amount / DongForCoin) + "}";
+             ",\"bonus\":0,\"received\":" + std::to_string(amount / dongForCoin) + "}";
   const std::string config = std::string("{\"version\":1,\"userId\":") + std::to_string(player.self.id) +
                              ",\"enabled\":true,\"bankName\":\"" + Bank + "\",\"accountName\":\"" + Holder +
                              "\",\"accountNumber\":\"" + Account + "\",\"prefix\":\"" + Prefix + "\",\"tiers\":[" +
                              tiers + "]}";
-  player.session.send(Out(-124, Reply).u8(Protocol).s32(std::stoi(in.text())).flag(true).text(config));
+  player.session.send(Out(-124, reply).u8(protocol).s32(std::stoi(in.text())).flag(true).text(config));
 }
 
 std::string valueOf(const std::string& address, const std::string& name) {
@@ -37,7 +37,7 @@ int numberIn(const std::string& text) {
 }
 
 void onPicture(Game& game, Session& session, Reader& in) {
-  const std::string address = in.bytes(static_cast<int>(in.left()));
+  const std::string address = in.bytes(int(in.left()));
   const std::string content = valueOf(address, "addInfo");
   const int amount = numberIn(valueOf(address, "amount"));
   const bool isTransfer = address.starts_with("/image/") && content.starts_with(Prefix) && amount > 0;
@@ -49,8 +49,8 @@ void onPicture(Game& game, Session& session, Reader& in) {
   session.closing = true;
   Player* payer = isTransfer ? game.online(numberIn(content.substr(3))) : nullptr;
   if (!payer) return;
-  payer->self.marks["bank-coins"] = amount / DongForCoin;
-  payer->self.marks["bank-wait"] = TicksToPay;
+  payer->self.marks["bank-coins"] = amount / dongForCoin;
+  payer->self.marks["bank-wait"] = ticksToPay;
 }
 
 void pay(Game& game) {
@@ -66,8 +66,8 @@ void pay(Game& game) {
   }
 }
 
-const Playing rows{{{92, Request}, onConfig}};
-const Anytime web{{WebRequest, onPicture}};
+const Playing rows{{{92, request}, onConfig}};
+const Anytime web{{webRequest, onPicture}};
 const EveryTick payments(pay);
 
 }  // namespace

@@ -9,8 +9,8 @@ namespace {
 
 std::string versioned(const std::string& rest) {
   std::uint32_t hash = 2166136261u;
-  for (const char c : rest) hash = (hash ^ static_cast<std::uint8_t>(c)) * 16777619u;
-  return static_cast<char>(1 + hash % 127) + rest;  // never 0: that is what a new client holds
+  for (const char c : rest) hash = (hash ^ std::uint8_t(c)) * 16777619u;
+  return char(1 + hash % 127) + rest;  // never 0: that is what a new client holds
 }
 
 Out& frames(Out& out, const std::vector<Frame>& frames) {
@@ -20,10 +20,10 @@ Out& frames(Out& out, const std::vector<Frame>& frames) {
 
 std::string effectTable(const Content& c) {
   Out out(0);
-  out.s16(static_cast<int>(c.effects.size()));
+  out.s16(int(c.effects.size()));
   int id = 0;
   for (const std::vector<Frame>& effect : c.effects) {
-    frames(out.s16(id++).s8(static_cast<int>(effect.size())), effect);
+    frames(out.s16(id++).s8(int(effect.size())), effect);
   }
   return out.body();
 }
@@ -37,13 +37,13 @@ std::string iconTable() {
   const int count = heights.rbegin()->first + 1;
   Out out(0);
   out.s16(count);
-  for (int icon = 0; icon < count; ++icon) out.u8(0).times(3, 0).s16(heights.count(icon) ? heights.at(icon) : 0);
+  for (int icon = 0; icon < count; icon++) out.u8(0).times(3, 0).s16(heights.count(icon) ? heights.at(icon) : 0);
   return out.body();
 }
 
 std::string partTable(const Content& c) {
   Out out(0);
-  out.s16(static_cast<int>(c.parts.size()));
+  out.s16(int(c.parts.size()));
   for (const PartKind& part : c.parts) frames(out.s8(part.type), part.frames);
   return out.body();
 }
@@ -54,22 +54,22 @@ int swingOf(const SkillKind& skill) { return skill.classId == 1 ? 158 : skill.cl
 
 // A cast runs through the four poses of a strike, two steps each. The program sends the attack after two thirds of it.
 void castSteps(Out& out, int firstPose, int effect) {
-  constexpr int Steps = 8;
-  out.s8(Steps);
-  for (int step = 0; step < Steps; ++step) {
+  constexpr int steps = 8;
+  out.s8(steps);
+  for (int step = 0; step < steps; step++) {
     out.s8(firstPose + step / 2).s16(step == 0 ? effect + 1 : 0).times(11, 0);
   }
 }
 
 std::string skillLooks(const Content& c) {
   Out out(0);
-  out.s16(static_cast<int>(c.skills.size()));
-  for (std::size_t id = 0; id < c.skills.size(); ++id) {
+  out.s16(int(c.skills.size()));
+  for (std::size_t id = 0; id < c.skills.size(); id++) {
     const SkillKind& skill = c.skills[id];
-    constexpr int Glow = 157;
+    constexpr int glow = 157;
     const int way = id % 2;  // every other skill strikes the second way
-    const int effect = skill.isAttack() ? swingOf(skill) + way : Glow;
-    out.s16(static_cast<int>(id)).s16(skill.effect + 1).s8(0);
+    const int effect = skill.isAttack() ? swingOf(skill) + way : glow;
+    out.s16(int(id)).s16(skill.effect + 1).s8(0);
     castSteps(out, 13 + 4 * way, effect);
     castSteps(out, 22 + 4 * way, effect);
   }
@@ -78,11 +78,11 @@ std::string skillLooks(const Content& c) {
 
 // Where each step of a task is done and with whom, after the place where the task is given.
 void taskPlaces(Out& out, const Content& c) {
-  constexpr int Nobody = 16;  // a row of townspeople that nobody has
-  out.s8(static_cast<int>(c.tasks.size()));
+  constexpr int nobody = 16;  // a row of townspeople that nobody has
+  out.s8(int(c.tasks.size()));
   for (const TaskKind& task : c.tasks) {
-    out.s8(static_cast<int>(task.steps.size()) + 1).s8(task.map).s8(task.giver);
-    for (const TaskStep& step : task.steps) out.s8(step.map).s8(step.isWithSomebody() ? step.who : Nobody);
+    out.s8(int(task.steps.size()) + 1).s8(task.map).s8(task.giver);
+    for (const TaskStep& step : task.steps) out.s8(step.map).s8(step.isWithSomebody() ? step.who : nobody);
   }
 }
 
@@ -91,18 +91,18 @@ std::string dataBlob(const Content& c) {
   const std::string nothing = Out(0).s16(0).body();
   out.block(nothing).block(effectTable(c)).block(iconTable()).block(partTable(c)).block(skillLooks(c));
   taskPlaces(out, c);
-  out.u8(Levels);
-  for (int level = 0; level < Levels; ++level) out.s64(expForLevel(level));
+  out.u8(levelCount);
+  for (int level = 0; level < levelCount; level++) out.s64(expForLevel(level));
   const SmithTables& smith = smithTables();
   for (const auto* table : {&smith.stones, &smith.points[0], &smith.points[1], &smith.points[2], &smith.refining,
                             &smith.costs[0], &smith.costs[1], &smith.costs[2], &smith.gold, &smith.chances}) {
-    out.s8(static_cast<int>(table->size()));
+    out.s8(int(table->size()));
     for (const int value : *table) out.s32(value);
   }
-  out.s8(static_cast<int>(c.states.size()));
-  for (std::size_t id = 0; id < c.states.size(); ++id) {
+  out.s8(int(c.states.size()));
+  for (std::size_t id = 0; id < c.states.size(); id++) {
     const StateKind& state = c.states[id];
-    out.s8(static_cast<int>(id)).s8(state.type).text(state.name).s16(state.icon);
+    out.s8(int(id)).s8(state.type).text(state.name).s16(state.icon);
   }
   return versioned(out.body());
 }
@@ -111,10 +111,10 @@ std::string mapBlob(const Content& c) {
   Out out(0);
   const int names = c.maps.rbegin()->first + 2;  // one more: a door may lead to a map that isn't built yet
   out.u8(names);
-  for (int id = 0; id < names; ++id) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
-  out.s8(static_cast<int>(c.npcs.size()));
+  for (int id = 0; id < names; id++) out.text(c.maps.count(id) ? c.maps.at(id).name : "");
+  out.s8(int(c.npcs.size()));
   for (const NpcKind& npc : c.npcs) out.text(npc.name).s16(npc.head).s16(npc.body).s16(npc.leg).s8(0);
-  out.s16(static_cast<int>(c.mobs.size()));
+  out.s16(int(c.mobs.size()));
   for (const MobKind& mob : c.mobs) out.s8(mob.movement).text(mob.name).s32(mob.hp).s8(mob.range).s8(mob.speed);
   return versioned(out.body());
 }
@@ -122,7 +122,7 @@ std::string mapBlob(const Content& c) {
 void skillTemplate(Out& out, const SkillKind& skill, int id) {
   const int levels = std::max(1, skill.maxPoint);
   out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(levels);
-  for (int point = 1; point <= levels; ++point) {
+  for (int point = 1; point <= levels; point++) {
     out.s16(skillId(id, point)).s8(point).s8(skill.levelFor(point)).s16(skill.manaAt(point)).s32(skill.cooldown);
     out.s16(skill.rangeX).s16(skill.rangeY).s8(skill.targets);
     out.s8(1).s16(skill.powerAt(point)).s8(skill.isAttack() ? 0 : 1);
@@ -132,15 +132,15 @@ void skillTemplate(Out& out, const SkillKind& skill, int id) {
 std::string skillBlob(const Content& c) {
   Out out(0);
   out.s8(2).text("Sức đánh: #%").text("Hiệu lực: #");
-  out.u8(static_cast<int>(c.classes.size()));
-  for (std::size_t classId = 0; classId < c.classes.size(); ++classId) {
+  out.u8(int(c.classes.size()));
+  for (std::size_t classId = 0; classId < c.classes.size(); classId++) {
     Out templates(0);
     int count = 0;
-    for (std::size_t id = 0; id < c.skills.size(); ++id) {
-      const bool isOwn = c.skills[id].classId == static_cast<int>(classId);
-      if (!isOwn && (c.classes[classId].empty() || !c.skills[id].belongsTo(static_cast<int>(classId)))) continue;
-      skillTemplate(templates, c.skills[id], static_cast<int>(id));
-      ++count;
+    for (std::size_t id = 0; id < c.skills.size(); id++) {
+      const bool isOwn = c.skills[id].classId == int(classId);
+      if (!isOwn && (c.classes[classId].empty() || !c.skills[id].belongsTo(int(classId)))) continue;
+      skillTemplate(templates, c.skills[id], int(id));
+      count++;
     }
     out.text(c.classes[classId]).s8(count).raw(templates.body());
   }
@@ -149,9 +149,9 @@ std::string skillBlob(const Content& c) {
 
 std::string itemBlob(const Content& c) {
   Out out(0);
-  out.u8(static_cast<int>(c.options.size()));
+  out.u8(int(c.options.size()));
   for (const std::string& option : c.options) out.text(option).s8(0);
-  out.s16(static_cast<int>(c.items.size()));
+  out.s16(int(c.items.size()));
   for (const ItemKind& item : c.items) {
     out.s8(item.type).s8(2).text(item.name).text(item.about).s8(item.level).s16(item.icon).s16(item.part);
     out.flag(item.stacks());
@@ -160,7 +160,7 @@ std::string itemBlob(const Content& c) {
 }
 
 void icons(Out& out, std::initializer_list<int> list) {
-  out.s8(static_cast<int>(list.size()));
+  out.s8(int(list.size()));
   for (const int icon : list) out.s16(icon);
 }
 
@@ -176,10 +176,10 @@ Out Blobs::versions(const Content& c) const {
   out.u8(0).u8(0).u8(0);
   int mounts = 0;
   Out rows(0);
-  for (std::size_t id = 0; id < c.items.size(); ++id) {
+  for (std::size_t id = 0; id < c.items.size(); id++) {
     if (c.items[id].type != Mount) continue;
-    ++mounts;
-    rows.s16(static_cast<int>(id));
+    mounts++;
+    rows.s16(int(id));
     icons(rows, {3049, 3050});                          // standing
     icons(rows, {3051, 3051, 3052, 3052, 3053, 3053});  // running
     icons(rows, {3054});                                // jumping

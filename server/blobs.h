@@ -1,5 +1,5 @@
-// The four packages of game data that a client keeps between logins, made from the content.
 #pragma once
+// The four packages of game data that a client keeps between logins, made from the content.
 
 #include <cstdint>
 #include <string>
@@ -17,6 +17,6 @@ struct Blobs {
 };
 
 std::int64_t expForLevel(int level);  // what it takes to leave a level (1 and up)
-constexpr int Levels = 100;
+constexpr int levelCount = 100;
 
 }  // namespace practice

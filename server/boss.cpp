@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int Pause = 5 * 60 * 1000;
+constexpr int pause = 5 * 60 * 1000;
 
 struct Visit {
   std::int64_t next = 0;    // 0 before the first tick
@@ -24,25 +24,25 @@ struct Home {
 
 Home homeOf(const Content& content) {
   for (const auto& [id, map] : content.maps) {
-    for (std::size_t i = 0; i < map.mobs.size(); ++i) {
-      if (content.mobs.at(static_cast<std::size_t>(map.mobs[i].what)).boss) return {id, i};
+    for (std::size_t i = 0; i < map.mobs.size(); i++) {
+      if (content.mobs.at(std::size_t(map.mobs[i].what)).boss) return {id, i};
     }
   }
   return {};
 }
 
 void appear(Game& game, Visit& visit, const Home& home) {
-  Place& place = game.place(home.map, game.roll(Zones));
+  Place& place = game.place(home.map, game.roll(zoneCount));
   Monster& boss = place.mobs[home.mob];
-  boss.hp = game.content.mobs.at(static_cast<std::size_t>(boss.kind)).hp;
+  boss.hp = game.content.mobs.at(std::size_t(boss.kind)).hp;
   visit.boss = &boss;
-  toAll(place, Out(-5).u8(static_cast<int>(home.mob)).s8(1).s8(0).s32(boss.hp));
+  toAll(place, Out(-5).u8(int(home.mob)).s8(1).s8(0).s32(boss.hp));
 }
 
 void wait(Game& game) {
   auto& visit = game.of<Visit>();
   if (visit.isOn()) return;
-  if (visit.boss || visit.next == 0) visit.next = game.now + Pause;
+  if (visit.boss || visit.next == 0) visit.next = game.now + pause;
   visit.boss = nullptr;
   const Home home = homeOf(game.content);
   if (game.now >= visit.next && home.map >= 0) appear(game, visit, home);
@@ -53,7 +53,7 @@ void onNotices(Game& game, Player& player, Reader&) {
   const Home home = homeOf(game.content);
   if (home.map < 0) return;
   const MapKind& map = game.content.maps.at(home.map);
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(map.mobs[home.mob].what));
+  const MobKind& kind = game.content.mobs.at(std::size_t(map.mobs[home.mob].what));
   const auto seconds = visit.isOn() ? 0 : std::max<std::int64_t>(0, visit.next - game.now) / 1000;
   player.session.send(Out(-124, 6).u8(1).text(kind.name).flag(visit.isOn()).s32(seconds).text(map.name));
 }

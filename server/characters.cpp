@@ -6,14 +6,14 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t MostCharacters = 3;
+constexpr std::size_t mostCharacters = 3;
 
 void sendList(Game& game, Session& session) {
   const auto& characters = game.accounts[session.account];
   Out out(-28, -126);
-  out.s8(static_cast<int>(characters.size()));
+  out.s8(int(characters.size()));
   for (const auto& c : characters) {
-    out.s8(c->gender).text(c->name).text(game.content.classes.at(static_cast<std::size_t>(c->classId)));
+    out.s8(c->gender).text(c->name).text(game.content.classes.at(std::size_t(c->classId)));
     out.u8(levelOf(*c)).s16(c->head);
     for (const int slot : {Weapon, Armour, Trousers}) out.s16(partOf(game, *c, slot));
   }
@@ -27,7 +27,7 @@ void onDataReady(Game& game, Session& session, Reader&) {
 }
 
 std::size_t letters(const std::string& text) {
-  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+  return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
 bool isTaken(const Game& game, const std::string& name) {
@@ -40,7 +40,7 @@ bool isTaken(const Game& game, const std::string& name) {
 }
 
 void dress(Character& c) {
-  const auto wear = [&](int slot, int kind) { c.worn[static_cast<std::size_t>(slot)] = {kind, 1, 0, true}; };
+  const auto wear = [&](int slot, int kind) { c.worn[std::size_t(slot)] = {kind, 1, 0, true}; };
   wear(Weapon, 100);
   wear(Armour, 111);
   wear(Trousers, 14);
@@ -61,7 +61,7 @@ void onCreate(Game& game, Session& session, Reader& in) {
 
   if (letters(name) < 6 || letters(name) > 20) return alert(session, "Tên nhân vật phải từ 6 đến 20 ký tự");
   if (isTaken(game, name)) return alert(session, "Tên nhân vật đã có người dùng");
-  if (characters.size() >= MostCharacters) return alert(session, "Bạn đã có đủ 3 nhân vật");
+  if (characters.size() >= mostCharacters) return alert(session, "Bạn đã có đủ 3 nhân vật");
 
   auto c = std::make_unique<Character>();
   c->id = game.nextId++;
@@ -96,7 +96,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
     c.x = -1;
   }
   session.player = std::make_unique<Player>(Player{c, session});
-  if (const auto chosen = c.layouts.find(ChosenSkill); chosen != c.layouts.end() && !chosen->second.empty()) {
+  if (const auto chosen = c.layouts.find(skillInUse); chosen != c.layouts.end() && !chosen->second.empty()) {
     if (c.skills.count(chosen->second[0])) session.player->skill = chosen->second[0];
   }
   session.send(ownCharacter(game, *session.player));

@@ -19,16 +19,15 @@ const Item* linkedItem(const Player& player, int source, std::size_t index) {
 // What follows the text: who speaks, an item, a voice.
 Out& tail(Out& out, const Game& game, const Player& player, Reader& in) {
   out.s16(levelOf(player.self)).s16(headOf(game, player.self));
-  const Item* item =
-      in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, static_cast<std::size_t>(in.u8())) : nullptr;
+  const Item* item = in.left() >= 3 && in.flag() ? linkedItem(player, in.u8() % 3, std::size_t(in.u8())) : nullptr;
   out.flag(item && *item);
   if (item && *item) {
     const ItemKind& kind = game.content.item(item->kind);
     out.s16(item->kind).s32(item->count).flag(item->locked).s8(item->upgrade).s8(0).s64(-1).s32(0);
-    out.u8(static_cast<int>(kind.options.size()));
+    out.u8(int(kind.options.size()));
     for (const auto& [option, value] : kind.options) out.u8(option).s32(value);
   }
-  const std::string voice = in.bytes(static_cast<int>(in.left()));
+  const std::string voice = in.bytes(int(in.left()));
   return voice.size() > 1 ? out.raw(voice) : out.u8(0);
 }
 
@@ -45,8 +44,8 @@ void lockOut(Game& game, Player& player, int seconds) {
 }
 
 void raise(Game& game, Player& player, int level) {
-  while (levelOf(player.self) < std::min(level, Levels - 1)) {
-    gainExp(game, player, static_cast<int>(expForLevel(levelOf(player.self))));
+  while (levelOf(player.self) < std::min(level, levelCount - 1)) {
+    gainExp(game, player, int(expForLevel(levelOf(player.self))));
   }
 }
 
@@ -59,7 +58,7 @@ void enterClass(Game& game, Player& player, int id) {
 }
 
 void giveItem(Game& game, Player& player, int kind) {
-  if (kind >= 0 && kind < static_cast<int>(game.content.items.size())) give(game, player, {kind, 1});
+  if (kind >= 0 && kind < int(game.content.items.size())) give(game, player, {kind, 1});
 }
 
 void improve(Game& game, Player& player, int upgrade) {  // the first thing in the bag that can be
@@ -68,7 +67,7 @@ void improve(Game& game, Player& player, int upgrade) {  // the first thing in t
                                  [&](const Item& thing) { return thing && game.content.item(thing.kind).isWorn(); });
   if (item == bag.end() || upgrade < 0 || upgrade > 16) return;
   item->upgrade = upgrade;
-  player.session.send(Out(112).u8(static_cast<int>(item - bag.begin())).s8(upgrade));
+  player.session.send(Out(112).u8(int(item - bag.begin())).s8(upgrade));
 }
 
 struct Trick {

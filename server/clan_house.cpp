@@ -7,8 +7,8 @@
 namespace practice {
 namespace {
 
-constexpr int Leader = 4, Deputy = 3, Skills = 5;
-constexpr std::size_t LongestLog = 100;
+constexpr int leaderRole = 4, deputyRole = 3, skills = 5;
+constexpr std::size_t longestLog = 100;
 enum Entry { Contributed = 2, Withdrew, Upkeep, Upgraded };
 
 int upkeep(const Clan& clan) { return 5 * clan.level; }
@@ -17,10 +17,11 @@ int expNext(const Clan& clan) { return 100 * clan.level; }
 
 void sendInfo(Game& game, const NamedClan& named, Player& player) {
   const Clan& clan = named.second;
-  const auto leader = std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == Leader; });
+  const auto leader =
+      std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == leaderRole; });
   Out out(-28, -113);
   out.text(named.first).text(leader == clan.members.end() ? "" : game.known(leader->id)->name).text("");
-  out.s16(static_cast<int>(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
+  out.s16(int(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
   out.s32(clan.fund).s32(upkeep(clan)).s32(upgradeFee(clan)).text(clan.founded).text(clan.notice);
   player.session.send(out.s32(5).s8(clan.skills));
 }
@@ -30,7 +31,7 @@ void onInfo(Game& game, Player& player, Reader&) {
 }
 
 void onNotice(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, Deputy);
+  NamedClan* clan = ruledBy(game, player, deputyRole);
   if (!clan) return;
   clan->second.notice = in.name();
   toClan(game, clan->second, Out(-28, -95).text(clan->second.notice));
@@ -55,7 +56,7 @@ void onContribute(Game& game, Player& player, Reader& in) {
 }
 
 void onWithdraw(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, Leader);
+  NamedClan* clan = ruledBy(game, player, leaderRole);
   const int xu = in.s32();
   if (!clan || xu < 1) return;
   if (xu > clan->second.fund) return alert(player.session, "Ngân sách gia tộc không đủ");
@@ -66,7 +67,7 @@ void onWithdraw(Game& game, Player& player, Reader& in) {
 }
 
 void onUpgrade(Game& game, Player& player, Reader&) {
-  NamedClan* named = ruledBy(game, player, Deputy);
+  NamedClan* named = ruledBy(game, player, deputyRole);
   if (!named) return;
   Clan& clan = named->second;
   const int fee = upgradeFee(clan);
@@ -74,15 +75,15 @@ void onUpgrade(Game& game, Player& player, Reader&) {
   if (clan.fund < fee) return alert(player.session, "Ngân sách gia tộc không đủ");
   clan.fund -= fee;
   clan.exp = 0;
-  ++clan.level;
+  clan.level++;
   logClan(clan, player.self.name, Upgraded, fee);
   sendInfo(game, *named, player);
 }
 
 void onOpenSkill(Game& game, Player& player, Reader&) {
-  constexpr int fees[Skills] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
-  NamedClan* named = ruledBy(game, player, Deputy);
-  if (!named || named->second.skills >= Skills) return;
+  constexpr int fees[skills] = {1'000'000, 5'000'000, 10'000'000, 20'000'000, 30'000'000};
+  NamedClan* named = ruledBy(game, player, deputyRole);
+  if (!named || named->second.skills >= skills) return;
   Clan& clan = named->second;
   const int fee = fees[clan.skills];
   if (clan.level < 5 * (clan.skills + 1)) return alert(player.session, "Gia tộc chưa đủ cấp");
@@ -102,12 +103,12 @@ void onLog(Game& game, Player& player, Reader&) {
 
 // ---- Storage and beast
 void writeBeast(const Game& game, Out& out, const Clan& clan) {
-  constexpr int SmallEgg = 5037, Egg = 5192, SmallBeast = 5190, Beast = 5191, HatchedLines = 2;
-  const int left = static_cast<int>(std::max<std::int64_t>(clan.hatchAt - game.now, 0));
-  out.text(left > 0 ? "Trứng rồng" : "Rồng con").s16(left > 0 ? SmallEgg : SmallBeast);
-  out.s16(left > 0 ? Egg : Beast);
+  constexpr int smallEgg = 5037, egg = 5192, smallBeast = 5190, beast = 5191, hatchedLines = 2;
+  const int left = int(std::max<std::int64_t>(clan.hatchAt - game.now, 0));
+  out.text(left > 0 ? "Trứng rồng" : "Rồng con").s16(left > 0 ? smallEgg : smallBeast);
+  out.s16(left > 0 ? egg : beast);
   if (left > 0) return (void)out.s32(left).s8(0).text("Nở sau").s8(0);
-  out.s32(-1).s8(HatchedLines).text("Lớn lên cùng gia tộc.").text("Thích nghe tiếng sáo.");
+  out.s32(-1).s8(hatchedLines).text("Lớn lên cùng gia tộc.").text("Thích nghe tiếng sáo.");
   out.s32(clan.exp).s32(expNext(clan)).s8(std::min(clan.level, 8));
 }
 
@@ -117,7 +118,7 @@ void onStorage(Game& game, Player& player, Reader&) {
   const Clan& clan = named->second;
   const auto filled = std::count_if(clan.storage.begin(), clan.storage.end(), [](auto& item) { return bool(item); });
   Out out(-28, -111);
-  out.s8(static_cast<int>(filled));  // without gaps: the client numbers them by itself
+  out.s8(int(filled));  // without gaps: the client numbers them by itself
   for (const Item& item : clan.storage) {
     if (item) out.s16(item.count).s16(item.kind);
   }
@@ -126,8 +127,8 @@ void onStorage(Game& game, Player& player, Reader&) {
 }
 
 void onGive(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, Deputy);
-  const std::size_t slot = static_cast<std::size_t>(in.u8());
+  NamedClan* clan = ruledBy(game, player, deputyRole);
+  const std::size_t slot = std::size_t(in.u8());
   const std::string name = in.text();
   if (!clan) return alert(player.session, "Chỉ tộc trưởng và tộc phó được phát vật phẩm");
   auto& storage = clan->second.storage;
@@ -136,19 +137,19 @@ void onGive(Game& game, Player& player, Reader& in) {
   if (!member) return alert(player.session, name + " không có mặt trong gia tộc");
   if (!give(game, *member, {storage[slot].kind, 1})) return alert(player.session, "Hành trang của " + name + " đã đầy");
   if (--storage[slot].count < 1) {
-    storage.erase(storage.begin() + static_cast<std::ptrdiff_t>(slot));
+    storage.erase(storage.begin() + std::ptrdiff_t(slot));
     storage.emplace_back();
   }
   onStorage(game, player, in);
 }
 
 void collectUpkeep(Game& game) {
-  constexpr int Hour = 3'600'000;
+  constexpr int hour = 3'600'000;
   for (auto& [name, clan] : game.clans) {
-    if (clan.nextUpkeep == 0) clan.nextUpkeep = game.now + Hour;
+    if (clan.nextUpkeep == 0) clan.nextUpkeep = game.now + hour;
     if (game.now < clan.nextUpkeep) continue;
     const int fee = std::min(upkeep(clan), clan.fund);
-    clan.nextUpkeep += Hour;
+    clan.nextUpkeep += hour;
     clan.fund -= fee;
     logClan(clan, "", Upkeep, fee);
   }
@@ -170,7 +171,7 @@ std::string today(const char* format) {
 void logClan(Clan& clan, const std::string& who, int what, int amount) {
   clan.log.insert(clan.log.begin(),
                   who + "," + std::to_string(what) + "," + std::to_string(amount) + "," + today("%d/%m %H:%M"));
-  if (clan.log.size() > LongestLog) clan.log.pop_back();
+  if (clan.log.size() > longestLog) clan.log.pop_back();
 }
 
 const Item* clanItem(Game& game, const Player& player, std::size_t slot) {

@@ -6,17 +6,17 @@
 namespace practice {
 namespace {
 
-constexpr int Elder = 2;
+constexpr int elder = 2;
 enum Request { ListOfClans = 1, Apply, Applicants, Clear, Answer };
 
 void sendClans(Game& game, Player& player) {
   Out out(-124, 4);
-  out.s8(ListOfClans).s32(static_cast<int>(game.clans.size())).s16(static_cast<int>(game.clans.size()));
+  out.s8(ListOfClans).s32(int(game.clans.size())).s16(int(game.clans.size()));
   for (const auto& [name, clan] : game.clans) {
     const auto leader = std::max_element(clan.members.begin(), clan.members.end(),
                                          [](const auto& a, const auto& b) { return a.role < b.role; });
     out.text(name).s16(clan.level).text(game.known(leader->id)->name);
-    out.s16(static_cast<int>(clan.members.size())).s16(static_cast<int>(clan.mostMembers()));
+    out.s16(int(clan.members.size())).s16(int(clan.mostMembers()));
   }
   player.session.send(out);
 }
@@ -31,7 +31,7 @@ void apply(Game& game, Player& player, const std::string& name) {
 
 void sendApplicants(Game& game, Player& player, const Clan& clan) {
   Out out(-124, 4);
-  out.s8(Applicants).s16(static_cast<int>(clan.applicants.size()));
+  out.s8(Applicants).s16(int(clan.applicants.size()));
   for (const int id : clan.applicants) {
     const Character& c = *game.known(id);
     out.s32(id).s8(c.classId).text(c.name).s16(levelOf(c));
@@ -52,7 +52,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   const int what = in.s8();
   if (what == ListOfClans) return sendClans(game, player);
   if (what == Apply) return apply(game, player, in.text());
-  NamedClan* clan = ruledBy(game, player, Elder);
+  NamedClan* clan = ruledBy(game, player, elder);
   if (!clan) return;
   if (what == Applicants) return sendApplicants(game, player, clan->second);
   if (what == Clear) return clan->second.applicants.clear();

@@ -18,7 +18,7 @@ void readItem(const Game& game, std::istream& in, Clan& clan) {
   Item item;
   in >> item.kind >> item.count;
   const auto slot = std::find_if(clan.storage.begin(), clan.storage.end(), [](const Item& i) { return !i; });
-  if (in && item.kind < static_cast<int>(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
+  if (in && item.kind < int(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
 }
 
 }  // namespace

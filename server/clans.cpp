@@ -6,9 +6,9 @@
 namespace practice {
 namespace {
 
-constexpr int Leader = 4, Deputy = 3, Elder = 2, Nobody = -1;
-constexpr int FoundingFee = 500, LeavingFee = 50, NameAsked = 21;
-constexpr std::size_t LongestName = 24;
+constexpr int leader = 4, deputy = 3, elder = 2, nobody = -1;
+constexpr int foundingFee = 500, leavingFee = 50, nameAsked = 21;
+constexpr std::size_t longestName = 24;
 
 // Everybody who sees the character, and itself.
 void showMark(Game& game, const Character& c) {
@@ -17,7 +17,7 @@ void showMark(Game& game, const Character& c) {
   Out out(-30, -62);
   out.s32(c.id);
   NamedClan* clan = clanOf(game, c.id);
-  out.text(clan ? clan->first : "").s8(clan ? memberOf(clan->second, c.id).role : Nobody);
+  out.text(clan ? clan->first : "").s8(clan ? memberOf(clan->second, c.id).role : nobody);
   toAll(*player->place, out);
 }
 
@@ -33,19 +33,19 @@ void remove(Game& game, NamedClan& clan, int id) {
 void onName(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  if (name.size() < 2 || name.size() > LongestName) return alert(player.session, "Tên gia tộc không hợp lệ.");
+  if (name.size() < 2 || name.size() > longestName) return alert(player.session, "Tên gia tộc không hợp lệ.");
   if (game.clans.count(name)) return alert(player.session, "Tên gia tộc đã có người dùng.");
-  if (player.self.xu < FoundingFee) return alert(player.session, "Lập gia tộc cần 500 xu.");
-  player.self.xu -= FoundingFee;
+  if (player.self.xu < foundingFee) return alert(player.session, "Lập gia tộc cần 500 xu.");
+  player.self.xu -= foundingFee;
   sendMoney(player);
 
   Clan& clan = game.clans[name];
-  constexpr int HatchTime = 120000;
-  clan.members = {{player.self.id, Leader}};
+  constexpr int hatchTime = 120000;
+  clan.members = {{player.self.id, leader}};
   clan.storage[0] = {26, 10};
   clan.storage[1] = {24, 5};
   clan.storage[2] = {35, 2};
-  clan.hatchAt = game.now + HatchTime;
+  clan.hatchAt = game.now + hatchTime;
   logClan(clan, player.self.name, 0, clan.fund);
   clan.founded = today("%d/%m/%Y");
   player.session.send(Out(-28, -96).text(name).s32(player.self.luong));
@@ -54,7 +54,7 @@ void onName(Game& game, Player& player, Reader& in) {
 
 // ---- Joining
 void onInvite(Game& game, Player& player, Reader& in) {
-  const NamedClan* clan = ruledBy(game, player, Elder);
+  const NamedClan* clan = ruledBy(game, player, elder);
   Player* guest = game.online(in.s32());
   if (!clan || !guest || guest->place != player.place) return;
   if (clanOf(game, guest->self.id)) return notice(player, guest->self.name + " đã có gia tộc");
@@ -65,21 +65,21 @@ void onInvite(Game& game, Player& player, Reader& in) {
 void onAccept(Game& game, Player& player, Reader& in) {
   const int host = in.s32();
   Player* officer = game.online(host);
-  NamedClan* clan = officer && player.clanInvitedBy == host ? ruledBy(game, *officer, Elder) : nullptr;
+  NamedClan* clan = officer && player.clanInvitedBy == host ? ruledBy(game, *officer, elder) : nullptr;
   player.clanInvitedBy = 0;
   if (clan && !joinClan(game, *clan, player.self)) alert(player.session, "Gia tộc đã đầy");
 }
 
 void onAskToJoin(Game& game, Player& player, Reader& in) {
   Player* officer = game.online(in.s32());
-  if (!officer || !ruledBy(game, *officer, Elder) || clanOf(game, player.self.id)) return;
+  if (!officer || !ruledBy(game, *officer, elder) || clanOf(game, player.self.id)) return;
   player.clanAsked = officer->self.id;
   officer->session.send(Out(-30, -61).s32(player.self.id));
 }
 
 void onAgree(Game& game, Player& player, Reader& in) {
   Player* guest = game.online(in.s32());
-  NamedClan* clan = ruledBy(game, player, Elder);
+  NamedClan* clan = ruledBy(game, player, elder);
   if (!guest || !clan || guest->clanAsked != player.self.id) return;
   guest->clanAsked = 0;
   if (!joinClan(game, *clan, guest->self)) alert(player.session, "Gia tộc đã đầy");
@@ -91,7 +91,7 @@ void onMembers(Game& game, Player& player, Reader&) {
   Out out(-28, -112);
   if (!clan) return player.session.send(out.s16(0));
   const auto& members = clan->second.members;
-  out.s16(static_cast<int>(members.size()));
+  out.s16(int(members.size()));
   for (const ClanMember& m : members) {
     const Character& c = *game.known(m.id);
     out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
@@ -101,20 +101,20 @@ void onMembers(Game& game, Player& player, Reader&) {
 }
 
 void onAppoint(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, Leader);
+  NamedClan* clan = ruledBy(game, player, leader);
   ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
   const int role = in.s8();
-  if (!member || member->role == Leader || role < 0 || role > Deputy) return;
+  if (!member || member->role == leader || role < 0 || role > deputy) return;
   member->role = role;
   showMark(game, *game.known(member->id));
   onMembers(game, player, in);
 }
 
 void onExpel(Game& game, Player& player, Reader& in) {
-  NamedClan* clan = ruledBy(game, player, Deputy);
+  NamedClan* clan = ruledBy(game, player, deputy);
   const ClanMember* member = clan ? memberNamed(game, clan->second, in.text()) : nullptr;
   if (!member || member->role >= memberOf(clan->second, player.self.id).role) return;
-  const int id = member->id, fee = std::min(LeavingFee, clan->second.fund);
+  const int id = member->id, fee = std::min(leavingFee, clan->second.fund);
   clan->second.fund -= fee;
   logClan(clan->second, game.known(id)->name, 1, fee);
   remove(game, *clan, id);
@@ -123,15 +123,15 @@ void onExpel(Game& game, Player& player, Reader& in) {
 
 void onLeave(Game& game, Player& player, Reader&) {
   NamedClan* clan = clanOf(game, player.self.id);
-  if (!clan || memberOf(clan->second, player.self.id).role == Leader) return;
-  player.self.xu -= std::min(LeavingFee, player.self.xu);
+  if (!clan || memberOf(clan->second, player.self.id).role == leader) return;
+  player.self.xu -= std::min(leavingFee, player.self.xu);
   sendMoney(player);
   remove(game, *clan, player.self.id);
 }
 
 void onTerritory(Game&, Player& player, Reader&) { notice(player, "Lãnh địa gia tộc chưa mở"); }
 
-const Playing rows{{{92, NameAsked}, onName}, {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
+const Playing rows{{{92, nameAsked}, onName}, {{-30, -63}, onInvite}, {{-30, -62}, onAccept},
                    {{-30, -61}, onAskToJoin}, {{-30, -60}, onAgree},  {{-28, -112}, onMembers},
                    {{-28, -94}, onAppoint},   {{-28, -93}, onExpel},  {{-28, -92}, onLeave},
                    {{-28, -87}, onTerritory}};
@@ -140,7 +140,7 @@ const Playing rows{{{92, NameAsked}, onName}, {{-30, -63}, onInvite}, {{-30, -62
 
 void askClanName(Game& game, Player& player) {
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  player.session.send(Out(92).text("Tên gia tộc (phí lập 500 xu)").s16(NameAsked));
+  player.session.send(Out(92).text("Tên gia tộc (phí lập 500 xu)").s16(nameAsked));
 }
 
 NamedClan* clanOf(Game& game, int characterId) {

@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int UsualStay = 180, BlowEvery = 1500, Behind = 40, Reach = 150, KeeperMap = 22;
+constexpr int usualStay = 180, blowEvery = 1500, behind = 40, reach = 150, keeperMap = 22;
 
 void sendTimer(Player& player, std::int64_t seconds) { player.session.send(Out(-124, 10).s32(seconds)); }
 
@@ -29,7 +29,7 @@ void end(Game& game, Player& player) {
   sendTimer(player, 0);
   if (!wasPlayed) return;
   changeBody(game, player, false);
-  enterMap(game, player, KeeperMap, player.place->zone, -1, -1);
+  enterMap(game, player, keeperMap, player.place->zone, -1, -1);
 }
 
 void walk(Player& player, int x, int y) {
@@ -43,13 +43,13 @@ bool strike(Game& game, Player& player) {  // what its owner strikes
   Clone& clone = player.clone;
   const std::vector<Monster>& mobs = player.place->mobs;
   const auto mob = std::find_if(mobs.begin(), mobs.end(), [&](const Monster& m) {
-    return m.hp > 0 && m.angryAt == player.self.id && game.now < m.angryUntil && std::abs(m.x - player.x) < Reach;
+    return m.hp > 0 && m.angryAt == player.self.id && game.now < m.angryUntil && std::abs(m.x - player.x) < reach;
   });
   if (mob == mobs.end()) return false;
   if (game.now < clone.nextBlow) return true;
-  clone.nextBlow = game.now + BlowEvery;
-  const int id = static_cast<int>(mob - mobs.begin());
-  if (std::abs(mob->x - clone.x) > Behind) walk(player, mob->x + (clone.x < mob->x ? -Behind : Behind) / 2, player.y);
+  clone.nextBlow = game.now + blowEvery;
+  const int id = int(mob - mobs.begin());
+  if (std::abs(mob->x - clone.x) > behind) walk(player, mob->x + (clone.x < mob->x ? -behind : behind) / 2, player.y);
   toAll(*player.place, Out(60).s32(cloneId(player.self)).s8(0).u8(id));
   hurtMonster(game, player, id, std::max(1, attackOf(game, player) / 2), false);
   return true;
@@ -61,8 +61,8 @@ void live(Game& game) {
     Player& player = *session->player;
     const Clone& clone = player.clone;
     if (game.now >= clone.until && !player.dead) end(game, player);
-    else if (clone.isBeside() && !strike(game, player) && std::abs(player.x - clone.x) > 2 * Behind)
-      walk(player, player.x + (clone.x < player.x ? -Behind : Behind), player.y);
+    else if (clone.isBeside() && !strike(game, player) && std::abs(player.x - clone.x) > 2 * behind)
+      walk(player, player.x + (clone.x < player.x ? -behind : behind), player.y);
   }
 }
 
@@ -73,8 +73,8 @@ const EveryTick step(live);
 void callClone(Game& game, Player& player, int seconds) {
   if (player.clone.isPlayed || player.dead) return;
   vanish(player);
-  if (seconds < 1) seconds = UsualStay;
-  player.clone = {game.now + seconds * 1000LL, 0, player.x - Behind, player.y, false};
+  if (seconds < 1) seconds = usualStay;
+  player.clone = {game.now + seconds * 1000LL, 0, player.x - behind, player.y, false};
   toAll(*player.place, cloneOf(game, player));
   sendTimer(player, seconds);
 }

@@ -8,8 +8,8 @@
 namespace practice {
 namespace {
 
-constexpr int Request = -124, Feature = 5;
-constexpr int OpenTime = 20'000, ShownTime = 10'000, MostShown = 60;
+constexpr int request = -124, feature = 5;
+constexpr int openTime = 20'000, shownTime = 10'000, mostShown = 60;
 struct BetRoom {
   int turn = 0, result = 0;  // the sum of the numbers; 0 while the turn is open
   bool isOpen = false;
@@ -22,7 +22,7 @@ struct BetRoom {
 struct Rooms {
   std::array<BetRoom, 2> all;
 };
-BetRoom& roomOf(Game& game, int index) { return game.of<Rooms>().all.at(static_cast<std::size_t>(index)); }
+BetRoom& roomOf(Game& game, int index) { return game.of<Rooms>().all.at(std::size_t(index)); }
 
 enum Category { Odd, Even, High, Low };
 
@@ -37,10 +37,10 @@ bool isRight(int category, int digit) {
 
 void pay(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
   std::int64_t won = 0;
-  for (int i = 0; i < 4; ++i) won += isRight(i, digit) ? std::int64_t{2} * stakes.at(static_cast<std::size_t>(i)) : 0;
+  for (int i = 0; i < 4; i++) won += isRight(i, digit) ? std::int64_t{2} * stakes.at(std::size_t(i)) : 0;
   Character* c = game.character(id);
   if (!c || won == 0) return;
-  c->xu = static_cast<int>(std::min<std::int64_t>(c->xu + won, 2'000'000'000));
+  c->xu = int(std::min<std::int64_t>(c->xu + won, 2'000'000'000));
   Player* player = game.online(id);
   if (!player) return;
   sendMoney(*player);
@@ -51,7 +51,7 @@ void draw(Game& game, BetRoom& room) {
   for (int& number : room.numbers) number = 1 + game.roll(9);
   room.result = std::accumulate(room.numbers.begin(), room.numbers.end(), 0);
   room.history.push_back(room.result % 10);
-  if (room.history.size() > MostShown) room.history.erase(room.history.begin());
+  if (room.history.size() > mostShown) room.history.erase(room.history.begin());
   for (const auto& [id, stakes] : room.stakes) pay(game, id, stakes, room.result % 10);
 }
 
@@ -62,12 +62,12 @@ void run(Game& game) {
     if (wasOpen) {
       draw(game, room);
     } else {
-      ++room.turn;
+      room.turn++;
       room.result = 0;
       room.stakes.clear();
     }
     room.isOpen = !wasOpen;
-    room.until = game.now + (room.isOpen ? OpenTime : ShownTime);
+    room.until = game.now + (room.isOpen ? openTime : shownTime);
   }
 }
 
@@ -76,11 +76,11 @@ void sendState(Game& game, Player& player, int index) {
   std::array<std::int64_t, 4> totals{};
   std::array<int, 4> counts{}, own{};
   for (const auto& [id, stakes] : room.stakes) {
-    for (std::size_t i = 0; i < 4; ++i) totals[i] += stakes[i], counts[i] += stakes[i] > 0;
+    for (std::size_t i = 0; i < 4; i++) totals[i] += stakes[i], counts[i] += stakes[i] > 0;
     if (id == player.self.id) own = stakes;
   }
-  Out out(Request, Feature);
-  out.s8(1).s8(index).s32(room.turn).s16(static_cast<int>((room.until - game.now + 999) / 1000));
+  Out out(request, feature);
+  out.s8(1).s8(index).s32(room.turn).s16(int((room.until - game.now + 999) / 1000));
   out.s64(room.isOpen ? 1 : 0).s32(0).s64(0);
   for (const auto total : totals) out.s64(total);
   for (const int count : counts) out.s32(count);
@@ -95,7 +95,7 @@ void bet(Game& game, Player& player, int index, int category, int amount) {
   BetRoom& room = roomOf(game, index);
   if (!room.isOpen) return notice(player, "Phiên này đã có kết quả");
   if (amount < 1 || amount > player.self.xu) return notice(player, "Bạn không đủ xu");
-  room.stakes[player.self.id].at(static_cast<std::size_t>(category)) += amount;
+  room.stakes[player.self.id].at(std::size_t(category)) += amount;
   player.self.xu -= amount;
   sendMoney(player);
   sendState(game, player, index);
@@ -103,8 +103,8 @@ void bet(Game& game, Player& player, int index, int category, int amount) {
 
 void sendHistory(Game& game, Player& player, int index) {
   const auto& history = roomOf(game, index).history;
-  Out out(Request, Feature);
-  out.s8(2).s8(index).u8(static_cast<int>(history.size()));
+  Out out(request, feature);
+  out.s8(2).s8(index).u8(int(history.size()));
   for (const int digit : history) out.s8(isRight(High, digit) ? 2 : 3).s8(isRight(Odd, digit) ? 0 : 1);
   player.session.send(out);
 }
@@ -118,7 +118,7 @@ void onRequest(Game& game, Player& player, Reader& in) {
   bet(game, player, room, category, in.s32());
 }
 
-const Playing rows{{{Request, Feature}, onRequest}};
+const Playing rows{{{request, feature}, onRequest}};
 const EveryTick turns(run);
 
 }  // namespace

@@ -25,7 +25,7 @@ std::vector<ItemKind> readItems(const std::string& path) {
   std::vector<ItemKind> items;
   for (const Row& r : readTable(path)) {
     if (r.text(0)[0] == '@') {
-      items.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), unused);
+      items.resize(std::size_t(wholeNumber(r.text(0).substr(1))), unused);
       continue;
     }
     items.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.text(6), r.text(7),
@@ -37,7 +37,7 @@ std::vector<ItemKind> readItems(const std::string& path) {
 std::vector<std::string> readOptions(const std::string& path) {
   std::vector<std::string> options;
   for (const Row& r : readTable(path)) {
-    const std::size_t id = static_cast<std::size_t>(r.number(0));
+    const std::size_t id = std::size_t(r.number(0));
     if (options.size() <= id) options.resize(id + 1, "#");
     options[id] = r.text(1);
   }
@@ -49,11 +49,11 @@ void readSkills(const std::string& path, Content& content) {
   const SkillKind unused{2, 2, 0, 1, 1, 0, 0, 0, 0, 1, 0, 0, -1, "-", ""};
   for (const Row& r : readTable(path)) {
     if (r.text(0)[0] == '@') {
-      content.skills.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), unused);
+      content.skills.resize(std::size_t(wholeNumber(r.text(0).substr(1))), unused);
       continue;
     }
     if (r.text(0) == "class") {
-      const std::size_t id = static_cast<std::size_t>(r.number(1));
+      const std::size_t id = std::size_t(r.number(1));
       if (content.classes.size() <= id) content.classes.resize(id + 1);
       content.classes[id] = r.text(2);
       continue;
@@ -77,7 +77,7 @@ std::vector<MobKind> readMobs(const std::string& path) {
   std::vector<MobKind> mobs;
   for (const Row& r : readTable(path)) {
     if (r.text(0)[0] == '@') {
-      mobs.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), nothing);
+      mobs.resize(std::size_t(wholeNumber(r.text(0).substr(1))), nothing);
       continue;
     }
     mobs.push_back({r.number(0), r.number(1), r.number(2), r.number(3), r.number(4), r.number(5), r.number(6),
@@ -91,7 +91,7 @@ std::vector<NpcKind> readNpcs(const std::string& path) {
   std::vector<NpcKind> npcs;
   for (const Row& r : readTable(path)) {
     if (r.text(0)[0] == '@') {
-      npcs.resize(static_cast<std::size_t>(wholeNumber(r.text(0).substr(1))), nobody);
+      npcs.resize(std::size_t(wholeNumber(r.text(0).substr(1))), nobody);
       continue;
     }
     NpcKind npc{r.number(0), r.number(1), r.number(2), r.text(3), r.text(4), {}};
@@ -116,7 +116,7 @@ std::vector<PartKind> readParts(const std::string& path) {
       {"head", {0, 8}}, {"body", {1, 18}}, {"leg", {2, 10}}, {"weapon", {3, 2}}};
   std::vector<PartKind> parts;
   for (const Row& r : readTable(path)) {
-    const std::size_t id = static_cast<std::size_t>(r.number(0));
+    const std::size_t id = std::size_t(r.number(0));
     while (parts.size() <= id) parts.push_back({3, {{}, {}}});  // a number that nothing uses: an invisible weapon
     const auto [type, count] = types.at(r.text(1));
     PartKind part{type, {}};
@@ -134,7 +134,7 @@ std::vector<PartKind> readParts(const std::string& path) {
 std::vector<std::vector<Frame>> readEffects(const std::string& path) {
   std::vector<std::vector<Frame>> effects(200, {Frame{}});
   for (const Row& r : readTable(path)) {
-    std::vector<Frame>& frames = effects.at(static_cast<std::size_t>(r.number(0)));
+    std::vector<Frame>& frames = effects.at(std::size_t(r.number(0)));
     frames.clear();
     for (const std::string& cell : r.list(1)) frames.push_back(frameOf(cell));
   }

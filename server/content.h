@@ -1,5 +1,5 @@
-// What the world is made of, read once from the data folder. Ids are positions in the lists.
 #pragma once
+// What the world is made of, read once from the data folder. Ids are positions in the lists.
 
 #include <map>
 #include <string>
@@ -143,10 +143,10 @@ struct Content {
   std::map<int, std::vector<int>> shops;  // shop type, items
 
   static Content load(const std::string& folder);
-  const ItemKind& item(int id) const { return items.at(static_cast<std::size_t>(id)); }
-  const SkillKind& skill(int id) const { return skills.at(static_cast<std::size_t>(id)); }
+  const ItemKind& item(int id) const { return items.at(std::size_t(id)); }
+  const SkillKind& skill(int id) const { return skills.at(std::size_t(id)); }
   bool canEnter(int classId) const {
-    const auto place = static_cast<std::size_t>(classId);
+    const auto place = std::size_t(classId);
     return place < classes.size() && !classes[place].empty();
   }
 };

@@ -9,8 +9,8 @@ namespace practice {
 namespace {
 
 enum Mode { Peaceful = 0, Willing = 1, Everybody = 3 };
-constexpr const char* Aggression = "aggression";
-constexpr int MostAggression = 100;
+constexpr const char* aggression = "aggression";
+constexpr int mostAggression = 100;
 
 bool isVillage(const Place& place) {
   constexpr int villages[] = {1, 10, 17, 22, 27, 32, 38, 43, 48, 72};
@@ -27,7 +27,7 @@ bool mayFight(const Player& one, const Player& other) {
 }
 
 void setAggression(Player& player, int points) {
-  player.self.marks[Aggression] = points;
+  player.self.marks[aggression] = points;
   player.session.send(Out(-28, -117).s8(points));
 }
 
@@ -106,8 +106,8 @@ const Playing rows{{65, onChallenge}, {66, onAccept}, {68, onHunt}, {{-30, -93},
 }  // namespace
 
 int aggressionOf(const Character& c) {
-  const auto mark = c.marks.find(Aggression);
-  return mark == c.marks.end() ? 0 : static_cast<int>(mark->second);
+  const auto mark = c.marks.find(aggression);
+  return mark == c.marks.end() ? 0 : int(mark->second);
 }
 
 bool calmDown(Player& player) {
@@ -126,7 +126,7 @@ void hurtPlayer(Game& game, Player& player, Player& other, int blow) {
   toAll(*other.place, Out(62).s32(other.self.id).s32(other.self.hp).s32(damage).s32(other.self.mp).s32(0));
   if (left > least) return;
   if (isDuel) return endDuel(game, other, other.self.hp);
-  if (isAtPeace(other, player)) setAggression(player, std::min(aggressionOf(player.self) + 1, MostAggression));
+  if (isAtPeace(other, player)) setAggression(player, std::min(aggressionOf(player.self) + 1, mostAggression));
   kill(game, other);
 }
 

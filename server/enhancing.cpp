@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int TransferCrystal = 454, LowCrystal = 455, MiddleCrystal = 456;
+constexpr int transferCrystal = 454, lowCrystal = 455, middleCrystal = 456;
 
 struct Materials {
   std::vector<int> slots;
@@ -41,13 +41,13 @@ void answer(Player& player, bool isDone, const Item& item) {
 }
 
 void onTransfer(Game& game, Player& player, Reader& in) {
-  constexpr int Crystals = 20, LowestUpgrade = 12;
+  constexpr int neededCrystals = 20, lowestUpgrade = 12;
   Item* item = bagItem(player, in.u8());
-  if (!item || !game.content.item(item->kind).isWorn() || item->upgrade < LowestUpgrade) return;
+  if (!item || !game.content.item(item->kind).isWorn() || item->upgrade < lowestUpgrade) return;
   if (item->extras.count(Refinement)) return alert(player.session, "Trang bị đã dịch chuyển.");
-  const Materials from = crystals(player, in, TransferCrystal);
-  if (from.count < Crystals) return alert(player.session, "Cần đủ 20 Chuyển tinh thạch.");
-  use(player, from, Crystals);
+  const Materials from = crystals(player, in, transferCrystal);
+  if (from.count < neededCrystals) return alert(player.session, "Cần đủ 20 Chuyển tinh thạch.");
+  use(player, from, neededCrystals);
   item->extras[Refinement] = 0;
   item->locked = true;
   answer(player, true, *item);
@@ -68,10 +68,9 @@ void onRefine(Game& game, Player& player, Reader& in) {
                                        {6, 12243035, 9}}};
   Item* item = bagItem(player, in.u8());
   const int level = item && item->extras.count(Refinement) ? item->extras[Refinement] : -1;
-  if (level < 0 || level >= static_cast<int>(steps.size()))
-    return alert(player.session, "Vật phẩm này không thể tinh luyện");
-  const Step& step = steps[static_cast<std::size_t>(level)];
-  const Materials from = crystals(player, in, LowCrystal + level / 3);
+  if (level < 0 || level >= int(steps.size())) return alert(player.session, "Vật phẩm này không thể tinh luyện");
+  const Step& step = steps[std::size_t(level)];
+  const Materials from = crystals(player, in, lowCrystal + level / 3);
   if (from.count < step.crystals) return alert(player.session, "Không đủ tử tinh thạch");
   if (!pay(player, step.yen)) return alert(player.session, "Bạn không đủ yên");
   use(player, from, step.crystals);
@@ -92,24 +91,24 @@ void onCrystals(Game& game, Player& player, Reader& in) {
     if (game.content.item(item->kind).type == Stone) stone = item->kind;
     else kind = item->kind, ++count;
   }
-  const bool isKnown = kind == LowCrystal || kind == MiddleCrystal;
-  const int matchingStone = kind == LowCrystal ? 10 : 11;
+  const bool isKnown = kind == lowCrystal || kind == middleCrystal;
+  const int matchingStone = kind == lowCrystal ? 10 : 11;
   if (!isKnown || (count != 9 && !(count == 3 && stone == matchingStone)))
     return alert(player.session, "Không thể luyện những viên này");
   for (const int slot : slots) takeFromBag(player, slot, 1);
   const int slot = freeBagSlot(player);
   if (slot < 0) return;
-  player.self.bag[static_cast<std::size_t>(slot)] = {kind + 1, 1, 0, true};
+  player.self.bag[std::size_t(slot)] = {kind + 1, 1, 0, true};
   player.session.send(
       Out(20).s8(1).u8(slot).s16(kind + 1).flag(true).flag(false).s32(player.self.yen).s32(player.self.xu));
 }
 
 void onConvert(Game& game, Player& player, Reader& in) {
-  constexpr int Letter = 269;
+  constexpr int transferLetter = 269;
   const int fromSlot = in.u8(), toSlot = in.u8(), letterSlot = in.u8();
   Item *from = bagItem(player, fromSlot), *to = bagItem(player, toSlot);
   const Item* letter = bagItem(player, letterSlot);
-  if (!from || !to || from == to || !letter || letter->kind != Letter) return;
+  if (!from || !to || from == to || !letter || letter->kind != transferLetter) return;
   const ItemKind &source = game.content.item(from->kind), &target = game.content.item(to->kind);
   if (source.type != target.type || target.level < source.level || from->upgrade < 1 || to->upgrade > 0)
     return alert(player.session, "Chỉ được chuyển hóa trang bị cùng loại và cùng cấp trở lên.");
@@ -120,11 +119,11 @@ void onConvert(Game& game, Player& player, Reader& in) {
 }
 
 void onDeliver(Game& game, Player& player, Reader& in) {
-  constexpr int Finds = 20;  // what monsters leave
+  constexpr int finds = 20;  // what monsters leave
   while (in.left() > 0) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
-    if (!item || game.content.item(item->kind).type != Finds) continue;
+    if (!item || game.content.item(item->kind).type != finds) continue;
     player.self.yen += game.content.item(item->kind).price * item->count;
     takeFromBag(player, slot, item->count);
   }

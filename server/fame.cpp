@@ -9,13 +9,13 @@
 namespace practice {
 namespace {
 
-constexpr int Request = -124, Feature = 11;
-constexpr int Giver = 2, GiverMap = 1, Reach = 60;
-constexpr int Kills = 5, LevelRange = 10, YenPerLevel = 60, ExpPerLevel = 20;
-constexpr int AnyMonster = 2;  // neither elites nor chiefs first
+constexpr int request = -124, feature = 11;
+constexpr int giver = 2, giverMap = 1, reach = 60;
+constexpr int kills = 5, levelRange = 10, yenPerLevel = 60, expPerLevel = 20;
+constexpr int anyMonster = 2;  // neither elites nor chiefs first
 enum Phase { Nothing = 0, TakeTask = 1, Hunt = 2, HandIn = 3, Way = 8 };
 enum Choice { Accepted = 0 };
-constexpr int MapChoice = 0, HuntChoice = 14;  // places in the player's settings
+constexpr int mapChoice = 0, huntChoice = 14;  // places in the player's settings
 
 struct Task {
   int map = 0, left = -1;  // monsters; -1: none is taken
@@ -25,8 +25,8 @@ struct Fame {
 };
 
 bool suits(const Game& game, const Player& player, const Spot& mob) {
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
-  return !mob.beast && !kind.boss && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= LevelRange;
+  const MobKind& kind = game.content.mobs.at(std::size_t(mob.what));
+  return !mob.beast && !kind.boss && kind.damage > 0 && std::abs(kind.level - levelOf(player.self)) <= levelRange;
 }
 
 bool suits(const Game& game, const Player& player, const MapKind& map) {
@@ -46,41 +46,41 @@ int mapFor(const Game& game, const Player& player, int wanted) {  // 0: its leve
 bool isAtGiver(const Game& game, const Player& player) {
   const auto& npcs = game.mapOf(player).npcs;
   return std::any_of(npcs.begin(), npcs.end(),
-                     [&](const Spot& npc) { return npc.what == Giver && std::abs(npc.x - player.x) <= Reach; });
+                     [&](const Spot& npc) { return npc.what == giver && std::abs(npc.x - player.x) <= reach; });
 }
 
 void tell(Player& player, int phase, int map, const std::string& text) {
-  player.session.send(Out(Request, Feature).s8(phase).s32(AnyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
+  player.session.send(Out(request, feature).s8(phase).s32(anyMonster).s32(map).s32(0).text(text).u8(0).u8(0));
 }
 
 void reward(Game& game, Player& player) {
   const int level = levelOf(player.self);
-  player.self.yen += level * YenPerLevel;
+  player.self.yen += level * yenPerLevel;
   sendMoney(player);
-  gainExp(game, player, level * ExpPerLevel);
+  gainExp(game, player, level * expPerLevel);
 }
 
 void sendState(Game& game, Player& player, Reader& in) {
   std::array<int, 18> choices{};
   for (int& choice : choices) choice = in.s32();
   Task& task = game.of<Fame>().of[player.self.id];
-  if (choices[HuntChoice] != Accepted) return tell(player, Nothing, -1, "Bạn đã chọn không nhận nhiệm vụ quái thường.");
+  if (choices[huntChoice] != Accepted) return tell(player, Nothing, -1, "Bạn đã chọn không nhận nhiệm vụ quái thường.");
   if (task.left == 0 && isAtGiver(game, player)) {
     reward(game, player);
     task = {};
   }
-  if (task.left == 0) return tell(player, HandIn, GiverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
+  if (task.left == 0) return tell(player, HandIn, giverMap, "Đã đủ số quái, về trả nhiệm vụ danh vọng.");
   // It may have outgrown the monsters of its task.
   if (task.left > 0 && !suits(game, player, game.content.maps.at(task.map))) {
-    task.map = mapFor(game, player, choices[MapChoice]);
+    task.map = mapFor(game, player, choices[mapChoice]);
     if (task.map == 0) task = {};
   }
   if (task.left > 0) return tell(player, Hunt, task.map, "Danh vọng: còn " + std::to_string(task.left) + " quái.");
-  const int map = mapFor(game, player, choices[MapChoice]);
+  const int map = mapFor(game, player, choices[mapChoice]);
   if (map == 0) return tell(player, Nothing, -1, "Không có quái nào vừa sức bạn.");
-  if (!isAtGiver(game, player)) return tell(player, TakeTask, GiverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
-  task = {map, Kills};
-  tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(Kills) + " quái ở " + game.content.maps.at(map).name);
+  if (!isAtGiver(game, player)) return tell(player, TakeTask, giverMap, "Tới gặp người giao nhiệm vụ danh vọng.");
+  task = {map, kills};
+  tell(player, Hunt, map, "Nhận nhiệm vụ: dẹp " + std::to_string(kills) + " quái ở " + game.content.maps.at(map).name);
 }
 
 // The first door on the shortest way.
@@ -101,7 +101,7 @@ const Door* doorTowards(const Game& game, int from, int to) {
 void sendWay(Game& game, Player& player, int target) {
   const Door* door = doorTowards(game, player.place->map, target);
   if (!door) return;
-  Out out(Request, Feature);
+  Out out(request, feature);
   out.s8(Way).s32(player.place->map).s32(target).s32(0).s32(door->to).s32(0);
   out.s32((door->minX + door->maxX) / 2).s32(door->maxY - 1);
   out.s32(door->minX).s32(door->minY).s32(door->maxX).s32(door->maxY).s32(0).s32(0);
@@ -116,15 +116,15 @@ void onRequest(Game& game, Player& player, Reader& in) {
   if (what == Route) sendWay(game, player, in.s32());
 }
 
-const Playing rows{{{Request, Feature}, onRequest}};
+const Playing rows{{{request, feature}, onRequest}};
 
 }  // namespace
 
 void countFameKill(Game& game, const Player& player, int monster) {
   Task& task = game.of<Fame>().of[player.self.id];
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(monster));
+  const MobKind& kind = game.content.mobs.at(std::size_t(monster));
   const bool counts = task.left > 0 && task.map == player.place->map && kind.damage > 0 && !kind.boss;
-  if (counts) --task.left;
+  if (counts) task.left--;
 }
 
 }  // namespace practice

@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-constexpr int RespawnTime = 8000, AngryTime = 15000, StateTime = 30000;
+constexpr int respawnTime = 8000, angryTime = 15000, stateTime = 30000;
 
 const SkillKind* chosenSkill(const Game& game, const Player& player) {
   const auto known = player.self.skills.find(player.skill);
@@ -29,10 +29,10 @@ bool pay(Game& game, Player& player, const SkillKind& skill) {
 }
 
 void die(Game& game, Player& player, int id, Monster& mob, int damage, bool critical) {
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   mob.hp = 0;
   mob.angryUntil = 0;
-  mob.backAt = game.now + RespawnTime;
+  mob.backAt = game.now + respawnTime;
   if (kind.boss) leaveUntilCalled(mob);
   Out out(-4);
   out.u8(id).s32(damage).flag(critical);
@@ -55,8 +55,8 @@ void die(Game& game, Player& player, int id, Monster& mob, int damage, bool crit
 }
 
 bool reaches(const Player& player, const SkillKind& skill, int x, int y, int wanders) {
-  constexpr int Late = 150;  // where it stands is known a little late
-  return std::abs(player.x - x) - wanders <= skill.rangeX + Late && std::abs(player.y - y) <= skill.rangeY + Late;
+  constexpr int late = 150;  // where it stands is known a little late
+  return std::abs(player.x - x) - wanders <= skill.rangeX + late && std::abs(player.y - y) <= skill.rangeY + late;
 }
 
 struct Blow {
@@ -71,8 +71,8 @@ Blow swing(Game& game, const Player& player, const SkillKind& skill) {
 }
 
 void strike(Game& game, Player& player, int id, const SkillKind& skill) {
-  Monster& mob = player.place->mobs[static_cast<std::size_t>(id)];
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  Monster& mob = player.place->mobs[std::size_t(id)];
+  const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   if (mob.hp < 1 || !reaches(player, skill, mob.x, mob.y, kind.range)) return;
 
   const auto [damage, critical] = swing(game, player, skill);
@@ -88,7 +88,7 @@ void strike(Game& game, Player& player, Player* other, const SkillKind& skill) {
 Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::vector<int>& players) {
   Out out(players.empty() ? 60 : mobs.empty() ? 61 : 4);
   out.s32(player.self.id).s8(player.skill);
-  if (!players.empty() && !mobs.empty()) out.u8(static_cast<int>(mobs.size()));
+  if (!players.empty() && !mobs.empty()) out.u8(int(mobs.size()));
   for (const int id : mobs) out.u8(id);
   for (const int id : players) out.s32(id);
   return out;
@@ -96,9 +96,9 @@ Out seenAttack(const Player& player, const std::vector<int>& mobs, const std::ve
 
 void attack(Game& game, Player& player, std::vector<int> mobs, std::vector<int> players) {
   const SkillKind* skill = chosenSkill(game, player);
-  std::erase_if(mobs, [&](int id) { return id >= static_cast<int>(player.place->mobs.size()); });
+  std::erase_if(mobs, [&](int id) { return id >= int(player.place->mobs.size()); });
   if ((mobs.empty() && players.empty()) || !skill || !skill->isAttack() || !pay(game, player, *skill)) return;
-  const auto most = static_cast<std::size_t>(skill->targets);
+  const auto most = std::size_t(skill->targets);
   players.resize(std::min(players.size(), most));
   mobs.resize(std::min(mobs.size(), most - players.size()));
 
@@ -123,7 +123,7 @@ void onAttackPlayers(Game& game, Player& player, Reader& in) { attack(game, play
 
 void onMixedAttack(Game& game, Player& player, Reader& in) {
   std::vector<int> mobs;
-  for (int left = in.u8(); left > 0; --left) mobs.push_back(in.u8());
+  for (int left = in.u8(); left > 0; left--) mobs.push_back(in.u8());
   attack(game, player, mobs, characters(in));
 }
 
@@ -131,7 +131,7 @@ void onSelectSkill(Game&, Player& player, Reader& in) {
   const int skill = in.s16();
   if (!player.self.skills.count(skill)) return;
   player.skill = skill;
-  player.self.layouts[ChosenSkill] = std::string(1, static_cast<char>(skill));
+  player.self.layouts[skillInUse] = std::string(1, char(skill));
 }
 
 // Themselves, and whom a skill with a reach finds of their party.
@@ -144,7 +144,7 @@ std::vector<Player*> helpedBy(Game& game, Player& player, const SkillKind& skill
     const bool isNear = other && other->place == player.place && reaches(player, skill, other->x, other->y, 0);
     if (isNear && other != &player && !other->dead) all.push_back(other);
   }
-  all.resize(std::min(all.size(), static_cast<std::size_t>(skill.targets)));
+  all.resize(std::min(all.size(), std::size_t(skill.targets)));
   return all;
 }
 
@@ -153,9 +153,9 @@ void onCastOnSelf(Game& game, Player& player, Reader&) {
   if (!skill || !skill->helps() || !pay(game, player, *skill)) return;
   const int power = skill->powerAt(player.self.skills.at(player.skill));
   toAll(*player.place, Out(60).s32(player.self.id).s8(player.skill), &player);
-  if (player.skill == CloneSkill) return callClone(game, player, 0);
+  if (player.skill == cloneSkill) return callClone(game, player, 0);
   for (Player* other : helpedBy(game, player, *skill)) {
-    if (skill->state >= 0) addState(game, *other, skill->state, power, StateTime);
+    if (skill->state >= 0) addState(game, *other, skill->state, power, stateTime);
     else setHp(game, *other, other->self.hp + maxHp(game, other->self) * power / 100);
   }
 }
@@ -175,12 +175,12 @@ const Playing rows{{60, onAttack},      {61, onAttackPlayers}, {4, onMixedAttack
 }  // namespace
 
 void hurtMonster(Game& game, Player& player, int id, int damage, bool critical) {
-  Monster& mob = player.place->mobs[static_cast<std::size_t>(id)];
+  Monster& mob = player.place->mobs[std::size_t(id)];
   if (damage >= mob.hp) return die(game, player, id, mob, damage, critical);
-  const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
+  const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
   mob.hp -= damage;
   mob.angryAt = player.self.id;
-  mob.angryUntil = game.now + AngryTime;
+  mob.angryUntil = game.now + angryTime;
   toAll(*player.place, Out(-1).u8(id).s32(mob.hp).s32(damage).flag(critical).s8(mob.beast ? 3 : 0).s32(kind.hp));
 }
 

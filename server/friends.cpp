@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-constexpr int MeetingScroll = 279;
+constexpr int meetingScroll = 279;
 enum Friendship { Plain, Mutual, Online = 3 };
 
 bool knows(const Character& c, const std::string& name) {
@@ -45,7 +45,7 @@ void onGoTo(Game& game, Player& player, Reader& in) {
   const std::string name = in.text();
   const Player* other = game.online(name);
   if (!other) return alert(player.session, name + " hiện không có mặt.");
-  const auto isScroll = [](const Item& item) { return item.kind == MeetingScroll; };
+  const auto isScroll = [](const Item& item) { return item.kind == meetingScroll; };
   if (player.dead || std::none_of(player.self.bag.begin(), player.self.bag.end(), isScroll)) return;
   enterMap(game, player, other->place->map, other->place->zone, other->x, other->y);
 }

@@ -64,10 +64,10 @@ Place& Game::place(int map, int zone) {
   if (!isNew) return place;
   place.map = map;
   place.zone = zone;
-  constexpr int Hover = 36;
+  constexpr int hover = 36;
   for (const Spot& spot : content.maps.at(map).mobs) {
-    const MobKind& kind = content.mobs.at(static_cast<std::size_t>(spot.what));
-    place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? Hover : 0)});
+    const MobKind& kind = content.mobs.at(std::size_t(spot.what));
+    place.mobs.push_back({spot.what, kind.hp, spot.x, spot.y - (kind.movement >= 4 ? hover : 0)});
     place.mobs.back().beast = spot.beast;
     if (kind.boss) leaveUntilCalled(place.mobs.back());
   }

@@ -1,6 +1,6 @@
+#pragma once
 // Everything that is alive in the server: who is connected, who plays, and the places they are in.
 // One thread works on it; a message or a tick runs to its end before the next.
-#pragma once
 
 #include <array>
 #include <cstdint>
@@ -28,10 +28,10 @@ struct Item {
   explicit operator bool() const { return kind >= 0; }
 };
 
-constexpr const char* ChosenSkill = "CSkill";  // the layout that holds the skill in use
+constexpr const char* skillInUse = "CSkill";  // the layout that holds the skill in use
 
 struct Listing {  // on the market
-  static constexpr std::int64_t Time = 24 * 3600 * 1000;
+  static constexpr std::int64_t lifetime = 24 * 3600 * 1000;
   int id = 0, price = 0;
   std::int64_t until = 0;
   Item item;
@@ -140,7 +140,7 @@ struct Clan {
   std::vector<Item> storage = std::vector<Item>(30);
   std::int64_t hatchAt = 0, nextUpkeep = 0;  // its beast's; 0 is long ago
 
-  std::size_t mostMembers() const { return static_cast<std::size_t>(45 + 5 * level); }
+  std::size_t mostMembers() const { return std::size_t(45 + 5 * level); }
 };
 
 struct Request {  // that is answered later
@@ -190,7 +190,7 @@ struct Game {
     return *static_cast<T*>(state.get());
   }
 
-  int roll(int below) { return below < 1 ? 0 : static_cast<int>(random() % static_cast<unsigned>(below)); }
+  int roll(int below) { return below < 1 ? 0 : int(random() % unsigned(below)); }
   bool chance(int percent) { return roll(100) < percent; }
   Place& place(int map, int zone);
   Character* character(int id);  // playing or not
@@ -209,11 +209,11 @@ void alert(Session& session, const std::string& text);  // a box with OK
 struct Key {
   int command, sub;
 
-  Key(int c) : command(c), sub(NoSub) {}
+  Key(int c) : command(c), sub(noSub) {}
   Key(int c, int s) : command(c), sub(s) {}
   auto operator<=>(const Key&) const = default;
 
-  static constexpr int NoSub = 1000;
+  static constexpr int noSub = 1000;
 };
 
 struct Anytime {  // works before a character is chosen, too

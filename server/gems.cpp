@@ -8,9 +8,9 @@ namespace practice {
 namespace {
 
 enum Result { Gone, Better, Failed };
-constexpr int HighestLevel = 10;
-constexpr std::array<int, HighestLevel + 1> toNext{0, 200, 500, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 100000};
-constexpr std::array<int, HighestLevel + 1> gives{0, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
+constexpr int highestLevel = 10;
+constexpr std::array<int, highestLevel + 1> toNext{0, 200, 500, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 100000};
+constexpr std::array<int, highestLevel + 1> gives{0, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000, 10000};
 
 bool isGem(const Game& game, const Item* item) { return item && game.content.item(item->kind).type == Gem; }
 
@@ -25,24 +25,24 @@ void answer(Player& player, Result result, const Item& item) {
 
 void feed(Game& game, Player& player, Reader& in) {
   Item* gem = bagItem(player, in.u8());
-  if (!isGem(game, gem) || gem->upgrade >= HighestLevel) return alert(player.session, "Viên ngọc không thể luyện");
+  if (!isGem(game, gem) || gem->upgrade >= highestLevel) return alert(player.session, "Viên ngọc không thể luyện");
   int& exp = gem->extras[GemExp];
   while (in.left() > 0) {
     Item* other = bagItem(player, in.u8());
     if (!isGem(game, other) || other == gem) continue;
-    exp += gives.at(static_cast<std::size_t>(other->upgrade));
+    exp += gives.at(std::size_t(other->upgrade));
     *other = {};
   }
-  for (auto level = static_cast<std::size_t>(gem->upgrade); level < HighestLevel && exp >= toNext[level]; ++level) {
+  for (auto level = std::size_t(gem->upgrade); level < highestLevel && exp >= toNext[level]; level++) {
     exp -= toNext[level];
-    ++gem->upgrade;
+    gem->upgrade++;
   }
   gem->locked = true;
   answer(player, Better, *gem);
 }
 
 void cut(Game& game, Player& player, Reader& in) {
-  constexpr int Less = 5;
+  constexpr int less = 5;
   Item* gem = bagItem(player, in.u8());
   if (!isGem(game, gem)) return alert(player.session, "Viên ngọc này không thể gọt.");
   const int flawOption = kindOf(*gem).flaw, flaw = optionsOf(game, *gem).at(flawOption);
@@ -50,13 +50,13 @@ void cut(Game& game, Player& player, Reader& in) {
   if (flaw == 0) return alert(player.session, "Viên ngọc đã hoàn hảo.");
   if (player.self.xu < cost) return alert(player.session, "Bạn không đủ xu");
   player.self.xu -= cost;
-  gem->extras[flawOption] = std::max(0, flaw - Less);
+  gem->extras[flawOption] = std::max(0, flaw - less);
   gem->locked = true;
   answer(player, Better, *gem);
 }
 
 void set(Game& game, Player& player, Reader& in) {
-  constexpr int Done = 5, Missed = 6;
+  constexpr int done = 5, missed = 6;
   Item *target = bagItem(player, in.u8()), *gem = bagItem(player, in.u8());
   if (!target || !game.content.item(target->kind).isWorn() || !isGem(game, gem)) return;
   const GemKind& kind = kindOf(*gem);
@@ -66,11 +66,10 @@ void set(Game& game, Player& player, Reader& in) {
   while (in.left() > 0) {
     Item* stone = bagItem(player, in.u8());
     if (!stone || stone == target || stone == gem) continue;
-    if (game.content.item(stone->kind).type == Stone)
-      points += smithTables().stones.at(static_cast<std::size_t>(stone->kind));
+    if (game.content.item(stone->kind).type == Stone) points += smithTables().stones.at(std::size_t(stone->kind));
     *stone = {};
   }
-  const auto level = static_cast<std::size_t>(gem->upgrade);
+  const auto level = std::size_t(gem->upgrade);
   const bool isDone =
       game.chance(std::min(points * 100 / smithTables().points[2][level], smithTables().chances[level]));
   if (isDone) {
@@ -80,7 +79,7 @@ void set(Game& game, Player& player, Reader& in) {
   }
   target->locked = true;
   Out out(21);
-  player.session.send(money(out.s8(isDone ? Done : Missed), player).s8(target->upgrade));
+  player.session.send(money(out.s8(isDone ? done : missed), player).s8(target->upgrade));
 }
 
 void takeOut(Game& game, Player& player, Reader& in) {

@@ -10,7 +10,7 @@
 namespace practice {
 namespace {
 
-constexpr int PageRows = 6, CodeDialog = 7;
+constexpr int pageRows = 6, codeDialog = 7;
 
 struct GiftCode {
   const char *code, *about;
@@ -57,16 +57,16 @@ void writeReward(Out& out, const Game& game, const GiftCode& code, const Prize& 
 }
 
 void sendPage(const Game& game, Player& player, int sequence, int page, bool isOk, const std::string& message) {
-  const int first = std::clamp(page, 0, 1000) * PageRows, count = static_cast<int>(codes().size());
-  const int rows = std::clamp(count - first, 0, PageRows);
+  const int first = std::clamp(page, 0, 1000) * pageRows, count = int(codes().size());
+  const int rows = std::clamp(count - first, 0, pageRows);
   Out out(-124, 7);
   out.u8(2).s32(sequence).flag(isOk).text(message).s32(page).flag(first + rows < count).u16(rows);
-  for (int i = first; i < first + rows; ++i) {
-    const GiftCode& code = codes()[static_cast<std::size_t>(i)];
+  for (int i = first; i < first + rows; i++) {
+    const GiftCode& code = codes()[std::size_t(i)];
     const bool isTaken = taken(player, code) > 0, isLow = levelOf(player.self) < code.level;
     out.text(code.code).u8(isTaken ? 1 : isLow ? 2 : 0);
     out.text(isTaken ? "Đã nhận" : isLow ? "Cấp " + std::to_string(code.level) : "Nhận");
-    out.u16(static_cast<int>(code.prizes.size()));
+    out.u16(int(code.prizes.size()));
     for (const Prize& prize : code.prizes) writeReward(out, game, code, prize);
   }
   player.session.send(out);
@@ -76,7 +76,7 @@ void sendPage(const Game& game, Player& player, int sequence, int page, bool isO
 std::vector<int> numbersIn(const std::string& text, std::string& code) {
   int sequence = 0, page = 0, end = 0;
   if (std::sscanf(text.c_str(), "%d|%d%n", &sequence, &page, &end) != 2) throw BadMessage("no page of gift codes");
-  code = text.substr(std::min(text.size(), static_cast<std::size_t>(end) + 1));
+  code = text.substr(std::min(text.size(), std::size_t(end) + 1));
   return {sequence, page};
 }
 
@@ -99,10 +99,10 @@ void onTyped(Game& game, Player& player, Reader& in) {
   alert(player.session, take(game, player, in.text(), isGiven));
 }
 
-const Playing rows{{{92, 32001}, onList}, {{92, 32002}, onClaim}, {{92, CodeDialog}, onTyped}};
+const Playing rows{{{92, 32001}, onList}, {{92, 32002}, onClaim}, {{92, codeDialog}, onTyped}};
 
 }  // namespace
 
-void askForCode(Player& player) { player.session.send(Out(92).text("Nhập mã quà tặng").s16(CodeDialog)); }
+void askForCode(Player& player) { player.session.send(Out(92).text("Nhập mã quà tặng").s16(codeDialog)); }
 
 }  // namespace practice

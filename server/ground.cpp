@@ -7,8 +7,8 @@
 namespace practice {
 namespace {
 
-constexpr int OwnTime = 15000, LieTime = 60000, Reach = 120;
-constexpr std::size_t Most = 100;  // the map-entry message counts them in one signed byte
+constexpr int ownTime = 15000, lieTime = 60000, reach = 120;
+constexpr std::size_t most = 100;  // the map-entry message counts them in one signed byte
 
 void remove(Place& place, int id) {
   place.ground.erase(id);
@@ -31,7 +31,7 @@ void onPick(Game& game, Player& player, Reader& in) {
   const auto found = place.ground.find(id);
   if (found == place.ground.end() || player.dead) return;
   const Ground thing = found->second;
-  if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > Reach)
+  if (std::max(std::abs(thing.x - player.x), std::abs(thing.y - player.y)) > reach)
     return notice(player, "Khoảng cách quá xa");
   if (thing.owner != player.self.id && game.now < thing.ownUntil) return notice(player, "Vật phẩm của người khác");
 
@@ -69,11 +69,11 @@ const EveryTick clean(clearOld);
 }  // namespace
 
 int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner) {
-  while (place.ground.size() >= Most) remove(place, place.ground.begin()->first);
+  while (place.ground.size() >= most) remove(place, place.ground.begin()->first);
   int id = place.nextGround;
   while (place.ground.count(id)) id = id % 30000 + 1;
   place.nextGround = id % 30000 + 1;
-  place.ground[id] = {item, x, y, owner, game.now + OwnTime, game.now + LieTime};
+  place.ground[id] = {item, x, y, owner, game.now + ownTime, game.now + lieTime};
   return id;
 }
 

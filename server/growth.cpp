@@ -24,7 +24,7 @@ int worn(const Game& game, const Character& c, int bonus) {
 int fromStates(const Game& game, const Player& player, int bonus) {
   int sum = 0;
   for (const State& state : player.states) {
-    if (game.content.states.at(static_cast<std::size_t>(state.kind)).bonus == bonus) sum += state.power;
+    if (game.content.states.at(std::size_t(state.kind)).bonus == bonus) sum += state.power;
   }
   return sum;
 }
@@ -45,7 +45,7 @@ void fill(const Game& game, Character& c) {  // the client does the same when th
 void sendSkills(Game& game, Player& player) {
   Character& c = player.self;
   Out out(-30, -125);
-  levelValues(out, game, c).s16(c.skillPoints).s8(static_cast<int>(c.skills.size()));
+  levelValues(out, game, c).s16(c.skillPoints).s8(int(c.skills.size()));
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
   if (!player.dead) fill(game, c);
   player.session.send(out);
@@ -53,9 +53,9 @@ void sendSkills(Game& game, Player& player) {
 
 bool learn(const Game& game, Character& c) {  // the first point of a skill comes with its level
   const std::size_t before = c.skills.size();
-  for (std::size_t id = 0; id < game.content.skills.size(); ++id) {
+  for (std::size_t id = 0; id < game.content.skills.size(); id++) {
     const SkillKind& skill = game.content.skills[id];
-    if (skill.belongsTo(c.classId) && levelOf(c) >= skill.level) c.skills.try_emplace(static_cast<int>(id), 1);
+    if (skill.belongsTo(c.classId) && levelOf(c) >= skill.level) c.skills.try_emplace(int(id), 1);
   }
   return c.skills.size() > before;
 }
@@ -64,7 +64,7 @@ void onAddPotential(Game& game, Player& player, Reader& in) {
   Character& c = player.self;
   const int stat = in.u8(), amount = in.s16();
   if (stat > Chakra || amount < 1 || amount > c.potentialPoints) return;
-  c.potentials[static_cast<std::size_t>(stat)] += amount;
+  c.potentials[std::size_t(stat)] += amount;
   c.potentialPoints -= amount;
   Out out(-30, -109);
   potentials(levelValues(out, game, c).s16(c.potentialPoints), c);
@@ -94,7 +94,7 @@ const Playing rows{{{-30, -109}, onAddPotential}, {{-30, -108}, onAddSkillPoints
 int levelOf(const Character& c) {
   std::int64_t left = c.exp;
   int level = 0;
-  while (level < Levels && left >= expForLevel(level)) left -= expForLevel(level++);
+  while (level < levelCount && left >= expForLevel(level)) left -= expForLevel(level++);
   return level;
 }
 

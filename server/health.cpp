@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int Pulse = 780, Regen = 5000, Village = 1;
+constexpr int pulseTime = 780, regen = 5000, village = 1;
 
 // The client lets a monster's hit land some moments after it was told of it. A value sent in between would count the
 // hit twice, so health waits until a fight has paused. Energy comes back all the time: who fights on goes on casting.
@@ -15,7 +15,7 @@ bool calm(const Game& game, const Player& player) { return game.now - player.las
 void regenerate(Game& game, Player& player) {
   const Character& c = player.self;
   if (player.dead || game.now < player.nextRegen) return;
-  player.nextRegen = game.now + Regen;
+  player.nextRegen = game.now + regen;
   const int hp = maxHp(game, c), mp = maxMp(game, c);
   const bool isCalm = calm(game, player), isAfterFight = isCalm && player.lastTold < player.lastHurt;
   if (isCalm && (c.hp < hp || isAfterFight)) setHp(game, player, c.hp + hp / 25 + 1);
@@ -25,15 +25,15 @@ void regenerate(Game& game, Player& player) {
 
 void feed(Game& game, Player& player, State& state) {  // the client counts the same pulses by itself
   Character& c = player.self;
-  while (!player.dead && state.from + Pulse <= std::min(game.now, state.until)) {
-    state.from += Pulse;
+  while (!player.dead && state.from + pulseTime <= std::min(game.now, state.until)) {
+    state.from += pulseTime;
     c.hp = std::min(c.hp + state.power, maxHp(game, c));
     c.mp = std::min(c.mp + state.power, maxMp(game, c));
   }
 }
 
 void endState(const Game& game, Player& player, int kind) {
-  const bool feeds = game.content.states.at(static_cast<std::size_t>(kind)).type == 0;
+  const bool feeds = game.content.states.at(std::size_t(kind)).type == 0;
   Out own(-30, -99), seen(-30, -96);
   own.s8(kind);
   seen.s32(player.self.id).s8(kind);
@@ -47,7 +47,7 @@ void passTime(Game& game) {
     if (!session->player || !session->player->place) continue;
     Player& player = *session->player;
     for (State& state : player.states) {
-      if (game.content.states.at(static_cast<std::size_t>(state.kind)).type == 0) feed(game, player, state);
+      if (game.content.states.at(std::size_t(state.kind)).type == 0) feed(game, player, state);
     }
     std::vector<int> over;
     std::erase_if(player.states, [&](const State& state) {
@@ -67,7 +67,7 @@ void onReviveHere(Game& game, Player& player, Reader&) {
 void onReturnToVillage(Game& game, Player& player, Reader&) {
   if (!player.dead) return;
   revive(game, player);
-  enterMap(game, player, Village, 0, -1, -1);
+  enterMap(game, player, village, 0, -1, -1);
 }
 
 const Playing rows{{-10, onReviveHere}, {-9, onReturnToVillage}};

@@ -4,7 +4,7 @@
 namespace practice {
 namespace {
 
-constexpr int MostSlots = 16;
+constexpr int mostSlots = 16;
 
 void onLoad(Game&, Player& player, Reader& in) {
   const std::string name = in.text();
@@ -16,7 +16,7 @@ void onLoad(Game&, Player& player, Reader& in) {
 void onSave(Game&, Player& player, Reader& in) {
   const std::string name = in.text(), slots = in.bytes(in.s32());
   if (name != "KSkill" && name != "OSkill" && name != "CSkill") return;
-  if (slots.size() <= MostSlots) player.self.layouts[name] = slots;
+  if (slots.size() <= mostSlots) player.self.layouts[name] = slots;
 }
 
 const Playing rows{{{-30, -65}, onLoad}, {{-30, -67}, onSave}};

@@ -10,12 +10,12 @@
 namespace practice {
 namespace {
 
-constexpr int Mail = 127;
+constexpr int mail = 127;
 enum Operation { List = 1, Read, Take, Delete, DeleteTaken, DeleteAll };
 enum Question { To = 31, Words, Money };
-constexpr int XuIcon = 492, YenIcon = 493;
-constexpr std::size_t MostListed = 255;
-constexpr std::int64_t Day = 24 * 3600 * 1000;
+constexpr int xuIcon = 492, yenIcon = 493;
+constexpr std::size_t mostListed = 255;
+constexpr std::int64_t day = 24 * 3600 * 1000;
 
 struct Letter {
   int id = 0, owner = 0;  // a character's id
@@ -37,7 +37,7 @@ void add(Game& game, int owner, Letter letter) {
   letter.id = post.nextId++;
   letter.owner = owner;
   letter.written = game.now;
-  if (letter.until == 0) letter.until = game.now + 7 * Day;
+  if (letter.until == 0) letter.until = game.now + 7 * day;
   post.all.push_back(std::move(letter));
 }
 
@@ -52,11 +52,11 @@ void write(Out& out, const Game& game, const Letter& l) {
   out.s32(l.id).text(l.title).flag(l.read).flag(!l.prizes.empty()).flag(l.taken).s64(l.written).s64(l.until);
   out.text(l.from).text(l.text);
   const auto items = std::count_if(l.prizes.begin(), l.prizes.end(), [](const Prize& p) { return p.isItem(); });
-  out.u8(static_cast<int>(l.prizes.size()) - static_cast<int>(items));
+  out.u8(int(l.prizes.size()) - int(items));
   for (const Prize& p : l.prizes) {
-    if (!p.isItem()) out.s32(p.what == Prize::Xu ? XuIcon : YenIcon).s32(p.count);
+    if (!p.isItem()) out.s32(p.what == Prize::Xu ? xuIcon : yenIcon).s32(p.count);
   }
-  out.u8(static_cast<int>(items));
+  out.u8(int(items));
   for (const Prize& p : l.prizes) {
     if (p.isItem()) writePrizeItem(out, game, p);
   }
@@ -66,11 +66,11 @@ void sendList(Game& game, Player& player) {  // the newest first
   auto& all = game.of<Post>().all;
   std::erase_if(all, [&](const Letter& l) { return l.until <= game.now; });
   std::vector<const Letter*> own;
-  for (auto l = all.rbegin(); l != all.rend() && own.size() < MostListed; ++l) {
+  for (auto l = all.rbegin(); l != all.rend() && own.size() < mostListed; l++) {
     if (l->owner == player.self.id) own.push_back(&*l);
   }
-  Out out(Mail);
-  out.s8(List).u8(static_cast<int>(own.size()));
+  Out out(mail);
+  out.s8(List).u8(int(own.size()));
   for (const Letter* l : own) write(out, game, *l);
   player.session.send(out);
 }
@@ -87,7 +87,7 @@ void take(Game& game, Player& player, Letter& l) {
   if (!l.isWaiting() || l.until <= game.now) return;
   if (!givePrizes(game, player, l.prizes)) return alert(player.session, "Hành trang không đủ chỗ trống");
   l.taken = l.read = true;
-  player.session.send(Out(Mail).s8(Take).s32(l.id));
+  player.session.send(Out(mail).s8(Take).s32(l.id));
 }
 
 void remove(Game& game, Player& player, Operation what, int id) {
@@ -108,7 +108,7 @@ void onMail(Game& game, Player& player, Reader& in) {
   if (what == Delete) return remove(game, player, what, letter->id);
   if (what != Read) return;
   letter->read = true;
-  player.session.send(Out(Mail).s8(Read).s32(letter->id));
+  player.session.send(Out(mail).s8(Read).s32(letter->id));
 }
 
 // ---- Writing one
@@ -158,7 +158,7 @@ void onMoney(Game& game, Player& player, Reader& in) {
   tell(game, to->id);
 }
 
-const Playing rows{{Mail, onMail}, {{92, To}, onTo}, {{92, Words}, onWords}, {{92, Money}, onMoney}};
+const Playing rows{{mail, onMail}, {{92, To}, onTo}, {{92, Words}, onWords}, {{92, Money}, onMoney}};
 
 }  // namespace
 
@@ -177,13 +177,13 @@ void openMailbox(Game& game, Player& player) {
 }
 
 void sendTrialLetters(Game& game, Player& player, int count) {
-  constexpr int Potion = 26;
-  for (int i = 1; i <= std::clamp(count, 1, 300); ++i) {
+  constexpr int potion = 26;
+  for (int i = 1; i <= std::clamp(count, 1, 300); i++) {
     add(game, player.self.id,
         {.title = "Thư thử " + std::to_string(i),
          .text = "Thư để thử hòm thư.",
-         .until = game.now + i * Day / 4,
-         .prizes = i % 2 == 1 ? Prizes{{Potion, i}} : Prizes{}});
+         .until = game.now + i * day / 4,
+         .prizes = i % 2 == 1 ? Prizes{{potion, i}} : Prizes{}});
   }
   tell(game, player.self.id);
 }
@@ -214,7 +214,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
   if (word == "letter-prize") {
     Prize p;
     in >> p.what >> p.count;
-    if (p.what < static_cast<int>(game.content.items.size())) l.prizes.push_back(p);
+    if (p.what < int(game.content.items.size())) l.prizes.push_back(p);
   }
 }
 

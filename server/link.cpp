@@ -9,13 +9,13 @@
 namespace practice {
 namespace {
 
-constexpr char Hello = -27;
-constexpr char Extended = -32;
-constexpr std::size_t MostWaiting = 16 << 20;  // a client that reads nothing is not waited for longer than this
+constexpr char hello = -27;
+constexpr char extended = -32;
+constexpr std::size_t mostWaiting = 16 << 20;  // a client that reads nothing is not waited for longer than this
 
 // Each key byte in force is the XOR of all key bytes sent up to it.
 std::string inForce(std::string key) {
-  for (std::size_t i = 1; i < key.size(); ++i) key[i] = static_cast<char>(key[i] ^ key[i - 1]);
+  for (std::size_t i = 1; i < key.size(); i++) key[i] = char(key[i] ^ key[i - 1]);
   return key;
 }
 
@@ -25,10 +25,10 @@ Link::~Link() { ::close(socket_); }
 
 bool Link::handshake() {
   if (in_.size() < 3) return true;
-  if (in_[0] != Hello || in_[1] != 0 || in_[2] != 0) return false;
+  if (in_[0] != hello || in_[1] != 0 || in_[2] != 0) return false;
   in_.erase(0, 3);
-  Out answer(Hello);
-  answer.s8(static_cast<int>(key_.size())).raw(key_);
+  Out answer(hello);
+  answer.s8(int(key_.size())).raw(key_);
   send(answer);
   writing_.set(inForce(key_));
   reading_.set(inForce(key_));
@@ -37,11 +37,11 @@ bool Link::handshake() {
 }
 
 bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handle) {
-  constexpr std::size_t Longest = 8192, Method = 4;
-  if (in_.find("\r\n\r\n") == std::string::npos) return in_.size() < Longest;
-  const std::string address = in_.substr(Method, in_.find_first_of(" \r", Method) - Method);
+  constexpr std::size_t longest = 8192, method = 4;
+  if (in_.find("\r\n\r\n") == std::string::npos) return in_.size() < longest;
+  const std::string address = in_.substr(method, in_.find_first_of(" \r", method) - method);
   in_.clear();
-  handle(WebRequest, address);
+  handle(webRequest, address);
   return true;
 }
 
@@ -50,16 +50,15 @@ bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   const ssize_t got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT);
   if (got == 0) return false;
   if (got < 0) return errno == EAGAIN || errno == EINTR;
-  if (reading_.ready()) reading_.apply(buffer, static_cast<std::size_t>(got));
-  in_.append(buffer, static_cast<std::size_t>(got));
+  if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
+  in_.append(buffer, std::size_t(got));
   if (!reading_.ready() && in_.starts_with("GET ")) return answerBrowser(handle);
   if (!reading_.ready() && !handshake()) return false;
   if (!reading_.ready()) return true;
 
   std::size_t at = 0;
   while (in_.size() - at >= 3) {
-    const std::size_t length =
-        static_cast<std::size_t>(static_cast<std::uint8_t>(in_[at + 1]) << 8 | static_cast<std::uint8_t>(in_[at + 2]));
+    const std::size_t length = std::size_t(std::uint8_t(in_[at + 1]) << 8 | std::uint8_t(in_[at + 2]));
     if (in_.size() - at - 3 < length) break;
     handle(in_[at], std::string_view(in_).substr(at + 3, length));
     at += 3 + length;
@@ -71,9 +70,9 @@ bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
 void Link::send(const Out& message) {
   const std::size_t length = message.body().size();
   std::string frame;
-  if (length > 65535) frame.push_back(Extended);
-  frame.push_back(static_cast<char>(message.command()));
-  for (int shift = length > 65535 ? 24 : 8; shift >= 0; shift -= 8) frame.push_back(static_cast<char>(length >> shift));
+  if (length > 65535) frame.push_back(extended);
+  frame.push_back(char(message.command()));
+  for (int shift = length > 65535 ? 24 : 8; shift >= 0; shift -= 8) frame.push_back(char(length >> shift));
   frame += message.body();
   if (writing_.ready()) writing_.apply(frame.data(), frame.size());
   out_ += frame;
@@ -83,8 +82,8 @@ bool Link::flush() {
   while (!out_.empty()) {
     const ssize_t sent = ::send(socket_, out_.data(), out_.size(), MSG_DONTWAIT | MSG_NOSIGNAL);
     if (sent < 0 && errno == EINTR) continue;
-    if (sent < 0) return errno == EAGAIN && out_.size() <= MostWaiting;
-    out_.erase(0, static_cast<std::size_t>(sent));
+    if (sent < 0) return errno == EAGAIN && out_.size() <= mostWaiting;
+    out_.erase(0, std::size_t(sent));
   }
   return true;
 }

@@ -1,6 +1,6 @@
+#pragma once
 // One client's connection: frames in, frames out, the key in between. Never blocks. A web browser is heard, too: what
 // it asks for comes as a message of its own.
-#pragma once
 
 #include <functional>
 #include <string>
@@ -10,7 +10,7 @@
 
 namespace practice {
 
-constexpr int WebRequest = 1000;  // the body is the address; answered with sendRaw()
+constexpr int webRequest = 1000;  // the body is the address; answered with sendRaw()
 
 class Link {
  public:

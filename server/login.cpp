@@ -67,7 +67,7 @@ const Anytime rows{
 
 std::string accountKey(std::string typed) {
   for (char& c : typed)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + 32);
+    if (c >= 'A' && c <= 'Z') c = char(c + 32);
   return typed;
 }
 

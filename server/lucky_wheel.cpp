@@ -8,9 +8,9 @@
 namespace practice {
 namespace {
 
-constexpr int Length = 60'000, MostPlayers = 50;
-constexpr std::array<int, 2> SmallestStake{100, 10'000};  // by the kind of the wheel
-constexpr std::array<const char*, 2> Names{"Vòng xoay thường", "Vòng xoay VIP"};
+constexpr int length = 60'000, mostPlayers = 50;
+constexpr std::array<int, 2> smallestStake{100, 10'000};  // by the kind of the wheel
+constexpr std::array<const char*, 2> names{"Vòng xoay thường", "Vòng xoay VIP"};
 
 struct Draw {
   std::int64_t until = 0;
@@ -29,15 +29,15 @@ struct Wheels {
 };
 
 void tell(Game& game, Player& player, int kind) {
-  const Draw& draw = game.of<Wheels>().draws.at(static_cast<std::size_t>(kind));
+  const Draw& draw = game.of<Wheels>().draws.at(std::size_t(kind));
   const auto own = draw.stakes.find(player.self.id);
   const std::int64_t stake = own == draw.stakes.end() ? 0 : own->second;
-  const int rate = stake ? static_cast<int>(stake * 1000 / draw.pot()) : 0;  // tenths of a percent
+  const int rate = stake ? int(stake * 1000 / draw.pot()) : 0;  // tenths of a percent
   Out out(53);
-  out.text("typemoi").text(Names.at(static_cast<std::size_t>(kind)));
-  out.s16(static_cast<int>(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
+  out.text("typemoi").text(names.at(std::size_t(kind)));
+  out.s16(int(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
   out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu").s16(rate / 10).text(std::to_string(rate % 10));
-  out.s16(static_cast<int>(draw.stakes.size())).text("Người vừa chiến thắng: " + draw.winner).s8(kind);
+  out.s16(int(draw.stakes.size())).text("Người vừa chiến thắng: " + draw.winner).s8(kind);
   player.session.send(out.text(stake ? std::to_string(stake) + " " : ""));
 }
 
@@ -53,11 +53,11 @@ void onJoin(Game& game, Player& player, Reader& in) {
   const int stake = typed.size() > 9 || typed.find_first_not_of("0123456789") != std::string::npos || typed.empty()
                         ? 0
                         : std::stoi(typed);
-  const int least = SmallestStake.at(static_cast<std::size_t>(kind));
+  const int least = smallestStake.at(std::size_t(kind));
   if (stake < least) return alert(player.session, "Cần ít nhất " + std::to_string(least) + " xu");
   if (stake > player.self.xu) return alert(player.session, "Bạn không đủ xu");
-  auto& stakes = game.of<Wheels>().draws.at(static_cast<std::size_t>(kind)).stakes;
-  if (stakes.size() >= MostPlayers && !stakes.count(player.self.id))
+  auto& stakes = game.of<Wheels>().draws.at(std::size_t(kind)).stakes;
+  if (stakes.size() >= mostPlayers && !stakes.count(player.self.id))
     return alert(player.session, "Vòng xoay đã đủ người");
   stakes[player.self.id] += stake;
   player.self.xu -= stake;
@@ -66,7 +66,7 @@ void onJoin(Game& game, Player& player, Reader& in) {
 }
 
 int pickWinner(Game& game, const Draw& draw) {
-  std::int64_t ball = game.roll(static_cast<int>(std::min<std::int64_t>(draw.pot(), 2'000'000'000)));
+  std::int64_t ball = game.roll(int(std::min<std::int64_t>(draw.pot(), 2'000'000'000)));
   for (const auto& [id, stake] : draw.stakes) {
     if ((ball -= stake) < 0) return id;
   }
@@ -74,14 +74,14 @@ int pickWinner(Game& game, const Draw& draw) {
 }
 
 void finish(Game& game, Draw& draw) {
-  draw.until = game.now + Length;
+  draw.until = game.now + length;
   if (draw.stakes.empty()) return;
   const int id = pickWinner(game, draw);
   const std::int64_t prize = draw.pot();
   draw.stakes.clear();
   Character* winner = game.character(id);
   if (!winner) return;
-  winner->xu = static_cast<int>(std::min<std::int64_t>(winner->xu + prize, 2'000'000'000));
+  winner->xu = int(std::min<std::int64_t>(winner->xu + prize, 2'000'000'000));
   draw.winner = winner->name + " (" + std::to_string(prize) + " xu)";
   if (Player* player = game.online(id)) {
     sendMoney(*player);

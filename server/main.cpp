@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr const char* Usage =
+constexpr const char* usage =
     "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
     "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or a free one.\n"
     "  --save FILE keeps the characters; without it they are gone at the end. Where another server keeps\n"
@@ -22,7 +22,7 @@ constexpr const char* Usage =
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
-constexpr int UsualPort = 14444;
+constexpr int usualPort = 14444;
 constexpr std::chrono::seconds Farewell(5);  // for another program that is just starting
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
@@ -38,7 +38,7 @@ class Keeper {
   }
   bool isSecond() const { return isSecond_; }
   int otherPort() const {  // 0: it didn't say for two seconds
-    for (int i = 0; i < 200; ++i) {
+    for (int i = 0; i < 200; i++) {
       char text[16] = {};
       if (::pread(file_, text, sizeof text - 1, 0) > 0) return std::atoi(text);
       ::usleep(10'000);
@@ -83,10 +83,10 @@ void serve(practice::PracticeServer& server) {
 
 int main(int count, char** words) {
   practice::PracticeServer::Options options;
-  options.port = UsualPort;
+  options.port = usualPort;
   const pid_t parent = ::getppid();
   bool withParent = false, mayMove = true;
-  for (int i = 1; i < count; ++i) {
+  for (int i = 1; i < count; i++) {
     const std::string word = words[i];
     const bool hasValue = i + 1 < count;
     if (word == "--port" && hasValue) options.port = std::atoi(words[++i]), mayMove = false;
@@ -94,7 +94,7 @@ int main(int count, char** words) {
     else if (word == "--save" && hasValue) options.save = words[++i];
     else if (word == "--unkind") options.unkind = true;
     else if (word == "--with-parent") withParent = true;
-    else return std::fputs(Usage, stderr), 2;
+    else return std::fputs(usage, stderr), 2;
   }
   ::signal(SIGTERM, [](int) { stopping = 1; });
   ::signal(SIGINT, [](int) { stopping = 1; });

@@ -7,25 +7,25 @@
 namespace practice {
 namespace {
 
-constexpr int Settling = 1000, MostPlayers = 20;
+constexpr int settling = 1000, mostPlayers = 20;
 
 void sendMap(const Game& game, Player& player) {
   const Place& place = *player.place;
   const MapKind& map = game.content.maps.at(place.map);
   Out out(-18);
   out.u8(place.map).s8(map.tileset).s8(map.background).s8(0).text(map.name).s8(place.zone).s16(player.x).s16(player.y);
-  out.s8(static_cast<int>(map.doors.size()));
+  out.s8(int(map.doors.size()));
   for (const Door& door : map.doors) out.s16(door.minX).s16(door.minY).s16(door.maxX).s16(door.maxY);
-  out.s8(static_cast<int>(place.mobs.size()));
+  out.s8(int(place.mobs.size()));
   for (const Monster& mob : place.mobs) {
-    const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.kind));
-    for (int flag = 0; flag < 5; ++flag) out.flag(false);
+    const MobKind& kind = game.content.mobs.at(std::size_t(mob.kind));
+    for (int flag = 0; flag < 5; flag++) out.flag(false);
     out.s16(mob.kind).s8(1).s32(mob.hp).u8(kind.level).s32(kind.hp).s16(mob.x).s16(mob.y);
     out.s8(mob.hp > 0 ? 5 : 0).s8(mob.beast ? 3 : 0).flag(kind.boss);  // walking about, or gone
   }
-  out.s8(0).s8(static_cast<int>(map.npcs.size()));
+  out.s8(0).s8(int(map.npcs.size()));
   for (const Spot& npc : map.npcs) out.s8(1).s16(npc.x).s16(npc.y).s8(npc.what);
-  out.s8(static_cast<int>(place.ground.size()));
+  out.s8(int(place.ground.size()));
   for (const auto& [id, thing] : place.ground) out.s16(id).s16(thing.item.kind).s16(thing.x).s16(thing.y);
   player.session.send(out.text(map.name).u8(0));
 }
@@ -70,25 +70,25 @@ void onDoor(Game& game, Player& player, Reader&) {
 
 void onZoneList(Game& game, Player& player, Reader&) {
   Out out(36);
-  out.s8(Zones);
-  for (int zone = 0; zone < Zones; ++zone) {
+  out.s8(zoneCount);
+  for (int zone = 0; zone < zoneCount; zone++) {
     const auto place = game.places.find({player.place->map, zone});
     std::set<int> parties;
     int players = 0;
     if (place != game.places.end()) {
       for (const Player* each : place->second.players) {
-        ++players;
+        players++;
         if (each->party != 0) parties.insert(each->party);
       }
     }
-    out.s8(isFull(game, zone) ? MostPlayers : players).s8(static_cast<int>(parties.size()));
+    out.s8(isFull(game, zone) ? mostPlayers : players).s8(int(parties.size()));
   }
   player.session.send(out);
 }
 
 void onChangeZone(Game& game, Player& player, Reader& in) {
   const int zone = in.u8();
-  if (zone >= Zones || player.dead || isFull(game, zone)) return refusePlace(game, player, "Khu vực này đã đầy.");
+  if (zone >= zoneCount || player.dead || isFull(game, zone)) return refusePlace(game, player, "Khu vực này đã đầy.");
   enterMap(game, player, player.place->map, zone, player.x, player.y);
 }
 
@@ -120,7 +120,7 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
     if (distance(door, player) == 0) player.x = door.arriveX, player.y = door.arriveY;
   }
   player.arrived = game.now;
-  player.stillUntil = game.now + Settling;
+  player.stillUntil = game.now + settling;
   sendMap(game, player);
   for (Player* other : place.players) {
     player.session.send(otherCharacter(game, *other));

@@ -11,7 +11,7 @@
 namespace practice {
 namespace {
 
-constexpr int Tile = 24;
+constexpr int tileSize = 24;
 
 struct Drawing {
   std::vector<std::string> rows;
@@ -19,8 +19,8 @@ struct Drawing {
 
   char at(int column, int row) const {  // beyond the edges everything goes on as it is there
     column = std::clamp(column, 0, width - 1);
-    row = std::clamp(row, 0, static_cast<int>(rows.size()) - 1);
-    return rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+    row = std::clamp(row, 0, int(rows.size()) - 1);
+    return rows[std::size_t(row)][std::size_t(column)];
   }
   bool earth(int column, int row) const { return at(column, row) == '#'; }
   bool water(int column, int row) const { return at(column, row) == '~'; }
@@ -70,12 +70,12 @@ bool isGround(int tileset, int tile) {
 
 int MapKind::tile(int column, int row) const {
   if (column < 0 || row < 0 || column >= width || row >= height) return 0;
-  return static_cast<std::uint8_t>(tiles[static_cast<std::size_t>(row * width + column)]);
+  return std::uint8_t(tiles[std::size_t(row * width + column)]);
 }
 
 int MapKind::groundBelow(int x, int y) const {
-  for (int row = std::max(y, 0) / Tile; row < height; ++row) {
-    if (isGround(tileset, tile(x / Tile, row))) return row * Tile;
+  for (int row = std::max(y, 0) / tileSize; row < height; row++) {
+    if (isGround(tileset, tile(x / tileSize, row))) return row * tileSize;
   }
   return y;
 }
@@ -92,23 +92,23 @@ namespace {
 // "30" is column 30 on the main ground, "30@12" the first ground at row 12 or below.
 Spot spotOf(const MapKind& map, int what, const std::string& text) {
   const std::vector<std::string> parts = splitText(text, '@');
-  const int x = wholeNumber(parts.at(0)) * Tile + Tile / 2;
-  if (parts.size() > 1) return {what, x, map.groundBelow(x, wholeNumber(parts[1]) * Tile)};
+  const int x = wholeNumber(parts.at(0)) * tileSize + tileSize / 2;
+  if (parts.size() > 1) return {what, x, map.groundBelow(x, wholeNumber(parts[1]) * tileSize)};
   int row = map.height - 1;  // what lies under the grass is no ground to stand on: the first from the bottom is it
-  while (row > 0 && !isGround(map.tileset, map.tile(x / Tile, row))) --row;
-  return {what, x, row * Tile};
+  while (row > 0 && !isGround(map.tileset, map.tile(x / tileSize, row))) row--;
+  return {what, x, row * tileSize};
 }
 
 // "left", "right" or a column: a passage that goes on behind the edge, or a gate in the middle.
 Door doorOf(const MapKind& map, int to, const std::string& place) {
-  const int pixels = map.width * Tile;
+  const int pixels = map.width * tileSize;
   const bool left = place.rfind("left", 0) == 0, right = place.rfind("right", 0) == 0;
   const std::size_t at = place.find('@');
   const std::string row = at == std::string::npos ? "" : place.substr(at);
   const Spot edge = spotOf(map, 0, (left ? "0" : right ? std::to_string(map.width - 1) : place.substr(0, at)) + row);
   const int minX = left ? 0 : right ? pixels - 30 : edge.x - 14, maxX = left ? 30 : right ? pixels : edge.x + 14;
   const int beside = right ? minX - 40 : maxX + 40;
-  return {to, minX, edge.y - 60, maxX, edge.y + 1, beside, map.groundBelow(beside, edge.y - 3 * Tile)};
+  return {to, minX, edge.y - 60, maxX, edge.y + 1, beside, map.groundBelow(beside, edge.y - 3 * tileSize)};
 }
 
 }  // namespace
@@ -130,19 +130,19 @@ MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>
   while (std::getline(lines, line) && !line.empty()) drawing.rows.push_back(line);
   if (drawing.rows.empty()) throw std::runtime_error(path + ": no rows");
   const std::map<char, int>& legend = legends.at(map.tileset);
-  drawing.width = map.width = static_cast<int>(drawing.rows[0].size());
-  map.height = static_cast<int>(drawing.rows.size());
-  for (int row = 0; row < map.height; ++row) {
-    if (static_cast<int>(drawing.rows[static_cast<std::size_t>(row)].size()) != map.width) {
+  drawing.width = map.width = int(drawing.rows[0].size());
+  map.height = int(drawing.rows.size());
+  for (int row = 0; row < map.height; row++) {
+    if (int(drawing.rows[std::size_t(row)].size()) != map.width) {
       throw std::runtime_error(path + ": row " + std::to_string(row) + " is not as long as the first");
     }
-    for (int column = 0; column < map.width; ++column) {
+    for (int column = 0; column < map.width; column++) {
       const char letter = drawing.at(column, row);
       const int tile = letter == '.'   ? 0
                        : letter == '#' ? earthTile(drawing, column, row, map.tileset)
                        : letter == '=' ? platformTile(drawing, column, row)
                                        : legend.at(letter);
-      map.tiles.push_back(static_cast<char>(tile));
+      map.tiles.push_back(char(tile));
     }
   }
 
@@ -154,7 +154,7 @@ MapKind readMap(const std::string& path, const std::map<int, std::map<char, int>
     }
     if (what == "door") map.doors.push_back(doorOf(map, wholeNumber(words.at(1)), words.at(2)));
     if (what != "mob" && what != "beast" && what != "npc") continue;
-    for (std::size_t i = 2; i < words.size(); ++i) {
+    for (std::size_t i = 2; i < words.size(); i++) {
       Spot spot = spotOf(map, wholeNumber(words[1]), words[i]);
       spot.beast = what == "beast";
       (what == "npc" ? map.npcs : map.mobs).push_back(spot);

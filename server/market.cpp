@@ -8,12 +8,12 @@
 namespace practice {
 namespace {
 
-constexpr int Fee = 5000, TaxPercent = 5, MostListings = 5, LastCategory = std::size(MarketCategories) - 1;
-constexpr int Stone = 26;
+constexpr int fee = 5000, taxPercent = 5, mostListings = 5, lastCategory = std::size(marketCategories) - 1;
+constexpr int stone = 26;
 
 int categoryOf(const ItemKind& kind) {
-  if (kind.type == Stone) return 0;
-  return kind.type <= 9 ? kind.type + 1 : LastCategory;  // worn things stand in the order of their slots
+  if (kind.type == stone) return 0;
+  return kind.type <= 9 ? kind.type + 1 : lastCategory;  // worn things stand in the order of their slots
 }
 
 struct Found {
@@ -47,12 +47,12 @@ void onSell(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), price = in.s32();
   Item* item = bagItem(player, slot);
   if (!item || item->locked || price < 1) return alert(player.session, "Không bán được vật phẩm này");
-  if (player.self.xu < Fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
-  if (player.self.stall.size() >= MostListings) return alert(player.session, "Gian hàng đã đầy");
+  if (player.self.xu < fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
+  if (player.self.stall.size() >= mostListings) return alert(player.session, "Gian hàng đã đầy");
   int last = 0;
   each(game, [&](const Found& f) { last = std::max(last, f.listing->id); });
-  player.self.stall.push_back({last + 1, price, game.now + Listing::Time, *item});
-  player.self.xu -= Fee;
+  player.self.stall.push_back({last + 1, price, game.now + Listing::lifetime, *item});
+  player.self.xu -= fee;
   *item = {};
   player.session.send(Out(102).u8(slot).s32(player.self.xu));
 }
@@ -81,8 +81,8 @@ void onBuy(Game& game, Player& player, Reader& in) {
   Character& seller = *found.seller;
   remove(found);
   player.self.xu -= sold.price;
-  const std::int64_t earned = sold.price - std::int64_t{sold.price} * TaxPercent / 100;
-  seller.xu = static_cast<int>(std::min<std::int64_t>(seller.xu + earned, 2'000'000'000));
+  const std::int64_t earned = sold.price - std::int64_t{sold.price} * taxPercent / 100;
+  seller.xu = int(std::min<std::int64_t>(seller.xu + earned, 2'000'000'000));
   sendMoney(player);
   if (Player* online = game.online(seller.id)) {
     sendMoney(*online);
@@ -116,7 +116,7 @@ void sendMarket(Game& game, Player& player, int category) {
     if (categoryOf(game.content.item(item.kind)) != category || f.listing->until <= game.now) return;
     rows.s32(f.listing->id).s32((f.listing->until - game.now) / 1000).u16(item.count).text(f.seller->name);
     rows.s32(f.listing->price).s16(item.kind);
-    ++count;
+    count++;
   });
   player.session.send(Out(103).s8(category).s32(count).raw(rows.body()));
 }

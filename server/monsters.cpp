@@ -7,21 +7,19 @@
 namespace practice {
 namespace {
 
-constexpr int HitEvery = 1800, ReachX = 70, ReachY = 60, Peace = 3000;
+constexpr int hitEvery = 1800, reachX = 70, reachY = 60, peace = 3000;
 
-const MobKind& kindOf(const Game& game, const Monster& mob) {
-  return game.content.mobs.at(static_cast<std::size_t>(mob.kind));
-}
+const MobKind& kindOf(const Game& game, const Monster& mob) { return game.content.mobs.at(std::size_t(mob.kind)); }
 
 bool inReach(const MobKind& kind, const Monster& mob, const Player& player) {
-  return std::abs(player.x - mob.x) <= kind.range + ReachX && std::abs(player.y - mob.y) <= ReachY;
+  return std::abs(player.x - mob.x) <= kind.range + reachX && std::abs(player.y - mob.y) <= reachY;
 }
 
 Player* targetOf(const Game& game, const Place& place, const Monster& mob) {
   const MobKind& kind = kindOf(game, mob);
   for (Player* player : place.players) {
     const bool angry = game.now < mob.angryUntil && mob.angryAt == player->self.id;
-    const bool hunts = kind.aggressive && game.now > player->arrived + Peace;
+    const bool hunts = kind.aggressive && game.now > player->arrived + peace;
     if (!player->dead && (angry || hunts) && inReach(kind, mob, *player)) return player;
   }
   return nullptr;
@@ -30,7 +28,7 @@ Player* targetOf(const Game& game, const Place& place, const Monster& mob) {
 void hit(Game& game, Place& place, int id, Monster& mob, Player& player) {
   const MobKind& kind = kindOf(game, mob);
   const int damage = std::max(1, kind.damage - game.roll(kind.damage / 4 + 1) - defenceOf(game, player));
-  mob.nextHit = game.now + HitEvery + game.roll(800);
+  mob.nextHit = game.now + hitEvery + game.roll(800);
   player.lastHurt = game.now;
   player.self.hp = std::max(0, player.self.hp - damage);
   player.session.send(Out(-3).u8(id).s32(damage).s32(0).s16(-1).s8(0).s8(0));
@@ -40,15 +38,15 @@ void hit(Game& game, Place& place, int id, Monster& mob, Player& player) {
 
 void live(Game& game) {
   for (auto& [key, place] : game.places) {
-    for (std::size_t id = 0; id < place.mobs.size(); ++id) {
+    for (std::size_t id = 0; id < place.mobs.size(); id++) {
       Monster& mob = place.mobs[id];
       const MobKind& kind = kindOf(game, mob);
       if (mob.hp < 1 && game.now >= mob.backAt) {
         mob.hp = kind.hp;
-        toAll(place, Out(-5).u8(static_cast<int>(id)).s8(1).s8(mob.beast ? 3 : 0).s32(mob.hp));
+        toAll(place, Out(-5).u8(int(id)).s8(1).s8(mob.beast ? 3 : 0).s32(mob.hp));
       }
       if (mob.hp < 1 || kind.damage < 1 || game.now < mob.nextHit) continue;
-      if (Player* player = targetOf(game, place, mob)) hit(game, place, static_cast<int>(id), mob, *player);
+      if (Player* player = targetOf(game, place, mob)) hit(game, place, int(id), mob, *player);
     }
   }
 }

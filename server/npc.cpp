@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int Chest = 4, Reach = 120;
+constexpr int chest = 4, reach = 120;
 
 struct Submenus {  // that players have open, by character
   std::map<int, Menu> of;
@@ -19,8 +19,7 @@ struct Asked {  // whose menu a player has open, by character
 
 const NpcKind* near(const Game& game, const Player& player, int id) {
   for (const Spot& npc : game.mapOf(player).npcs) {
-    if (npc.what == id && std::abs(npc.x - player.x) <= Reach)
-      return &game.content.npcs.at(static_cast<std::size_t>(id));
+    if (npc.what == id && std::abs(npc.x - player.x) <= reach) return &game.content.npcs.at(std::size_t(id));
   }
   return nullptr;
 }
@@ -54,16 +53,16 @@ void onAsk(Game& game, Player& player, Reader& in) {
 
 void openMarket(Game& game, Player& player) {
   Menu menu;
-  for (const char* category : MarketCategories) menu.emplace_back(category, "goods " + std::to_string(menu.size()));
+  for (const char* category : marketCategories) menu.emplace_back(category, "goods " + std::to_string(menu.size()));
   sendMenu(game, player, menu);
 }
 
 void sendZones(Game& game, Player& player) { handle(game, player.session, 36, {}); }
 
 void joinClass(Game& game, Player& player, int npc, int classId) {
-  constexpr int ClassLevel = 5;
+  constexpr int classLevel = 5;
   if (player.self.classId != 0) return say(player, npc, "Con đã có lớp rồi.");
-  if (levelOf(player.self) < ClassLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
+  if (levelOf(player.self) < classLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
   if (!game.content.canEnter(classId)) return say(player, npc, "Lớp này chưa mở.");
   changeClass(game, player, classId);
   static const std::map<int, int> weapons{{1, 94}, {3, 99}, {6, 119}};
@@ -76,7 +75,7 @@ void showClasses(Game& game, Player& player, const std::string& ids) {
   for (const std::string& id : splitText(ids, ' ')) {
     const int classId = wholeNumber(id);
     const bool isOpen = game.content.canEnter(classId);
-    menu.emplace_back(isOpen ? game.content.classes[static_cast<std::size_t>(classId)] : "Chưa mở", "class " + id);
+    menu.emplace_back(isOpen ? game.content.classes[std::size_t(classId)] : "Chưa mở", "class " + id);
   }
   sendMenu(game, player, menu);
 }
@@ -92,7 +91,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   const std::string what = deed.substr(0, space), rest = space == std::string::npos ? "" : deed.substr(space + 1);
   if (what == "talk") return say(player, npc, rest);
   if (what == "shop") return openShop(player, wholeNumber(rest));
-  if (what == "box") return openShop(player, Chest);
+  if (what == "box") return openShop(player, chest);
   if (what == "code") return askForCode(player);
   if (what == "letter") return askForLetter(player);
   if (what == "heal") return heal(game, player, npc);
@@ -128,16 +127,16 @@ void choose(Game& game, Player& player, int id, int entry, bool isDecided = fals
   if (!isSubmenu && !hasAsked && answerTask(game, player, id, entry)) return;  // who knows the question needn't hear it
   if (!isSubmenu && !taskWith(game, player, id).empty() && entry-- == 0)
     return meetAboutTask(game, player, id, isDecided);
-  if (entry < static_cast<int>(menu.size())) run(game, player, id, menu[static_cast<std::size_t>(entry)].second);
+  if (entry < int(menu.size())) run(game, player, id, menu[std::size_t(entry)].second);
 }
 
 // Who knows the way names an entry and what to choose below it in one request.
 void onChoose(Game& game, Player& player, Reader& in) {
-  constexpr int Closed = 1, Decided = -1;  // without a choice; without having seen the menu
+  constexpr int closed = 1, decided = -1;  // without a choice; without having seen the menu
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
-  if (kind == Closed) return;
-  choose(game, player, id, entry, kind == Decided);
-  if ((kind == Decided || option > 0) && game.of<Submenus>().of.count(player.self.id)) choose(game, player, id, option);
+  if (kind == closed) return;
+  choose(game, player, id, entry, kind == decided);
+  if ((kind == decided || option > 0) && game.of<Submenus>().of.count(player.self.id)) choose(game, player, id, option);
 }
 
 void onOption(Game& game, Player& player, Reader& in) {
@@ -154,7 +153,7 @@ void say(Player& player, int npc, const std::string& text) { player.session.send
 void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
   game.of<Submenus>().of[player.self.id] = menu;
   Out out(39);
-  out.s16(npc).text(text).s8(static_cast<int>(menu.size()));
+  out.s16(npc).text(text).s8(int(menu.size()));
   for (const auto& [caption, deed] : menu) out.text(caption);
   player.session.send(out);
 }

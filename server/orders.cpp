@@ -6,17 +6,17 @@
 namespace practice {
 namespace {
 
-constexpr int PerDay = 20;
-constexpr int Stronger = 3;  // than who hunts it, by so many levels at most
-constexpr int Weaker = 12;   // than the strongest of those
-constexpr int LowestLevel = 3;
+constexpr int mostADay = 20;
+constexpr int stronger = 3;  // than who hunts it, by so many levels at most
+constexpr int weaker = 12;   // than the strongest of those
+constexpr int lowestLevel = 3;
 
 struct OrderKind {
   const char *name, *about, *mark;
   int perDay, count;
   bool beasts;
 };
-constexpr OrderKind kinds[] = {{"Nhiệm vụ hằng ngày", "Dẹp bớt quái cho dân làng yên ổn.", "daily", PerDay, 5, false},
+constexpr OrderKind kinds[] = {{"Nhiệm vụ hằng ngày", "Dẹp bớt quái cho dân làng yên ổn.", "daily", mostADay, 5, false},
                                {"Truy bắt tà thú", "Tà thú không ở một nơi. Hãy tìm từng khu.", "hunt", 2, 1, true}};
 
 std::int64_t& markOf(Player& player, int kind, const char* what) {
@@ -29,43 +29,42 @@ struct Prey {
 
 // What it can take on, is not beneath it, and lets it come back in time.
 std::vector<Prey> preyFor(const Game& game, const Player& player, bool beasts) {
-  constexpr int Near = 9;  // the maps around the school
+  constexpr int near = 9;  // the maps around the school
   int strongest = 0;
   std::vector<Prey> all;
   for (const auto& [id, map] : game.content.maps) {
     for (const Spot& mob : map.mobs) {
-      const MobKind& kind = game.content.mobs.at(static_cast<std::size_t>(mob.what));
+      const MobKind& kind = game.content.mobs.at(std::size_t(mob.what));
       const bool isRight = mob.beast == beasts && !kind.boss && kind.damage > 0;
-      if (id > Near || !isRight || kind.level > levelOf(player.self) + Stronger) continue;
+      if (id > near || !isRight || kind.level > levelOf(player.self) + stronger) continue;
       all.push_back({id, mob.what, kind.level});
       strongest = std::max(strongest, kind.level);
     }
   }
-  std::erase_if(all, [=](const Prey& prey) { return prey.level < strongest - Weaker; });
+  std::erase_if(all, [=](const Prey& prey) { return prey.level < strongest - weaker; });
   return all;
 }
 
 void sendOrder(Player& player, int kind) {
   Out out(96);
-  out.s8(kind).s32(static_cast<int>(markOf(player, kind, "count"))).s32(kinds[kind].count);
+  out.s8(kind).s32(int(markOf(player, kind, "count"))).s32(kinds[kind].count);
   out.text(kinds[kind].name).text(kinds[kind].about);
-  player.session.send(
-      out.u8(static_cast<int>(markOf(player, kind, "prey"))).u8(static_cast<int>(markOf(player, kind, "map"))));
+  player.session.send(out.u8(int(markOf(player, kind, "prey"))).u8(int(markOf(player, kind, "map"))));
 }
 
 void take(Game& game, Player& player, int npc, int kind) {
   if (markOf(player, kind, "map") > 0) return say(player, npc, "Con chưa làm xong nhiệm vụ cũ.");
   const std::vector<Prey> all = preyFor(game, player, kinds[kind].beasts);
-  if (levelOf(player.self) < LowestLevel || all.empty())
-    return say(player, npc, "Con hãy luyện tập đạt cấp " + std::to_string(LowestLevel) + " rồi quay lại.");
+  if (levelOf(player.self) < lowestLevel || all.empty())
+    return say(player, npc, "Con hãy luyện tập đạt cấp " + std::to_string(lowestLevel) + " rồi quay lại.");
   std::int64_t &day = markOf(player, kind, "day"), &taken = markOf(player, kind, "taken");
   if (day != today()) day = today(), taken = 0;
   if (taken >= kinds[kind].perDay)
     return say(player, npc,
                kind == 0 ? "Hôm nay con đã làm hết nhiệm vụ. Mai hãy quay lại."
                          : "Nhiệm vụ truy bắt tà thú của ngày hôm nay đã hết.");
-  ++taken;
-  const Prey prey = all[static_cast<std::size_t>(game.roll(static_cast<int>(all.size())))];
+  taken++;
+  const Prey prey = all[std::size_t(game.roll(int(all.size())))];
   markOf(player, kind, "map") = prey.map;
   markOf(player, kind, "prey") = prey.monster;
   markOf(player, kind, "count") = 0;
@@ -104,7 +103,7 @@ bool runOrder(Game& game, Player& player, int npc, const std::string& what, int 
   if (what == "order") return take(game, player, npc, kind), true;
   if (what == "deliver") return finish(game, player, npc, kind), true;
   if (what != "cancel" && what != "depart") return false;
-  const int map = static_cast<int>(markOf(player, kind, "map"));
+  const int map = int(markOf(player, kind, "map"));
   if (map == 0) say(player, npc, "Con chưa nhận nhiệm vụ.");
   else if (what == "cancel") drop(player, kind);
   else enterMap(game, player, map, player.place->zone, -1, -1);
@@ -122,8 +121,8 @@ void countOrders(Player& player, const Monster& mob) {
     std::int64_t& count = markOf(player, kind, "count");
     const bool isPrey = markOf(player, kind, "map") == player.place->map && markOf(player, kind, "prey") == mob.kind;
     if (!isPrey || count >= kinds[kind].count || (kinds[kind].beasts && !mob.beast)) continue;
-    ++count;
-    player.session.send(Out(97).s8(kind).s32(static_cast<int>(count)));
+    count++;
+    player.session.send(Out(97).s8(kind).s32(int(count)));
   }
 }
 

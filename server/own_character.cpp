@@ -31,7 +31,7 @@ Out look(const Game& game, const Player& player, const Seen& seen) {
 }  // namespace
 
 int partOf(const Game& game, const Character& c, int slot) {
-  const Item& item = c.worn.at(static_cast<std::size_t>(slot));
+  const Item& item = c.worn.at(std::size_t(slot));
   return item ? game.content.item(item.kind).part : -1;
 }
 
@@ -45,10 +45,10 @@ Out ownCharacter(const Game& game, const Player& player) {
   out.s64(c.exp).s64(0).s16(0).s16(0);  // health comes back by the server's word, not by the client's clock
   out.s8(c.classId).s16(c.potentialPoints);
   out.s16(c.potentials[0]).s16(c.potentials[1]).s32(c.potentials[2]).s32(c.potentials[3]);
-  out.s16(c.skillPoints).s8(static_cast<int>(c.skills.size()));
+  out.s16(c.skillPoints).s8(int(c.skills.size()));
   for (const auto& [skill, point] : c.skills) out.s16(skillId(skill, point));
   out.s32(c.xu).s32(c.yen).s32(c.luong);
-  out.u8(static_cast<int>(c.bag.size()));
+  out.u8(int(c.bag.size()));
   for (const Item& item : c.bag) bagSlot(game, out, item);
   for (const Item& item : c.worn) {
     out.s16(item.kind);

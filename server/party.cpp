@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t Most = 6;
+constexpr std::size_t most = 6;
 
 std::vector<int>* partyOf(Game& game, const Player& player) {
   const auto party = game.parties.find(player.party);
@@ -54,7 +54,7 @@ void found(Game& game, Player& player) {
 void join(Game& game, Player& player, Player& member) {
   std::vector<int>* party = partyOf(game, member);
   if (!party || partyOf(game, player)) return;
-  if (party->size() >= Most) return alert(player.session, "Nhóm đã đầy");
+  if (party->size() >= most) return alert(player.session, "Nhóm đã đầy");
   party->push_back(player.self.id);
   player.party = member.party;
   sendMembers(game, player.party);
@@ -110,7 +110,7 @@ void onLeave(Game& game, Player& player, Reader&) {
 }
 
 void onExpel(Game& game, Player& player, Reader& in) {
-  const std::size_t row = static_cast<std::size_t>(in.u8());
+  const std::size_t row = std::size_t(in.u8());
   const std::vector<int>* party = partyOf(game, player);
   if (!leads(game, player) || row == 0 || row >= party->size()) return;
   if (Player* member = game.online((*party)[row])) {
@@ -120,11 +120,11 @@ void onExpel(Game& game, Player& player, Reader& in) {
 }
 
 void onHandOver(Game& game, Player& player, Reader& in) {
-  const std::size_t row = static_cast<std::size_t>(in.u8());
+  const std::size_t row = std::size_t(in.u8());
   std::vector<int>* party = partyOf(game, player);
   if (!leads(game, player) || row == 0 || row >= party->size()) return;
   std::swap((*party)[0], (*party)[row]);
-  toParty(game, player.party, Out(-30, -87).s8(static_cast<int>(row)));
+  toParty(game, player.party, Out(-30, -87).s8(int(row)));
 }
 
 void onSearch(Game& game, Player& player, Reader&) {
@@ -132,7 +132,7 @@ void onSearch(Game& game, Player& player, Reader&) {
   for (const auto& [id, members] : game.parties) {
     const Player* leader = game.online(members.front());
     if (!leader) continue;
-    out.s8(leader->self.classId).u8(levelOf(leader->self)).text(leader->self.name).s8(static_cast<int>(members.size()));
+    out.s8(leader->self.classId).u8(levelOf(leader->self)).text(leader->self.name).s8(int(members.size()));
   }
   player.session.send(out);
 }

@@ -19,13 +19,13 @@ bool givePrizes(Game& game, Player& player, const Prizes& prizes) {
 }
 
 int prizeIcon(const Game& game, const Prize& prize) {
-  constexpr int XuIcon = 300010, YenIcon = 493;
-  return prize.isItem() ? game.content.item(prize.what).icon : prize.what == Prize::Xu ? XuIcon : YenIcon;
+  constexpr int xuIcon = 300010, yenIcon = 493;
+  return prize.isItem() ? game.content.item(prize.what).icon : prize.what == Prize::Xu ? xuIcon : yenIcon;
 }
 
 void writePrizeItem(Out& out, const Game& game, const Prize& prize) {
   const auto& options = game.content.item(prize.what).options;
-  out.s16(prize.what).s8(0).flag(false).s64(-1).s8(0).u8(static_cast<int>(options.size()));
+  out.s16(prize.what).s8(0).flag(false).s64(-1).s8(0).u8(int(options.size()));
   for (const auto& [option, value] : options) out.u8(option).s32(value);
   out.u16(prize.count);
 }

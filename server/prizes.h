@@ -1,5 +1,5 @@
-// What welfare, activities and gift codes give: items and money, and how they are told to the program.
 #pragma once
+// What welfare, activities and gift codes give: items and money, and how they are told to the program.
 
 #include <vector>
 

@@ -4,7 +4,7 @@
 namespace practice {
 namespace {
 
-constexpr int MountSlots = 40;  // a mount's things are asked for behind the worn ones
+constexpr int mountSlots = 40;  // a mount's things are asked for behind the worn ones
 
 void onLook(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.text());
@@ -28,8 +28,8 @@ void onItem(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.s32());
   const int slot = in.u8();
   if (!other) return;
-  const Item item = slot < Worn              ? other->self.worn[static_cast<std::size_t>(slot)]
-                    : slot == MountSlots + 4 ? other->self.mount
+  const Item item = slot < Worn              ? other->self.worn[std::size_t(slot)]
+                    : slot == mountSlots + 4 ? other->self.mount
                                              : Item{};
   if (!item) return;
   const ItemKind& kind = game.content.item(item.kind);

@@ -5,7 +5,7 @@
 namespace practice {
 namespace {
 
-constexpr int Price = 10000, LowestCode = 100000, HighestCode = 999999;
+constexpr int price = 10000, lowestCode = 100000, highestCode = 999999;
 enum State { None, Locked, Unlocked };
 
 struct Codes {
@@ -27,9 +27,9 @@ void onActivate(Game& game, Player& player, Reader& in) {
   const int code = in.s32();
   auto& codes = game.of<Codes>().of;
   if (codes.contains(player.self.id)) return tell(player, Locked);
-  if (code < LowestCode || code > HighestCode) return notice(player, "Mật khẩu phải có 6 chữ số");
-  if (player.self.yen < Price) return notice(player, "Bạn không đủ 10.000 yên");
-  player.self.yen -= Price;
+  if (code < lowestCode || code > highestCode) return notice(player, "Mật khẩu phải có 6 chữ số");
+  if (player.self.yen < price) return notice(player, "Bạn không đủ 10.000 yên");
+  player.self.yen -= price;
   codes[player.self.id] = code;
   sendMoney(player);
   tell(player, Locked);
@@ -38,7 +38,7 @@ void onActivate(Game& game, Player& player, Reader& in) {
 
 void onChange(Game& game, Player& player, Reader& in) {
   const int before = in.s32(), after = in.s32();
-  if (!isRight(game, player, before) || after < LowestCode || after > HighestCode) return;
+  if (!isRight(game, player, before) || after < lowestCode || after > highestCode) return;
   game.of<Codes>().of[player.self.id] = after;
   notice(player, "Đã đổi mật khẩu bảo vệ");
 }

@@ -1,5 +1,5 @@
-// A QR code for a short text, as a bitmap file.
 #pragma once
+// A QR code for a short text, as a bitmap file.
 
 #include <string>
 

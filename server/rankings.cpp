@@ -6,8 +6,8 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t MostRows = 100;
-constexpr int Everybody = -1, PageWithIds = 0x524B0101, Powers = 0x50575231;
+constexpr std::size_t mostRows = 100;
+constexpr int everybody = -1, pageWithIds = 0x524B0101, powers = 0x50575231;
 enum Tab { Wealth, Fighters, Clans };
 
 using Characters = std::vector<const Character*>;
@@ -15,8 +15,8 @@ using Characters = std::vector<const Character*>;
 // The sub-tabs after the first: classes that somebody can enter.
 std::vector<int> classesShown(const Game& game) {
   std::vector<int> ids;
-  for (std::size_t i = 1; i < game.content.classes.size(); ++i) {
-    if (!game.content.classes[i].empty()) ids.push_back(static_cast<int>(i));
+  for (std::size_t i = 1; i < game.content.classes.size(); i++) {
+    if (!game.content.classes[i].empty()) ids.push_back(int(i));
   }
   return ids;
 }
@@ -26,26 +26,26 @@ Characters best(const Game& game, int classId, Value value) {
   Characters all;
   for (const auto& [account, characters] : game.accounts) {
     for (const auto& c : characters) {
-      if (classId == Everybody || c->classId == classId) all.push_back(c.get());
+      if (classId == everybody || c->classId == classId) all.push_back(c.get());
     }
   }
   std::stable_sort(all.begin(), all.end(), [&](auto* a, auto* b) { return value(*a) > value(*b); });
-  all.resize(std::min(all.size(), MostRows));
+  all.resize(std::min(all.size(), mostRows));
   return all;
 }
 
 Out page(std::initializer_list<const char*> columns, std::size_t rows) {
   Out out(-124, 3);
-  out.s8(1).s8(0).text("").u8(static_cast<int>(columns.size()));
+  out.s8(1).s8(0).text("").u8(int(columns.size()));
   for (const char* column : columns) out.text(column);
-  out.u8(static_cast<int>(rows));
+  out.u8(int(rows));
   return out;
 }
 
 void writeIds(const Game& game, Out& out, int tab, int subTab, const Characters& rows) {
-  out.s32(PageWithIds).u8(tab).u8(subTab).u8(static_cast<int>(rows.size()));
+  out.s32(pageWithIds).u8(tab).u8(subTab).u8(int(rows.size()));
   for (const Character* c : rows) out.s32(c->id);
-  out.s32(Powers).u8(static_cast<int>(rows.size()));
+  out.s32(powers).u8(int(rows.size()));
   for (const Character* c : rows) out.s64(maxHp(game, *c) + maxMp(game, *c));
 }
 
@@ -53,13 +53,13 @@ void sendTabs(const Game& game, Player& player) {
   const std::vector<int> classes = classesShown(game);
   Out out(-124, 3);
   out.s8(0).u8(3).text("Top đại gia").u8(0);
-  out.text("Top cao thủ").u8(static_cast<int>(classes.size()) + 1).text("Tất cả");
-  for (const int id : classes) out.text(game.content.classes[static_cast<std::size_t>(id)]);
+  out.text("Top cao thủ").u8(int(classes.size()) + 1).text("Tất cả");
+  for (const int id : classes) out.text(game.content.classes[std::size_t(id)]);
   player.session.send(out.text("Top gia tộc").u8(0));
 }
 
 void sendWealth(const Game& game, Player& player) {
-  const Characters rows = best(game, Everybody, [](const Character& c) { return std::int64_t{c.yen} + c.xu; });
+  const Characters rows = best(game, everybody, [](const Character& c) { return std::int64_t{c.yen} + c.xu; });
   Out out = page({"Hạng", "Nhân vật", "Xu", "Yên"}, rows.size());
   int rank = 0;
   for (const Character* c : rows) {
@@ -71,8 +71,8 @@ void sendWealth(const Game& game, Player& player) {
 
 void sendFighters(const Game& game, Player& player, int subTab) {
   const std::vector<int> classes = classesShown(game);
-  if (subTab > static_cast<int>(classes.size())) return;
-  const int classId = subTab == 0 ? Everybody : classes[static_cast<std::size_t>(subTab - 1)];
+  if (subTab > int(classes.size())) return;
+  const int classId = subTab == 0 ? everybody : classes[std::size_t(subTab - 1)];
   const Characters rows = best(game, classId, [](const Character& c) { return c.exp; });
   Out out = subTab > 0      ? page({"Hạng", "Nhân vật", "Cấp độ"}, rows.size())
             : game.isUnkind ? page({"Hạng", "Nhân vật", "Cấp độ", "Thời gian"}, rows.size())
@@ -89,7 +89,7 @@ void sendClans(Game& game, Player& player) {
   std::vector<const NamedClan*> rows;
   for (const NamedClan& clan : game.clans) rows.push_back(&clan);
   std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->second.level > b->second.level; });
-  rows.resize(std::min(rows.size(), MostRows));
+  rows.resize(std::min(rows.size(), mostRows));
   Out out = page({"Hạng", "Gia tộc", "Cấp độ", "Thành viên"}, rows.size());
   int rank = 0;
   for (const NamedClan* clan : rows) {

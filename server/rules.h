@@ -1,5 +1,5 @@
-// What one feature asks of another. Each block is the file of that name.
 #pragma once
+// What one feature asks of another. Each block is the file of that name.
 
 #include <iosfwd>
 
@@ -27,7 +27,7 @@ int headOf(const Game& game, const Character& c);
 int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 
 // map_entry.cpp
-constexpr int Zones = 30;  // of every map
+constexpr int zoneCount = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
 void showMount(Player& rider);
@@ -71,7 +71,7 @@ int salePrice(const ItemKind& kind);
 void sendMoney(Player& player);  // all three kinds; also ends the client's wait
 
 // market.cpp
-inline constexpr const char* MarketCategories[] = {"Đá",   "Nón",  "Vũ khí",   "Áo",   "Dây chuyền", "Găng tay",
+inline constexpr const char* marketCategories[] = {"Đá",   "Nón",  "Vũ khí",   "Áo",   "Dây chuyền", "Găng tay",
                                                    "Nhẫn", "Quần", "Ngọc bội", "Giày", "Bùa",        "Linh tinh"};
 void sendMarket(Game& game, Player& player, int category);
 
@@ -134,7 +134,7 @@ void countOrders(Player& player, const Monster& mob);
 // duels.cpp
 int aggressionOf(const Character& c);                                  // a point for everybody killed who was at peace
 void hurtPlayer(Game& game, Player& player, Player& other, int blow);  // if they may fight
-constexpr int CalmingHerb = 257;                                       // an item
+constexpr int calmingHerb = 257;                                       // an item
 bool calmDown(Player& player);                                         // a point less; false: there is none
 void stopFighting(Game& game, Player& player);                         // they are dead, or gone
 void setFightMode(Game& game, Player& player, int mode);
@@ -149,7 +149,7 @@ void callBoss(Game& game, Player&, int seconds);
 void hurtMonster(Game& game, Player& player, int id, int damage, bool critical);
 
 // clone.cpp
-constexpr int CloneSkill = 67;
+constexpr int cloneSkill = 67;
 void callClone(Game& game, Player& player, int seconds);  // 0: as long as it usually stays
 void playAsClone(Game& game, Player& player, int npc);
 void showClones(Game& game, Player& player);  // who has come into the map, with theirs

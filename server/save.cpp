@@ -33,12 +33,12 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   for (const auto& [name, value] : c.marks) out << "mark " << name << ' ' << value << '\n';
   for (const auto& [name, slots] : c.layouts) {
     out << "layout " << name;
-    for (const char slot : slots) out << ' ' << static_cast<int>(slot);
+    for (const char slot : slots) out << ' ' << int(slot);
     out << '\n';
   }
-  for (std::size_t i = 0; i < c.bag.size(); ++i) write(out, "bag", i, c.bag[i]);
-  for (std::size_t i = 0; i < c.box.size(); ++i) write(out, "box", i, c.box[i]);
-  for (std::size_t i = 0; i < c.worn.size(); ++i) write(out, "worn", i, c.worn[i]);
+  for (std::size_t i = 0; i < c.bag.size(); i++) write(out, "bag", i, c.bag[i]);
+  for (std::size_t i = 0; i < c.box.size(); i++) write(out, "box", i, c.box[i]);
+  for (std::size_t i = 0; i < c.worn.size(); i++) write(out, "worn", i, c.worn[i]);
   write(out, "mount", 0, c.mount);
   for (const Listing& l : c.stall) write(out << "stall " << l.id << ' ' << l.price << ' ', l.item);
 }
@@ -46,7 +46,7 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
 Item readItem(const Game& game, std::istream& in) {  // none when its kind no longer exists
   Item item;
   in >> item.kind >> item.count >> item.locked;
-  if (!in || item.kind < 0 || item.kind >= static_cast<int>(game.content.items.size())) return {};
+  if (!in || item.kind < 0 || item.kind >= int(game.content.items.size())) return {};
   in >> item.upgrade;  // older files end before it
   for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
   return item;
@@ -71,7 +71,7 @@ void readMoney(std::istream& in, Character& c) {
 
 void readListing(const Game& game, std::istream& in, Character& c) {
   Listing l;
-  l.until = game.now + Listing::Time;  // counted anew
+  l.until = game.now + Listing::lifetime;  // counted anew
   in >> l.id >> l.price;
   l.item = readItem(game, in);
   if (l.item) c.stall.push_back(l);
@@ -94,7 +94,7 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
   if (word == "skill") {
     int skill = 0, point = 0;
     in >> skill >> point;
-    if (skill >= 0 && skill < static_cast<int>(game.content.skills.size())) c.skills[skill] = point;
+    if (skill >= 0 && skill < int(game.content.skills.size())) c.skills[skill] = point;
   }
   if (word == "mark") {
     std::string name;
@@ -103,7 +103,7 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
   if (word == "layout") {
     std::string name;
     in >> name;
-    for (int slot = 0; in >> slot;) c.layouts[name].push_back(static_cast<char>(slot));
+    for (int slot = 0; in >> slot;) c.layouts[name].push_back(char(slot));
   }
   if (word == "item") readItem(game, in, c);
   if (word == "stall") readListing(game, in, c);

@@ -6,16 +6,16 @@
 namespace practice {
 namespace {
 
-constexpr int Chest = 4, MedicineForXu = 6, FoodForXu = 8;
+constexpr int chest = 4, medicineForXu = 6, foodForXu = 8;
 
 void onOpen(Game& game, Player& player, Reader& in) {
   const int type = in.u8();
-  if (type == Chest) return sendBox(game, player);
+  if (type == chest) return sendBox(game, player);
   const auto shop = game.content.shops.find(type);
   const std::vector<int> items = shop == game.content.shops.end() ? std::vector<int>{} : shop->second;
   Out out(33);
-  out.s8(type).s8(static_cast<int>(items.size()));
-  for (std::size_t i = 0; i < items.size(); ++i) out.u8(static_cast<int>(i)).s16(items[i]);
+  out.s8(type).s8(int(items.size()));
+  for (std::size_t i = 0; i < items.size(); i++) out.u8(int(i)).s16(items[i]);
   player.session.send(out);
 }
 
@@ -29,7 +29,7 @@ void onBuy(Game& game, Player& player, Reader& in) {
   if (cost > money) return alert(player.session, isPaidInXu(type) ? "Bạn không đủ xu" : "Bạn không đủ yên");
   if (count > 1 && !kind.stacks()) return alert(player.session, "Chỉ mua được từng món một");
   if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
-  money -= static_cast<int>(cost);
+  money -= int(cost);
   noteDeed(player, Deed::Buy);
   countBought(game, player, {id, count});
   sendMoney(player);
@@ -40,7 +40,7 @@ void onSell(Game& game, Player& player, Reader& in) {
   Item* item = bagItem(player, slot);
   if (!item || count < 1 || count > item->count) return alert(player.session, "Không tìm thấy vật phẩm.");
   const std::int64_t earned = std::int64_t{salePrice(game.content.item(item->kind))} * count;
-  player.self.yen = static_cast<int>(std::min<std::int64_t>(player.self.yen + earned, 2'000'000'000));
+  player.self.yen = int(std::min<std::int64_t>(player.self.yen + earned, 2'000'000'000));
   item->count -= count;
   if (item->count < 1) *item = {};
   player.session.send(Out(14).u8(slot).s32(player.self.yen).s16(count));
@@ -54,14 +54,14 @@ void sendMoney(Player& player) {
   player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
 }
 
-bool isPaidInXu(int type) { return type == MedicineForXu || type == FoodForXu; }
+bool isPaidInXu(int type) { return type == medicineForXu || type == foodForXu; }
 
 int salePrice(const ItemKind& kind) { return std::max(1, kind.price / 4); }
 
 int shopItem(const Game& game, int type, int index) {
   const auto shop = game.content.shops.find(type);
-  if (shop == game.content.shops.end() || index >= static_cast<int>(shop->second.size())) return -1;
-  return shop->second[static_cast<std::size_t>(index)];
+  if (shop == game.content.shops.end() || index >= int(shop->second.size())) return -1;
+  return shop->second[std::size_t(index)];
 }
 
 }  // namespace practice

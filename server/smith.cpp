@@ -9,11 +9,11 @@
 namespace practice {
 namespace {
 
-constexpr int UpgradeLevels = 17, BestStone = 11;
+constexpr int upgradeLevels = 17, bestStone = 11;
 
 std::vector<int> listOf(int count, int (*value)(int)) {
   std::vector<int> list;
-  for (int i = 0; i < count; ++i) list.push_back(value(i));
+  for (int i = 0; i < count; i++) list.push_back(value(i));
   return list;
 }
 
@@ -29,8 +29,7 @@ std::vector<Item*> staged(Player& player, Reader& in) {  // each slot counts onc
 int pointsOf(const Game& game, const std::vector<Item*>& items) {
   int points = 0;
   for (const Item* item : items) {
-    if (game.content.item(item->kind).type == Stone)
-      points += smithTables().stones.at(static_cast<std::size_t>(item->kind));
+    if (game.content.item(item->kind).type == Stone) points += smithTables().stones.at(std::size_t(item->kind));
   }
   return points;
 }
@@ -47,12 +46,12 @@ struct Material {
 
 // Slots that are taken whole, or after a mark slots and how many of each.
 std::vector<Material> materialsOf(Player& player, Reader& in) {
-  constexpr int CountsFollow = 255;
+  constexpr int countsFollow = 255;
   std::vector<Material> all;
   bool counted = false;
   while (in.left() > 0) {
     const int slot = in.u8();
-    if (slot == CountsFollow) {
+    if (slot == countsFollow) {
       counted = true;
       continue;
     }
@@ -67,9 +66,9 @@ std::vector<Material> materialsOf(Player& player, Reader& in) {
 int chanceOf(int group, int level, int points, bool careful) {
   constexpr std::array full{96, 95, 94};
   const SmithTables& t = smithTables();
-  const auto at = static_cast<std::size_t>(level), kind = static_cast<std::size_t>(group);
+  const auto at = std::size_t(level), kind = std::size_t(group);
   const auto reached = std::int64_t{points} * full[kind] / t.points[kind][at];
-  const int chance = static_cast<int>(std::min<std::int64_t>(reached, t.chances[at] - (level > 13)));
+  const int chance = int(std::min<std::int64_t>(reached, t.chances[at] - (level > 13)));
   return careful ? chance * 3 / 2 : chance;
 }
 
@@ -81,7 +80,7 @@ int highestUpgrade(const ItemKind& kind) {
 }
 
 void onUpgrade(Game& game, Player& player, Reader& in) {
-  constexpr int Done = 1, Failed = 0, LowestLevel = 10;
+  constexpr int done = 1, failed = 0, lowestLevel = 10;
   const bool careful = in.flag();
   Item* item = bagItem(player, in.u8());
   const std::vector<Material> materials = materialsOf(player, in);
@@ -89,13 +88,12 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
   if (!item || materials.empty() || isItself) return;
   const ItemKind& kind = game.content.item(item->kind);
   const int group = upgradeGroup(kind);
-  if (group < 0 || kind.level < LowestLevel || item->upgrade >= highestUpgrade(kind))
+  if (group < 0 || kind.level < lowestLevel || item->upgrade >= highestUpgrade(kind))
     return alert(player.session, "Trang bị không thể nâng cấp");
-  const auto level = static_cast<std::size_t>(item->upgrade);
+  const auto level = std::size_t(item->upgrade);
   const int gold = careful ? smithTables().gold[level] : 0;
   if (player.self.luong < gold) return alert(player.session, "Bạn không đủ lượng");
-  if (!pay(player, smithTables().costs[static_cast<std::size_t>(group)][level]))
-    return alert(player.session, "Bạn không đủ yên");
+  if (!pay(player, smithTables().costs[std::size_t(group)][level])) return alert(player.session, "Bạn không đủ yên");
   player.self.luong -= gold;
 
   bool isInsured = false;
@@ -107,35 +105,35 @@ void onUpgrade(Game& game, Player& player, Reader& in) {
     if (material->count < 1) *material = {};
   }
   const bool isDone = game.chance(chanceOf(group, item->upgrade, points, careful));
-  if (isDone) ++item->upgrade;
+  if (isDone) item->upgrade++;
   else if (!isInsured) item->upgrade = std::max(0, item->upgrade - 1);
   item->locked = true;
   Out out(21);
-  player.session.send(money(out.s8(isDone ? Done : Failed), player).s8(item->upgrade));
+  player.session.send(money(out.s8(isDone ? done : failed), player).s8(item->upgrade));
 }
 
 // ---- Refining
 void refine(Game& game, Player& player, Reader& in, bool paidInYen) {
   const std::vector<Item*> stones = staged(player, in);
   const bool areStones = std::all_of(stones.begin(), stones.end(), [&](const Item* stone) {
-    return game.content.item(stone->kind).type == Stone && stone->kind < BestStone;
+    return game.content.item(stone->kind).type == Stone && stone->kind < bestStone;
   });
   if (stones.size() < 2 || !areStones) return alert(player.session, "Phải có từ 2 viên đá trở lên");
   const SmithTables& t = smithTables();
   const int points = pointsOf(game, stones);
   const auto better = std::lower_bound(t.stones.begin(), t.stones.end(), points);  // the first not worth less than all
-  const int target = std::clamp(static_cast<int>(better - t.stones.begin()), 1, BestStone);
-  const int cost = t.refining[static_cast<std::size_t>(target)];
+  const int target = std::clamp(int(better - t.stones.begin()), 1, bestStone);
+  const int cost = t.refining[std::size_t(target)];
   if (paidInYen ? !pay(player, cost) : player.self.xu < cost)
     return alert(player.session, "Bạn không đủ xu để luyện đá");
   if (!paidInYen) player.self.xu -= cost;
 
-  const bool isDone = game.chance(points * 100 / t.stones[static_cast<std::size_t>(target)]);
+  const bool isDone = game.chance(points * 100 / t.stones[std::size_t(target)]);
   const bool isLocked =
       paidInYen || std::any_of(stones.begin(), stones.end(), [](auto* stone) { return stone->locked; });
-  const int slot = static_cast<int>(stones[0] - player.self.bag.data());
+  const int slot = int(stones[0] - player.self.bag.data());
   useUp(stones);
-  Item& stone = player.self.bag[static_cast<std::size_t>(slot)] = {isDone ? target : target - 1, 1, 0, isLocked};
+  Item& stone = player.self.bag[std::size_t(slot)] = {isDone ? target : target - 1, 1, 0, isLocked};
   Out out(paidInYen ? 20 : 19);
   out.s8(isDone ? 1 : 0).u8(slot).s16(stone.kind).flag(isLocked).flag(false);
   if (paidInYen) out.s32(player.self.yen);
@@ -147,22 +145,22 @@ void onSplit(Game& game, Player& player, Reader& in) {
   Item* item = bagItem(player, in.u8());
   const int group = item ? upgradeGroup(game.content.item(item->kind)) : -1;
   if (group < 0 || item->upgrade < 1) return alert(player.session, "Không thể tách trang bị chưa nâng cấp");
-  const std::vector<int>& spent = smithTables().points[static_cast<std::size_t>(group)];
+  const std::vector<int>& spent = smithTables().points[std::size_t(group)];
   int points = std::accumulate(spent.begin(), spent.begin() + item->upgrade, 0) / 2;
   std::vector<int> stones;
-  for (int stone = BestStone; stone >= 0; --stone) {
-    for (const int value = smithTables().stones[static_cast<std::size_t>(stone)]; points >= value; points -= value)
+  for (int stone = bestStone; stone >= 0; stone--) {
+    for (const int value = smithTables().stones[std::size_t(stone)]; points >= value; points -= value)
       stones.push_back(stone);
   }
   const auto& bag = player.self.bag;
-  if (std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }) < static_cast<int>(stones.size()))
+  if (std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }) < int(stones.size()))
     return alert(player.session, "Hành trang không đủ chỗ trống");
   item->upgrade = 0;
   Out out(22);
-  out.s8(static_cast<int>(stones.size()));
+  out.s8(int(stones.size()));
   for (const int stone : stones) {
     const int slot = freeBagSlot(player);
-    player.self.bag[static_cast<std::size_t>(slot)] = {stone, 1, 0, item->locked};
+    player.self.bag[std::size_t(slot)] = {stone, 1, 0, item->locked};
     out.u8(slot).s16(stone);
   }
   player.session.send(out);
@@ -176,16 +174,16 @@ const Playing rows{{21, onUpgrade},
 }  // namespace
 
 const SmithTables& smithTables() {
-  static const SmithTables tables{listOf(BestStone + 1, [](int stone) { return 1 << 2 * stone; }),
-                                  listOf(BestStone + 1, [](int stone) { return 20 * stone * stone; }),
-                                  {listOf(UpgradeLevels, [](int level) { return 2 << level; }),
-                                   listOf(UpgradeLevels, [](int level) { return 3 << level; }),
-                                   listOf(UpgradeLevels, [](int level) { return 4 << level; })},
-                                  {listOf(UpgradeLevels, [](int level) { return 40 * (level + 1) * (level + 1); }),
-                                   listOf(UpgradeLevels, [](int level) { return 50 * (level + 1) * (level + 1); }),
-                                   listOf(UpgradeLevels, [](int level) { return 60 * (level + 1) * (level + 1); })},
-                                  listOf(UpgradeLevels, [](int level) { return 2 * (level + 1); }),
-                                  listOf(UpgradeLevels, [](int level) { return 100 - 5 * level; })};
+  static const SmithTables tables{listOf(bestStone + 1, [](int stone) { return 1 << 2 * stone; }),
+                                  listOf(bestStone + 1, [](int stone) { return 20 * stone * stone; }),
+                                  {listOf(upgradeLevels, [](int level) { return 2 << level; }),
+                                   listOf(upgradeLevels, [](int level) { return 3 << level; }),
+                                   listOf(upgradeLevels, [](int level) { return 4 << level; })},
+                                  {listOf(upgradeLevels, [](int level) { return 40 * (level + 1) * (level + 1); }),
+                                   listOf(upgradeLevels, [](int level) { return 50 * (level + 1) * (level + 1); }),
+                                   listOf(upgradeLevels, [](int level) { return 60 * (level + 1) * (level + 1); })},
+                                  listOf(upgradeLevels, [](int level) { return 2 * (level + 1); }),
+                                  listOf(upgradeLevels, [](int level) { return 100 - 5 * level; })};
   return tables;
 }
 

@@ -1,5 +1,5 @@
-// What the smith's work costs and how likely it succeeds. The program has the same tables and shows them in advance.
 #pragma once
+// What the smith's work costs and how likely it succeeds. The program has the same tables and shows them in advance.
 
 #include <array>
 #include <vector>

@@ -61,7 +61,7 @@ std::vector<Row> readTable(const std::string& path) {
   std::istringstream lines(readFile(path));
   std::vector<Row> rows;
   std::string line;
-  for (int number = 1; std::getline(lines, line); ++number) {
+  for (int number = 1; std::getline(lines, line); number++) {
     if (line.empty() || line[0] == '#') continue;
     Row row{path + ":" + std::to_string(number), {}};
     std::string_view rest = line;

@@ -1,5 +1,5 @@
-// The readable data files: rows of cells parted by "|", lines that start with "#" are comments.
 #pragma once
+// The readable data files: rows of cells parted by "|", lines that start with "#" are comments.
 
 #include <string>
 #include <string_view>

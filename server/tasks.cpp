@@ -7,29 +7,27 @@
 namespace practice {
 namespace {
 
-constexpr const char* Done = "tasks";
-constexpr const char* Step = "task-step";  // 0: not taken yet
-constexpr const char* Count = "task-count";
+constexpr const char* doneMark = "tasks";
+constexpr const char* stepMark = "task-step";  // 0: not taken yet
+constexpr const char* countMark = "task-count";
 
 const TaskKind* taskOf(const Game& game, const Character& c) {
-  const std::size_t done = static_cast<std::size_t>(tasksDone(c));
+  const std::size_t done = std::size_t(tasksDone(c));
   return done < game.content.tasks.size() ? &game.content.tasks[done] : nullptr;
 }
 
 int mark(const Character& c, const char* name) {
   const auto found = c.marks.find(name);
-  return found == c.marks.end() ? 0 : static_cast<int>(found->second);
+  return found == c.marks.end() ? 0 : int(found->second);
 }
 
 const TaskStep* stepOf(const Game& game, const Character& c) {
   const TaskKind* task = taskOf(game, c);
-  const std::size_t step = static_cast<std::size_t>(mark(c, Step));
+  const std::size_t step = std::size_t(mark(c, stepMark));
   return task && step > 0 && step <= task->steps.size() ? &task->steps[step - 1] : nullptr;
 }
 
-bool isLast(const Game& game, const Character& c) {
-  return mark(c, Step) == static_cast<int>(taskOf(game, c)->steps.size());
-}
+bool isLast(const Game& game, const Character& c) { return mark(c, stepMark) == int(taskOf(game, c)->steps.size()); }
 
 bool isMeant(const Character& c, int who, int npc) {
   return who == TaskStep::Any ? c.classId > 0 && npc == 9 + (c.classId - 1) / 2 : who == npc;
@@ -40,8 +38,8 @@ int itemOf(const Character& c, const TaskStep& step) {
 }
 
 void finish(Game& game, Player& player, const TaskKind& task) {
-  player.self.marks[Done] = tasksDone(player.self) + 1;
-  player.self.marks[Step] = 0;
+  player.self.marks[doneMark] = tasksDone(player.self) + 1;
+  player.self.marks[stepMark] = 0;
   player.session.send(Out(49));
   gainExp(game, player, task.exp);
   if (!give(game, player, {task.rewardItem, task.rewardCount})) notice(player, "Hành trang không đủ chỗ trống");
@@ -49,17 +47,17 @@ void finish(Game& game, Player& player, const TaskKind& task) {
 
 void takeAway(Player& player, int kind) {
   auto& bag = player.self.bag;
-  for (std::size_t slot = 0; slot < bag.size(); ++slot) {
-    if (bag[slot] && bag[slot].kind == kind) takeFromBag(player, static_cast<int>(slot), bag[slot].count);
+  for (std::size_t slot = 0; slot < bag.size(); slot++) {
+    if (bag[slot] && bag[slot].kind == kind) takeFromBag(player, int(slot), bag[slot].count);
   }
 }
 
 void advance(Game& game, Player& player) {
   const TaskKind& task = *taskOf(game, player.self);
   const TaskStep done = *stepOf(game, player.self);
-  player.self.marks[Count] = 0;
-  const std::int64_t next = ++player.self.marks[Step];
-  if (next > static_cast<std::int64_t>(task.steps.size())) finish(game, player, task);
+  player.self.marks[countMark] = 0;
+  const std::int64_t next = ++player.self.marks[stepMark];
+  if (next > std::int64_t(task.steps.size())) finish(game, player, task);
   else player.session.send(Out(48));
   if (done.kind == TaskStep::Fetch) takeAway(player, done.item);
   countSeen(game, player);
@@ -69,9 +67,9 @@ void advance(Game& game, Player& player) {
 // Something that the step may be about has happened, so many times.
 void count(Game& game, Player& player, int times) {
   const TaskStep& step = *stepOf(game, player.self);
-  const std::int64_t sum = player.self.marks[Count] += times;
+  const std::int64_t sum = player.self.marks[countMark] += times;
   if (sum >= step.count) advance(game, player);
-  else player.session.send(Out(50).s16(static_cast<int>(sum)));
+  else player.session.send(Out(50).s16(int(sum)));
 }
 
 bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int item) {
@@ -91,10 +89,10 @@ std::string praise(const Game& game, const Player& player) {
 
 }  // namespace
 
-int tasksDone(const Character& c) { return mark(c, Done); }
+int tasksDone(const Character& c) { return mark(c, doneMark); }
 
 void skipTasks(Game& game, Player& player, int done) {
-  done = std::min(done, static_cast<int>(game.content.tasks.size()));
+  done = std::min(done, int(game.content.tasks.size()));
   while (tasksDone(player.self) < done) finish(game, player, *taskOf(game, player.self));
 }
 
@@ -103,10 +101,10 @@ void sendTask(const Game& game, Player& player) {
   if (!step) return;
   const TaskKind& task = *taskOf(game, player.self);
   Out out(47);
-  out.s16(tasksDone(player.self)).s8(mark(player.self, Step) - 1).text(task.name).text(task.about);
-  out.s8(static_cast<int>(task.steps.size()));
+  out.s16(tasksDone(player.self)).s8(mark(player.self, stepMark) - 1).text(task.name).text(task.about);
+  out.s8(int(task.steps.size()));
   for (const TaskStep& s : task.steps) out.text(s.text);
-  out.s16(mark(player.self, Count));
+  out.s16(mark(player.self, countMark));
   for (const TaskStep& s : task.steps) out.s16(s.count > 0 ? s.count : -1);
   player.session.send(out);
 }
@@ -138,8 +136,8 @@ void meetAboutTask(Game& game, Player& player, int npc, bool isDecided) {
 void takeTask(Game& game, Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   if (stepOf(game, player.self) || !task || !isMeant(player.self, task->giver, npc)) return;
-  player.self.marks[Step] = 1;
-  player.self.marks[Count] = 0;
+  player.self.marks[stepMark] = 1;
+  player.self.marks[countMark] = 0;
   sendTask(game, player);
   const TaskStep& first = task->steps[0];
   say(player, npc, first.text + (first.kind == TaskStep::Answer ? "" : " nhé."));

@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr std::size_t MostItems = 12;
+constexpr std::size_t mostItems = 12;
 
 Player* partnerOf(Game& game, const Player& player) {
   Player* partner = player.trade.with ? game.online(player.trade.with) : nullptr;
@@ -61,7 +61,7 @@ void onLock(Game& game, Player& player, Reader& in) {
   Trade& trade = player.trade;
   const int xu = in.s32();
   std::vector<std::pair<int, Item>> offer;
-  for (int left = in.u8(); left > 0; --left) {
+  for (int left = in.u8(); left > 0; left--) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
     const bool twice = std::any_of(offer.begin(), offer.end(), [&](const auto& o) { return o.first == slot; });
@@ -69,13 +69,13 @@ void onLock(Game& game, Player& player, Reader& in) {
     offer.emplace_back(slot, *item);
   }
   if (!partner || trade.step > 0) return;
-  if (xu < 0 || xu > player.self.xu || offer.size() > MostItems) return end(game, player);
+  if (xu < 0 || xu > player.self.xu || offer.size() > mostItems) return end(game, player);
   trade.step = 1;
   trade.xu = xu;
   trade.offer = std::move(offer);
 
   Out out(45);
-  out.s32(xu).s8(static_cast<int>(trade.offer.size()));
+  out.s32(xu).s8(int(trade.offer.size()));
   for (const auto& [slot, item] : trade.offer) {
     out.s16(item.kind);
     if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
@@ -95,7 +95,7 @@ bool stillThere(Player& player) {  // the bag may have changed since the offer w
 bool fits(const Player& player, const Trade& received) {
   const auto& bag = player.self.bag;
   const auto free = std::count_if(bag.begin(), bag.end(), [](const Item& item) { return !item; });
-  return static_cast<std::size_t>(free) + player.trade.offer.size() >= received.offer.size();
+  return std::size_t(free) + player.trade.offer.size() >= received.offer.size();
 }
 
 void exchange(Game& game, Player& one, Player& two) {

@@ -53,7 +53,7 @@ void refusePlace(Game& game, Player& player, const std::string& why) {
 bool isFull(const Game& game, int zone) { return game.isUnkind && (zone + game.now / ZoneTime) % 3 != 0; }
 
 int freeZone(const Game& game, int zone) {
-  while (isFull(game, zone)) zone = (zone + 1) % Zones;
+  while (isFull(game, zone)) zone = (zone + 1) % zoneCount;
   return zone;
 }
 

@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int FoodTime = 600000, PillTime = 120000, PillPower = 10, Village = 1, WholeStack = 79;
+constexpr int foodTime = 600000, pillTime = 120000, pillPower = 10, village = 1, wholeStack = 79;
 
 Out& bodyValues(Out& out, const Game& game, const Character& c) {
   return out.s8(speedOf(game, c)).s32(maxHp(game, c)).s32(maxMp(game, c)).s16(0).s16(0);
@@ -36,7 +36,7 @@ void showLook(const Game& game, Player& player, int slot) {
 
 void wear(Game& game, Player& player, int slot, Item& place) {
   Character& c = player.self;
-  Item& item = c.bag[static_cast<std::size_t>(slot)];
+  Item& item = c.bag[std::size_t(slot)];
   item.locked = true;
   std::swap(item, place);
   capHealth(game, c);
@@ -62,18 +62,18 @@ void onUse(Game& game, Player& player, Reader& in) {
   if (!item || player.dead) return;
   const ItemKind& kind = game.content.item(item->kind);
   const int used = item->kind;  // what is worn gives its place to something else
-  const bool whole = in.left() >= 3 && in.u8() == WholeStack && in.s16() == item->kind;
+  const bool whole = in.left() >= 3 && in.u8() == wholeStack && in.s16() == item->kind;
   Character& c = player.self;
   if (levelOf(c) < kind.level) return alert(player.session, "Level của bạn không đủ để sử dụng");
   noteDeed(player, Deed::Use);
 
   if (kind.isWorn()) {
-    wear(game, player, slot, c.worn[static_cast<std::size_t>(kind.type)]);
+    wear(game, player, slot, c.worn[std::size_t(kind.type)]);
     showLook(game, player, kind.type);
     countUsed(game, player, used);
     return;
   }
-  if (used == CalmingHerb) {
+  if (used == calmingHerb) {
     if (calmDown(player)) takeFromBag(player, slot, 1);
     return;
   }
@@ -83,10 +83,10 @@ void onUse(Game& game, Player& player, Reader& in) {
     case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
     case Food:
       takeFromBag(player, slot, 1);
-      addState(game, player, 0, kind.power, FoodTime);
+      addState(game, player, 0, kind.power, foodTime);
       countUsed(game, player, used);
       return;
-    case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, PillPower, PillTime);
+    case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, pillPower, pillTime);
     case Pass: return goThroughPass(game, player, slot, kind.power);
     default:
       if (countUsed(game, player, used)) return takeFromBag(player, slot, 1);
@@ -101,15 +101,15 @@ void onUseChoice(Game& game, Player& player, Reader& in) {
   if (!item || player.dead || game.content.item(item->kind).type != Scroll) return;
   if (choice != 0) return alert(player.session, "Cửa này vẫn chưa được mở.");
   if (game.content.item(item->kind).power == 0) takeFromBag(player, slot, 1);
-  enterMap(game, player, Village, player.place->zone, -1, -1);
+  enterMap(game, player, village, player.place->zone, -1, -1);
 }
 
 void onTakeOff(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), to = freeBagSlot(player);
   Character& c = player.self;
-  if (slot >= Worn || !c.worn[static_cast<std::size_t>(slot)]) return;
+  if (slot >= Worn || !c.worn[std::size_t(slot)]) return;
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
-  std::swap(c.worn[static_cast<std::size_t>(slot)], c.bag[static_cast<std::size_t>(to)]);
+  std::swap(c.worn[std::size_t(slot)], c.bag[std::size_t(to)]);
   capHealth(game, c);
   Out out(15);
   player.session.send(bodyValues(out, game, c).u8(slot).u8(to).s16(c.head));
@@ -121,7 +121,7 @@ void onDismount(Game& game, Player& player, Reader& in) {
   Character& c = player.self;
   if (slot != 4 || !c.mount) return;
   if (to < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
-  std::swap(c.mount, c.bag[static_cast<std::size_t>(to)]);
+  std::swap(c.mount, c.bag[std::size_t(to)]);
   Out out(108);
   player.session.send(bodyValues(out, game, c).u8(slot).u8(to));
   showMount(player);
@@ -139,7 +139,7 @@ const Item* listedItem(Game& game, const Player& player, int list, std::size_t i
 
 void onInfo(Game& game, Player& player, Reader& in) {
   const int list = in.s8(), index = in.u8();
-  const Item* own = listedItem(game, player, list, static_cast<std::size_t>(index));
+  const Item* own = listedItem(game, player, list, std::size_t(index));
   const int id = own ? own->kind : shopItem(game, list, index);
   if (id < 0) return;
   const ItemKind& kind = game.content.item(id);

@@ -7,24 +7,24 @@
 namespace practice {
 namespace {
 
-constexpr int Near = 100, Tile = 24;
+constexpr int near = 100, tile = 24;
 
 void onMove(Game& game, Player& player, Reader& in) {
   const int x = in.s16(), y = in.s16();
   if (player.dead) return;
   // The last steps on the old map may come in after the new one was sent.
-  if (game.now < player.stillUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > Near) return;
+  if (game.now < player.stillUntil && std::max(std::abs(x - player.x), std::abs(y - player.y)) > near) return;
   player.stillUntil = 0;
 
   const MapKind& map = game.mapOf(player);
-  if (x < 0 || y < 0 || x > map.width * Tile || y > map.height * Tile) {
+  if (x < 0 || y < 0 || x > map.width * tile || y > map.height * tile) {
     player.session.send(Out(52).s16(player.x).s16(player.y));
     return;
   }
   player.x = x;
   player.y = y;
   toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
-  if (y == map.height * Tile) kill(game, player);  // fallen out of the world
+  if (y == map.height * tile) kill(game, player);  // fallen out of the world
 }
 
 const Playing rows{{1, onMove}};

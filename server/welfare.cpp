@@ -8,9 +8,9 @@
 namespace practice {
 namespace {
 
-constexpr int Request = -124, Feature = 1;
-constexpr int CoinIcon = 300009, DailyDays = 15, DailyYen = 2000;
-constexpr std::int64_t Minute = 60'000;
+constexpr int request = -124, feature = 1;
+constexpr int coinIcon = 300009, dailyDays = 15, dailyYen = 2000;
+constexpr std::int64_t minute = 60'000;
 
 enum Kind { Shop, Gifts, Daily, Played, Month, Total };
 
@@ -55,7 +55,7 @@ const std::vector<Tab>& tabs() {
           {"Bình khí lớn x10", 0, 20, {{31, 10}}},
           {"Mặt nạ cáo", 0, 60, {{25, 1}}},
           {"10.000 yên", 0, 50, {{Yen, 10000}}}}},
-        {"Gói 15 ngày", Daily, {{"Thẻ tháng", 0, 100, {{Yen, DailyYen}, {28, 3}}}}}}},
+        {"Gói 15 ngày", Daily, {{"Thẻ tháng", 0, 100, {{Yen, dailyYen}, {28, 3}}}}}}},
       {"Nạp coin",
        {{"Nạp tháng", Month, {{"Nạp 50 coin", 50, 0, {{Yen, 5000}}}, {"Nạp 200 coin", 200, 0, {{Xu, 2000}, {33, 1}}}}},
         {"Tổng nạp", Total, {{"Tổng 100 coin", 100, 0, {{Yen, 10000}}}, {"Tổng 500 coin", 500, 0, {{Xu, 5000}}}}}}}};
@@ -66,7 +66,7 @@ std::int64_t reached(Player& player, Kind kind) {
   auto& marks = player.self.marks;
   switch (kind) {
     case Gifts: return levelOf(player.self);
-    case Played: return marks["played"] / Minute;
+    case Played: return marks["played"] / minute;
     case Month:
     case Total: return marks["coins-bought"];
     default: return 0;
@@ -77,14 +77,14 @@ std::int64_t reached(Player& player, Kind kind) {
 std::int64_t missing(Player& player, Kind kind, const Pack& pack) {
   const std::int64_t rest = pack.need - reached(player, kind);
   if (rest <= 0 || kind == Gifts) return 0;
-  return kind == Played ? pack.need * Minute - player.self.marks["played"] : rest;
+  return kind == Played ? pack.need * minute - player.self.marks["played"] : rest;
 }
 
 // What a character has had of a pack. The daily one is counted and begins anew when it has run out.
 struct Had {
   std::int64_t &count, &day;
 
-  bool isRunning(Kind kind) const { return kind == Daily && count > 0 && (count < DailyDays || day == today()); }
+  bool isRunning(Kind kind) const { return kind == Daily && count > 0 && (count < dailyDays || day == today()); }
   bool isAll(Kind kind) const { return kind == Daily ? isRunning(kind) && day == today() : kind != Shop && count > 0; }
 };
 Had had(Player& player, int tab, int group, int pack) {
@@ -95,9 +95,9 @@ Had had(Player& player, int tab, int group, int pack) {
 
 void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Had& had) {
   const bool isRunning = had.isRunning(kind);
-  const int target = isRunning ? DailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
+  const int target = isRunning ? dailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
   out.text(pack.title).text(kind == Daily ? "Quà mỗi ngày" : kind == Shop ? "Trả bằng coin" : "").text("Đã nhận");
-  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? DailyYen : pack.price).flag(had.isAll(kind));
+  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyYen : pack.price).flag(had.isAll(kind));
   out.s32(isRunning ? had.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
   out.flag(reached(player, kind) >= pack.need).s64(missing(player, kind, pack));
 }
@@ -109,26 +109,26 @@ void writeFigures(Out& out, Player& player) {
 
 void writePrizes(Out& out, const Game& game, const Prizes& prizes) {
   const auto items = std::count_if(prizes.begin(), prizes.end(), [](const Prize& p) { return p.isItem(); });
-  out.s8(static_cast<int>(prizes.size()) - static_cast<int>(items));
+  out.s8(int(prizes.size()) - int(items));
   for (const Prize& p : prizes)
     if (!p.isItem()) out.s32(prizeIcon(game, p)).s32(p.count);
-  out.s8(static_cast<int>(items));
+  out.s8(int(items));
   for (const Prize& p : prizes)
     if (p.isItem()) writePrizeItem(out, game, p);
 }
 
 void sendList(const Game& game, Player& player) {
-  Out out(Request, Feature);
+  Out out(request, feature);
   writeFigures(out.s8(2), player);
-  out.s8(static_cast<int>(tabs().size()));
-  for (std::size_t t = 0; t < tabs().size(); ++t) {
+  out.s8(int(tabs().size()));
+  for (std::size_t t = 0; t < tabs().size(); t++) {
     const auto& groups = tabs()[t].groups;
-    out.text(tabs()[t].name).s8(static_cast<int>(groups.size()));
-    for (std::size_t g = 0; g < groups.size(); ++g) {
+    out.text(tabs()[t].name).s8(int(groups.size()));
+    for (std::size_t g = 0; g < groups.size(); g++) {
       const auto& packs = groups[g].packs;
-      out.text(groups[g].name).s8(groups[g].kind).s32(CoinIcon).s8(static_cast<int>(packs.size()));
-      for (std::size_t p = 0; p < packs.size(); ++p) {
-        const int where[] = {static_cast<int>(t), static_cast<int>(g), static_cast<int>(p)};
+      out.text(groups[g].name).s8(groups[g].kind).s32(coinIcon).s8(int(packs.size()));
+      for (std::size_t p = 0; p < packs.size(); p++) {
+        const int where[] = {int(t), int(g), int(p)};
         writeTerms(out, player, groups[g].kind, packs[p], had(player, where[0], where[1], where[2]));
         writePrizes(out, game, groups[g].kind == Shop ? Prizes{} : packs[p].prizes);
       }
@@ -154,11 +154,11 @@ std::string take(Game& game, Player& player, Kind kind, const Pack& pack, const 
 
 void onTake(Game& game, Player& player, Reader& in) {
   const int tab = in.s8(), group = in.s8(), index = in.s8();
-  const Group& place = tabs().at(static_cast<std::size_t>(tab)).groups.at(static_cast<std::size_t>(group));
-  const Pack& pack = place.packs.at(static_cast<std::size_t>(index));
+  const Group& place = tabs().at(std::size_t(tab)).groups.at(std::size_t(group));
+  const Pack& pack = place.packs.at(std::size_t(index));
   const Had record = had(player, tab, group, index);
   const std::string refusal = take(game, player, place.kind, pack, record);
-  Out out(Request, Feature);
+  Out out(request, feature);
   out.s8(4).flag(refusal.empty());
   if (!refusal.empty()) return player.session.send(out.text(refusal));
   writeFigures(out, player);
@@ -171,16 +171,16 @@ void onRequest(Game& game, Player& player, Reader& in) {
 }
 
 void countPlayTime(Game& game) {
-  constexpr std::int64_t LongestStep = 2000;  // more is a pause, or a clock that began anew
+  constexpr std::int64_t longestStep = 2000;  // more is a pause, or a clock that began anew
   for (const auto& session : game.sessions) {
     if (!session->player) continue;
     auto& marks = session->player->self.marks;
     const auto step = game.now - std::exchange(marks["seen"], game.now);
-    if (step > 0 && step < LongestStep) marks["played"] += step;
+    if (step > 0 && step < longestStep) marks["played"] += step;
   }
 }
 
-const Playing rows{{{Request, Feature}, onRequest}};
+const Playing rows{{{request, feature}, onRequest}};
 const EveryTick playTime(countPlayTime);
 
 }  // namespace

@@ -11,32 +11,32 @@ std::string_view Reader::take(std::size_t count) {
 
 std::uint64_t Reader::number(int bytes) {
   std::uint64_t value = 0;
-  for (const char c : take(static_cast<std::size_t>(bytes))) value = value << 8 | static_cast<std::uint8_t>(c);
+  for (const char c : take(std::size_t(bytes))) value = value << 8 | std::uint8_t(c);
   return value;
 }
 
 std::string Reader::name() {
   std::string text = this->text();
   for (const char c : text) {
-    if (static_cast<std::uint8_t>(c) < ' ') throw BadMessage("a name with a control character");
+    if (std::uint8_t(c) < ' ') throw BadMessage("a name with a control character");
   }
   return text;
 }
 
 std::string Reader::bytes(int length) {
   if (length < 0) throw BadMessage("a negative length");
-  return std::string(take(static_cast<std::size_t>(length)));
+  return std::string(take(std::size_t(length)));
 }
 
 Out& Out::number(std::uint64_t v, int bytes) {
-  for (int shift = (bytes - 1) * 8; shift >= 0; shift -= 8) body_.push_back(static_cast<char>(v >> shift));
+  for (int shift = (bytes - 1) * 8; shift >= 0; shift -= 8) body_.push_back(char(v >> shift));
   return *this;
 }
 
 Out& Out::text(std::string_view v) {
   std::size_t length = std::min<std::size_t>(v.size(), 65535);
-  while (length < v.size() && length > 0 && (v[length] & 0xC0) == 0x80) --length;  // never half a letter
-  return u16(static_cast<int>(length)).raw(v.substr(0, length));
+  while (length < v.size() && length > 0 && (v[length] & 0xC0) == 0x80) length--;  // never half a letter
+  return u16(int(length)).raw(v.substr(0, length));
 }
 
 Out& Out::raw(std::string_view v) {
@@ -45,8 +45,8 @@ Out& Out::raw(std::string_view v) {
 }
 
 void KeyStream::apply(char* bytes, std::size_t count) {
-  for (std::size_t i = 0; i < count; ++i) {
-    bytes[i] = static_cast<char>(bytes[i] ^ key_[at_]);
+  for (std::size_t i = 0; i < count; i++) {
+    bytes[i] = char(bytes[i] ^ key_[at_]);
     at_ = (at_ + 1) % key_.size();
   }
 }

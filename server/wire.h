@@ -1,6 +1,6 @@
+#pragma once
 // The bytes of a message: everything is big-endian, a text is a 16-bit length and UTF-8.
 // Reader throws BadMessage where the body is too short; a server never trusts a length.
-#pragma once
 
 #include <cstdint>
 #include <stdexcept>
@@ -17,14 +17,14 @@ class Reader {
  public:
   explicit Reader(std::string_view body) : rest_(body) {}
 
-  int u8() { return static_cast<std::uint8_t>(take(1)[0]); }
-  int s8() { return static_cast<std::int8_t>(take(1)[0]); }
-  int u16() { return static_cast<std::uint16_t>(number(2)); }
-  int s16() { return static_cast<std::int16_t>(number(2)); }
-  int s32() { return static_cast<std::int32_t>(number(4)); }
-  std::int64_t s64() { return static_cast<std::int64_t>(number(8)); }
+  int u8() { return std::uint8_t(take(1)[0]); }
+  int s8() { return std::int8_t(take(1)[0]); }
+  int u16() { return std::uint16_t(number(2)); }
+  int s16() { return std::int16_t(number(2)); }
+  int s32() { return std::int32_t(number(4)); }
+  std::int64_t s64() { return std::int64_t(number(8)); }
   bool flag() { return s8() > 0; }
-  std::string text() { return std::string(take(static_cast<std::size_t>(u16()))); }
+  std::string text() { return std::string(take(std::size_t(u16()))); }
   std::string name();  // a text of one line
   std::string bytes(int length);
   std::size_t left() const { return rest_.size(); }
@@ -42,18 +42,18 @@ class Out {
   explicit Out(int command) : command_(command) {}
   Out(int command, int sub) : command_(command) { s8(sub); }
 
-  Out& u8(int v) { return number(static_cast<std::uint64_t>(v), 1); }
-  Out& s8(int v) { return number(static_cast<std::uint64_t>(v), 1); }
-  Out& u16(int v) { return number(static_cast<std::uint64_t>(v), 2); }
-  Out& s16(int v) { return number(static_cast<std::uint64_t>(v), 2); }
-  Out& s32(std::int64_t v) { return number(static_cast<std::uint64_t>(v), 4); }
-  Out& s64(std::int64_t v) { return number(static_cast<std::uint64_t>(v), 8); }
+  Out& u8(int v) { return number(std::uint64_t(v), 1); }
+  Out& s8(int v) { return number(std::uint64_t(v), 1); }
+  Out& u16(int v) { return number(std::uint64_t(v), 2); }
+  Out& s16(int v) { return number(std::uint64_t(v), 2); }
+  Out& s32(std::int64_t v) { return number(std::uint64_t(v), 4); }
+  Out& s64(std::int64_t v) { return number(std::uint64_t(v), 8); }
   Out& flag(bool v) { return u8(v ? 1 : 0); }
   Out& text(std::string_view v);
   Out& raw(std::string_view v);
-  Out& block(std::string_view v) { return s32(static_cast<std::int64_t>(v.size())).raw(v); }
+  Out& block(std::string_view v) { return s32(std::int64_t(v.size())).raw(v); }
   Out& times(int count, int v) {  // count 16-bit values, mostly -1 for "nothing there"
-    for (int i = 0; i < count; ++i) s16(v);
+    for (int i = 0; i < count; i++) s16(v);
     return *this;
   }
 
