@@ -39,20 +39,20 @@ TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
 
 TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   Rig rig;
-  auto& link = rig.play();
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
-  ChatManager::addPrivateTab("Hanzo");
-  rig.pass(1);
-  link.cut();
-  rig.until(isAt<SelectServerScr>);
-  for (const std::string account : {"an", "binh"}) {
-    SelectServerScr::setPendingAccount(account);
-    SelectServerScr::getInstance()->selectedRow = 0;
-    rig.key(port::Enter);
-    rig.tick(2);
-    EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), account == "an");
-    EXPECT_TRUE(isAt<SelectServerScr>());
+  for (const int slot : {0, 1}) {
+    auto& link = rig.play(0, "Naruto1");
+    ChatManager::addPrivateTab("Hanzo");
+    rig.pass(1);
+    link.cut();
+    rig.until(isAt<SelectServerScr>);
+    LoginServer server(rig, 0);
+    server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Naruto1", "Sasuke1"}));
+    server.until(isAt<SelectCharScr>);
+    SelectCharScr::getInstance()->selected = slot;
+    SelectCharScr::getInstance()->selectCurrent();
+    EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), slot == 0);
+    server.send(-18, Map().entry());
+    server.until(isPlaying);
   }
 }
 

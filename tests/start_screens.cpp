@@ -180,13 +180,32 @@ TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
 }
 
 TEST_F(StartScreen, ADamagedPasswordRecordReadsAsNone) {
-  RMS::saveString("acc", "naruto");
+  SelectServerScr::setAccount("naruto");
+  SelectServerScr::saveAccount();
   for (Bytes damaged : {Bytes{1, 2, 3}, Bytes(200, 7)}) {
-    RMS::saveRecord("pass", damaged);
+    RMS::saveRecord("pass@" + ServerAddress::getName(), damaged);
     SelectServerScr::getInstance()->switchToMe();
     EXPECT_EQ(SelectServerScr::getAccount(), "naruto");
     EXPECT_EQ(SelectServerScr::getPassword(), "");
   }
+}
+
+TEST_F(StartScreen, AnAccountIsKnownToItsOwnServerAlone) {
+  RMS::saveString("acc", "naruto");  // as it was once kept
+  RMS::saveProtectedString("pass", "123456");
+  RMS::saveInt8("dataVersion", 1);  // of the first server: somebody has played there
+  const auto at = [](int server) {
+    SelectServerScr::useServer(server);
+    return SelectServerScr::getAccount() + "/" + SelectServerScr::getPassword();
+  };
+  EXPECT_EQ(at(1), "/");
+  EXPECT_EQ(at(0), "naruto/123456");
+  at(1);
+  SelectServerScr::setPendingAccount("sasuke");
+  SelectServerScr::setPendingPassword("654321");
+  SelectServerScr::commitPendingAccount();
+  EXPECT_EQ(at(0), "naruto/123456");
+  EXPECT_EQ(at(1), "sasuke/654321");
 }
 
 TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {

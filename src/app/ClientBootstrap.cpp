@@ -17,7 +17,6 @@
 
 namespace {
 void prepareLogin(ClientContext& context) {
-  SelectServerScr::loadSavedAccount();
   SelectServerScr::setPendingAccount("");
   SelectServerScr::setPendingPassword("");
   if (!context.selectServerScr) context.selectServerScr = make<SelectServerScr>();
@@ -31,7 +30,6 @@ void prepareLogin(ClientContext& context) {
 void restoreScreen(ClientContext& context) {
   if (const auto form = as<LoginScr>(context.currentScreen)) return form->comeBack();
   if (context.isLoggedIn) return;
-  SelectServerScr::loadSavedAccount();
   const auto screen = context.currentScreen ? context.currentScreen : context.selectServerScr;
   if (as<SelectServerScr>(screen)) screen->switchToMe();
 }

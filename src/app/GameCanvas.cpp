@@ -252,9 +252,9 @@ void resetToLoginTab() {
   setLoading(false);
   const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
   context.removeValue("preserveAutoDisconnect");
-  guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
   if (keepsGame) SelectServerScr::keepGame();
-  else context.resetSession();
+  guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);
+  if (!keepsGame) context.resetSession();
   context.selectServerScr = start;
   context.loginScr = login;
   context.currentScreen = start;

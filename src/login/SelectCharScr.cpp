@@ -8,6 +8,7 @@
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "login/SelectServerScr.h"
 #include "login/backdrop.h"
 #include "login/standing_figure.h"
 #include "net/Session_ME.h"
@@ -117,6 +118,7 @@ void SelectCharScr::selectCurrent() {
   if (names.empty() || selected < 0 || selected >= slotCount) return;
   selectDelay = 0;
   if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
+  SelectServerScr::forgetGameOfOthers(names[selected]);
   setLastCharName(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);
   GameCanvas::setLoading(true);

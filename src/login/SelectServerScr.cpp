@@ -136,7 +136,6 @@ void SelectServerScr::switchToMe() {
   backdrop::choose();
   selectedRow = -1;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
-  loadSavedAccount();
   useServer(getSavedServer());
   LoginScr::loadLogo();
 }
@@ -217,7 +216,6 @@ void SelectServerScr::paint(mGraphics& g) {
 void SelectServerScr::playOn() {
   endReconnect();
   commitPendingAccount();
-  forgetGameOfOthers(getAccount());
   startConnecting();
   sendLogin(getAccount(), getPassword());
 }
@@ -238,7 +236,6 @@ void SelectServerScr::changeAccount() {
 }
 
 void SelectServerScr::playAsGuest() {
-  forgetGameOfOthers(guestUser);
   startConnecting();
   sendLogin(guestUser, guestPassword());
   commitPendingAccount();

@@ -25,11 +25,11 @@ class SelectServerScr : public mScreen, public Actor {
   static int getSelectedServer();
   static void setSelectedServer(int index);
 
-  static void loadSavedAccount();  // from the TAB's records
+  static void loadSavedAccount();  // from the TAB's records for its server
   static void saveAccount();       // to them; the password only sealed
   static void commitPendingAccount();
-  static void keepGame();                                      // a lost link leaves it for the account's return
-  static void forgetGameOfOthers(const std::string& account);  // before that one logs in
+  static void keepGame();                                        // a lost link leaves it for the character's return
+  static void forgetGameOfOthers(const std::string& character);  // before that one plays
   static bool hasAccount();
   static std::string getShownAccount();  // the pending one first; empty for a guest
   static bool isGuestAccount();          // none, or one that the server made for quick play
@@ -38,7 +38,7 @@ class SelectServerScr : public mScreen, public Actor {
   static int getServerCount();
   static bool isServer(int index);
   static int getSavedServer();
-  static void useServer(int index);     // the running TAB connects there from now on
+  static void useServer(int index);     // the running TAB connects there from now on, with the account kept for it
   static void selectServer(int index);  // and connects to it
   static void reselectSavedServer();    // after a new server list
   static void startConnecting();

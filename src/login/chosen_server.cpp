@@ -28,6 +28,7 @@ void SelectServerScr::useServer(int index) {
   ServerAddress::setServerHost(GameMidlet::serverHosts[index]);
   ServerAddress::setServerPort(GameMidlet::serverPorts[index]);
   ServerAddress::setServerLogin(GameMidlet::serverLogins[index]);
+  loadSavedAccount();
 }
 
 void SelectServerScr::selectServer(int index) {

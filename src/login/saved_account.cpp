@@ -2,12 +2,17 @@
 #include <cstring>
 
 #include "base/random.h"
+#include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/RegisterScr.h"
 #include "login/SelectServerScr.h"
+#include "net/server_address.h"
 #include "platform/RMS.h"
+#include "port/port.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/TField.h"
+#include "world/Char.h"
 
 namespace {
 struct State {
@@ -17,8 +22,8 @@ struct State {
 };
 // Whose game a lost link has left in the TAB; forgotten together with it.
 struct Kept {
-  std::string account;
-  int server = 0;
+  std::string character, server;
+  bool operator==(const Kept&) const = default;
 };
 // Nothing of the old one stays in memory, or in what is saved of it after a crash.
 void replace(std::string& secret, std::string value) {
@@ -36,6 +41,19 @@ void forgetPassword() {
   form->confirmField->setText("");
 }
 const At closing{Moment::TabClosing, "forget password", forgetPassword};
+
+// Each server has an account of its own.
+std::string recordOf(std::string_view name) { return text(name, '@', ServerAddress::getName()); }
+
+// Accounts were once kept without their server: such a one belongs where the program has played before.
+void adoptOldAccount() {
+  const auto account = RMS::loadString("acc");
+  if (!account || RMS::loadString(recordOf("acc")) || !port::get().store.get(recordOf("dataVersion"))) return;
+  RMS::saveString(recordOf("acc"), *account);
+  RMS::saveRecord(recordOf("pass"), RMS::loadRecord("pass"));
+  RMS::deleteRecord("acc");
+  RMS::deleteRecord("pass");
+}
 
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
@@ -65,15 +83,16 @@ std::string SelectServerScr::getShownAccount() {
 }
 
 void SelectServerScr::loadSavedAccount() {
+  adoptOldAccount();
   auto& s = tab<State>();
-  s.account = RMS::loadString("acc").value_or("");
-  replace(s.password, RMS::loadProtectedString("pass").value_or(""));
+  s.account = RMS::loadString(recordOf("acc")).value_or("");
+  replace(s.password, RMS::loadProtectedString(recordOf("pass")).value_or(""));
 }
 
 void SelectServerScr::saveAccount() {
   const auto& s = tab<State>();
-  RMS::saveString("acc", s.account);
-  RMS::saveProtectedString("pass", s.password);
+  RMS::saveString(recordOf("acc"), s.account);
+  RMS::saveProtectedString(recordOf("pass"), s.password);
 }
 
 void SelectServerScr::commitPendingAccount() {
@@ -87,16 +106,23 @@ void SelectServerScr::commitPendingAccount() {
   replace(s.pendingPassword, "");
 }
 
-void SelectServerScr::keepGame() { tab<Kept>() = {getAccount(), getSelectedServer()}; }
+void SelectServerScr::keepGame() {
+  const auto own = Char::peekOwnChar();
+  if (own && !own->name.empty()) tab<Kept>() = {own->name, ServerAddress::getName()};
+}
 
-void SelectServerScr::forgetGameOfOthers(const std::string& account) {
+void SelectServerScr::forgetGameOfOthers(const std::string& character) {
   const auto& kept = tab<Kept>();
-  if (kept.account.empty() || (kept.account == account && kept.server == getSelectedServer())) return;
+  if (kept.character.empty() || kept == Kept{character, ServerAddress::getName()}) return;
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;
+  // What this login has settled already holds for all characters of the account.
+  const bool asksForInfo = RegisterScr::getIsPersonalInfoRequired();
+  const auto isGprs = context.getRawValue("isGprs");
   context.resetSession();
   context.currentScreen = screen;
-  useServer(getSelectedServer());
+  context.setValue("isGprs", isGprs);
+  RegisterScr::setIsPersonalInfoRequired(asksForInfo);
 }
 
 std::string SelectServerScr::makeRandomCode() {
