@@ -10,6 +10,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
@@ -124,9 +125,9 @@ void drawButton(mGraphics& g, const Ref<Image>& image, int top, int w, const std
   if (image) {
     g.drawImageStretched(image, x, top, w, height);
   } else {
-    g.setColor(0x68300C);
+    g.setColor(Paint::frameColor);
     g.fillRect(x, top, w, height);
-    g.setColor(0xB57830);
+    g.setColor(hud::plainBorder);
     g.drawRect(x, top, w, height);
   }
   font.drawString(g, caption, x + w / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);

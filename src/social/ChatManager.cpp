@@ -14,7 +14,7 @@
 #include "world/Item.h"
 
 namespace {
-constexpr int mostLines = 50, lineWidth = 500, repeatMs = 800;
+constexpr int lineWidth = 500, repeatMs = 800;
 constexpr int echoMs = 30000;
 constexpr std::size_t mostEchoes = 20;
 
@@ -88,7 +88,7 @@ std::string identity(const ChatTab& tab, const std::string& sender, const std::s
 // One that is too long for its conversation begins later.
 Ref<ChatMessage> newMessage(const std::string& sender, const std::string& text) {
   auto message = make<ChatMessage>();
-  const int room = mostLines - !sender.empty();
+  const int room = ChatManager::mostLines - !sender.empty();
   auto lines = mFont::style10->splitToList(text, lineWidth);
   message->sender = sender;
   message->text = text;
@@ -131,7 +131,7 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
   messages.addElement(message);
   int lines = 0;
   for (auto& m : messages) lines += m->lines;
-  while (lines > mostLines && messages.size() > 1) {
+  while (lines > ChatManager::mostLines && messages.size() > 1) {
     lines -= messages.firstElement()->lines;
     messages.removeElementAt(0);
   }

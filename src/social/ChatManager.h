@@ -32,6 +32,8 @@ class ChatTab : public Object {
 };
 
 namespace ChatManager {
+constexpr int mostLines = 50;  // kept of each channel and conversation, and of all in the HUD
+
 #define CHAT_STATE(ROW)                                                 \
   ROW(bool, isWorldBlocked, setWorldBlocked, worldBlocked, false)       \
   ROW(bool, isPrivateBlocked, setPrivateBlocked, privateBlocked, false) \

@@ -3,12 +3,11 @@
 #include "base/text.h"
 #include "game/hud/chat_box.h"
 #include "platform/mFont.h"
+#include "social/ChatManager.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
 namespace {
-constexpr int mostLines = 50;
-
 struct State {
   MyVector<ChatSummaryLine> lines;
 };
@@ -35,7 +34,7 @@ void add(const ChatSummaryEntry& entry) {
     line->nameStyle = entry.nameStyle;
     line->textStyle = entry.textStyle;
     lines.addElement(line);
-    if (lines.size() > mostLines) lines.removeElementAt(0);
+    if (lines.size() > ChatManager::mostLines) lines.removeElementAt(0);
   }
 }
 }  // namespace ChatSummary

@@ -12,7 +12,7 @@ namespace {
 void paintPlain(mGraphics& g, const Area& place, int rgb) {
   g.setColorAlpha(rgb, 0.7f);
   g.fillRect(place.x, place.y, place.w, place.h);
-  g.setColor(0xB57830);
+  g.setColor(hud::plainBorder);
   g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
 }
 }  // namespace

@@ -11,7 +11,7 @@ class mFont;
 class mGraphics;
 
 namespace hud {
-constexpr int plainSize = 34;  // of a button without a picture
+constexpr int plainSize = 34, plainBorder = 0xB57830;  // of a button without a picture
 
 void paintPiece(mGraphics& g, HudImage& picture, const Area& place);  // in its own size, in the middle
 void paintButton(mGraphics& g, HudImage& normal, HudImage& held, bool isHeld, const Area& place);
