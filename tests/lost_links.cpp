@@ -101,6 +101,20 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
 }
 
+TEST(LostLinks, WhoseCharacterPlaysInAnotherTabStaysAwayAndSaysWhy) {
+  Rig rig;
+  rig.play(1, "Naruto1");
+  auto& link = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  rig.pass(1);
+  link.cut();
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.pass(10);
+  EXPECT_FALSE(Session_ME::GetCurrent()->isAutoReconnect());
+  EXPECT_FALSE(rig.peer.isCalled());
+  EXPECT_TRUE(isNoticeShown());
+}
+
 TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
   Rig rig;
   for (int tab : {0, 2}) {

@@ -157,6 +157,28 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
   EXPECT_FALSE(ClientManager::contextAt(0)->getValue<bool>("preserveAutoDisconnect"));
 }
 
+// Somebody may play the same character at another computer, and come back by himself, too.
+TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
+  session->connect("127.0.0.1", peer.port());
+  Desk desk{peer.accept(), 1};
+  const auto secondsUntilBack = [&](int stay) {
+    tick(stay * 1000);
+    desk.link.cut();
+    until([&] { return session->isAutoReconnect(); }, 0);
+    const auto since = machine.host.utc.load();
+    until([&] { return peer.isCalled(); }, 1000);
+    const int away = int(machine.host.utc - since) / 1000;
+    desk = {peer.accept(), desk.number + 1};
+    until([&] {
+      desk.answer();
+      return isInGame(0);
+    });
+    return away;
+  };
+  for (const auto& [stay, away] : {std::pair(3, 5), {3, 10}, {3, 20}, {30, 40}, {90, 5}, {3, 10}})
+    EXPECT_NEAR(secondsUntilBack(stay), away, 2) << stay;
+}
+
 TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
@@ -219,7 +241,7 @@ TEST_F(Reconnects, SixTabsComeBackWhereverTheirLinksAreCut) {
       desks.erase(desks.begin() + randomInt(0, int(desks.size())));
       cuts++;
     }
-    tick(randomInt(1, 900));
+    tick(desks.empty() ? 10000 : randomInt(1, 900));
   }
   const auto areAllInGame = [&] {
     serve();

@@ -13,6 +13,7 @@
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mSystem.h"
+#include "platform/played_server.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -24,14 +25,39 @@ enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
 constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};
 constexpr auto keepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
+// Who is soon thrown out again after a return stays away longer and longer: somebody may play the character elsewhere.
+constexpr int shortStayMs = 60000, longestPauseMs = 300000;
+
 struct Away {
   enum { outlivesLogin };
   std::int64_t until = 0;
+  std::int64_t backSince = -shortStayMs;
+  int pauseMs = 0;
 };
 
-bool isInGame(const ClientContext& context) {
-  return context.isLoggedIn && as<GameScr::Screen>(context.currentScreen) && !GameCanvas::isLoading();
+void chooseRest() {
+  auto& away = tab<Away>();
+  const auto now = mSystem::currentTimeMillis();
+  const bool wasShort = now - away.backSince < shortStayMs;
+  away.pauseMs = wasShort ? std::min(2 * away.pauseMs, longestPauseMs) : limitMs[Pause];
+  away.until = std::max(away.until, now + away.pauseMs);
 }
+
+// Two TABs with one character would throw each other out for ever. -1: it plays in no other one.
+int findOtherTabOf(const std::string& character) {
+  const auto server = playedServer();
+  int found = -1;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto& other = *ClientManager::contextAt(tab);
+    if (tab == ClientManager::getCurrentTab() || !other.isLoggedIn || !other.ownChar) continue;
+    ClientManager::runInTab(tab, [&] {
+      if (other.ownChar->name == character && playedServer() == server) found = tab;
+    });
+  }
+  return found;
+}
+
+const At back{Moment::BackInGame, "length of stay", [] { tab<Away>().backSince = mSystem::currentTimeMillis(); }};
 }  // namespace
 
 bool comesBackIn(int seconds) {
@@ -63,6 +89,7 @@ void Session_ME::beginAutoReconnect() {
   charName_ = own && !own->name.empty() ? own->name : SelectCharScr::getLastCharName();
   attempt_ = 0;
   autoReconnect_ = true;
+  chooseRest();
   enter(Pause);
   GameCanvas::scheduleResetCurrentTab();
   log(text("[RECONNECT TAB ", tab_ + 1, "] BEGIN autoPreserved=true"));
@@ -81,12 +108,15 @@ void Session_ME::setAutoReconnect(bool on) {
 
 void Session_ME::reconnectStep() {
   if (!autoReconnect_ || phase_ == None || !getContext()->isReady) return;
-  if (isInGame(*getContext())) return setAutoReconnect(false);
+  if (getContext()->isLoggedIn) return setAutoReconnect(false);
 
   const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
   if (phase_ == Pause) {
-    if (isLate && secondsAway() == 0) connectAgain();
-    return;
+    if (!isLate || secondsAway() > 0) return;
+    const int other = findOtherTabOf(charName_);
+    if (other < 0) return connectAgain();
+    setAutoReconnect(false);
+    return GameCanvas::startOKDlg(text(charName_, " đang chơi ở [", other + 1, "], nên không tự vào lại ở đây."));
   }
   if (phase_ == Connecting && isKeyReady()) return logInAgain();
   if (phase_ == LoginSent && charListArrived_ && chooseCharacterAgain()) return;
