@@ -3,6 +3,7 @@
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
 #include "base/json.h"
+#include "login/LoginScr.h"
 #include "platform/RMS.h"
 #include "rig.h"
 #include "ui/Input2Dlg.h"
@@ -187,5 +188,29 @@ TEST(Quit, CutShortItStillSavesEveryTabAndWritesOnce) {
   rig.program.stop();
   EXPECT_EQ(rig.machine.store.flushes, before + 1);
   EXPECT_TRUE(rig.machine.store.written.contains("Pelq_TAB_4_ClientSettingsV1"));
+}
+
+TEST(Quit, AClosedWindowAsksOnceWhileAnAccountPlays) {
+  Rig rig;
+  rig.play(1);
+  rig.show(0);
+  const auto close = [&] { rig.program.event({.type = Type::CloseRequest}); };
+  close();
+  rig.key(port::Escape);
+  EXPECT_FALSE(Main::isQuitting());
+  close();
+  close();
+  rig.tick();
+  EXPECT_TRUE(Main::isQuitting());
+}
+
+TEST(Quit, NobodyIsThrownOutWhileHeLooksUpHisPassword) {
+  Rig rig;
+  rig.tick();
+  ClientManager::currentContext().loginScr->switchToMe();
+  rig.machine.skip(60000);
+  GameCanvas::gameTick = 9999;
+  rig.tick(5);
+  EXPECT_FALSE(Main::isQuitting());
 }
 }  // namespace

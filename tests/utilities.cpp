@@ -66,12 +66,12 @@ TEST(Utilities, ALongTextIsSplitWithoutTrouble) {
   EXPECT_EQ(split(std::string(200000, ','), ",").size(), 200001);
 }
 
-TEST(Utilities, ADownloadThatCantBeOpenedLeavesTheGameRunning) {
+TEST(Utilities, ALinkThatCantBeOpenedIsShown) {
   Rig rig;
   auto& host = rig.machine.host;
   host.canOpenUrls = false;
   for (auto link : {"file:///etc/passwd", "sh -c x", "https://example.org/game"}) {
-    GameMidlet::downloadGame(link);
+    GameMidlet::openLink(link);
     EXPECT_TRUE(GameCanvas::getCurrentDialog()) << link;
     GameCanvas::endDialog();
   }

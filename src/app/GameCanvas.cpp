@@ -61,24 +61,6 @@ void blink(bool& on, std::int64_t& last, std::int64_t now, int every) {
   if (on) last = now;
 }
 
-bool isAnotherTabAtWork() {
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    if (tab == ClientManager::getActiveTab()) continue;
-    auto session = Session_ME::getAt(tab);
-    if (ClientManager::contextAt(tab)->isLoggedIn || session->isConnected() || session->isAutoReconnect()) return true;
-  }
-  return false;
-}
-
-// A program that nobody has touched for long, and that plays nowhere, goes.
-void countTick(std::int64_t now) {
-  using namespace GameCanvas;
-  if (++gameTick <= 10000) return;
-  gameTick = 0;
-  const bool isAtLogin = getCurrentScreen() && getCurrentScreen() == ClientManager::currentContext().loginScr;
-  if (isAtLogin && now - lastInputMs > 20000 && !isAnotherTabAtWork()) GameMidlet::exitGame();
-}
-
 bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
 
 // The strip and the login screen look at the pointer before everybody else.
@@ -188,7 +170,7 @@ void update() {
     const auto now = mSystem::currentTimeMillis();
     blink(blinkShort, lastBlinkShortMs, now, 780);
     blink(blinkLong, lastBlinkLongMs, now, 7800);
-    countTick(now);
+    if (++gameTick > 10000) gameTick = 0;
     updateShown();
   });
   guard("GameCanvas.update ERROR: ", updateTab);

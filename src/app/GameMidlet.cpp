@@ -96,15 +96,9 @@ int defaultServerIndex() {
   return 0;
 }
 
-void exitGame() { Main::quitApplication(); }
-void closeDialogAndExit() {
-  GameCanvas::endDialog();
-  exitGame();
-}
 bool platformRequest(const std::string& url) { return isWebLink(url) && port::get().host.openUrl(url); }
-void downloadGame(const std::string& link) {
-  if (platformRequest(link)) closeDialogAndExit();
-  else GameCanvas::startOKDlg(link);
+void openLink(const std::string& link) {
+  if (!platformRequest(link)) GameCanvas::startOKDlg(link);
 }
 
 void showSmsInstruction(std::string sms, std::string number) {

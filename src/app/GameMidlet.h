@@ -23,9 +23,7 @@ void parseServerList(
     const std::string& text);  // "name:host:port:login:language,..."; throws and changes nothing if bad
 int defaultServerIndex();
 
-void exitGame();
-void closeDialogAndExit();
 bool platformRequest(const std::string& url);  // http and https only; false when it was not opened
-void downloadGame(const std::string& link);    // opens it, then leaves the game when that went well
+void openLink(const std::string& link);        // shows the address where no page can be opened
 void showSmsInstruction(std::string text, std::string number);
 }  // namespace GameMidlet

@@ -192,6 +192,18 @@ constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
                                {"notices", Notices::update}};
 
 bool isRunning() { return isStarted && !Main::isQuitting(); }
+
+// Asks once while accounts play; who closes the window again means it.
+void closeWindow() {
+  int playing = 0;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) playing += ClientManager::contextAt(tab)->isLoggedIn;
+  static Weak<Dialog> question;
+  const auto shown = GameCanvas::getCurrentDialog();
+  if (playing == 0 || (shown && question.get() == shown)) return Main::quitApplication();
+  GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
+                  make<Command>(mResources::ok, Main::quitApplication));
+  question = GameCanvas::getCurrentDialog();
+}
 }  // namespace
 
 bool Main::hasStarted() { return isStarted; }
@@ -216,6 +228,7 @@ void Main::start() {
 
 void Main::event(const port::Event& e) {
   if (e.type == port::Event::Type::QuitRequest) return quitApplication();
+  if (e.type == port::Event::Type::CloseRequest && isRunning()) return guard("close", closeWindow), void();
   if (isRunning()) guard("event", [&] { dispatch(e); });
 }
 

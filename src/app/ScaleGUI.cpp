@@ -8,17 +8,23 @@
 
 namespace {
 constexpr const char* wideKey = "vumo.zoom.x4.wide";
-constexpr int leastWidth = 400, leastHeight = 240;  // on less, panels and buttons lie on each other
+constexpr double wideScale = 20.0 / 27;
+constexpr int leastWidth = 400, leastHeight = 240;
 }  // namespace
 
 void ScaleGUI::init() {
   const bool isWide = RMS::loadInt8("lastZoomlevel") == 4 && port::get().store.get(wideKey) == "1";
-  scale = isWide ? 20.0 / 27 : 1;
+  scale = isWide ? wideScale : 1;
   const auto screen = port::get().host.screen();
   logicalWidth = screen.w / scale;
   logicalHeight = screen.h / scale;
 }
 double ScaleGUI::getDrawScale() { return scale * std::max(1, mGraphics::zoomLevel); }
+bool ScaleGUI::hasRoomFor(int zoom, bool isWide) {
+  const auto screen = port::get().host.screen();
+  const double size = zoom * (isWide ? wideScale : 1);
+  return zoom == 1 || (screen.w / size >= leastWidth && screen.h / size >= leastHeight);
+}
 void ScaleGUI::saveWideZoom(bool on) {
   port::get().store.set(wideKey, on ? "1" : "0");
   port::get().store.flush();
@@ -29,7 +35,7 @@ void MotherCanvas::create() {
   screenHeight = int(ScaleGUI::logicalHeight);
   const int saved = RMS::loadInt8("lastZoomlevel");
   zoom = saved >= 1 && saved <= 4 ? saved : 2;
-  while (zoom > 1 && (screenWidth / zoom < leastWidth || screenHeight / zoom < leastHeight)) zoom--;
+  while (!ScaleGUI::hasRoomFor(zoom, ScaleGUI::scale < 1)) zoom--;
   mGraphics::zoomLevel = zoom;
 }
 int MotherCanvas::getWidth() { return zoom == 1 ? screenWidth : screenWidth / zoom + 2; }

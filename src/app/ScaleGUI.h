@@ -7,6 +7,7 @@ inline double logicalWidth = 0, logicalHeight = 0;  // the window divided by the
 
 void init();
 double getDrawScale();  // window pixels for one logical pixel
+bool hasRoomFor(int zoom, bool isWide);  // on less than 400 x 240, panels and buttons lie on each other
 void saveWideZoom(bool on);
 }  // namespace ScaleGUI
 

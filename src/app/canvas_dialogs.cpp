@@ -202,9 +202,11 @@ void showMenu(std::initializer_list<MenuEntry> entries, const Value& param) {
     if (run) commands.addElement(make<Command>(caption, run, param));
   getMenu()->startAt(commands);
 }
+// The server writes the question and both buttons: the address says where they lead.
 void startDownloadDlg(const std::string& yes, const std::string& no, const std::string& url, const std::string& text) {
-  const auto download = [url] { endDialog(), GameMidlet::downloadGame(url); };
-  show(text, make<Command>(yes, download), nullptr, closing(no), Asker::Server);
+  const auto open = [url] { endDialog(), GameMidlet::openLink(url); };
+  const bool isNamed = text.find(url) != text.npos;
+  show(isNamed ? text : text + "\n" + url, make<Command>(yes, open), nullptr, closing(no), Asker::Server);
 }
 // A desktop can't send one: the player is told what to write, and to whom.
 void startSmsDlg(const std::string& yes, const std::string& no, int number, const std::string& sms,

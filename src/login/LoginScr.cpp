@@ -28,6 +28,7 @@
 #include "ui/direction_keys.h"
 
 namespace {
+constexpr const char* webHostKey = "pelq.web.host";  // where a player resets his password
 constexpr const char* resetPage = "/app/index.php?for=event&do=resetpass";
 constexpr int pitch = 35, padding = 15, frameWidth = 184;
 
@@ -49,9 +50,8 @@ void setTouchKeys(bool on) {
 }
 
 void openResetPage() {
-  const auto url = port::get().store.get("pelq.web.host").value_or("http://localhost") + resetPage;
   GameCanvas::endDialog();
-  if (!GameMidlet::platformRequest(url)) GameCanvas::startOKDlg(url);
+  GameMidlet::openLink(port::get().store.get(webHostKey).value_or("") + resetPage);
 }
 
 void askReset() { GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage)); }
@@ -99,8 +99,9 @@ Array<Ref<TField>> LoginScr::fields() const {
 
 void LoginScr::setMode(bool registration) {
   isRegistration = registration;
-  left = registration ? make<Command>(mResources::cancel, Action(this, &LoginScr::closeRegistration))
-                      : make<Command>(mResources::forgotPassword, askReset);
+  const bool hasResetPage = !registration && port::get().store.get(webHostKey);
+  left = hasResetPage ? make<Command>(mResources::forgotPassword, askReset)
+                      : make<Command>(mResources::cancel, Action(this, &LoginScr::goBack));
   center = nullptr;
   right = registration ? registerCommand_ : loginCommand_;
   layoutFields();

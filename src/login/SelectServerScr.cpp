@@ -73,7 +73,9 @@ void showScreenSizes() {
     list.addElement(make<Command>(caption, [size] { askRestart([size] { Main::saveWindowSize(size.w, size.h); }); }));
   };
   add(mResources::automatic, {});
-  for (auto& size : sizes) add(text(size.w, "x", size.h), size);
+  const auto monitor = port::get().host.monitor();
+  for (auto& size : sizes)
+    if (monitor.w < 1 || (size.w <= monitor.w && size.h <= monitor.h)) add(text(size.w, "x", size.h), size);
   GameCanvas::getMenu()->startAt(list);
 }
 
@@ -86,11 +88,14 @@ void chooseZoom() {
 }
 
 void showZoomLevels() {
+  const auto ifRoom = [](int zoom, Action choose, bool isWide = false) {
+    return ScaleGUI::hasRoomFor(zoom, isWide) ? choose : Action();
+  };
   GameCanvas::showMenu({{"Zoom 1", chooseZoom<1>},
-                        {"Zoom 2", chooseZoom<2>},
-                        {"Zoom 3", chooseZoom<3>},
-                        {mResources::zoomNear, chooseZoom<4>},
-                        {mResources::zoomWide, chooseZoom<5>}});
+                        {"Zoom 2", ifRoom(2, chooseZoom<2>)},
+                        {"Zoom 3", ifRoom(3, chooseZoom<3>)},
+                        {mResources::zoomNear, ifRoom(4, chooseZoom<4>)},
+                        {mResources::zoomWide, ifRoom(4, chooseZoom<5>, true)}});
 }
 
 void reset() {

@@ -124,7 +124,8 @@ struct Event {
     FocusGained,
     Pause,
     Resume,
-    QuitRequest
+    CloseRequest,  // somebody wants the window closed
+    QuitRequest    // the system ends the program
   };
   Type type{};
   int key = 0;  // a character or a Key

@@ -82,5 +82,5 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "message box", getIsInfoBoxPanel, handle}};
 
-void openLink(const Value& link) { GameMidlet::platformRequest(link.get<std::string>()); }
+void openLink(const Value& link) { GameMidlet::openLink(link.get<std::string>()); }
 }  // namespace

@@ -1,5 +1,7 @@
 #include "port/sdl/window.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -12,17 +14,28 @@
 
 using port::Event;
 
+namespace {
+// Without it the library says that all went well, and no page opens.
+bool hasOpener() {
+  const char* path = std::getenv("PATH");
+  for (auto& folder : split(path ? path : "", ":"))
+    if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  return false;
+}
+}  // namespace
+
 Window::Window(std::vector<std::string> args, port::Store& store) : args_(std::move(args)), store_(store) {
   // The frame is drawn in memory; a graphics card would only copy it, for a hundred megabytes of driver.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");  // the game may ask first
   if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(text("No window: ", SDL_GetError()));
   // What the library draws on when there is nothing else.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (driver == "offscreen" && !std::getenv("SDL_VIDEODRIVER"))
     throw std::runtime_error("No window: there is no display");
-  window_.reset(
-      SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size_.w, size_.h, SDL_WINDOW_HIDDEN));
+  window_.reset(SDL_CreateWindow("Pelq", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size_.w, size_.h,
+                                 SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE));
   if (!window_) throw std::runtime_error(text("No window: ", SDL_GetError()));
   SDL_StopTextInput();
   if (const char* file = std::getenv("PELQ_SCRIPT")) script_ = std::make_unique<Script>(file);
@@ -83,19 +96,17 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
     case SDL_MOUSEBUTTONUP:
       if (e.button.button != SDL_BUTTON_LEFT) return {};
       isDown_ = e.type == SDL_MOUSEBUTTONDOWN;
-      return Event{.type = isDown_ ? Event::Type::PointerDown : Event::Type::PointerUp,
-                   .x = float(e.button.x),
-                   .y = float(e.button.y)};
-    case SDL_MOUSEMOTION:
-      return Event{.type = Event::Type::PointerMove, .x = float(e.motion.x), .y = float(e.motion.y)};
-    case SDL_MOUSEWHEEL:
-      return Event{.type = Event::Type::Wheel,
-                   .x = float(e.wheel.mouseX),
-                   .y = float(e.wheel.mouseY),
-                   .wheel = e.wheel.preciseY};
+      return pointer(isDown_ ? Event::Type::PointerDown : Event::Type::PointerUp, e.button.x, e.button.y);
+    case SDL_MOUSEMOTION: return pointer(Event::Type::PointerMove, e.motion.x, e.motion.y);
+    case SDL_MOUSEWHEEL: {
+      auto turned = pointer(Event::Type::Wheel, e.wheel.mouseX, e.wheel.mouseY);
+      turned.wheel = e.wheel.preciseY;
+      return turned;
+    }
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED || e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         isUncovered_ = true;
+      if (e.window.event == SDL_WINDOWEVENT_CLOSE) return Event{.type = Event::Type::CloseRequest};
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) return Event{.type = Event::Type::FocusLost};
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) return Event{.type = Event::Type::FocusGained};
       return {};
@@ -103,23 +114,50 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
   }
 }
 
+// The picture has the size that the player has chosen; in a window of another one it is seen whole, in its own shape.
+void Window::stretch(const raster::Target& frame, SDL_Surface& surface) {
+  const double scale = std::min(double(surface.w) / size_.w, double(surface.h) / size_.h);
+  const int w = std::max(1, int(size_.w * scale)), h = std::max(1, int(size_.h * scale));
+  shown_ = {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
+      SDL_CreateRGBSurfaceWithFormatFrom(frame.first, size_.w, size_.h, 32, frame.pitch * 4, SDL_PIXELFORMAT_RGB888),
+      SDL_FreeSurface);
+  if (!picture) return;
+  SDL_FillRect(&surface, nullptr, 0);
+  if (surface.format->format == SDL_PIXELFORMAT_RGB888)
+    SDL_SoftStretchLinear(picture.get(), nullptr, &surface, &shown_);
+  else SDL_BlitScaled(picture.get(), nullptr, &surface, &shown_);
+}
+
+Event Window::pointer(Event::Type type, int x, int y) const {
+  return {.type = type,
+          .x = float(x - shown_.x) * float(size_.w) / float(shown_.w),
+          .y = float(y - shown_.y) * float(size_.h) / float(shown_.h)};
+}
+
 void Window::paint(port::App& app, MemoryPainter& painter) {
   SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
   if (!surface || SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
   // Straight into the window's own pixels when they are laid out alike.
-  const bool isAlike =
-      surface->format->format == SDL_PIXELFORMAT_RGB888 && surface->w == size_.w && surface->h == size_.h;
+  const bool fits = surface->w == size_.w && surface->h == size_.h;
+  const bool isAlike = fits && surface->format->format == SDL_PIXELFORMAT_RGB888;
   if (std::exchange(isUncovered_, false)) painter.forget();
   painter.begin(size_, isAlike ? raster::Target{static_cast<raster::Pixel*>(surface->pixels), surface->pitch / 4}
                                : raster::Target());
   app.paint(painter);
   const raster::Target frame = painter.finish();
-  if (!isAlike)
-    SDL_ConvertPixels(std::min(size_.w, surface->w), std::min(size_.h, surface->h), SDL_PIXELFORMAT_RGB888, frame.first,
-                      frame.pitch * 4, surface->format->format, surface->pixels, surface->pitch);
   static_assert(sizeof(port::Rect) == sizeof(SDL_Rect));
-  if (const auto& changed = painter.changed(); !changed.empty())
+  const auto& changed = painter.changed();
+  if (fits) shown_ = {0, 0, size_.w, size_.h};
+  if (!fits && !changed.empty()) {
+    stretch(frame, *surface);
+    SDL_UpdateWindowSurface(window_.get());
+  } else if (!changed.empty()) {
+    if (!isAlike)
+      SDL_ConvertPixels(size_.w, size_.h, SDL_PIXELFORMAT_RGB888, frame.first, frame.pitch * 4, surface->format->format,
+                        surface->pixels, surface->pitch);
     SDL_UpdateWindowSurfaceRects(window_.get(), reinterpret_cast<const SDL_Rect*>(changed.data()), int(changed.size()));
+  }
   if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
   if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
     logError(text("[Script] can't write ", file));
@@ -167,7 +205,7 @@ std::string Window::deviceId() const {
 
 bool Window::openUrl(const std::string& url) {
   const bool isWeb = url.starts_with("http://") || url.starts_with("https://");
-  return isWeb && SDL_OpenURL(url.c_str()) == 0;
+  return isWeb && hasOpener() && SDL_OpenURL(url.c_str()) == 0;
 }
 
 void Window::log(LogLevel level, std::string_view line) {

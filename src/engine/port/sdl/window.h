@@ -44,12 +44,15 @@ class Window : public port::Host, public port::TextInput {
   void handleEvents(port::App& app);
   std::optional<port::Event> translated(const SDL_Event& e);
   void paint(port::App& app, MemoryPainter& painter);
+  void stretch(const raster::Target& frame, SDL_Surface& surface);
+  port::Event pointer(port::Event::Type type, int x, int y) const;
   void waitForNextFrame();
 
   std::vector<std::string> args_;
   port::Store& store_;
   std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window_{nullptr, SDL_DestroyWindow};
   port::Size size_{1280, 720};
+  SDL_Rect shown_{0, 0, 1280, 720};  // where in the window the picture is
   Clock clock_;
   const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::time_point next_ = start_;
