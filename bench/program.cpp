@@ -54,9 +54,9 @@ struct SixAccounts {
 
   template <class F>
   void until(F isSo) {
-    for (int i = 0; i < 5000 && !isSo(); i++) {
+    for (int i = 0; i < 30'000 && !isSo(); i++) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      machine.frame(program);
+      machine.frame(program, 0.001);  // no faster than the server's time
     }
     if (!isSo()) throw std::runtime_error("an account did not get into the game");
   }

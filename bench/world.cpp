@@ -18,11 +18,11 @@ struct Crowd {
     for (int i = 0; i < 200; i++) stage.addMob(20 + i * 3, {.templateId = 1 + i % 6, .status = Mob::MOVING});
     for (int i = 0; i < 60; i++) stage.addChar(20 + i * 10, 10 + i)->name = text("Người chơi ", i);
     constexpr std::array effects{20, 21, 43, 48, 49, 53, 60, 77};
-    for (int i = 0; i < 100; i++)
-      ServerEffect::addAt(effects[std::size_t(i) % 8], 10 + i * 6, 60 + i % 5 * 20, 100000);
+    for (int i = 0; i < 100; i++) ServerEffect::addAt(effects[std::size_t(i) % 8], 10 + i * 6, 60 + i % 5 * 20, 100000);
     for (int i = 0; i < 100; i++) {
       step(i);
-      stage.loadPictures(2);
+      stage.paint();
+      stage.machine.settle();  // its pictures are loaded
     }
   }
 

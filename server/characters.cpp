@@ -30,15 +30,6 @@ std::size_t letters(const std::string& text) {
   return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-bool isTaken(const Game& game, const std::string& name) {
-  for (const auto& [account, characters] : game.accounts) {
-    for (const auto& c : characters) {
-      if (c->name == name) return true;
-    }
-  }
-  return false;
-}
-
 void dress(Character& c) {
   const auto wear = [&](int slot, int kind) { c.worn[std::size_t(slot)] = {kind, 1, 0, true}; };
   wear(Weapon, 100);
@@ -60,7 +51,7 @@ void onCreate(Game& game, Session& session, Reader& in) {
   const bool knownHead = std::find(heads[gender].begin(), heads[gender].end(), head) != heads[gender].end();
 
   if (letters(name) < 6 || letters(name) > 20) return alert(session, "Tên nhân vật phải từ 6 đến 20 ký tự");
-  if (isTaken(game, name)) return alert(session, "Tên nhân vật đã có người dùng");
+  if (game.character(name)) return alert(session, "Tên nhân vật đã có người dùng");
   if (characters.size() >= mostCharacters) return alert(session, "Bạn đã có đủ 3 nhân vật");
 
   auto c = std::make_unique<Character>();

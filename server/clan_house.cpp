@@ -20,7 +20,7 @@ void sendInfo(Game& game, const NamedClan& named, Player& player) {
   const auto leader =
       std::find_if(clan.members.begin(), clan.members.end(), [](auto& m) { return m.role == leaderRole; });
   Out out(-28, -113);
-  out.text(named.first).text(leader == clan.members.end() ? "" : game.known(leader->id)->name).text("");
+  out.text(named.first).text(leader == clan.members.end() ? "" : game.character(leader->id)->name).text("");
   out.s16(int(clan.members.size())).s8(3).s8(clan.level).s32(clan.exp).s32(expNext(clan));
   out.s32(clan.fund).s32(upkeep(clan)).s32(upgradeFee(clan)).text(clan.founded).text(clan.notice);
   player.session.send(out.s32(5).s8(clan.skills));

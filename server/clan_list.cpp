@@ -15,7 +15,7 @@ void sendClans(Game& game, Player& player) {
   for (const auto& [name, clan] : game.clans) {
     const auto leader = std::max_element(clan.members.begin(), clan.members.end(),
                                          [](const auto& a, const auto& b) { return a.role < b.role; });
-    out.text(name).s16(clan.level).text(game.known(leader->id)->name);
+    out.text(name).s16(clan.level).text(game.character(leader->id)->name);
     out.s16(int(clan.members.size())).s16(int(clan.mostMembers()));
   }
   player.session.send(out);
@@ -33,7 +33,7 @@ void sendApplicants(Game& game, Player& player, const Clan& clan) {
   Out out(-124, 4);
   out.s8(Applicants).s16(int(clan.applicants.size()));
   for (const int id : clan.applicants) {
-    const Character& c = *game.known(id);
+    const Character& c = *game.character(id);
     out.s32(id).s8(c.classId).text(c.name).s16(levelOf(c));
   }
   player.session.send(out);
@@ -41,10 +41,11 @@ void sendApplicants(Game& game, Player& player, const Clan& clan) {
 
 void answer(Game& game, Player& player, NamedClan& clan, const std::string& name, bool accepted) {
   const auto& waiting = clan.second.applicants;
-  const auto who = std::find_if(waiting.begin(), waiting.end(), [&](int id) { return game.known(id)->name == name; });
+  const auto who =
+      std::find_if(waiting.begin(), waiting.end(), [&](int id) { return game.character(id)->name == name; });
   if (who == waiting.end()) return;
   const int id = *who;
-  if (accepted && !joinClan(game, clan, *game.known(id))) alert(player.session, "Gia tộc đã đầy");
+  if (accepted && !joinClan(game, clan, *game.character(id))) alert(player.session, "Gia tộc đã đầy");
   else std::erase(clan.second.applicants, id);
 }
 

@@ -46,7 +46,7 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in
   if (word == "clan-member") {
     ClanMember m;
     in >> m.id >> m.role >> m.given;
-    if (game.known(m.id)) clan->members.push_back(m);
+    if (game.character(m.id)) clan->members.push_back(m);
   }
   return clan;
 }

@@ -26,7 +26,7 @@ void remove(Game& game, NamedClan& clan, int id) {
   toClan(game, clan.second, gone);
   std::erase_if(clan.second.members, [&](const ClanMember& m) { return m.id == id; });
   if (clan.second.members.empty()) game.clans.erase(clan.first);
-  if (const Character* c = game.known(id)) showMark(game, *c);
+  if (const Character* c = game.character(id)) showMark(game, *c);
 }
 
 // ---- Founding
@@ -93,7 +93,7 @@ void onMembers(Game& game, Player& player, Reader&) {
   const auto& members = clan->second.members;
   out.s16(int(members.size()));
   for (const ClanMember& m : members) {
-    const Character& c = *game.known(m.id);
+    const Character& c = *game.character(m.id);
     out.s8(c.classId).u8(levelOf(c)).s8(m.role).text(c.name).s32(m.given).flag(game.online(m.id) != nullptr);
   }
   for (const ClanMember& m : members) out.s32(m.given);  // the week began with the server
@@ -106,7 +106,7 @@ void onAppoint(Game& game, Player& player, Reader& in) {
   const int role = in.s8();
   if (!member || member->role == leader || role < 0 || role > deputy) return;
   member->role = role;
-  showMark(game, *game.known(member->id));
+  showMark(game, *game.character(member->id));
   onMembers(game, player, in);
 }
 
@@ -116,7 +116,7 @@ void onExpel(Game& game, Player& player, Reader& in) {
   if (!member || member->role >= memberOf(clan->second, player.self.id).role) return;
   const int id = member->id, fee = std::min(leavingFee, clan->second.fund);
   clan->second.fund -= fee;
-  logClan(clan->second, game.known(id)->name, 1, fee);
+  logClan(clan->second, game.character(id)->name, 1, fee);
   remove(game, *clan, id);
   onMembers(game, player, in);
 }
@@ -158,7 +158,7 @@ ClanMember& memberOf(Clan& clan, int characterId) {
 
 ClanMember* memberNamed(Game& game, Clan& clan, const std::string& name) {
   for (ClanMember& m : clan.members) {
-    if (game.known(m.id)->name == name) return &m;
+    if (game.character(m.id)->name == name) return &m;
   }
   return nullptr;
 }

@@ -34,6 +34,16 @@ Key keyOf(int command, Reader& in) {
   return Key(command);
 }
 
+template <class F>
+Character* firstOf(const Game& game, F fits) {
+  for (const auto& [account, characters] : game.accounts) {
+    for (const auto& c : characters) {
+      if (fits(*c)) return c.get();
+    }
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 Anytime::Anytime(std::initializer_list<Row> rows) {
@@ -75,12 +85,10 @@ Place& Game::place(int map, int zone) {
 }
 
 Character* Game::character(int id) {
-  for (const auto& [account, characters] : accounts) {
-    for (const auto& c : characters) {
-      if (c->id == id) return c.get();
-    }
-  }
-  return nullptr;
+  return firstOf(*this, [&](const Character& c) { return c.id == id; });
+}
+Character* Game::character(const std::string& name) {
+  return firstOf(*this, [&](const Character& c) { return c.name == name; });
 }
 
 Player* Game::online(int characterId) {
@@ -93,15 +101,6 @@ Player* Game::online(int characterId) {
 Player* Game::online(const std::string& name) {
   for (const auto& session : sessions) {
     if (session->player && session->player->self.name == name) return session->player.get();
-  }
-  return nullptr;
-}
-
-Character* Game::known(int characterId) {
-  for (const auto& [account, characters] : accounts) {
-    for (const auto& c : characters) {
-      if (c->id == characterId) return c.get();
-    }
   }
   return nullptr;
 }

@@ -193,10 +193,10 @@ struct Game {
   int roll(int below) { return below < 1 ? 0 : int(random() % unsigned(below)); }
   bool chance(int percent) { return roll(100) < percent; }
   Place& place(int map, int zone);
-  Character* character(int id);  // playing or not
+  Character* character(int id);  // also who is away; null when there is nobody
+  Character* character(const std::string& name);
   Player* online(int characterId);
   Player* online(const std::string& name);
-  Character* known(int characterId);  // also who is away; null when there is nobody
   const MapKind& mapOf(const Player& player) const { return content.maps.at(player.place->map); }
 };
 

@@ -112,22 +112,13 @@ void onMail(Game& game, Player& player, Reader& in) {
 }
 
 // ---- Writing one
-const Character* named(const Game& game, const std::string& name) {
-  for (const auto& [account, characters] : game.accounts) {
-    for (const auto& c : characters) {
-      if (c->name == name) return c.get();
-    }
-  }
-  return nullptr;
-}
-
 void ask(Player& player, Question question, const std::string& text) {
   player.session.send(Out(92).text(text).s16(question));
 }
 
 void onTo(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
-  if (!named(game, name)) return alert(player.session, "Không tìm thấy nhân vật");
+  if (!game.character(name)) return alert(player.session, "Không tìm thấy nhân vật");
   game.of<Post>().drafts[player.self.id] = {name, ""};
   ask(player, Words, "Thư gửi " + name);
 }
@@ -142,7 +133,7 @@ void onWords(Game& game, Player& player, Reader& in) {
 void onMoney(Game& game, Player& player, Reader& in) {
   const std::string typed = in.name();
   auto draft = game.of<Post>().drafts.extract(player.self.id);
-  const Character* to = draft ? named(game, draft.mapped().first) : nullptr;
+  const Character* to = draft ? game.character(draft.mapped().first) : nullptr;
   if (!to) return;
   const bool isNumber = typed.size() < 10 && typed.find_first_not_of("0123456789") == std::string::npos;
   const int xu = isNumber && !typed.empty() ? std::stoi(typed) : 0;
