@@ -105,9 +105,16 @@ TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
   for (auto& [line, isCommand, dx] : {Case{"xin chào", false},
                                       {"s", false},
                                       {"s ai biết", false},
+                                      {"e oi", false},
+                                      {"k biet nha", false},
+                                      {"xin vao gt nha", false},
+                                      {"Sakura oi", false},
+                                      {"c ơi", false},
+                                      {"r 20 nha", false},
+                                      {"123", false},
                                       {" R20 ", true, 20},
                                       {"r", true, 50},
-                                      {"l 20", true, -50},
+                                      {"l 20", true, -20},
                                       {"", false},
                                       {"END", true}}) {
     own->x = x;

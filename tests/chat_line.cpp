@@ -3,10 +3,14 @@
 
 #include <cctype>
 
+#include "asked.h"
+#include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "social/ChatTextField.h"
+#include "social/TinNhan.h"
+#include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
 
@@ -56,23 +60,21 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   }
 }
 
-TEST_F(ChatLine, ATextThatComesTooEarlyStaysAndOneThatIsLeftIsNotSent) {
+TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   const auto write = [&](const std::string& typed) {
     GameScr::openChat();
     rig.tick();
     rig.type(typed);
   };
-  write("một");
-  rig.key(port::Enter);
-  EXPECT_FALSE(line->isShown);
-  write("hai");
-  rig.key(port::Enter);
-  EXPECT_EQ(line->field->text, "hai");
+  for (const char* typed : {"một", "hai", "hai rưỡi"}) {
+    write(typed);
+    rig.key(port::Enter);
+    EXPECT_FALSE(line->isShown);
+  }
+  EXPECT_EQ(next(), "-23 một");
   rig.run(1);
-  rig.key(port::F1);
-  EXPECT_FALSE(line->isShown);
-
-  rig.run(1);
+  EXPECT_EQ(next(), "-23 hai");
+  rig.run(2);
   write("bỏ");
   rig.key(port::Escape);
   EXPECT_FALSE(line->isShown);
@@ -84,7 +86,41 @@ TEST_F(ChatLine, ATextThatComesTooEarlyStaysAndOneThatIsLeftIsNotSent) {
   EXPECT_FALSE(line->isShown);
   write("bốn");
   rig.key(port::Enter);
-  for (auto said : {"-23 một", "-23 hai", "-23 bốn"}) EXPECT_EQ(next(), said);
+  for (auto said : {"-23 hai rưỡi", "-23 bốn"}) EXPECT_EQ(next(), said);
+}
+
+TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
+  const auto write = [&](const std::string& typed) {
+    for (char c : typed) {
+      rig.program.event({.type = port::Event::Type::KeyDown, .key = c});
+      rig.program.event({.type = port::Event::Type::Text, .text = {c}});
+      rig.send({.type = port::Event::Type::KeyUp, .key = c});
+    }
+  };
+  const auto offerMenu = [&] {
+    link.send(63, [](myWriter& w) { w.writeUTF("Mua"), w.writeUTF("Bán"); });
+    rig.until([] { return GameCanvas::getMenu()->isShowing; });
+  };
+  const struct {
+    std::function<void()> open, interrupt;
+    const char* left;
+  } cases[] = {{[] { TinNhan::Open(TinNhan::PUBLIC); }, GameScr::closeAllPanels, ""},
+               {GameScr::openChat, [&] { line->close(); }, ""},
+               {GameScr::openChat, offerMenu, "mat khau"}};
+  for (auto& c : cases) {
+    c.open();
+    rig.tick(2);
+    write("mat khau");
+    c.interrupt();
+    write(" la nam sau bay tam chin");
+    rig.key(port::Enter);
+    EXPECT_EQ(line->field->text, c.left);
+    rig.run(1.1);
+    for (auto& request : requestsOf(link)) EXPECT_TRUE(request.command < -23 || request.command > -19);
+  }
+  rig.key(port::Enter);  // who has looked at the menu chooses
+  rig.run(0.3);
+  EXPECT_EQ(requestsOf(link, 29).size(), 1U);
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {

@@ -6,6 +6,7 @@
 #include "game/screen/players_in_view.h"
 #include "game/shop/open_shop.h"
 #include "maps.h"
+#include "social/TinNhan.h"
 #include "world/Effect2.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -71,6 +72,12 @@ TEST_F(GameScreens, ADoorClosesWhatBelongsToThePlaceAndNothingElse) {
     open(true);
     EXPECT_TRUE(staysOpen());
   }
+  TinNhan::Open(TinNhan::PUBLIC);
+  enter({}, link);
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
+  Char::ownChar()->startDying(Char::ownChar()->x, Char::ownChar()->y);
+  rig.until([] { return Char::ownChar()->state == Char::STATE_DEAD; });
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 
 TEST_F(GameScreens, WhoWasLongOutOfSightIsAskedFor) {

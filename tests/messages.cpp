@@ -140,15 +140,22 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.key(port::Enter);
   EXPECT_EQ(GetLine().text, "Này") << "too early";
   rig.run(3.1);
-  Open(WORLD);  // needs a level
-  rig.tick();
-  rig.key(port::Enter);
-  EXPECT_EQ(GetLine().text, "Này");
-  Open(ChatManager::addPrivateTab("Hanzo"));
+  for (auto& [name, typed] : {std::pair{"Hanzo", "Hẹn tối"}, {"Kage", "Mã số"}}) {
+    Open(ChatManager::addPrivateTab(name));
+    rig.tick();
+    EXPECT_EQ(GetLine().text, "");
+    rig.type(typed);
+  }
+  Open(ChatManager::findPrivateTab("Hanzo"));
   rig.tick();
   rig.key(port::Enter);
   request = nextChat();
   EXPECT_EQ(request.command, -22);
+  auto in = request.reader();
+  EXPECT_EQ(in.readUTF(), "Hanzo");
+  EXPECT_EQ(in.readUTF(), "Hẹn tối");
+  Open(PUBLIC);
+  EXPECT_EQ(GetLine().text, "Này");
 }
 
 TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {

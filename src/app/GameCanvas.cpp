@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/GameMidlet.h"
+#include "app/Key.h"
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
@@ -80,11 +81,18 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
 }
 
+// What hasn't been read yet can be closed, but not answered.
+void ignoreAnswers() {
+  const bool closesMenu = !GameCanvas::getCurrentDialog() && GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
+  GameCanvas::clearKeyPressed();
+  GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = closesMenu;
+}
+
 void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
-  if (!isReadable()) clearKeyPressed();
+  if (!isReadable()) ignoreAnswers();
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();

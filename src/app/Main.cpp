@@ -138,7 +138,7 @@ bool isAnswer(int key) {
 
 void keyDown(const port::Event& e) {
   if (e.repeat && isAnswer(e.key)) return;
-  if (escape(e) || NativeTextInput::HandleEvent(e)) return;
+  if (NativeTextInput::HandleEvent(e) || escape(e)) return;
   if (closesView(e)) return GameCanvas::keyPressed(MyKeyMap::map(port::F2));
   if (const int code = codeOf(e)) GameCanvas::keyPressed(code, e.repeat);
 }

@@ -6,6 +6,7 @@
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
+#include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "login/CreateCharScr.h"
@@ -31,11 +32,50 @@ struct Focus {
 };
 Focus focus;
 port::Rect shownAt;      // where the system was told to compose; empty: nowhere
+Ref<TField> shownFor;    // and for what
 int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
 int finishedFrame = -1;  // a key ended the word: what the input method still sends of it stands in the field already
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
+bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
+
+// Who writes goes on writing, or writes into nothing: what has closed or covered his field gets neither the letters
+// that follow nor their Enter.
+struct Writing {
+  Weak<TField> into;
+  std::int64_t until = 0;
+  int pointerPresses = 0;  // another one ends it
+};
+Writing writing;
+constexpr int writingMs = 1000;
+
+// The one that gets what is typed. A menu takes the keys, but for one that lies unseen below a dialog.
+Ref<TField> writtenField() {
+  const bool isUnderMenu = GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
+  return NativeTextInput::HasActiveField() && !isUnderMenu ? focus.field : nullptr;
+}
+
+bool isWritten(const port::Event& e) {
+  if (e.type != port::Event::Type::KeyDown) return !e.text.empty();
+  return !e.ctrl && ((e.key >= ' ' && e.key < port::Enter) || e.key == port::Backspace || e.key == port::Delete);
+}
+
+bool goesNowhere(const port::Event& e) {
+  const bool isKey = e.type == port::Event::Type::KeyDown;
+  const auto field = writtenField();
+  const int presses = GameCanvas::pointerPressCount();
+  const bool isInterrupted =
+      steadyMs() < writing.until && presses == writing.pointerPresses && (!field || field != writing.into.get());
+  if (isInterrupted && isKey && isEnter(e.key)) return true;
+  if (isInterrupted && isWritten(e)) {
+    writing.until = steadyMs() + writingMs;
+    return true;
+  }
+  if (field && isWritten(e)) writing = {field, steadyMs() + writingMs, presses};
+  else if (isKey) writing = {};
+  return false;
+}
 
 void replaceBeforeCaret(TField& field, int count, const std::string& with) {
   const int from = std::max(0, field.caretPos - count);
@@ -113,7 +153,7 @@ bool chatKey(const port::Event& e) {
 }
 
 // They end the word that an input method still holds, and do their own work at once.
-bool finishesWord(int key) { return key == port::Enter || key == port::KeypadEnter || key == port::Tab; }
+bool finishesWord(int key) { return isEnter(key) || key == port::Tab; }
 void finishWord() {
   focus.unfinished = 0;
   finishedFrame = frame();
@@ -149,13 +189,14 @@ bool createKey(const port::Event& e) {
 bool handle(const port::Event& e) {
   using Type = port::Event::Type;
   const bool isKey = e.type == Type::KeyDown;
+  if (goesNowhere(e)) return true;
   const bool isInWord = isKey && port::get().input.composing();
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
   if (isRestOfWord(e)) return false;
-  if (!NativeTextInput::HasActiveField() || GameCanvas::getMenu()->isShowing) return false;
-  auto field = focus.field;
+  const auto field = writtenField();
+  if (!field) return false;
   if (e.type == Type::Text) {
     if (spentFrame != frame()) typeText(*field, e.text);
   } else if (e.type == Type::Compose) {
@@ -206,17 +247,25 @@ bool HandleEvent(const port::Event& e) {
 
 void update() {
   port::Rect place;
-  if (HasActiveField()) {
-    const auto& f = *focus.field;
+  const auto field = writtenField();
+  if (field) {
+    const auto& f = *field;
     const double scale = ScaleGUI::getDrawScale();
     place = {int((f.x + focus.dx) * scale), int((f.y + focus.dy) * scale), std::max(1, int(f.width * scale)),
              std::max(1, int(f.height * scale))};
   }
-  if (place == shownAt) return;
+  auto& input = port::get().input;
+  if (field != shownFor) {  // what it holds of a word stands in the field that was left
+    if (input.composing()) finishWord();
+    focus.unfinished = 0;
+    input.stop();
+  } else if (place == shownAt) {
+    return;
+  }
   shownAt = place;
-  if (place.w > 0) port::get().input.start(place);
-  else port::get().input.stop();
+  shownFor = field;
+  if (field) input.start(place);
 }
 }  // namespace NativeTextInput
 
-static const At textMoments[] = {{Moment::TabLeft, "text focus", NativeTextInput::ClearFocus}};
+static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}, writing = {}; });

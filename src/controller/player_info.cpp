@@ -2,7 +2,7 @@
 #include "base/base.h"
 #include "controller/actors.h"
 #include "game/character/game_data.h"
-#include "game/panel/panels.h"
+#include "game/panel/open_panels.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "world/Char.h"
@@ -86,7 +86,7 @@ void readAll(myReader& in, const Ref<Char>& c) {
   readEffects(in, *c);
   if (!c->isInvisible) ServerEffect::addOnChar(AnimationId::puff, c, 1);
   if (c->hp == 0) c->state = Char::STATE_DEAD;
-  if (c->hp == 0 && c->isOwn) GameScr::closeAllPanels();
+  if (c->hp == 0 && c->isOwn) GameScr::closePlacePanels();
   takeAlong(*c);
   c->isMainBody = in.readBoolean();
   c->isClone = in.readBoolean();

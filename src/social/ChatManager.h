@@ -29,6 +29,7 @@ class ChatTab : public Object {
   std::int64_t lastTime;           // of the last message; ms since 1970
   bool isUnread = false;
   bool isMarked = false;  // the HUD tells of its sender
+  std::string draft;      // what the player has begun to write there
 };
 
 namespace ChatManager {

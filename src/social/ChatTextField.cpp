@@ -2,9 +2,12 @@
 
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
+#include "base/environment.h"
 #include "base/text.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
+#include "tabs/moments.h"
+#include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
@@ -43,14 +46,19 @@ void ChatTextField::keyPressed(int code) {
 
 void ChatTextField::send() {
   if (!isShown) return;
-  const auto text = field->text;
-  if (text.empty()) return close();
-  const auto now = mSystem::currentTimeMillis();
-  if (!target_ || now - lastSendTime_ < sendEveryMs) return;
-  lastSendTime_ = now;
-  target_->onChatSubmit(text, receiver_);
+  if (!field->text.empty() && target_) unsent_.push_back({target_, receiver_, field->text});
   close();
+  sendNext();
 }
+
+void ChatTextField::sendNext() {
+  if (unsent_.empty() || steadyMs() - lastSendTime_ < sendEveryMs) return;
+  lastSendTime_ = steadyMs();
+  const auto line = unsent_.front();
+  unsent_.pop_front();
+  line.target->onChatSubmit(line.text, line.receiver);
+}
+const At nextLine(Moment::TabTick, "chat line", [] { ChatTextField::instance()->sendNext(); });
 
 void ChatTextField::deleteLastChar() {
   if (!isShown) return;
@@ -87,5 +95,9 @@ void ChatTextField::layout() {
 }
 
 void ChatTextField::paint(mGraphics& g) {
-  if (isShown) field->paint(g);
+  if (!isShown) return;
+  field->paint(g);
+  if (length(field->text) < mostLetters) return;
+  mFont::style4->drawStringShadow(g, text(mostLetters, "/", mostLetters), field->x + field->width,
+                                  field->y - Paint::lineHeight, mFont::RIGHT, mFont::style12);
 }

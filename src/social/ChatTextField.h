@@ -1,5 +1,6 @@
 #pragma once
 // The chat line at the bottom of the game screen, one for each TAB. What the player writes goes to its target.
+#include <deque>
 #include <string>
 
 #include "tabs/tab.h"
@@ -27,7 +28,8 @@ class ChatTextField : public Object, public Actor {
   void startChat(const Ref<IChatable>& target, const std::string& receiver);
 
   void keyPressed(int code);
-  void send();  // at most once a second; a text that comes too early stays
+  void send();      // closes it; the text goes at once, or a second after the one before
+  void sendNext();  // what had to wait, when its time has come
   void deleteLastChar();
   void cancel();  // closes it and tells the target
   void close();
@@ -40,6 +42,11 @@ class ChatTextField : public Object, public Actor {
   };
   void layout();
 
+  struct Line {
+    Ref<IChatable> target;
+    std::string receiver, text;
+  };
+  std::deque<Line> unsent_;
   Ref<IChatable> target_;
   std::string receiver_;
   std::int64_t lastSendTime_;

@@ -37,7 +37,9 @@ Ref<ChatTab> GetShownTab() {
   return nullptr;
 }
 
-bool IsShowingView(View view) { return GameScr::getIsTinNhanPanel() && GetView() == view; }
+bool IsShowingView(View view) {
+  return ClientManager::isOnScreen() && GameScr::getIsTinNhanPanel() && GetView() == view;
+}
 
 bool IsShowingChannel(const ChatTab& shown) {
   if (!IsShowingView(views[shown.type])) return false;
@@ -54,11 +56,11 @@ void RememberCharMeta(const std::string& name, int level, int headPart) {
 }
 
 CharMeta GetCharMeta(const std::string& name) {
+  const auto own = Char::ownChar();
+  if (own->name == name) return {own->level, own->headPart};
   const auto& known = tab<State>().known;
   const auto it = known.find(name);
   if (it != known.end()) return it->second;
-  const auto own = Char::ownChar();
-  if (own->name == name) return {own->level, own->headPart};
   for (auto& other : GameScr::getCharsInMap())
     if (other->name == name) return {other->level, other->headPart};
   return {};

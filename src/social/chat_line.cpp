@@ -1,12 +1,9 @@
 #include "social/chat_line.h"
 
-#include <cstdlib>
-
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "auto/Handle.h"
 #include "base/text.h"
-#include "game/hud/hud.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
@@ -21,8 +18,7 @@
 #include "world/Party.h"
 
 namespace {
-constexpr std::string_view goToWord = "gt ", hideWord = "angiaodien", huntWord = "tsn";
-constexpr int near = 22;
+constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
@@ -39,28 +35,9 @@ Ref<ChatTab> findReceiver(const std::string& name) {
   return ChatManager::addPrivateTab(name);
 }
 
-// "gt 3": to the third of the other players here.
-void goToPlayer(const std::string& typed) {
-  const auto index = number(replaceAll(typed, goToWord, ""));
-  const auto player = index ? GameScr::getCharsInMap().elementAt(*index) : nullptr;
-  if (!player) return;
-  const auto own = Char::ownChar();
-  Handle::Notify(text("Goto: ", player->name));
-  if (std::abs(own->x - player->x) <= near && std::abs(own->y - player->y) <= near) return;
-  Char::stepTo(player->x, player->y);
-  own->charFocus = player;
-}
-
-// True: it was an order.
-bool obey(const std::string& typed, ChatTab::Type type) {
-  const bool isPublic = type == ChatTab::TYPE_PUBLIC;
-  if (typed.find(goToWord) != typed.npos) {
-    goToPlayer(typed);
-    return true;
-  }
-  if (typed == hideWord && !isPublic) GameScr::setInterfaceHidden(!GameScr::isInterfaceHidden());
-  const bool isHunt = toLower(trim(typed)) == huntWord && (isPublic || type == ChatTab::TYPE_PARTY);
-  return isHunt ? Handle::HandleChatCommand(std::string(huntWord)) : isPublic && Handle::HandleChatCommand(typed);
+// Orders are given to those around, the group hunt's also to the party.
+bool isHeard(const std::string& typed, ChatTab::Type type) {
+  return type == ChatTab::TYPE_PUBLIC || (type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
 }
 
 void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem& link) {
@@ -83,7 +60,7 @@ void onChatSubmit(const std::string& text, const std::string& receiver) {
 }
 
 void say(const std::string& text, const Ref<ChatTab>& to) {
-  if (text.empty() || obey(text, to->type)) return;
+  if (text.empty() || (isHeard(text, to->type) && Handle::HandleChatCommand(text))) return;
   const auto link = TinNhan::TakeLinkedItem(text);
   if (to->type == ChatTab::TYPE_PARTY && getPartyMembers().isEmpty())
     return InfoMe::showSystemMessage(mResources::noPartyNow);

@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/fight/auto_attack.h"
-#include "game/panel/panels.h"
+#include "game/panel/open_panels.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -242,7 +242,7 @@ void die(Char& c) {
   c.y = c.stateArgB;
   c.state = Char::STATE_DEAD;
   c.playCharEffectA(graveAnimation);
-  if (c.isOwn) GameScr::closeAllPanels();
+  if (c.isOwn) GameScr::closePlacePanels();
 }
 
 void runOnWater(Char& c) {

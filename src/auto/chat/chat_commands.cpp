@@ -1,7 +1,9 @@
-// What the player can type in map chat: whole words, and words with a number right behind them ("gm22").
+// What the player can type in map chat: a word that stands alone, or with a number behind it ("gm22", "gm 22").
+// Everything else is said.
 #include "auto/chat/ChatCommand.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 #include "app/ClientSettings.h"
@@ -15,6 +17,7 @@
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
 #include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_target.h"
@@ -33,7 +36,8 @@
 
 namespace {
 using Handle::Notify;
-constexpr int usualStep = 50, highestRange = 32767;
+constexpr int near = 22, usualStep = 50, highestRange = 32767;
+constexpr std::size_t mostDigits = 9;
 
 struct Row {
   const char* word;
@@ -102,6 +106,17 @@ void goToNpc(int kind) {
   Notify(text("Act NPC: ", kind));
 }
 
+// By the place in the list of those who are here.
+void goToPlayer(int index) {
+  const auto player = GameScr::getCharsInMap().elementAt(index);
+  if (!player) return;
+  const auto own = Char::ownChar();
+  Notify(text("Goto: ", player->name));
+  if (std::abs(own->x - player->x) <= near && std::abs(own->y - player->y) <= near) return;
+  Char::stepTo(player->x, player->y);
+  own->charFocus = player;
+}
+
 void changeZone(int zone) {
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   Notify(text("Chuyển khu: ", zone));
@@ -166,6 +181,22 @@ void setTravelPause(int pause) {
   Notify(text("Tốc độ NextMap: ", pause, "ms"));
 }
 
+void setSpeed(int speed) {
+  Handle::RunSpeedOverrideOn = true;
+  Handle::RunSpeedOverride = std::max(1, speed);
+  Notify(text("Fake tốc độ chạy: ", Handle::RunSpeedOverride));
+}
+
+// How far and how high it strikes, whatever the skill.
+void setRange(void (*set)(int), const char* notice, int range) {
+  if (range > highestRange) return Notify("Dùng n<số> hoặc c<số> (0-32767); ví dụ n100, c50. Số 0 trả về tầm skill.");
+  set(range);
+  Notify(notice + (range > 0 ? text(range) : "theo skill"));
+}
+void setWidth(int range) { setRange(Handle::SetAttackRangeX, "Tầm đánh ngang: ", range); }
+void setHeight(int range) { setRange(Handle::SetAttackRangeY, "Tầm đánh cao: ", range); }
+const ChatCommand usualRanges[] = {{"n", [] { setWidth(usualStep); }}, {"c", [] { setHeight(usualStep); }}};
+
 void toggleFight(int) {
   GameScr::setIsTuDanh(!GameScr::getIsTuDanh());
   Notify("Tự Đánh: " + onOff(GameScr::getIsTuDanh()));
@@ -182,14 +213,13 @@ void toggleNearLoot(int) {
                                         : "Nhặt toàn map: tele nhặt rồi quay lại");
 }
 
-// ---- Words with a number, 0 when there is none. The first that fits.
-enum Fit { Whole, Part };
+// ---- Words with a number, 0 when there is none
 struct Numbered {
   const char* word;
   void (*run)(int number);
-  Fit fit = Whole;
+  bool needsNumber = false;
 };
-constexpr Numbered numbered[] = {
+constexpr Numbered numbered[] = {  //
     {"u", [](int n) { shift("Khinh kông ", 0, -1, n); }},
     {"d", [](int n) { shift("Độn thổ ", 0, 1, n); }},
     {"r", [](int n) { shift("Dịch phải ", 1, 0, n); }},
@@ -227,70 +257,44 @@ constexpr Numbered numbered[] = {
        Handle::RunSpeedOverrideOn = false;
        Notify("Reset tốc chạy");
      }},
-    {"nv", [](int) { toggle<&Preferences::nhanvat>("Hiển thị nhận vật trong map: "); }, Part},
-    {"ltd", [](int) { Char::gotoNpcMenu(5, 1, 0); }, Part},
-    {"ak", toggleFight, Part},
+    {"nv", [](int) { toggle<&Preferences::nhanvat>("Hiển thị nhận vật trong map: "); }},
+    {"ltd", [](int) { Char::gotoNpcMenu(5, 1, 0); }},
+    {"ak", toggleFight},
     {"tdm", setTravelPause},
-    {"xdh", toggleGround, Part},
+    {"xdh", toggleGround},
     {"k", changeZone},
+    {"gt", goToPlayer, true},
+    {"s", setSpeed, true},
+    {"n", setWidth, true},
+    {"c", setHeight, true},
     {"cnhat", toggleNearLoot}};
 
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
-
-int numberAt(const std::string& line, std::size_t from) {
-  const auto end = std::find_if_not(line.begin() + long(from), line.end(), isDigit);
-  const auto value = number(std::string(line.begin() + long(from), end));
-  return value && *value <= INT32_MAX ? int(*value) : 0;
-}
-
-// "n100" and "c50": how far and how high it strikes, whatever the skill.
-bool setRange(const std::string& line) {
-  const bool isBare = line == "n" || line == "c";
-  if (!isBare && (line.size() < 2 || (line[0] != 'n' && line[0] != 'c') ||
-                  !(isDigit(line[1]) || line[1] == '-' || line[1] == ' ')))
-    return false;
-  const auto value = isBare ? std::optional<std::int64_t>(usualStep) : number(trim(line.substr(1)));
-  if (!value || *value < 0 || *value > highestRange) {
-    Notify("Dùng n<số> hoặc c<số> (0-32767); ví dụ n100, c50. Số 0 trả về tầm skill.");
-    return true;
-  }
-  const bool isWidth = line[0] == 'n';
-  (isWidth ? Handle::SetAttackRangeX : Handle::SetAttackRangeY)(int(*value));
-  Notify((isWidth ? "Tầm đánh ngang: " : "Tầm đánh cao: ") + (*value > 0 ? text(*value) : "theo skill"));
-  return true;
-}
-
-// Only with a number is it a command: many a sentence begins with an "s".
-bool setSpeed(const std::string& word, int speed) {
-  if (word != "s" || speed < 1) return false;
-  Handle::RunSpeedOverrideOn = true;
-  Handle::RunSpeedOverride = speed;
-  Notify(text("Fake tốc độ chạy: ", speed));
-  return true;
+// "gm 22" and "gm22" are the same; of a sentence all is one word, which nobody knows.
+struct Order {
+  std::string word, digits;
+};
+Order readOrder(const std::string& typed) {
+  const auto line = toLower(trim(typed));
+  const auto end = std::min(line.find_first_of(" 0123456789"), line.size());
+  const auto digits = trim(line.substr(end));
+  const bool isNumber = digits.size() <= mostDigits && digits.find_first_not_of("0123456789") == digits.npos;
+  return isNumber ? Order{line.substr(0, end), digits} : Order{line, ""};
 }
 }  // namespace
 
 ChatCommand::ChatCommand(const char* word, void (*run)()) { rows().push_back({word, run}); }
 
 bool Handle::HandleChatCommand(const std::string& typed) {
-  const auto line = toLower(trim(typed));
-  if (line.empty()) return false;
+  const auto [word, digits] = readOrder(typed);
   bool isKnown = false;
   for (auto& row : rows()) {
-    if (line != row.word) continue;
+    if (word + digits != row.word) continue;
     row.run();
     isKnown = true;
   }
-  if (isKnown || setRange(line)) return true;
-  const auto end = std::min(line.find_first_of(" 0123456789"), line.size());
-  const auto word = line.substr(0, end);
-  const int value = numberAt(line, end);
-  if (setSpeed(word, value)) return true;
-  for (auto& row : numbered) {
-    const bool fits = row.fit == Whole ? word == row.word : word.find(row.word) != std::string::npos;
-    if (!fits) continue;
-    row.run(value);
-    return true;
-  }
-  return false;
+  if (isKnown) return true;
+  const auto row = std::ranges::find(numbered, word, &Numbered::word);
+  if (row == std::end(numbered) || (row->needsNumber && digits.empty())) return false;
+  row->run(int(number(digits).value_or(0)));
+  return true;
 }

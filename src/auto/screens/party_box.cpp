@@ -4,7 +4,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "app/NativeTextInput.h"
 #include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
@@ -96,7 +95,6 @@ void finish() {
     field->setFocus(false);
   }
   if (!wasTyping) return;
-  if (ClientManager::isOnScreen()) NativeTextInput::ClearFocus();
   save();
 }
 

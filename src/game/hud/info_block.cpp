@@ -261,7 +261,7 @@ bool touchNotices() {
 }
 
 void paintInfoBlock(mGraphics& g) {
-  if (GameCanvas::getMenu()->isShowing || InfoDlg::isShow() || isAnyPanelOpen()) return;
+  if (GameCanvas::getMenu()->isShowing || InfoDlg::isWaiting() || isAnyPanelOpen()) return;
   paintTracker(g);
   const auto& s = tab<State>();
   paintEffects(g, s);

@@ -1,7 +1,10 @@
 // The game screen as the TAB's current screen: how it is entered, its commands. Its update, its painting and its
 // input are tables of their own.
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "auto/offline_training.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
@@ -10,13 +13,23 @@
 #include "net/Session_ME.h"
 #include "world/Char.h"
 
+namespace {
+struct State {
+  bool isNewSession = true;  // which has a screen of its own
+};
+}  // namespace
+
 namespace GameScr {
-Screen::Screen() { center = nextFocusKey(); }
+Screen::Screen() {
+  center = nextFocusKey();
+  tab<State>().isNewSession = true;
+}
 
 void Screen::switchToMe() {
   ClientManager::currentContext().isLoggedIn = true;
   setCurrentInstance(self(this));
-  if (!right) closeAllPanels();  // what was open at the last login has lost its keys
+  const bool isNewSession = std::exchange(tab<State>().isNewSession, false);
+  if (isNewSession && !getIsTinNhanPanel()) closeAllPanels();  // who was writing goes on
   mScreen::switchToMe();
   Session_ME::setCurrentAutoReconnect(false);
   TellOfflineTraining();

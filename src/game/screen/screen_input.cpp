@@ -21,6 +21,7 @@
 #include "social/ChatTextField.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
+#include "ui/TField.h"
 #include "world/Char.h"
 
 namespace {
@@ -165,13 +166,18 @@ constexpr Step steps[] = {
     {"map", Char::isMapLoading},
     {"own character", ownControl},
 };
+
+void leaveWorldInput() {
+  GameScr::isQuickMenuOpen = false;
+  if (const auto field = TField::getFocusedField()) field->setFocus(false);
+}
 }  // namespace
 
-// Escape leaves the chat line, or else the open panel.
+// Escape leaves the chat line, or else the open panel, or the name that is being written over the world.
 void GameScr::Screen::keyPress(int code) {
   const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown;
   if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
-  else if (leaves) isQuickMenuOpen = false;
+  else if (leaves) leaveWorldInput();
   ChatTextField::instance()->keyPressed(code);
 }
 

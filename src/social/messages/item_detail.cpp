@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "game/hud/hud_touch.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
@@ -33,7 +34,8 @@ void paint(mGraphics& g) { GameScr::paintItemInfo(g, box()); }
 
 bool handle() {
   auto& scroll = GameScr::getDetailScroll();
-  if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !box().isHeld()) {
+  const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !box().isHeld();
+  if (isTappedBeside || std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) {
     GameScr::consumeTap();
     GameScr::setIsItemInfoOpen(false);
     return true;

@@ -39,7 +39,13 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(*marked);
 }
 
-void GameScr::openMessages() { TinNhan::Open(TinNhan::View(TinNhan::GetView())); }
+// Where something is new, or else what was shown last.
+void GameScr::openMessages() {
+  const auto& tabs = ChatManager::getTabs();
+  const auto fresh = std::ranges::find_if(tabs, [](auto& tab) { return tab->isUnread; });
+  if (fresh == tabs.end()) TinNhan::Open(TinNhan::View(TinNhan::GetView()));
+  else TinNhan::Open(*fresh);
+}
 
 // From a name in a conversation or a list.
 void GameScr::openPlayerMenu(const Value& param) {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
@@ -29,7 +30,7 @@
 namespace {
 using namespace TinNhan;
 enum Page { Emojis, Items, Position };
-constexpr std::array<const char*, 9> captions{"Biểu cảm", "Vật phẩm", "Tọa độ", "4", "5", "6", "7", "8", "9"};
+constexpr std::array captions{"Biểu cảm", "Vật phẩm", "Tọa độ"};
 constexpr int buttonSize = 41, buttonPitch = 46, edge = 5, buttonsSize = 142;
 constexpr int emojiCell = 26, emojiPicture = 20, mostColumns = 13;
 constexpr int listHeight = 20, itemBox = 4;
@@ -169,10 +170,9 @@ bool handle() {
   const int page = tab<State>().page;
   if (page == Emojis) handleEmojis();
   if (page == Items) handleItems();
-  if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld()) {
-    GameScr::consumeTap();
-    ClosePlusMenu();
-  }
+  const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld();
+  if (isTappedBeside) GameScr::consumeTap();
+  if (isTappedBeside || std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) ClosePlusMenu();
   return GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
 }
 

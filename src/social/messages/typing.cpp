@@ -7,6 +7,7 @@
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/links.h"
+#include "social/messages/plus_menu.h"
 #include "social/messages/views.h"
 #include "ui/TField.h"
 #include "world/Char.h"
@@ -23,6 +24,7 @@ struct State {
     line->doneCommand = make<Command>("", TinNhan::SendTyped);
   }
   Ref<TField> line = make<TField>();
+  Ref<ChatTab> talk;  // that it is written for
   std::int64_t readyAt = 0;
   LinkedItem linked;
 };
@@ -36,7 +38,15 @@ const Array<Ref<Item>>& itemsOf(int list) {
 }  // namespace
 
 namespace TinNhan {
-TField& GetLine() { return *tab<State>().line; }
+TField& GetLine() {
+  auto& s = tab<State>();
+  const auto shown = GetShownTab();
+  if (!shown || shown == s.talk) return *s.line;
+  if (s.talk) s.talk->draft = s.line->text;
+  s.talk = shown;
+  s.line->setText(shown->draft);
+  return *s.line;
+}
 
 bool CanSend(std::string& reason) {
   const auto own = Char::ownChar();
@@ -63,6 +73,7 @@ void SendTyped() {
   if (IsSendCoolingDown() || typed.empty() || !CanSend(reason)) return;
   GameScr::say(typed, GetShownTab());
   line.setText("");
+  ClosePlusMenu();
   StartSendCooldown();
 }
 
