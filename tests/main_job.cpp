@@ -37,7 +37,7 @@ TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
   press(port::Enter);
   until(
       "a drop", [] { return !GameScr::getItemMaps().isEmpty(); }, 300);
-  GameScr::stopAutoAttack();
+  GameScr::setAutoAttackState(0);
 
   for (int i = 0; i < 9 && !me->itemFocus; i++) press(port::F2);
   ASSERT_TRUE(me->itemFocus);

@@ -13,6 +13,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/own_control.h"
 #include "game_server.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -167,6 +168,15 @@ TEST_F(Playing, TwoQuickPressesOfTheFireKeyFightOnUntilTheCharacterIsMoved) {
   EXPECT_GE(count(0, 60), 4);
   rig.key('a');
   EXPECT_EQ(GameScr::getAutoAttackState(), 0);
+}
+
+TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
+  addMob(340);
+  rig.tick(3);
+  for (int i = 0; i < 3; i++) rig.key(port::Enter);
+  EXPECT_FALSE(GameScr::canWalk());
+  GameScr::setAutoAttackState(0);
+  EXPECT_TRUE(GameScr::canWalk());
 }
 
 TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
@@ -355,21 +365,48 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
 
 // ---- The buttons of a fight
 
-TEST_F(Playing, TheSkillThatWakesTheDeadOffersToDoSo) {
+TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {
   const auto other = make<Char>();
   other->charId = 8, other->name = "Lan", other->x = me->x + 20, other->y = ground;
   GameScr::getCharsInMap().addElement(other);
-  GameScr::getOnscreenSkills()[1] = skill(1, SkillTemplate::REVIVE);
+  me->shortcutSkills.addElement(GameScr::getOnscreenSkills()[1] = skill(1, SkillTemplate::REVIVE));
+  me->hp = 100;
   for (const bool isDead : {false, true}) {
     other->state = isDead ? Char::STATE_DEAD : Char::STATE_STAND;
     me->charFocus = other;
-    GameScr::useSkillSlot(1);
+    GameScr::openPlayerActionMenu();
     auto& menu = *GameCanvas::getMenu();
-    ASSERT_TRUE(menu.isShowing);
     const bool isOffered = std::ranges::any_of(menu.commands, [](auto& row) { return row->caption == "Phục hồi"; });
     EXPECT_EQ(isOffered, isDead);
-    EXPECT_EQ(count(0, 41), isDead) << "the server wants to know the skill first";
     menu.isShowing = false;
+    GameScr::useSkillSlot(1);
+    EXPECT_EQ(count(0, -30, -79), isDead);
+  }
+}
+
+TEST_F(Playing, AfterWhatIsNoBlowEnterStrikesOn) {
+  me->hp = me->maxHp = me->mp = me->maxMp = 100;
+  auto& bar = GameScr::getOnscreenSkills();
+  bar[1] = skill(1, SkillTemplate::ON_ONESELF), bar[2] = skill(2, SkillTemplate::ON_ONESELF);
+  bar[3] = skill(3, SkillTemplate::REVIVE);
+  bar[1]->coolDown = 45000, bar[2]->manaUse = 1000;
+  struct Case {
+    const char* what;
+    int key, casts;
+  };
+  for (auto [what, key, casts] : {Case{"a shield", '2', 1},
+                                  {"while it cools down", '2', 0},
+                                  {"without the mana for it", '3', 0},
+                                  {"nobody is dead", '4', 0},
+                                  {"the next skill", 'p', 0}}) {
+    me->mobFocus = addMob(me->x + 40);
+    count(0, 60), count(0, 74);
+    rig.key(key);
+    EXPECT_EQ(count(0, 74), casts) << what;
+    pass(1);
+    rig.key(port::Enter);
+    pass(0.6);
+    EXPECT_EQ(count(0, 60), 1) << what;
   }
 }
 

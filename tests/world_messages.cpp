@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
 #include "net/incoming.h"
 #include "social/ChatPopup.h"
 #include "stage.h"
@@ -228,9 +229,22 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   EXPECT_EQ(me->totalExp, 500);
   tell(-10);
   stage.tick();
-  EXPECT_FALSE(me->isDead());
   EXPECT_EQ(me->hp, me->maxHp);
-  EXPECT_FALSE(Char::isMapLoading());
+  EXPECT_TRUE(GameScr::canWalk());
+}
+
+TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
+  const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground}); };
+  for (const int command : {88, -30}) {
+    tell(-11, [&](myWriter& w) { w.writeByte(0), place(w); });
+    stage.tick(60);
+    EXPECT_FALSE(GameScr::canWalk());
+    if (command == 88) tell(88, [&](myWriter& w) { w.writeInt(me->charId), place(w); });
+    else tellSub(-30, -122, [](myWriter& w) { w.writeInt(50); });
+    stage.tick();
+    EXPECT_GT(me->hp, 0) << command;
+    EXPECT_TRUE(GameScr::canWalk()) << command;
+  }
 }
 
 TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {

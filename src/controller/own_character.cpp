@@ -36,6 +36,7 @@ void readIdentity(myReader& in, Char& c) {
 
 void readValues(myReader& in, Char& c) {
   for (int* value : {&c.maxHp, &c.hp, &c.maxMp, &c.mp}) *value = in.readInt();
+  if (c.hp > 0) c.setPendingDeath(0, 0);
   c.totalExp = in.readLong();
   c.expDebt = in.readLong();
   GameScr::setOwnExp(c.totalExp, true);
@@ -56,7 +57,7 @@ void readSkills(myReader& in, Char& c) {
   for (int count = in.readByte(); count > 0; count--) {
     const auto skill = Skills::getSkill(in.readShort());
     if (!skill) continue;
-    if (!c.selectedSkill) c.selectedSkill = skill;
+    if (!c.selectedSkill && GameScr::isBlow(*skill)) c.selectedSkill = skill;
     c.skills.addElement(skill);
     if (GameScr::fitsShortcut(*skill)) c.shortcutSkills.addElement(skill);
   }

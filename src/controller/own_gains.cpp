@@ -77,7 +77,6 @@ void onRevival(Message&) {
   const auto own = Char::ownChar();
   if (own->pendingDeathX != 0 || own->pendingDeathY != 0) place(*own, own->pendingDeathX, own->pendingDeathY);
   own->revive();
-  Char::setMapLoading(false);
   runSteps(Moment::Revived);
 }
 

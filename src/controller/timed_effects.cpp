@@ -72,15 +72,7 @@ const Rule rules[] = {
        hold(c, false);
        show(AnimationId::awakening, c, 9);
      }},
-    {3,
-     [](myReader& in, Char& c) {
-       readPlace(in, c);
-       if (c.isOwn) Char::setMapLoading(true);
-     },
-     [](myReader&, Char& c) {
-       if (c.isOwn) Char::setMapLoading(false);
-     },
-     43},
+    {3, readPlace, nullptr, 43},  // it can do nothing meanwhile: GameScr::canAct
     {4, nullptr, readHp},
     {EffectType::hidden, [](myReader&, Char& c) { hide(c, true); },
      [](myReader& in, Char& c) {

@@ -168,7 +168,6 @@ class TargetSearch {
 
 void attackAsOwn(Char& own) {
   auto& skill = *own.selectedSkill;
-  if (skill.template_->type == SkillTemplate::ON_ONESELF) return;
   if (skill.template_->id == rootingSkill && !skill.isCooldown()) {
     own.isRooted = true;
     own.rootedSince = mSystem::currentTimeMillis();
@@ -305,16 +304,7 @@ void Char::updateSkillAnimation() {
     effectPaints.removeAllElements();
     return;
   }
-  if (isHitMoment(*this)) {
-    const bool isOnOneself = isOwn && selectedSkill && selectedSkill->template_->type == SkillTemplate::ON_ONESELF;
-    if (isOnOneself) {
-      isHitDone = true;
-      if (auto service = Service::GetCurrent()) service->useSkillOnSelf();
-      restoreLastSkill();
-    } else if (hasTarget(*this)) {
-      strike();
-    }
-  }
+  if (isHitMoment(*this) && hasTarget(*this)) strike();
   if (!arrow && skillStep >= int(stepsOf(*this).size())) return endCast(*this);
   showNextStep(*this);
 }

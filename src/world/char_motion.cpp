@@ -469,7 +469,8 @@ void checkFloor(Char& c) {
 
 void Char::startDying(int toX, int toY) {
   if (isOwn) {
-    setMapLoading(true);
+    setMapLoading(false);  // no exit takes the dead
+    setMapChangeRequested(false);
     for (auto& c : GameScr::getCharsInMap()) c->huntCharId = nobody;
   }
   hp = 0;

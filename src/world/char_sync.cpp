@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "auto/auto_state.h"
 #include "game/fight/loot_walk.h"
+#include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/mSystem.h"
@@ -59,7 +60,7 @@ void syncAtRest(Char& c) {
 
 bool enterExit(bool hidesNotice) {
   auto own = Char::ownChar();
-  if (Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
+  if (own->isDead() || Char::isMapChangeRequested() || !own->isInWaypoint()) return false;
   auto& asked = tab<AskedExit>();
   const int map = TileMap::getMapId();
   if (asked.map == map && steadyMs() - asked.at < exitMs) return false;
@@ -75,7 +76,7 @@ bool enterExit(bool hidesNotice) {
 }
 
 void walkToTarget(Char& c) {
-  if (c.isMoveLocked || (c.isOwn && GameScr::isHutPickActive())) c.currentMove = nullptr;
+  if (!GameScr::canWalk()) c.currentMove = nullptr;
   if (!c.currentMove || (c.state != Char::STATE_STAND && c.state != Char::STATE_RUN)) return;
   c.state = Char::STATE_RUN;
   const int distance = c.currentMove->x - c.x;

@@ -5,6 +5,7 @@
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
+#include "tabs/moments.h"
 #include "world/Arrow.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -74,8 +75,16 @@ void stayInMap(Char& c) {
   c.x = inside;
 }
 
+// Whichever message gave it hit points: it lives.
+void getUp(Char& c) {
+  c.setStand();
+  c.stateTick = c.stateArgA = c.stateArgB = c.vx = c.vy = 0;
+  runSteps(Moment::Revived);
+}
+
 // False once it has left through an exit.
 bool updateOwn(Char& c) {
+  if (c.isDead() && c.hp > 0) getUp(c);
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
   if (enterExit(false)) return false;

@@ -11,6 +11,7 @@
 #include "game/fight/skill_use.h"
 #include "game/people/social_state.h"
 #include "game/people/zone_list.h"
+#include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -94,12 +95,12 @@ bool isArmed(const Char& own) {
 }
 
 bool canAttack(Char& own, const Mob& m) {
-  if (!isArmed(own) || !m.isAlive() || own.selectedSkill->template_->type == SkillTemplate::REVIVE) return false;
-  return GameScr::checkCurrentSkill() && reaches(own, m, mobHeightMargin);
+  if (!isArmed(own) || !m.isAlive()) return false;
+  return GameScr::checkSkill(own.selectedSkill) && reaches(own, m, mobHeightMargin);
 }
 
 bool canAttack(Char& own, const Ref<Char>& c) {
-  if (Char::isTargetable(c)) return isArmed(own) && GameScr::checkCurrentSkill() && reaches(own, *c, 0);
+  if (Char::isTargetable(c)) return isArmed(own) && GameScr::checkSkill(own.selectedSkill) && reaches(own, *c, 0);
   GameScr::approachPlayer(*c);
   return false;
 }
@@ -117,9 +118,8 @@ void pickUp(Char& own, const ItemMap& item) {
 }  // namespace
 
 namespace GameScr {
-bool checkCurrentSkill() {
+bool checkSkill(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
-  const auto& skill = own->selectedSkill;
   if (skill && own->mp < skill->manaUse) {
     InfoMe::showSystemMessage(mResources::notEnoughMp);
     return false;
@@ -138,11 +138,8 @@ bool canAttackFocus() {
   const auto own = Char::ownChar();
   const auto mob = own->mobFocus.get();
   const auto player = own->charFocus.get();
-  if (isHutPickActive() || InfoDlg::isWaiting() || own->isServerLocked || Char::isMapLoading() || own->isRooted)
-    return false;
+  if (isHutPickActive() || InfoDlg::isWaiting() || own->isServerLocked || !canAct() || own->isRooted) return false;
   if (mob && isGuardOf(own->pkType, *mob)) return false;
-  const bool isOnOneself = own->selectedSkill && own->selectedSkill->template_->type == SkillTemplate::ON_ONESELF;
-  if (isOnOneself && !own->npcFocus) return checkCurrentSkill();
   if (own->skillPaint || (player && player->isInvisible)) return false;
   if (mob) return canAttack(*own, *mob);
   if (own->npcFocus) approachNpc();
@@ -165,7 +162,6 @@ void approachPlayer(const Char& c) {
   GameCanvas::clearKeyHold();
   if (TileMap::getMapType() == MapType::achievement && !c.isDead()) return;
   if (!isSkillKeyUsed()) openPlayerActionMenu();
-  setSkillKeyUsed(false);
 }
 
 void approachNpc() {

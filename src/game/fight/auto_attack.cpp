@@ -20,6 +20,7 @@ constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
+  bool standsStill = false;  // of the fight that is on, or of the last one
 };
 struct Presses {
   std::int64_t last = 0, lastComplaint = 0;
@@ -33,28 +34,19 @@ bool isMoveKeyPressed() {
   return std::ranges::any_of(keys, [](int key) { return GameCanvas::pressedKeys()[key]; });
 }
 
-void endHold(Char& own) {
-  if (GameScr::isFireHold()) own.isMoveLocked = false;
-  GameScr::setFireHold(false);
-}
-
 // The first press while it fights: stand still. The second: stop.
-void pressWhileFighting(Char& own) {
-  if (!GameScr::isFireHold() && own.state != Char::STATE_DEAD) {
-    GameScr::setFireHold(true);
-    own.isMoveLocked = !own.isMoveLocked;
-    return;
-  }
-  GameScr::setAutoAttackState(0);
-  endHold(own);
+void pressWhileFighting(const Char& own) {
+  if (GameScr::isFireHold() || own.isDead()) GameScr::setAutoAttackState(0);
+  else tab<State>().standsStill = true;
 }
 
-void pressFire(Char& own) {
+void pressFire(const Char& own) {
   const auto now = mSystem::currentTimeMillis();
   const auto last = std::exchange(tab<Presses>().last, now);
   if (GameScr::getAutoAttackState() > 0) return pressWhileFighting(own);
   if (now - last >= doublePressMs || !GameScr::canUseSkill(Char::ownChar()->selectedSkill) || !own.mobFocus) return;
   GameScr::setAutoAttackState(warmUp);
+  tab<State>().standsStill = false;
   GameCanvas::pressedKeys()[Key::FIRE] = false;
 }
 
@@ -79,14 +71,12 @@ bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyT
 
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
+bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().standsStill; }
 
 void updateFireKey() {
   if (isQuiet()) return;
   const auto own = Char::ownChar();
-  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown) {
-    setAutoAttackState(0);
-    endHold(*own);
-  }
+  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown) setAutoAttackState(0);
   if (GameCanvas::pressedKeys()[Key::FIRE] && !isAnyPanelOpen()) pressFire(*own);
   fight(*own);
 }
@@ -105,11 +95,5 @@ void sendAutoPkMode() {
   } else if (!std::exchange(isSent, true)) {
     Service::GetCurrent()->setPkMode(modes.at(std::size_t(settings.autoPkMode)));
   }
-}
-
-void stopAutoAttack() {
-  setAutoAttackState(0);
-  Char::ownChar()->isMoveLocked = false;
-  setFireHold(false);
 }
 }  // namespace GameScr

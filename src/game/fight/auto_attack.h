@@ -6,15 +6,14 @@
 namespace GameScr {
 #define AUTO_ATTACK_STATE(ROW)                                                                                \
   ROW(int, getAutoAttackState, setAutoAttackState, attack, 0) /* 0 off, 1 on, 10 down to 1: about to begin */ \
-  ROW(bool, isFireHold, setFireHold, hold, false)             /* fights without moving */                     \
   ROW(bool, getIsTuDanh, setIsTuDanh, autoFight, false)       /* strikes what is in focus, tick by tick */    \
   ROW(bool, getIsAreaHunt, setIsAreaHunt, areaHunt, false)
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
-void updateFireKey();  // one tick of the shown TAB
-void goOnFighting();   // one tick of a hidden one
-void autoFightStep();  // one tick while getIsTuDanh
-void stopAutoAttack();
+bool isFireHold();       // fights without moving
+void updateFireKey();    // one tick of the shown TAB
+void goOnFighting();     // one tick of a hidden one
+void autoFightStep();    // one tick while getIsTuDanh
 void sendAutoPkMode();   // once after the player has switched it on
 void scanHuntTargets();  // looks for the next monster of an ordered hunt and goes there
 }  // namespace GameScr

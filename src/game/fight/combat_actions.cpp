@@ -18,7 +18,7 @@ void toggleAuto() {
   using namespace GameScr;
   if (Buff::IsLeaderAuto()) return Buff::ToggleLeaderAuto();
   if (Handle::GetCurrentAuto() || getAutoAttackState() == 1 || getIsTuDanh()) {
-    stopAutoAttack();
+    setAutoAttackState(0);
     setIsTuDanh(false);
     return Handle::EndAuto();
   }

@@ -9,6 +9,7 @@
 #include "auto/glory/AutoGlory.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/own_control.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "net/Session_ME.h"
@@ -48,7 +49,7 @@ struct State {
 std::int64_t now() { return mSystem::currentTimeMillis(); }
 
 bool isReady(const Char& own) {
-  return own.hp > 0 && !own.isDead() && own.bag.size() > 0 && !Char::isMapChangeRequested() && !Char::isMapLoading() &&
+  return own.hp > 0 && GameScr::canAct() && own.bag.size() > 0 && !Char::isMapChangeRequested() &&
          !TileMap::isTravelling() && !AutoStoneRefine::IsBusy() &&
          GameCanvas::getCurrentScreen() == GameScr::instance() && Session_ME::isCurrentConnected();
 }

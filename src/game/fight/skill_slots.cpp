@@ -45,6 +45,7 @@ bool load(GameScr::Skills& slots, const Bytes& record) {
 }
 
 void putInFree(GameScr::Skills& slots, const Ref<Skill>& skill) {
+  if (std::ranges::find(slots, skill) != slots.end()) return;
   auto free = std::ranges::find_if(slots, [](auto& s) { return !s; });
   if (free != slots.end()) *free = skill;
 }
@@ -100,7 +101,11 @@ void loadOnscreenSkills(const Bytes& record) {
 }
 void loadCurrentSkill(const Bytes& record) {
   auto own = Char::ownChar();
-  const auto skill = record.empty() ? own->shortcutSkills.elementAt(0) : shortcutOf(record[0]);
+  auto skill = record.empty() ? nullptr : shortcutOf(record[0]);
+  if (!skill || !isBlow(*skill)) {
+    const auto first = std::ranges::find_if(own->shortcutSkills, [](auto& s) { return isBlow(*s); });
+    skill = first == own->shortcutSkills.end() ? nullptr : *first;
+  }
   if (skill) own->selectedSkill = own->lastSkill = skill;
 }
 
@@ -111,6 +116,10 @@ bool fitsShortcut(const Skill& skill) {
   const auto& t = *skill.template_;
   const bool isActive = t.type >= SkillTemplate::ATTACK && t.type <= SkillTemplate::REVIVE;
   return isActive && (t.maxPoint == 0 || (t.maxPoint >= 1 && skill.point >= 1));
+}
+
+bool isBlow(const Skill& skill) {
+  return skill.template_->type != SkillTemplate::ON_ONESELF && skill.template_->type != SkillTemplate::REVIVE;
 }
 
 void sortSkillsByTemplate() {
@@ -134,7 +143,7 @@ void addSkillShortcut(const Ref<Skill>& skill) {
   putInFree(getOnscreenSkills(), skill);
   putInFree(getKeySkills(), skill);
   auto own = Char::ownChar();
-  if (!own->selectedSkill) own->selectedSkill = skill;
+  if (!own->selectedSkill && isBlow(*skill)) own->selectedSkill = skill;
   saveKeySkills();
   saveOnscreenSkills();
 }

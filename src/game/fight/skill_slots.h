@@ -29,7 +29,8 @@ void saveKeySkills();
 void saveOnscreenSkills();
 
 bool fitsShortcut(const Skill& skill);
-void sortSkillsByTemplate();  // the skills for shortcuts
-void renewSkills();           // after the skills were read again: each level is an object of its own
+bool isBlow(const Skill& skill);  // it strikes others: only such a one is ever taken in hand
+void sortSkillsByTemplate();      // the skills for shortcuts
+void renewSkills();               // after the skills were read again: each level is an object of its own
 void addSkillShortcut(const Ref<Skill>& skill);
 }  // namespace GameScr

@@ -7,6 +7,7 @@
 #include "app/Key.h"
 #include "app/questions.h"
 #include "auto/steps/AutoMobAvoid.h"
+#include "auto/steps/CastAside.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/revival.h"
@@ -15,13 +16,14 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/key_sequence.h"
+#include "game/screen/own_control.h"
 #include "map/TileMap.h"
-#include "map/tiles.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
 #include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/ServerEffect.h"
@@ -31,39 +33,45 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int reviveAnimation = 49, dismountEffect = 60;
+constexpr int dismountEffect = 60;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
-  bool hasCycled = false;  // the next-skill key goes on from its own slot
+  int castSlot = -1;  // the next-skill key has cast this one and goes on from there; -1: from the skill in hand
 };
 
-// The skill of the slot that the next-skill key has come to.
-void useNextSlot(const Value&) {
-  if (auto skill = GameScr::getOnscreenSkill(GameScr::getSelectedSkillSlot()))
-    GameScr::useSkill(skill, false, true, false);
-}
 void giveCandy(const Value&) {
   if (auto mob = Char::ownChar()->mobFocus.get()) Service::GetCurrent()->giveCandy(mob->templateId);
 }
 void offerCandy(const std::string& caption) { GameCanvas::showMenu({make<Command>(caption, giveCandy)}); }
 
-void reviveFocused(Char& own) {
-  const auto player = own.charFocus.get();
-  if (!player->isDead()) return;
-  Service::GetCurrent()->useSkillOnChar(player->charId);
-  const bool isOnGround = TileMap::hasTileBits(own.x, own.y, TileMap::TILE_GROUND);
-  own.castSkill(SkillPaint::find(reviveAnimation), isOnGround ? 0 : 1);
-}
-
-bool canAct(const Char& own) {
-  return own.hp > 0 && !own.isDead() && !InfoDlg::isWaiting() && !Char::isMapLoading() && !GameScr::isAutoBusy();
+bool isFree(const Char& own) {
+  return own.hp > 0 && GameScr::canAct() && !InfoDlg::isWaiting() && !GameScr::isAutoBusy();
 }
 
 bool isFighting(const Char& own) {
   const auto player = own.charFocus.get();
   const bool isAtPeace = own.pkType == Char::PK_NONE && own.duelCharId < 0 && own.huntCharId < 0;
   return !isAtPeace || (player && (player->huntCharId == own.charId || player->pkType == Char::PK_TYPE_3));
+}
+
+void takeInHand(Char& own, const Ref<Skill>& skill) {
+  if (skill->template_->type == SkillTemplate::ATTACK) own.lastSkill = skill;
+  own.selectedSkill = skill;
+  tab<State>().castSlot = -1;
+  Service::GetCurrent()->selectSkill(skill->template_->id);
+}
+
+void strikeWith(const Ref<Skill>& skill, bool isAuto, bool dropFocus) {
+  const auto own = Char::ownChar();
+  takeInHand(*own, skill);
+  if (!isAuto) GameScr::closeAllPanels();
+  if (dropFocus) {
+    own->clearNpcFocus();
+    own->itemFocus = nullptr;
+    if (!own->mobFocus && !Char::isTargetable(own->charFocus.get())) return;
+  }
+  if (!own->npcFocus) GameScr::attackWithCurrentSkill(isAuto);
 }
 }  // namespace
 
@@ -84,25 +92,20 @@ void stopRiding(Char& c) {
   ServerEffect::addOnChar(dismountEffect, self(&c), 1);
 }
 
-void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus) {
+void castOnce(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
-  if (!skill || !skill->template_) return;
-  const auto& t = *skill->template_;
-  if (t.type == SkillTemplate::ATTACK) own->lastSkill = skill;
-  if (const auto player = own->charFocus.get(); player && t.type == SkillTemplate::REVIVE) {
-    if (player->isInvisible) return;
-    reviveFocused(*own);
+  if (!isFree(*own) || own->isServerLocked || own->isRooted || skill->isCooldown()) return;
+  if (skill->template_->type != SkillTemplate::REVIVE) {
+    if (!checkSkill(skill)) return;
+    CastAside(skill);
+  } else {
+    const auto player = own->charFocus.get();
+    if (!player || player->isInvisible || !player->isDead() || !checkSkill(skill)) return;
+    if (std::abs(player->getX() - own->getX()) > skill->dx || std::abs(player->getY() - own->getY()) > skill->dy)
+      return InfoMe::showSystemMessage(mResources::tooFarToRevive);
+    CastAside(skill, player);
   }
-  if (sendSelection) Service::GetCurrent()->selectSkill(t.id);
-  if (!isAuto && t.type != SkillTemplate::ON_ONESELF) closeAllPanels();
-  own->selectedSkill = skill;
-  if (dropFocus) {
-    own->clearNpcFocus();
-    own->itemFocus = nullptr;
-    const bool needsTarget = t.type != SkillTemplate::ON_ONESELF && t.type != SkillTemplate::REVIVE;
-    if (needsTarget && !own->mobFocus && !Char::isTargetable(own->charFocus.get())) return;
-  }
-  if (!own->npcFocus && t.type != SkillTemplate::REVIVE) attackWithCurrentSkill(isAuto);
+  stopRiding(*own);
 }
 
 void attackWithCurrentSkill(bool isAuto) {
@@ -136,43 +139,42 @@ void useSkillSlot(int slot) {
   const auto skill = getOnscreenSkill(slot);
   const auto player = own->charFocus.get();
   const bool fights = isFighting(*own);
+  if (skill && !isBlow(*skill)) return castOnce(skill);
   if (!fights && !player && !own->npcFocus) {
-    setSelectedSkillSlot(slot);
-    return useSkill(skill, false, true, false);
+    if (skill) strikeWith(skill, false, false);
+    return;
   }
-  if (!canAct(*own)) return;
+  if (!isFree(*own)) return;
   if (fights) {
-    setSelectedSkillSlot(slot);
-    return useSkill(skill, false, true, true);
+    if (skill) strikeWith(skill, false, true);
+    return;
   }
-  setSkillKeyUsed(false);
   if (own->npcFocus) return approachNpc();
-  if (player->charId < 0 || player->isInvisible) return;
-  if (skill && skill->template_->type == SkillTemplate::REVIVE && player->isDead()) {
-    setSelectedSkillSlot(slot);
-    own->selectedSkill = skill;  // so that the menu offers it
-    Service::GetCurrent()->selectSkill(skill->template_->id);
-  }
-  approachPlayer(*player);
+  if (player->charId >= 0 && !player->isInvisible) approachPlayer(*player);
 }
 
 void useKeySkill(int slot) {
+  const auto skill = getKeySkills()[slot];
+  if (!skill) return;
+  if (!isBlow(*skill)) return castOnce(skill);
   setSkillKeyUsed(true);
-  if (const auto skill = getKeySkills()[slot]) useSkill(skill, true, true, false);
+  strikeWith(skill, true, false);
+  setSkillKeyUsed(false);
 }
 
 void cycleSkillSlot() {
   if (isOwnCharDown()) return;
   const auto& slots = getOnscreenSkills();
   if (std::ranges::count_if(slots, [](auto& s) { return bool(s); }) < 2) return;
-  int slot = getSelectedSkillSlot();
-  if (!std::exchange(tab<State>().hasCycled, true) || slot == -1) {
-    const auto current = std::ranges::find(slots, Char::ownChar()->selectedSkill);
-    if (current != slots.end()) slot = int(current - slots.begin());
-  }
-  slot++;
-  setSelectedSkillSlot(getOnscreenSkill(slot) ? slot : 0);
-  instance()->center = make<Command>("", useNextSlot);
+  const auto own = Char::ownChar();
+  auto& castSlot = tab<State>().castSlot;
+  const int last = castSlot >= 0 ? castSlot : int(std::ranges::find(slots, own->selectedSkill) - slots.begin());
+  const int next = getOnscreenSkill(last + 1) ? last + 1 : 0;
+  const auto skill = slots[next];
+  if (!skill) return;
+  if (isBlow(*skill)) return takeInHand(*own, skill);
+  castSlot = next;
+  castOnce(skill);
 }
 
 void jump(int speedX) {
@@ -185,7 +187,10 @@ void jump(int speedX) {
 
 void stepToFocus() {
   const auto own = Char::ownChar();
-  const auto go = [](const auto& target) { Char::stepTo(target->getX(), target->getY()); };
+  if (!canWalk()) return;
+  const auto go = [&](const auto& target) {
+    if (Char::stepTo(target->getX(), target->getY())) own->state = Char::STATE_FALL;  // what it has gone to may fly
+  };
   if (auto player = own->charFocus.get()) go(player);
   else if (auto mob = own->mobFocus.get()) go(mob);
   else if (auto npc = own->npcFocus.get()) go(npc);

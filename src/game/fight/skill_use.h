@@ -7,18 +7,15 @@ class Char;
 class Skill;
 
 namespace GameScr {
-#define SKILL_USE_STATE(ROW)                                                                     \
-  ROW(int, getSelectedSkillSlot, setSelectedSkillSlot, slot, -1) /* of the skill bar, -1 none */ \
-  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false)     /* no player menu comes up for it */
+#define SKILL_USE_STATE(ROW) \
+  ROW(bool, isSkillKeyUsed, setSkillKeyUsed, keyUsed, false) /* no player menu comes up for it */
 SKILL_USE_STATE(TAB_DECLARE)
 
-// isAuto: not the player's own wish. dropFocus: forget the NPC and the item in focus, and strike only what may be hit.
-void useSkill(const Ref<Skill>& skill, bool isAuto, bool sendSelection, bool dropFocus);
-void attackWithCurrentSkill(bool isAuto);
-void useSkillSlot(int slot);  // of the skill bar; in peace it talks to people instead
+void attackWithCurrentSkill(bool isAuto);  // isAuto: not the player's own wish
+void castOnce(const Ref<Skill>& skill);    // what is no blow: the one in hand stays there
+void useSkillSlot(int slot);               // of the skill bar; in peace it talks to people instead
 void useKeySkill(int slot);
 void cycleSkillSlot();
-void useSkillOnCharThrottled(int charId);  // every 500 ms at most
 void useHpPotion();
 void useMpPotion();
 

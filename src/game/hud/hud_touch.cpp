@@ -177,7 +177,7 @@ bool touchScreenKeys() {
     GameCanvas::heldKeys()[key.key] = true;
     tab<State>().heldKey = key.key;
     mScreen::touchedButton = key.code;
-    GameScr::stopAutoAttack();
+    GameScr::setAutoAttackState(0);
     return true;
   }
   letGoScreenKey();
@@ -237,7 +237,6 @@ bool touchControls() {
 
 // ---- The digits
 void pressSkillKeys() {
-  if (GameScr::isSideMenuOpen) return;
   const auto keys = DigitKeys::current();
   for (std::size_t slot = 0; slot < keys.skills.size(); slot++)
     if (DigitKeys::take(keys.skills[slot])) GameScr::useSkillSlot(int(slot));

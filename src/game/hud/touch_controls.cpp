@@ -77,7 +77,7 @@ void paintSkillSlots(mGraphics& g, const CombatHud& hud) {
   for (int slot = 1; slot <= 4; slot++) {
     const auto& place = hud.buttons.at(std::size_t(slot));
     const auto skill = slot < skills.size() ? skills[slot] : nullptr;
-    const bool isSelected = skill && GameScr::getSelectedSkillSlot() == slot;
+    const bool isSelected = skill && skill == Char::ownChar()->selectedSkill;
     hud::paintButton(g, hud::button, hud::buttonHeld, isSelected, place);
     paintSkill(g, skill, place);
     const auto digit = digits.substr(std::size_t(slot), 1);

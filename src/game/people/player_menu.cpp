@@ -1,4 +1,6 @@
 // What the running TAB's player can do with another one: the menu on the player in focus.
+#include <algorithm>
+
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -48,6 +50,12 @@ void asking(Service& service, const Char& other) {
   tellAsked(other);
 }
 
+Ref<Skill> revivalOf(const Char& own) {
+  const auto& skills = own.shortcutSkills;
+  const auto it = std::ranges::find_if(skills, [](auto& s) { return s->template_->type == SkillTemplate::REVIVE; });
+  return it == skills.end() ? nullptr : *it;
+}
+
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
 }  // namespace
 
@@ -72,8 +80,8 @@ void GameScr::openPlayerActionMenu() {
     add(Trade, asking<&Service::requestTrade>);
     add(Fight, asking<&Service::requestFight>);
     add(Hunt, [](auto& s, auto& c) { s.requestBerserker(c.charId); });
-  } else if (own->selectedSkill && own->selectedSkill->template_->type == SkillTemplate::REVIVE) {
-    add(Heal, [](auto&, auto& c) { GameScr::useSkillOnCharThrottled(c.charId); });
+  } else if (revivalOf(*own)) {
+    add(Heal, [](auto&, auto&) { GameScr::castOnce(revivalOf(*Char::ownChar())); });
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu, 3);

@@ -1,19 +1,24 @@
 #include "game/screen/own_control.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "game/fight/auto_attack.h"
 #include "game/fight/digit_keys.h"
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
 #include "platform/Sound.h"
 #include "ui/direction_keys.h"
+#include "world/Effect.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
 
 namespace {
 constexpr int nextSkillKey = 21;
 constexpr int sideJump = 4, waterSpeed = 5;
+constexpr int stun = 3;  // the type of its effects
 
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
 
@@ -49,12 +54,10 @@ void steer(Char& own, const Wish& w, int speed) {
   if (dir != 0 && !turn(own, dir)) own.vx = dir * speed;
 }
 
-bool canWalk(const Char& own) { return !own.isMoveLocked && !own.isRooted && !GameScr::isHutPickActive(); }
-
 void jumpAside(Char& own, const Wish& w, int straightSpeed) {
   const int dir = w.up ? 0 : w.upLeft ? -1 : 1;
   if (dir != 0) own.dir = dir;
-  if (canWalk(own)) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
+  if (GameScr::canWalk()) GameScr::jump(dir == 0 ? straightSpeed : dir * sideJump);
 }
 
 bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
@@ -62,7 +65,7 @@ bool wantsUp(const Wish& w) { return w.up || w.upLeft || w.upRight; }
 void standing(Char& own, const Wish& w) {
   if (wantsUp(w)) return jumpAside(own, w, 0);
   const int dir = w.left ? -1 : 1;
-  if ((!w.left && !w.right) || turn(own, dir) || !canWalk(own)) return;
+  if ((!w.left && !w.right) || turn(own, dir) || !GameScr::canWalk()) return;
   own.state = Char::STATE_RUN;
   own.vx = dir * own.getSpeed();
 }
@@ -103,6 +106,17 @@ void move(Char& own) {
   if (before == Char::STATE_STAND && own.state != before) updateMotion(own);
 }
 }  // namespace
+
+bool GameScr::canAct() {
+  const auto own = Char::ownChar();
+  const auto isStunning = [](auto& e) { return e && e->template_->type == stun && e->secondsLeft() > 0; };
+  return !own->isDead() && !Char::isMapLoading() && std::ranges::none_of(own->effects, isStunning);
+}
+
+bool GameScr::canWalk() {
+  const auto own = Char::ownChar();
+  return canAct() && !own->isMoveLocked && !own->isRooted && !isFireHold() && !isHutPickActive();
+}
 
 void GameScr::updateOwnControl() {
   const auto own = Char::ownChar();

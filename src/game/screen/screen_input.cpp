@@ -163,7 +163,7 @@ constexpr Step steps[] = {
     {"walk target", walkTarget},
     {"open panel", openPanel},
     {"menu", [] { return GameCanvas::getMenu()->isShowing; }},
-    {"map", Char::isMapLoading},
+    {"held", [] { return !GameScr::canAct(); }},
     {"own character", ownControl},
 };
 
