@@ -1,4 +1,6 @@
 // What the own character has learned, and where the player has put it on the screen.
+#include <algorithm>
+
 #include "base/text.h"
 #include "controller/readers.h"
 #include "game/fight/skill_slots.h"
@@ -32,17 +34,23 @@ void onSkills(Message& m) {
     own->mp = own->maxMp;
   }
   own->skillPoints = m.reader().readShort();
+  const auto known = own->shortcutSkills.copy();
+  const auto isNew = [&](auto& skill) {
+    return std::ranges::none_of(known, [&](auto& one) { return one->template_->id == skill->template_->id; });
+  };
   own->skills.removeAllElements();
   own->shortcutSkills.removeAllElements();
   for (int count = m.reader().readByte(); count > 0; count--) {
     const auto skill = Skills::getSkill(m.reader().readShort());
     if (!skill) continue;
     auto& selected = own->selectedSkill;
-    if (!selected || selected->template_->id == skill->template_->id) selected = skill;
+    if (selected ? selected->template_->id == skill->template_->id : GameScr::isBlow(*skill)) selected = skill;
     learn(skill);
   }
   GameScr::renewSkills();
   GameScr::sortSkillsByTemplate();
+  for (auto& skill : own->shortcutSkills)
+    if (isNew(skill)) GameScr::addSkillShortcut(skill);
   if (!GameScr::getIsCharPanel()) return;
   GameScr::setListSelect(-1);
   GameScr::updateSoftKeys();
