@@ -327,8 +327,13 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   own->pkType = Char::FACTION_5;
   pass(3);
   EXPECT_TRUE(asked(panel).empty()) << "in a war the server decides";
+  settings.PkOnlyListed = false;
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "a friend";
+  GameScr::getPartyMembers().removeAllElements();
+  EXPECT_TRUE(AutoPkRules::CanAttack(other));
+  rig.in(3, [] { Char::ownChar()->name = "Kappa"; });
+  EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "an account of this window";
 }
 
 TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {

@@ -13,6 +13,7 @@ TEST_F(PlayerFights, AHunterFightsWhomItsRuleNamesAndNobodyElse) {
   rig.show(0);
   for (int tab : {0, 1}) say(tab, "/map 3");
   for (int tab : {0, 1}) untilIn(tab, "the field", [] { return isIn(field); });
+  rig.in(1, [] { Char::ownChar()->name = ""; });  // an account of the same window would be spared
   auto& settings = ClientSettings::getPreferences();
   settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
   settings.PkTargetMode = 1;

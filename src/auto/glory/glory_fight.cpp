@@ -9,6 +9,7 @@
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/own_accounts.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -90,7 +91,8 @@ void challenge(const Char& prey) {
 bool isPrey(const Char& own, const Ref<Char>& other, const std::set<int>& spared) {
   const auto& wanted = ClientSettings::getPreferences();
   if (!other || other->charId == own.charId || Auto::IsCharDead(*other) || other->state == Char::STATE_REMOVED ||
-      other->isInvisible || other->isClone || other->pkType == Char::PK_CLOSED || Char::isInParty(*other))
+      other->isInvisible || other->isClone || other->pkType == Char::PK_CLOSED || Char::isInParty(*other) ||
+      tabOf(other->name) >= 0)
     return false;
   if (std::abs(other->level - own.level) > levelRange || spared.contains(other->charId)) return false;
   if (AdvancedAuto::ListContainsName(wanted.noPkNames, other->name)) return false;

@@ -10,6 +10,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/own_accounts.h"
 #include "game/fight/auto_rules.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -138,7 +139,9 @@ bool AutoPkRules::WantsClone() { return settings().PkSummonClone && IsInPkFight(
 
 bool AutoPkRules::CanAttack(const Ref<Char>& other) {
   const auto own = Char::ownChar();
-  if (!isFair(own, other) || AdvancedAuto::ListContainsName(settings().noPkNames, other->name)) return false;
+  if (!isFair(own, other) || tabOf(other->name) >= 0 ||
+      AdvancedAuto::ListContainsName(settings().noPkNames, other->name))
+    return false;
   const auto& names = settings().pkNames;
   const bool isListed = AdvancedAuto::ListContainsName(names, other->name);
   if (!settings().PkRulesConfigured) return (names.isEmpty() || isListed) && Char::isTargetable(other);
