@@ -64,8 +64,7 @@ const Entry* entryToUse(const Ref<Auto>& mode) {
 // Who only wanted to use passes hunts where they lead, instead of going home for the next one.
 void settleIn(const Entry& e, const Ref<Auto>& mode) {
   if (!mode || leadsTo(e, mode->mapId)) return;
-  mode->mapId = e.firstMap;
-  TanSat::TakeZone();
+  TanSat::HuntAt(e.firstMap);
   TileMap::travelTo(e.firstMap);
 }
 

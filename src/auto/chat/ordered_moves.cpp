@@ -8,6 +8,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/TanSat.h"
+#include "auto/steps/PartyHunt.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
@@ -40,7 +41,7 @@ AutoStep::Result follow() {
   if (TileMap::isTravelling()) return AutoStep::End;
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  if (s.target < 0 ? map != s.from : map == s.target) TanSat::Settle();
+  if (s.target < 0 ? map != s.from : map == s.target) TanSat::Settle(), PartyHunt::TakePlace();
   finish();
   return AutoStep::GoOn;
 }

@@ -116,12 +116,7 @@ bool begin(Run& s) {
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   s.charId = Char::ownChar()->charId;
   s.mustFinish = false;
-  s.returnMap = TileMap::getMapId();
-  s.returnZone = TileMap::getZoneId();
-  if (const auto mode = Handle::GetCurrentAuto()) {
-    mode->mapId = s.returnMap;
-    mode->zoneId = s.returnZone;
-  }
+  s.home = leaveHunt();
   TileMap::stopTravel();
   enter(s, Phase::Travel, phaseMs);
   return true;
@@ -167,14 +162,14 @@ void goHome(Run& s) {
   if (s.bodySlot >= 0 && !wornAt(s.bodySlot)) return enter(s, Phase::Restore, answerMs);  // it came off late
   s.nextAt = now() + stepMs;
   if (wanted().UpgradeFarmMode == 1) return reset(s);
-  if (TileMap::getMapId() != s.returnMap) {
-    if (TileMap::travelTo(s.returnMap) == TileMap::Travel::NoWay) reset(s);
+  if (TileMap::getMapId() != s.home.map) {
+    if (TileMap::travelTo(s.home.map) == TileMap::Travel::NoWay) reset(s);
     return;
   }
-  if (TileMap::getZoneId() == s.returnZone) return reset(s);
+  if (s.home.isHere()) return reset(s);
   s.deadline = std::min(s.deadline, now() + answerMs);
   s.nextAt = now() + returnMs;
-  Service::GetCurrent()->changeZone(s.returnZone);
+  Service::GetCurrent()->changeZone(s.home.zone);
 }
 
 void stayParked(Run& s) {

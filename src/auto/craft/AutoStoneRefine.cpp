@@ -11,12 +11,12 @@
 #include "auto/PlayerAsked.h"
 #include "auto/craft/smith.h"
 #include "auto/steps/StepBeside.h"
+#include "auto/steps/hunt_place.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
-#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "net/Session_ME.h"
@@ -39,7 +39,7 @@ enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
 
 struct State {
   Phase phase = Phase::Idle;
-  int returnMap = -1, returnZone = -1;
+  Place home;
   std::int64_t nextAt = 0, deadline = 0;
   GameScr::Items stones;         // sent
   std::int64_t pausedUntil = 0;  // or until the player has changed something
@@ -87,13 +87,7 @@ bool begin(State& s) {
   if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy()) return false;
   s.nextAt = now() + lookMs;
   if (findStones().empty()) return false;
-  s.returnMap = TileMap::getMapId();
-  s.returnZone = TileMap::getZoneId();
-  const bool isRegion = ClientRegionTravel::leadsTo(s.returnMap) && !ClientRegionTravel::isClanWarMap(s.returnMap);
-  if (const auto mode = Handle::GetCurrentAuto(); mode && isRegion) {
-    mode->mapId = s.returnMap;
-    mode->zoneId = s.returnZone;
-  }
+  s.home = leaveHunt();
   TileMap::stopTravel();
   enter(s, Phase::ToVillage);
   return true;
@@ -125,11 +119,11 @@ void goToSmith(State& s) {
 }
 
 void goHome(State& s) {
-  if (TileMap::getMapId() != s.returnMap) return travel(s, s.returnMap);
-  if (TileMap::getZoneId() != s.returnZone) {
+  if (TileMap::getMapId() != s.home.map) return travel(s, s.home.map);
+  if (!s.home.isHere()) {
     s.deadline = std::min(s.deadline, now() + answerMs);
     s.nextAt = now() + 3 * stepMs;
-    return Service::GetCurrent()->changeZone(s.returnZone);
+    return Service::GetCurrent()->changeZone(s.home.zone);
   }
   TileMap::stopTravel();
   s.phase = Phase::Idle;

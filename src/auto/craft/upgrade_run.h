@@ -5,6 +5,7 @@
 
 #include "auto/craft/smith.h"
 #include "auto/craft/upgrade_plan.h"
+#include "auto/steps/hunt_place.h"
 #include "world/kinds.h"
 
 class myReader;
@@ -33,7 +34,7 @@ struct Run {
   int bagIndex = -1;
   Materials materials;
   bool isCareful = false;
-  int returnMap = -1, returnZone = -1;
+  Place home;
   std::int64_t nextAt = 0, deadline = 0, missingUntil = 0;  // 0: none
 
   int shopping = -1;  // for that insurance, an item template

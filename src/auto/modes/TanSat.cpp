@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -30,10 +31,7 @@ bool isCutOff(int map) {
 }
 
 // An item has led here.
-bool isInRegion() {
-  const int here = TileMap::getMapId();
-  return ClientRegionTravel::leadsTo(here) && !TileMap::isVillageMap(here);
-}
+bool isInRegion() { return ClientRegionTravel::leadsTo(TileMap::getMapId()) && isHuntingGround(TileMap::getMapId()); }
 
 }  // namespace
 
@@ -64,9 +62,17 @@ void TanSat::TakeZone() {
 
 void TanSat::Settle() {
   const auto hunt = Handle::GetRunning<TanSat>();
-  if (!hunt) return;
-  hunt->mapId = hunt->home_ = TileMap::getMapId();
+  if (hunt) HuntAt(hunt->home_ = TileMap::getMapId());
+}
+
+void TanSat::HuntAt(int map) {
+  if (const auto hunt = Handle::GetRunning<TanSat>()) hunt->mapId = map;
   TakeZone();
+}
+
+void TanSat::HuntHere() {
+  const auto hunt = Handle::GetRunning<TanSat>();
+  if (hunt) HuntAt(isHuntingGround(TileMap::getMapId()) ? TileMap::getMapId() : hunt->home_);
 }
 
 std::string TanSat::ToString() const {
@@ -75,8 +81,10 @@ std::string TanSat::ToString() const {
 }
 
 void TanSat::Run() {
-  const bool returns = ClientSettings::getPreferences().ReMap && !TileMap::isSpecialAreaMap(TileMap::getMapId());
-  const bool isAway = mapId != TileMap::getMapId() || (zoneId >= 0 && zoneId != TileMap::getZoneId());
+  const bool staysHome = ClientSettings::getPreferences().ReMap;
+  if (!staysHome) HuntHere();
+  const bool returns = staysHome && !TileMap::isSpecialAreaMap(TileMap::getMapId());
+  const bool isAway = !Place{mapId, zoneId}.isHere();
   if (returns && isAway && isCutOff(mapId)) {
     if (isInRegion()) mapId = TileMap::getMapId();
     else if (!GoHome()) return Handle::NoteWait(text("chưa có đường về map ", mapId));

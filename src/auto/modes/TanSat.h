@@ -7,8 +7,11 @@ class TanSat : public Auto {
   TanSat(int mobTemplate, int mobId);  // -1: all; it stays on the map the character is on
   static bool IsOn();                  // or what the player takes for it: the fight for fame
   static void Toggle();
-  static void Settle();    // the one that runs stays where its player has sent it
-  static void TakeZone();  // the one that runs goes by what the player has set now
+  // The one that runs: its home is where its player has begun it, or has sent it now.
+  static void Settle();
+  static void HuntAt(int map);  // for as long as a training map or a pass wants it there
+  static void HuntHere();       // after that; from a village it goes home
+  static void TakeZone();       // goes by what the player has set now
   std::string ToString() const override;
   std::string GetWord() const override { return "Treo"; }
   void Run() override;
@@ -17,5 +20,5 @@ class TanSat : public Auto {
 
  private:
   int mobTemplate_, mobId_;
-  int home_;  // passes, and whoever brings it back from an errand, change mapId
+  int home_;
 };

@@ -15,9 +15,11 @@
 #include "auto/steps/AutoCloneReturn.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/CastAside.h"
+#include "auto/steps/PartyHunt.h"
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/Trip.h"
 #include "auto/steps/full_zone.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
@@ -40,9 +42,6 @@ constexpr int betweenMs = 1000, patienceMs = 180000;
 constexpr auto cloneEntry = "Thứ thân";
 
 enum Phase { Watching, Calling, AskingKeeper, Returning };
-struct Place {
-  int map, zone;
-};
 struct Sight {  // a change of it needs no wait
   int map = -1, zone = -1;
   bool isClone = false, isCloneHere = false;
@@ -83,13 +82,14 @@ bool isElsewhere() {  // for a while, on some errand or on its way back
 void watch(State& s, const Char& own) {
   const bool isClone = isPlayedAsClone(own);
   if ((isClone || !s.farm) && !isElsewhere()) {
-    s.farm = Place{TileMap::getMapId(), TileMap::getZoneId()};
+    s.farm = Place::here();
     s.owner = Handle::GetRunning<Auto>();
   }
   if (isClone || !s.farm || steadyMs() < s.restUntil) return;
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
+  PartyHunt::HoldPlace();
   AutoEntryReturn::Disarm();
   TileMap::stopTravel();
 }
@@ -130,11 +130,11 @@ bool callClone(State& s, Char& own) {
 
 bool goBack(State& s) {
   s.phase = Returning;
-  const auto farm = *s.farm;
-  if (s.owner) s.owner->mapId = farm.map, s.owner->zoneId = farm.zone;
+  const bool isSentElsewhere = s.owner && s.owner->mapId >= 0 && s.owner->mapId != s.farm->map;
+  const auto farm = isSentElsewhere ? Place{s.owner->mapId, s.owner->zoneId} : *s.farm;
   if (farm.map != TileMap::getMapId()) {
     if (s.trip.goTo(farm.map)) return true;
-  } else if (farm.zone != TileMap::getZoneId() && isWorthWaitingFor(farm.map, farm.zone)) {
+  } else if (!farm.isHere() && isWorthWaitingFor(farm.map, farm.zone)) {
     return Service::GetCurrent()->changeZone(farm.zone), true;
   }
   TileMap::stopTravel();

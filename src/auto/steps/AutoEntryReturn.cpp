@@ -12,6 +12,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/Trip.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/ClientRegionTravel.h"
@@ -25,7 +26,7 @@ constexpr int mostZoneRequests = 10;  // it may be full for long
 
 struct Entry {
   Ref<Auto> owner;
-  int map, zone;
+  Place place;
 };
 struct State {
   std::optional<Entry> entry;
@@ -36,30 +37,28 @@ struct State {
 
 bool isStillWanted(const Entry& e) {
   const bool isWarOver =
-      ClientRegionTravel::isClanWarMap(e.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
+      ClientRegionTravel::isClanWarMap(e.place.map) && !ClientRegionTravel::isClanWarMap(TileMap::getMapId());
+  const bool isSentElsewhere = e.owner && e.owner->mapId >= 0 && e.owner->mapId != e.place.map;
   const bool isByHand = !e.owner && TileMap::isWalkedByHand();
   return AdvancedAuto::IsAnyAutoActive() && !PartyHunt::IsActive() && e.owner == Handle::GetRunning<Auto>() &&
-         !isWarOver && !isByHand;
+         !isWarOver && !isByHand && !isSentElsewhere;
 }
 
 AutoStep::Result comeBack() {
   auto& s = tab<State>();
   if (!s.entry || AutoStoneRefine::IsBusy()) return AutoStep::GoOn;
-  const auto [mode, map, zone] = *s.entry;
-  const bool isBack = map == TileMap::getMapId() && zone == TileMap::getZoneId();
-  if (isBack && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
-  const bool isInZone = zone == TileMap::getZoneId() || s.zoneRequests == mostZoneRequests;
-  if (!isStillWanted(*s.entry) || (map == TileMap::getMapId() && isInZone)) {
-    if (mode && map == TileMap::getMapId()) mode->zoneId = TileMap::getZoneId();
+  const auto [mode, place] = *s.entry;
+  const int map = place.map;
+  if (place.isHere() && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
+  const bool isThere = place.isHere() || (map == TileMap::getMapId() && s.zoneRequests == mostZoneRequests);
+  if (isThere || !isStillWanted(*s.entry)) {
     AutoEntryReturn::Disarm();
     return AutoStep::GoOn;
   }
-  if (mode) mode->mapId = map, mode->zoneId = zone;
   if (map != TileMap::getMapId()) {
     if (s.trip.goTo(map)) return AutoStep::Hold;
     if (mode && mode->GoHome()) {
-      s.entry = Entry{mode, mode->mapId, zone};
-      s.zoneRequests = mostZoneRequests;
+      s.entry->place = {mode->mapId, -1};
       return AutoStep::Hold;
     }
     Handle::NoteWait(text("chưa có đường về map ", map));
@@ -71,7 +70,7 @@ AutoStep::Result comeBack() {
   if (steadyMs() >= s.nextZoneRequest) {
     s.nextZoneRequest = steadyMs() + ClientAutoFlow::fullZoneMs;
     s.zoneRequests++;
-    Service::GetCurrent()->changeZone(zone);
+    Service::GetCurrent()->changeZone(place.zone);
   }
   return AutoStep::Hold;
 }
@@ -80,13 +79,13 @@ const AutoStep step(AutoStep::EntryReturn, "return to where it died", comeBack);
 
 void AutoEntryReturn::NoteDeath() {
   const auto mode = Handle::GetRunning<Auto>();
-  const int map = TileMap::getMapId();
-  if (PartyHunt::IsActive()) return PartyHunt::HoldPlace();
-  if (AutoStoneRefine::IsBusy() || TileMap::isSpecialAreaMap(map) || (mode && mode->KnowsItsWay())) return;
+  const auto place = leaveHunt();
+  const bool isBroughtBack = PartyHunt::IsActive() || AutoStoneRefine::IsBusy() || (mode && mode->KnowsItsWay());
+  if (isBroughtBack || TileMap::isSpecialAreaMap(TileMap::getMapId())) return;
   TileMap::stopTravel();
   auto& s = tab<State>();
   const bool diedOnTheWay = s.entry && s.entry->owner == mode;
-  if (!diedOnTheWay) s.entry = Entry{mode, map, TileMap::getZoneId()};
+  if (!diedOnTheWay) s.entry = Entry{mode, place};
   s.zoneRequests = 0;
 }
 
@@ -95,7 +94,7 @@ bool IsReturning() { return tab<State>().entry.has_value(); }
 
 void Disarm() {
   auto& entry = tab<State>().entry;
-  if (entry && TileMap::getTravelTarget() == entry->map) TileMap::stopTravel();
+  if (entry && TileMap::getTravelTarget() == entry->place.map) TileMap::stopTravel();
   entry.reset();
 }
 }  // namespace AutoEntryReturn

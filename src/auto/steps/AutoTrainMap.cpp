@@ -26,10 +26,6 @@ struct Way {
   Trip trip;
 };
 
-void stayHere(const Ref<Auto>& mode) {
-  if (mode) mode->mapId = TileMap::getMapId(), mode->zoneId = TileMap::getZoneId();
-}
-
 bool isWanted(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
   return settings.TrainMapEnabled && settings.TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() &&
@@ -51,19 +47,18 @@ AutoStep::Result tick() {
   if (map == TileMap::getMapId()) {
     if (s.isTravelling) TileMap::stopTravel();
     s.isTravelling = false;
-    stayHere(mode);
-    TanSat::TakeZone();
+    TanSat::HuntAt(map);
     return AutoStep::GoOn;
   }
   if (s.isTravelling && (s.target != map || !(s.owner == mode))) AutoTrainMap::Cancel();
   if (!tab<Way>().trip.goTo(map)) {
     s = {};
-    stayHere(mode);
+    TanSat::HuntHere();
     Handle::NoteWait(text("không có đường tới map ", map));
     return AutoStep::GoOn;
   }
   s = {true, map, mode};
-  if (mode) mode->mapId = map, mode->zoneId = TileMap::getZoneId();
+  TanSat::HuntAt(map);
   return AutoStep::Hold;
 }
 const AutoStep step(AutoStep::TrainingTravel, "to the training map", tick);
@@ -74,6 +69,6 @@ void Cancel() {
   const auto s = std::exchange(tab<State>(), {});
   if (!s.isTravelling) return;
   TileMap::stopTravel();
-  if (s.owner == Handle::GetRunning<Auto>()) stayHere(s.owner);
+  if (s.owner == Handle::GetRunning<Auto>()) TanSat::HuntHere();
 }
 }  // namespace AutoTrainMap

@@ -16,6 +16,7 @@
 #include "auto/steps/Trip.h"
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_order.h"
+#include "auto/steps/hunt_place.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -25,6 +26,7 @@
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -33,23 +35,19 @@
 namespace {
 constexpr int movedMs = 500, remindMs = 5000, blowMs = 150;
 
-struct Place {
-  int map = -1, zone = -1;
-  bool operator==(const Place&) const = default;
-};
 struct State {
   bool isActive = false;
   bool isStopped = false;    // by the player: lines of the leader only say where it is
-  bool isPlaceHeld = false;  // the leader has died there and comes back
+  bool isPlaceHeld = false;  // the leader is away and comes back there
   int leader = 0;
   std::int64_t session = 0;
   Place target, announced;
   std::int64_t announcedAt = 0, nextZoneRequest = 0;
-  Trip trip;
+  int ownMap = -1;  // where it hunts while no way leads to the target
+  Trip trip, ownTrip;
   Ref<HuntAuto> mode;
 };
 
-Place here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
 bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
 
 Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
@@ -68,6 +66,7 @@ void report(Place target) {
 }
 
 void begin(State& s) {
+  if (isHuntingGround(TileMap::getMapId())) s.ownMap = TileMap::getMapId();
   if (!s.mode) s.mode = make<HuntAuto>();
   s.mode->mapId = s.target.map;
   s.mode->zoneId = s.target.zone;
@@ -100,7 +99,7 @@ void follow(State& s, const HuntOrder& order) {
 
 AutoStep::Result goToTarget() {
   auto& s = tab<State>();
-  if (!s.isActive || !Handle::GetRunning<HuntAuto>() || AutoStoneRefine::IsBusy() || s.target == here())
+  if (!s.isActive || !Handle::GetRunning<HuntAuto>() || AutoStoneRefine::IsBusy() || s.target.isHere())
     return AutoStep::GoOn;
   const auto own = Char::ownChar();
   if (s.target.map != TileMap::getMapId()) {
@@ -109,7 +108,9 @@ AutoStep::Result goToTarget() {
     own->charFocus = nullptr;
     if (s.trip.goTo(s.target.map)) return AutoStep::Hold;
     Handle::NoteWait("không có đường tới đó");
-    return AutoStep::GoOn;
+    if (isHuntingGround(TileMap::getMapId())) s.ownMap = TileMap::getMapId();
+    return s.ownMap != TileMap::getMapId() && s.ownMap >= 0 && s.ownTrip.goTo(s.ownMap) ? AutoStep::Hold
+                                                                                        : AutoStep::GoOn;
   }
   if (!isWorthWaitingFor(s.target.map, s.target.zone)) return AutoStep::GoOn;
   if (steadyMs() >= s.nextZoneRequest) {
@@ -147,8 +148,9 @@ AutoStep::Result lead() {
   noticeEnd(s);
   if (!s.isActive) return AutoStep::GoOn;
   if (isLeader(s)) {
-    if (s.isPlaceHeld) s.isPlaceHeld = !(s.target == here()) || AutoRecovery::IsWakingUp();
-    else s.target = here();
+    const bool isThrownOut = isHuntingGround(s.target.map) && !isHuntingGround(TileMap::getMapId());
+    s.isPlaceHeld = s.isPlaceHeld ? !s.target.isHere() || AutoRecovery::IsWakingUp() : isThrownOut;
+    if (!s.isPlaceHeld) s.target = Place::here();
     const auto leader = partyLeader();
     const int pause = s.announced == s.target ? remindMs : movedMs;
     if (leader && leader->charId == s.leader && steadyMs() >= s.announcedAt + pause) announce(s);
@@ -160,6 +162,7 @@ AutoStep::Result lead() {
 
 const AutoStep steps[] = {{AutoStep::PartyHunt, "group hunt", lead},
                           {AutoStep::FollowLeader, "after the leader", goToTarget}};
+const At linkEnded(Moment::LinkEnded, "group hunt", PartyHunt::HoldPlace);
 const ChatCommand words[] = {
     {"tsn", PartyHunt::Start}, {"end", PartyHunt::Stop}, {"e", PartyHunt::Stop}, {"pe", PartyHunt::Stop}};
 }  // namespace
@@ -205,7 +208,7 @@ void Start() {
   if (isOnErrand()) Handle::EndAuto();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
   const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
-  const auto [map, zone] = here();
+  const auto [map, zone] = Place::here();
   follow(s, {own, std::max(mSystem::currentTimeMillis(), next), true, map, zone});
   announce(s);
 }
@@ -219,11 +222,13 @@ void Stop() {
 
 bool IsActive() { return tab<State>().isActive; }
 
-void HoldPlace() {
+void HoldPlace() { tab<State>().isPlaceHeld = tab<State>().isActive; }
+
+void TakePlace() {
   auto& s = tab<State>();
-  if (s.isPlaceHeld || !isLeader(s)) return;
-  s.target = here();
-  s.isPlaceHeld = true;
+  if (!isLeader(s)) return;
+  s.isPlaceHeld = false;
+  s.target = Place::here();
 }
 
 bool NeedsEntryItem(int itemTemplate) {

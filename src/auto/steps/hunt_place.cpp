@@ -1,0 +1,23 @@
+#include "auto/steps/hunt_place.h"
+
+#include "auto/Auto.h"
+#include "auto/Handle.h"
+#include "auto/steps/PartyHunt.h"
+#include "game/fight/auto_rules.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+
+bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }
+
+Place Place::here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
+
+Place leaveHunt() {
+  PartyHunt::HoldPlace();
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool hasHome = mode && !mode->KnowsItsWay() && mode->mapId >= 0;
+  const auto here = Place::here();
+  if (!hasHome || (mode->mapId == here.map && mode->zoneId < 0)) return here;
+  return {mode->mapId, mode->zoneId};
+}
+
+bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }

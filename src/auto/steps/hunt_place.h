@@ -1,0 +1,12 @@
+#pragma once
+// Where the running TAB's hunt belongs. Only its player moves it: by beginning, by an order, by a training map, or as
+// the leader of a group. Errands and deaths end there.
+struct Place {
+  int map = -1, zone = -1;  // zone -1: any
+  bool operator==(const Place&) const = default;
+  bool isHere() const;
+  static Place here();
+};
+
+Place leaveHunt();              // for an errand, or dead: where to come back to. A group stays there meanwhile
+bool isHuntingGround(int map);  // no village, no school
