@@ -223,6 +223,39 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
   for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
   EXPECT_EQ(asked(), "24:0:2An:1");
+  rig.run(35);
+  EXPECT_EQ(asked(), "") << "twice is enough";
+  join({{1, "Ninja"}, {9, "Dan"}});
+  rig.run(3);
+  EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh") << "but somebody has come since then";
+}
+
+TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  rig.in(1, [] { Char::ownChar()->name = "Kappa"; });
+  rig.in(2, [] { Char::ownChar()->name = "Momochi"; });
+  const std::pair own{1, "Ninja"}, friendly{2, "Momochi"}, stranger{3, "Tengu"}, leader{4, "[VIP]Kappa"};
+  Char::ownChar()->name = own.second;
+  struct Case {
+    const char* what;
+    bool isBack;
+    std::initializer_list<std::pair<int, std::string>> party;
+    const char* asked;
+  };
+  for (auto& c : {Case{"his link is still lost", false, {own, friendly}, ""},
+                  {"with strangers", true, {own, stranger}, ""},
+                  {"with him", true, {leader, own}, ""},
+                  {"with accounts of this window", true, {friendly, own}, "83"},
+                  {"alone", true, {own}, "83"},
+                  {"it has left", true, {}, "23:0:5Kappa"}}) {
+    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = c.isBack; });
+    join(c.party);
+    asked();
+    rig.run(1.1);
+    EXPECT_EQ(asked(), c.asked) << c.what;
+  }
 }
 
 // Half a name may be that of somebody else: it invites nobody.

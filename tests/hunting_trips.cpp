@@ -3,6 +3,7 @@
 #include "app/ClientSettings.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
 #include "map/route.h"
@@ -29,6 +30,20 @@ struct HuntingTrips : Practice {
     untilIn(tab, "another zone", [=] { return TileMap::getZoneId() == zone; });
   }
 };
+
+TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  untilItHunts(0, field, "the first kill");
+  say(0, "/map 4");
+  until("the detour", [] { return isIn(4); });
+  say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  untilItHunts(0, field, "at home");
+}
 
 // The way back leads through a pass that it has to buy first.
 TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
@@ -177,5 +192,38 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   EXPECT_EQ(rig.in(1, zone), 2);
   say(2, "end");
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
+}
+
+TEST_F(HuntingTrips, APartyComesTogetherAgainAfterItsLeadersLostLink) {
+  const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
+  for (int tab = 0; tab < 3; tab++) {
+    rig.show(tab);
+    enter(names[tab]);
+    SelectServerScr::setAccount(text("player of ", names[tab]));
+    SelectServerScr::saveAccount();
+    say(tab, "/level 6");
+    auto& s = settings(tab);
+    s.autoReconnect = s.PartyRequestEnabled = true;
+    s.ChuyenMapHetBoss = false;  // it stays in its zone
+    s.PartyPanelRole = tab == 0 ? AutoPartyPanel::Leader : AutoPartyPanel::Member;
+    s.PartyLeaderName = names[0];
+    for (int i : {0, 1}) s.PartyInviteNames[i] = names[i + 1], s.PartyInviteEnabled[i] = tab == 0;
+  }
+  const auto isTogether = [&] {
+    const auto& party = GameScr::getPartyMembers();
+    return party.size() == 3 && party.firstElement()->name == names[0];
+  };
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isTogether);
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  changeZone(0, 3);
+  say(0, "tsn");
+  for (int tab : {0, 1, 2}) untilIn(tab, "the hunt", isAt(field, 3));
+  say(0, "/bye");
+  untilIn(0, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  for (int tab : {0, 1, 2}) {
+    untilIn(tab, "the party again", isTogether);
+    untilIn(tab, "its place", isAt(field, 3));
+  }
 }
 }  // namespace

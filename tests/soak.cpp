@@ -319,9 +319,9 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Every ten minutes somebody dies of something, or loses the link.
+  // Every ten minutes somebody dies of something, or loses the link: in a group always its leader.
   void strike(int time) {
-    const int tab = time / 2 % ClientManager::tabCount;
+    const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))
       say(tab, time % 2 == 0 ? "/die" : "/bye");
   }
@@ -378,6 +378,9 @@ TEST_P(Nights, EverybodyPlaysOn) {
   const auto& accounts = nights.at(std::size_t(night));
   sleepThrough(accounts, minutes);
   report(accounts);
+  for (int tab = 0; tab < groupSize; tab++)
+    EXPECT_EQ(rig.in(tab, [] { return GameScr::getPartyMembers().size(); }), groupSize)
+        << accounts[std::size_t(tab)].what;
   for (std::size_t i = 0; i < accounts.size(); i++) {
     auto& d = diaries[i];
     EXPECT_LT(d.longest, allowedMs(minutes)) << accounts[i].what << ": " << d.why;

@@ -5,7 +5,9 @@
 #include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/own_accounts.h"
 #include "auto/steps/CastAside.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -60,6 +62,9 @@ std::string Buff::ToString() const {
 void Buff::readPlace() {
   if (steadyMs() < nextLook_) return;
   nextLook_ = steadyMs() + readMs;
+  Place leader;
+  ClientManager::runInTab(tabOf(GameScr::getPartyMembers().firstElement()->name), [&] { leader = Place::here(); });
+  if (leader.map == mapId) zoneId = leader.zone;
   readOverride("buffmap", mapId);
   readOverride("buffzone", zoneId);
 }

@@ -5,12 +5,15 @@
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
+#include "auto/own_accounts.h"
 #include "auto/steps/hunt_order.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -20,9 +23,15 @@ namespace {
 using AutoPartyPanel::Name;
 constexpr int inviteMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
+constexpr int inVain = 2;       // invitations; the next one comes much later, or when the party has changed
 
+struct Asked {
+  std::int64_t at = 0;
+  int times = 0;
+};
 struct State {
-  std::map<std::string, std::int64_t> asked;  // when, by name
+  std::map<std::string, Asked> asked;  // by name
+  int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0;
   int place = 0;  // whose turn it is to be invited
 };
@@ -45,21 +54,47 @@ bool isInvited(const std::string& name) {
   return false;
 }
 
+// Something has changed.
+void askAgain(State& s) {
+  for (auto& [name, asked] : s.asked) asked.times = 1;
+}
+
 // False: it was asked not long ago.
 bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
-  const auto now = steadyMs();
-  if (const auto last = s.asked.find(name); last != s.asked.end() && now - last->second < againMs) return false;
-  s.asked[name] = now;
-  s.next = now + inviteMs;
+  auto& [at, times] = s.asked[name];
+  const int pause = isLeader() && times >= inVain ? ClientAutoFlow::retryMs : againMs;
+  if (times > 0 && steadyMs() < at + pause) return false;
+  at = steadyMs();
+  times++;
+  s.next = at + inviteMs;
   return true;
+}
+
+// As far as this window can know.
+bool isInGame(const std::string& name) {
+  const int tab = tabOf(name);
+  return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn
+                  : std::ranges::any_of(GameScr::getCharsInMap(),
+                                        [&](auto& player) { return player && Name(player->name) == name; });
+}
+
+// A lost link has cost the leader his party, and he is back: nobody else has brought these together.
+bool isLeftBehind(const std::string& leader) {
+  return isInGame(leader) && !isInParty(leader) && std::ranges::all_of(GameScr::getPartyMembers(), [](auto& member) {
+           return member && (tabOf(member->name) >= 0 || isInvited(Name(member->name)));
+         });
 }
 
 void joinLeader() {
   const auto leader = Name(wanted().PartyLeaderName);
-  if (!wanted().PartyRequestEnabled || !GameScr::getPartyMembers().isEmpty() || leader.empty() || isOwnName(leader))
-    return;
-  if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
+  if (!wanted().PartyRequestEnabled || leader.empty() || isOwnName(leader)) return;
+  if (GameScr::getPartyMembers().isEmpty()) {
+    if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
+  } else if (isLeftBehind(leader)) {
+    tab<State>().next = steadyMs() + inviteMs;
+    Service::GetCurrent()->leaveParty();
+  }
 }
 
 void invite() {
@@ -80,7 +115,10 @@ void invite() {
 }
 
 AutoStep::Result tick() {
-  if (steadyMs() >= tab<State>().next) isLeader() ? invite() : joinLeader();
+  auto& s = tab<State>();
+  const int members = GameScr::getPartyMembers().size();
+  if (std::exchange(s.members, members) != members) askAgain(s);
+  if (steadyMs() >= s.next) isLeader() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
@@ -105,6 +143,9 @@ bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
 
 namespace AutoPartyPanel {
 std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
-void ActAtOnce() { tab<State>().next = 0; }
+void ActAtOnce() {
+  askAgain(tab<State>());
+  tab<State>().next = 0;
+}
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel
