@@ -163,7 +163,7 @@ void pause() {
 
 void dispatch(const port::Event& e) {
   using Type = port::Event::Type;
-  if (e.type < Type::PointerDown) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
+  if (e.type < Type::PointerDown && !e.repeat) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
   switch (e.type) {
     case Type::KeyDown: return keyDown(e);
     case Type::KeyUp: return keyUp(e);
