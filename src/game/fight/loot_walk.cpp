@@ -15,6 +15,8 @@
 #include "net/Session_ME.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "ui/InfoMe.h"
+#include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
@@ -25,12 +27,14 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int giveUpMs = 1800, askMs = 300, restMs = 300, skipMs = 5000;
+constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
+constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
 constexpr int walkRange = 48;
 constexpr int flying = 2;
 
 struct Skip {
   Weak<ItemMap> item;
+  int pauseMs;
   std::int64_t until;
 };
 
@@ -40,6 +44,7 @@ struct State {
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
+  bool isRefused = false;  // something was said since it has asked, mostly that the item is somebody else's
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
   std::int64_t startedAt = 0, askedAt = 0, resumeAt = 0;
@@ -102,7 +107,14 @@ void release(State& s, Char& own, bool returns) {
   if (returns) goBack(s, own);
 }
 
-void skip(State& s) { s.skipped.push_back({s.target, now() + skipMs}); }
+void skip(State& s, int pauseMs) {
+  const auto known = std::ranges::find_if(s.skipped, [&](auto& one) { return one.item.get() == s.target; });
+  if (known != s.skipped.end()) {
+    pauseMs = std::max(pauseMs, 2 * known->pauseMs);
+    s.skipped.erase(known);
+  }
+  s.skipped.push_back({s.target, pauseMs, now() + pauseMs});
+}
 
 // ---- What to pick
 bool hasSame(const Char& own, const ItemTemplate& t) {
@@ -120,7 +132,8 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
   const bool isFull = GameScr::isBagFull();
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
     if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
-    if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item; })) return false;
+    if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
+      return false;
     const auto& t = *item->template_;
     if (isFull && t.type != ItemType::yen && !(t.isStackable && hasSame(own, t))) return false;
     return AutoLoot::ShouldPick(*item->template_) &&
@@ -140,8 +153,12 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
 }
 
 // ---- A pick
+// The player wants to walk somewhere else.
+bool isSteered(const State& s) { return !s.isNear && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld()); }
+
 void ask(State& s) {
   s.askedAt = now();
+  s.isRefused = false;
   Service::GetCurrent()->pickItem(s.target->itemMapId);
 }
 
@@ -155,7 +172,7 @@ void walkThere(State& s, Char& own) {
     bool isDue = true;
     ~Undo() {
       if (!isDue) return;
-      skip(s);
+      skip(s, outOfReachMs);
       release(s, own, false);
     }
   } undo{s, own};
@@ -168,7 +185,6 @@ void walkThere(State& s, Char& own) {
 
 void begin(State& s, Char& own, const Ref<ItemMap>& item) {
   s.target = item;
-  s.isNear = picksNear();
   s.startedAt = now();
   if (s.isNear) ask(s);
   else walkThere(s, own);
@@ -177,8 +193,8 @@ void begin(State& s, Char& own, const Ref<ItemMap>& item) {
 void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
-  if (now() - s.startedAt >= giveUpMs) {
-    skip(s);
+  if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {
+    skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return release(s, own, true);
   }
   if (!s.isNear) {
@@ -192,6 +208,8 @@ void goOn(State& s, Char& own) {
 }
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
+
+const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string&) { tab<State>().isRefused = true; }), true);
 }  // namespace
 
 namespace GameScr {
@@ -207,7 +225,9 @@ void HutVP() {
   if (!isHere) s = State{.owner = own, .mapId = TileMap::getMapId(), .zoneId = TileMap::getZoneId()};
   if (!canPick || now() < s.resumeAt || (AutoLoot::IsOn(AutoLoot::Nothing) && !AutoGlory::IsYenPickupPhase())) return;
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
-  std::erase_if(s.skipped, [](auto& one) { return one.until <= now() || !getItemMaps().contains(one.item.get()); });
+  std::erase_if(s.skipped, [](auto& one) { return !getItemMaps().contains(one.item.get()); });
+  s.isNear = picksNear();
+  if (isSteered(s)) return;
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
