@@ -13,6 +13,7 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/camera.h"
 #include "game/screen/own_control.h"
 #include "game_server.h"
 #include "map/TileMap.h"
@@ -338,19 +339,39 @@ TEST_F(Playing, AThingOutOfReachIsGivenUpForAWhile) {
   EXPECT_GT(count(0, -14), 0);
 }
 
-TEST_F(Playing, WhoIsFreedWhileItPicksSomethingUpStaysFree) {
+TEST_F(Playing, WhoWalksIsNotHeldByThings) {
   pickEverythingUp();
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
-  me->isMoveLocked = true;
   pass(0.1);
-  me->isMoveLocked = false;
+  ASSERT_EQ(me->x, 900);
   rig.hold('d');
-  EXPECT_EQ(me->x, 900) << "not before it is done";
-  rig.letGo('d');
-  pass(2.2);
-  rig.hold('d');
-  EXPECT_GT(me->x, 300);
+  pass(8);
+  EXPECT_GT(me->x, 1000) << "nothing calls it back";
+}
+
+TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
+  pickEverythingUp();
+  ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
+  GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
+  pass(0.1);
+  InfoMe::showSystemMessage("Vật phẩm của người khác");
+  pass(0.1);
+  EXPECT_EQ(me->x, 300);
+  pass(14);
+  EXPECT_EQ(count(0, -14), 1);
+}
+
+TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
+  const auto mob = addMob(me->x + 40);
+  GameScr::loadCamera();
+  pass(1);  // it comes to rest
+  const auto tap = [&] {
+    rig.tap(mob->getX() - GameScr::getCameraX(), mob->getY() - 10 - GameScr::getCameraY());
+    pass(0.6);
+    return count(0, 60);
+  };
+  EXPECT_EQ(tap() + tap(), 2) << "the nearest one is marked by itself";
 }
 
 TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {

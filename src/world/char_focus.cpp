@@ -10,6 +10,7 @@
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
+#include "game/screen/world_touch.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Res.h"
@@ -103,7 +104,8 @@ class NextFocus {
     const bool isClosedFight = own_.pkType == Char::PK_CLOSED || c.pkType == Char::PK_CLOSED;
     if (isClosedFight && !Char::isTargetable(self(&c))) return false;
     if (preferBoss_ && !preferPlayers_) return false;
-    if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || !view_.holds(c)) return false;
+    if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || GameScr::isHidden(c) || !view_.holds(c))
+      return false;
     const int map = TileMap::getMapId();
     if (!isWarMap() || map == 98 || map == 104) return true;
     return map == MapId::clanWar ? isWarCandidate(c) : c.pkType != own_.pkType && !c.isDead();

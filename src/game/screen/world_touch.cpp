@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
@@ -57,20 +59,33 @@ bool focus(Weak<T> Char::*link, const Ref<T>& target) {
   return true;
 }
 
+// What is marked already is fought, talked to or fetched.
+template <class T>
+bool touch(Weak<T> Char::*link, const Ref<T>& target) {
+  const bool isMarked = target && ((*Char::ownChar()).*link).get() == target;
+  if (!focus(link, target)) return false;
+  if (isMarked) GameScr::attackWithCurrentSkill(false);
+  return true;
+}
+
 bool touchAnything() {
   using namespace GameScr;
-  return focus(&Char::charFocus,
-               findHit(getCharsInMap(), [](auto& c) { return !c.isInvisible && c.isInView() && isHitChar(c); })) ||
-         focus(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.isAlive() && isHitMob(m); })) ||
-         focus(&Char::npcFocus,
+  const auto isTouched = [](auto& c) { return !c.isInvisible && !isHidden(c) && c.isInView() && isHitChar(c); };
+  return touch(&Char::charFocus, findHit(getCharsInMap(), isTouched)) ||
+         touch(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.isAlive() && isHitMob(m); })) ||
+         touch(&Char::npcFocus,
                findHit(getNpcs(), [](auto& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); })) ||
-         focus(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));
+         touch(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));
 }
 }  // namespace
 
 namespace GameScr {
 int getRememberedCharId() { return tab<State>().rememberedCharId; }
 void setRememberedCharId(int charId) { tab<State>().rememberedCharId = charId; }
+
+bool isHidden(Char& player) {
+  return ClientSettings::getPreferences().isHidePlayer && !player.isClone && !Char::isTargetable(self(&player));
+}
 
 void touchWorld() {
   if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease() || isAnyPanelOpen()) return;
