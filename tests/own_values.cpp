@@ -68,13 +68,14 @@ TEST_F(OwnValues, NewPotentialsHealOnlyTheLiving) {
   EXPECT_EQ(own->hp, 300);
 }
 
-TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhere) {
-  auto sword = make<SkillTemplate>();
+TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhereAndANewOneComesToAFreeButton) {
+  const auto sword = make<SkillTemplate>(), shield = make<SkillTemplate>();
   sword->type = SkillTemplate::ATTACK;
-  for (int level = 1; level <= 2; level++) {
+  shield->id = 1, shield->type = SkillTemplate::ON_ONESELF;
+  for (int id : {1, 2, 3}) {
     auto skill = make<Skill>();
-    skill->template_ = sword;
-    skill->skillId = skill->point = level;
+    skill->template_ = id == 3 ? shield : sword;
+    skill->skillId = skill->point = id;
     Skills::addSkill(skill);
   }
   own->selectedSkill = own->lastSkill = GameScr::getOnscreenSkills()[0] = Skills::getSkill(1);
@@ -82,11 +83,14 @@ TEST_F(OwnValues, ASkillThatGainsALevelGainsItEverywhere) {
       -30, -125,
       [](myWriter& w) {
         w.writeByte(4), w.writeInt(300), w.writeInt(200), w.writeShort(0);
-        w.writeByte(1), w.writeShort(2);
+        w.writeByte(2), w.writeShort(2), w.writeShort(3);
       },
       [&] { return own->selectedSkill->point == 2; });
   EXPECT_EQ(own->lastSkill->point, 2);
-  EXPECT_EQ(GameScr::getOnscreenSkills()[0]->point, 2);
+  const auto& buttons = GameScr::getOnscreenSkills();
+  EXPECT_EQ(buttons[0]->point, 2);
+  EXPECT_EQ(buttons[1], Skills::getSkill(3));
+  EXPECT_FALSE(buttons[2]);
 }
 
 // What was put on offer has left the purse; the server's balance still holds it.
