@@ -1,6 +1,7 @@
 #include "auto/steps/CastAside.h"
 
 #include "app/ClientSettings.h"
+#include "auto/auto_state.h"
 #include "base/MyVector.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -10,10 +11,12 @@
 
 namespace {
 template <class Cast>
-void castWith(const Ref<Skill>& skill, Cast cast) {
+void castWith(const Ref<Skill>& skill, const MyVector<Mob>& struck, Cast cast) {
   const auto service = Service::GetCurrent();
   service->selectSkill(skill->template_->id);
   cast(*service);
+  Handle::GetTargetMobs() = struck;  // not those of the last blow
+  Handle::GetTargetChars() = {};
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
   const auto selected = Char::ownChar()->selectedSkill;
   if (selected && selected->template_ && !(selected == skill)) service->selectSkill(selected->template_->id);
@@ -21,13 +24,14 @@ void castWith(const Ref<Skill>& skill, Cast cast) {
 }  // namespace
 
 void CastAside(const Ref<Skill>& skill) {
-  castWith(skill, [](Service& s) { s.useSkillOnSelf(); });
+  castWith(skill, {}, [](Service& s) { s.useSkillOnSelf(); });
 }
 
 void CastAside(const Ref<Skill>& skill, const Ref<Char>& other) {
-  castWith(skill, [&](Service& s) { s.useSkillOnChar(other->charId); });
+  castWith(skill, {}, [&](Service& s) { s.useSkillOnChar(other->charId); });
 }
 
 void CastAside(const Ref<Skill>& skill, const Ref<Mob>& mob) {
-  castWith(skill, [&](Service& s) { s.sendAttack(MyVector<Mob>({mob}), {}, 1); });
+  const MyVector<Mob> struck({mob});
+  castWith(skill, struck, [&](Service& s) { s.sendAttack(struck, {}, 1); });
 }
