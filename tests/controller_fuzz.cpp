@@ -14,6 +14,8 @@
 #include "platform/RMS.h"
 #include "png.h"
 #include "rig.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
 
 namespace {
 using namespace game_server;
@@ -198,6 +200,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
       GameCanvas::resetToLoginTab();
       for (auto& sample : steps) receive(sample);
     }
+    for (auto& t : Mob::arrMobTemplate) t->images = {}, t->imagesAskedAt = 1;  // every picture is waited for
     auto sample = randomInt(0, 4) ? oneOf(real) : pictures();
     if (randomInt(0, 4)) sample.body = withOtherText(sample.body);
     const double before = processorSeconds();

@@ -60,12 +60,13 @@ TEST_F(Dialogs, WhatIsTypedOutlastsWhateverComes) {
                 {"a notice", [&] { say("Túi đầy"); }, true},
                 {"an invitation", [&] { invite(); }, true},
                 {"a notice on an invitation", [&] { invite(), say("Túi đầy"); }, true},
-                {"the server's question",
+                {"the server's question, again and again",
                  [&] {
-                   server.send(92, [](myWriter& w) {
-                     w.writeUTF("Tên?");
-                     w.writeShort(5);
-                   });
+                   for (int i = 0; i < 5; i++)
+                     server.send(92, [](myWriter& w) {
+                       w.writeUTF("Tên?");
+                       w.writeShort(5);
+                     });
                    rig.until([] { return GameCanvas::getInputDlg()->lines[0] == "Tên?"; });
                  },
                  true}};

@@ -12,6 +12,7 @@
 #include "platform/mGraphics.h"
 #include "png.h"
 #include "port/fake/machine.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 using namespace std::string_view_literals;
@@ -154,8 +155,29 @@ TEST_F(Drawing, ServersSendWholePngsOfSensibleSizesOrNothing) {
     EXPECT_FALSE(Image::fromBytes(Bytes(good.begin(), good.begin() + i))) << i;
   }
   EXPECT_FALSE(Image::fromBytes(png({1025, 1})));
+  mGraphics::zoomLevel = 4;
+  EXPECT_TRUE(Image::fromBytes(png({2040, 1})));
   const std::string_view gif = "GIF89a\1\0\1\0\x80\0\0\xFF\xFF\xFF\0\0\0,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"sv;
   EXPECT_FALSE(Image::fromBytes(Bytes(gif.begin(), gif.end())));
+}
+
+TEST_F(Drawing, AGreedyServerLeavesRoomForTheOthers) {
+  ClientManager::initTabs();
+  auto file = png({1024, 1024});
+  file[45] ^= 0x40;  // can't be unpacked, which saves the test's time
+  repairChecksums(file);
+  std::vector<Ref<Image>> all;
+  ClientManager::runInTab(1, [&] {
+    for (int i = 0; i < 40; i++) all.push_back(Image::fromBytes(file));
+    EXPECT_EQ(std::ranges::count(all, true, &Ref<Image>::operator bool), 16);  // 64 MB
+    EXPECT_TRUE(Image::isRoomShort());
+  });
+  EXPECT_FALSE(Image::isRoomShort());
+  EXPECT_TRUE(Image::fromBytes(file));
+  ImageLoader::stop();
+  ImageLoader::update();
+  all.clear();
+  ClientManager::runInTab(1, [&] { EXPECT_FALSE(Image::isRoomShort()); });
 }
 
 TEST_F(Drawing, LargePicturesFromServersAreDecodedMeanwhile) {

@@ -104,6 +104,7 @@ TEST_F(Effects, ServerAnimationsLoopAsOftenAsTheySay) {
                            }));
   const auto file = stage.machine.store.resource("res/x1/Small31");
   ASSERT_TRUE(file);
+  stage.tick();  // asks for the picture
   EffectAuto::setImage(3, Bytes(file->begin(), file->end()));
   int ticks = 0;
   while (!world.isEmpty() && ticks < 100) {

@@ -7,8 +7,10 @@
 #include "platform/RMS.h"
 #include "platform/mGraphics.h"
 #include "png.h"
-#include "port/fake/machine.h"
+#include "rig.h"
 #include "tabs/ClientManager.h"
+#include "world/Mob.h"
+#include "world/MobTemplate.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -66,7 +68,13 @@ TEST_F(Icons, AreAskedForOnTheConnectionThatNeedsThemOnceAMinute) {
 }
 
 TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
-  ClientManager::runInTab(2, [] { SmallImage::onServerImage(iconId, picture()); });
+  auto link = connect(2);
+  frames(60);
+  const auto send = [](int tab) { ClientManager::runInTab(tab, [] { SmallImage::onServerImage(iconId, picture()); }); };
+  send(0);  // it hasn't asked
+  frames(5);
+  EXPECT_EQ(machine.pixel(1, 1), 0);
+  send(2);
   frames(5);
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
   EXPECT_EQ(machine.pixel(2, 2), 0);
@@ -77,5 +85,32 @@ TEST_F(Icons, ComeFromTheServerAndStayInTheRecordsOfTheirTab) {
   SmallImage::purgeUnused();
   frames(60);  // read from the record
   EXPECT_EQ(machine.pixel(1, 1), 0xFFFFFF);
+}
+
+TEST(AllPictures, ThatNobodyAskedForChangeNothing) {
+  Rig rig;
+  auto &other = rig.play(0), &greedy = rig.play(1, "Sasuke");
+  Mob::arrMobTemplate = Array<Ref<MobTemplate>>(50);
+  for (auto& t : Mob::arrMobTemplate) t = make<MobTemplate>();
+  const auto picture = png({8, 8});
+  const auto write = [&](myWriter& w) { w.writeInt(picture.size()), w.writeBytes(picture); };
+  const auto icon = [&](int id) { return [&write, id](myWriter& w) { w.writeByte(-115), w.writeInt(id), write(w); }; };
+  const auto records = rig.machine.store.values.size();
+  for (int id = 0; id < 300; id++) greedy.send(-28, icon(iconId + id));
+  for (int id = 0; id < 50; id++)
+    greedy.send(-28, [&](myWriter& w) {
+      w.writeByte(-108), w.writeShort(id), w.writeByte(0), w.writeByte(1), write(w), w.writeByte(0), w.writeInt(0);
+    });
+  for (int id = 0; id < 20; id++) greedy.send(125, [&](myWriter& w) { w.writeByte(1), w.writeShort(id), write(w); });
+  rig.run(2);
+  EXPECT_EQ(rig.machine.store.values.size(), records);
+  for (int id = 0; id < 50; id++) EXPECT_FALSE(Mob::hasImages(id));
+  for (int id = 0; id < 300; id++) EXPECT_EQ(SmallImage::getHeightOf(iconId + id), 0);
+
+  EXPECT_FALSE(SmallImage::isReady(iconId));
+  rig.run(1);
+  EXPECT_FALSE(requestsOf(other, -28).empty());
+  other.send(-28, icon(iconId));
+  rig.until([] { return SmallImage::isReady(iconId); });
 }
 }  // namespace

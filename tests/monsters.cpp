@@ -198,6 +198,8 @@ TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
     Incoming::find(Family::Minus28, -108)(m);
   };
   for (const auto& [id, pictures, length] : {std::array{98, 1, 1}, {235, 3, 1}, {236, 3, 3}}) {
+    Mob::arrMobTemplate[id]->images = {};
+    Mob::requestImages(id);
     answer(id, pictures, 2, length);
     auto& t = *Mob::arrMobTemplate[id];
     ASSERT_EQ(t.images.size(), 3) << id;
@@ -207,8 +209,8 @@ TEST_F(Monsters, PicturesAndFramesComeFromTheServer) {
     EXPECT_EQ(t.frames[0].pieces.at(1).dy, 1) << id;
     EXPECT_EQ(t.frames[0].pieces[1].layer, length - 1) << id;
   }
-  answer(321, 3, 2, 3);
-  EXPECT_EQ(stage.machine.host.logged("TEMPLATE INVALID"), 1);
+  for (const int id : {321, 236}) answer(id, 1, 2, 3);  // there is none; nobody waits for more
+  EXPECT_EQ(Mob::arrMobTemplate[236]->images.size(), 3);
 }
 
 TEST_F(Monsters, HpBarsTakeAnyAmount) {

@@ -67,7 +67,7 @@ TEST_F(Records, APasswordIsNotReadableInTheStore) {
 TEST_F(Records, ABatchIsOneWriteAndAQuitLosesNothing) {
   auto& writes = machine.store.flushes;
   RMS::saveInt8("a", 1);
-  RMS::saveRecordDeferred("icon", {1});
+  RMS::savePicture("7", {1});
   EXPECT_EQ(writes, 1);
   RMS::beginBatch();
   RMS::beginBatch();
@@ -97,6 +97,20 @@ TEST_F(Records, AFullDiskIsReportedOnceAndTriedAgain) {
   RMS::beginBatch();
   RMS::endBatch();
   EXPECT_EQ(machine.store.written["Pelq_TAB_0_a"], "04");
+}
+
+TEST_F(Records, TheirPicturesBeginAnewBeforeTheyFillTheDisk) {
+  RMS::saveInt8("acc", 1);
+  const char* names[] = {"7", "ImgEffect 7", "effauto 7"};
+  for (int tab = 0; tab < 3; tab++) {
+    if (tab == 2) machine.store.values["pictureBytes"] = std::to_string(32 << 20);  // after many more
+    ClientManager::runInTab(tab, [&] { RMS::savePicture(names[tab], {1}); });
+  }
+  EXPECT_TRUE(RMS::loadRecord("7").empty());
+  ClientManager::runInTab(1, [] { EXPECT_TRUE(RMS::loadRecord("ImgEffect 7").empty()); });
+  ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord("effauto 7"), Bytes{1}); });
+  EXPECT_EQ(stored("pictureBytes"), "1");
+  EXPECT_EQ(RMS::loadInt8("acc"), 1);
 }
 
 TEST_F(Records, ClearingTheCacheLeavesOtherTabsAlone) {

@@ -7,7 +7,6 @@
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
-#include "platform/RMS.h"
 #include "world/Char.h"
 #include "world/DataSkillEff.h"
 #include "world/EffectAuto.h"
@@ -66,9 +65,7 @@ void onActorEffect(Message& m) {
 }
 void onEffectPicture(Message& m) {
   const int id = m.reader().readShort();
-  const auto picture = readByteArray(m);
-  GameData::setImageData(id, picture);
-  if (!picture.empty()) RMS::saveRecordDeferred(text("ImgEffect ", id), picture);
+  GameData::setImageData(id, readByteArray(m));
 }
 void onEffectFrames(Message& m) {
   const int id = m.reader().readShort();

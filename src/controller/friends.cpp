@@ -13,6 +13,7 @@
 
 namespace {
 enum FriendType { Added, Confirmed, Mutual = 3, Asking };
+constexpr int mostRequests = 100;
 
 int indexOf(const MyVector<Friend>& list, const std::string& name) {
   int i = 0;
@@ -29,7 +30,10 @@ void showFromTop() {
 void onRequest(Message& m) {
   auto request = make<Friend>(m.reader().readUTF(), Asking);
   const auto& name = request->friendName;
-  GameScr::getFriendRequests().addElement(request);
+  auto& requests = GameScr::getFriendRequests();
+  if (indexOf(requests, name) >= 0) return;
+  if (requests.size() >= mostRequests) requests.removeElementAt(0);
+  requests.addElement(request);
   InfoMe::showSystemMessageStyled(text(name, " ", mResources::addedYouAsFriend), 20, mFont::style10);
   if (!GameScr::getIsFriendPanel() || indexOf(GameScr::getFriends(), name) >= 0) return;
   GameScr::getFriends().addElement(request);

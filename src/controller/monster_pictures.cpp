@@ -1,10 +1,10 @@
 // The pictures of a monster template, asked for when such a monster is first met.
-#include <cstdint>
-#include <stdexcept>
+#include <set>
 
 #include "base/base.h"
 #include "base/guard.h"
 #include "controller/readers.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Image.h"
@@ -68,17 +68,24 @@ void readPictures(Message& m, MobTemplate& t) {
   if (in.readInt() >= 1) readAtlas(in, t);
 }
 
+// The pictures of monsters that no TAB meets now; they are asked for again when it does.
+void forgetUnmet() {
+  std::set<int> met;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] {
+      for (auto& mob : GameScr::getMobs())
+        if (mob) met.insert(mob->templateId);
+    });
+  for (auto& t : Mob::arrMobTemplate)
+    if (t && !met.contains(t->mobTemplateId)) t->images = {};
+}
+
 void onPictures(Message& m) {
   const int id = m.reader().readShort();
-  auto& table = Mob::arrMobTemplate;
   const int tab = ClientManager::getCurrentTab() + 1;
-  if (id < 0 || id >= table.size())
-    return logError(text("[Pelq][MOB IMAGE] TEMPLATE INVALID TAB=", tab, " TEMPLATE=", id, " MAX=", table.size()));
-  if (!table[id]) {
-    table[id] = make<MobTemplate>();
-    table[id]->mobTemplateId = id;
-  }
-  const auto t = table[id];
+  const auto t = Mob::templateAt(id);
+  if (!t || t->imagesAskedAt == 0 || Mob::hasImages(id)) return;  // nobody waits for them
+  if (Image::isRoomShort()) forgetUnmet();
   guard(text("[Pelq][MOB IMAGE ERROR] TAB=", tab, " TEMPLATE=", id, " "), [&] { readPictures(m, *t); });
   Mob::onImagesReply(id);
   log(text("[Pelq][MOB IMAGE LOADED] TAB=", tab, " TEMPLATE=", id, " COUNT=", t->images.size(),

@@ -16,10 +16,12 @@
 #include "world/kinds.h"
 
 namespace {
+constexpr int mostPlayers = 1000;  // on one map
 
 void onEnter(Message& m) {
   const int id = m.reader().readInt();
   const auto known = GameScr::findCharInMap(id);
+  if (!known && GameScr::getCharsInMap().size() >= mostPlayers) return;
   const auto player = known ? known : make<Char>();
   player->charId = id;
   if (readPlayerInfo(player, m) && !known) GameScr::getCharsInMap().addElement(player);

@@ -43,9 +43,17 @@ void onQuestion(Message& m) {
       [](auto& service) { service.answerQuestion(0); }, Asker::Server);
 }
 
+struct State {
+  Weak<InputDlg> asked;
+};
+
+// A newer one takes the place of the last one, but nothing that is half typed is lost.
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
-  GameCanvas::setInputDlg(make<InputDlg>());  // something else may be half typed
+  auto& last = tab<State>().asked;
+  if (const auto before = last.get(); before && before->field->text.empty()) GameCanvas::closeDialog(before);
+  GameCanvas::setInputDlg(make<InputDlg>());
+  last = GameCanvas::getInputDlg();
   const auto reply = [id = m.reader().readShort()] {
     Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
     GameCanvas::endDialog();

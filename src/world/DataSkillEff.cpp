@@ -10,7 +10,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "world/GameData.h"
-#include "world/ImageIcon.h"
+#include "world/SmallImage.h"
 
 namespace {
 constexpr int askAgainSeconds = 11;

@@ -8,7 +8,7 @@
 #include "platform/myReader.h"
 #include "world/ImageInfo.h"
 
-class ImageIcon;
+struct MyImage;
 class mGraphics;
 
 // The description of one effect as the server sent it.
@@ -75,5 +75,5 @@ class DataSkillEff : public Object {
   void parse(const Bytes& bytes);
   void paintParts(mGraphics& g, int x, int y, const std::vector<PartFrame>& parts, bool isMirrored);
   bool isFrame(int frameNo) const { return loaded && frameNo >= 0 && frameNo < int(frames.size()); }
-  Ref<ImageIcon> image_;
+  Ref<MyImage> image_;
 };

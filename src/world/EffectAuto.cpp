@@ -11,6 +11,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "tabs/ClientManager.h"
 #include "world/ImageInfo.h"
 #include "world/SmallImage.h"
 
@@ -67,6 +68,7 @@ Ref<MyImage> imageOf(int id) {
   }
   if (!entry->image && (entry->lastRequest == 0 || now() - entry->lastRequest > askImageAgainMs)) {
     entry->lastRequest = now();
+    entry->askedBy = ClientManager::getCurrentTab();
     request(IMAGE, id);
   }
   entry->lastUse = now();
@@ -117,10 +119,10 @@ void EffectAuto::setFrameData(int id, const Bytes& bytes) {
 }
 
 void EffectAuto::setImage(int id, const Bytes& bytes) {
-  auto& entry = imageCache()[id];
-  if (!entry) entry = make<MyImage>(id);
-  entry->image = Image::fromBytes(bytes);
-  RMS::saveRecordDeferred(recordOf(id), bytes);
+  const auto it = imageCache().find(id);
+  if (it == imageCache().end() || !it->second->takeAnswer()) return;
+  it->second->image = Image::fromBytes(bytes);
+  if (it->second->image) RMS::savePicture(recordOf(id), bytes);
 }
 
 void EffectAuto::expireImages() {

@@ -8,40 +8,45 @@
 #include "platform/RMS.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "world/ImageIcon.h"
+#include "tabs/ClientManager.h"
+#include "world/SmallImage.h"
 
 namespace {
-constexpr int askAgain = 11;  // seconds
+constexpr int askAgainMs = 11'000;
 
-std::int64_t now() { return mSystem::currentTimeMillis() / 1000; }
-
-Ref<ImageIcon> entry(int id) {
+Ref<MyImage> entry(int id) {
   const std::string key = std::to_string(id);
   auto icon = GameData::images.getValue(key);
-  if (!icon) GameData::images.putValue(key, icon = make<ImageIcon>());
-  icon->id = id;
+  if (!icon) GameData::images.putValue(key, icon = make<MyImage>(id));
   return icon;
 }
 
+std::string recordOf(int id) { return text("ImgEffect ", id); }
+
 // Older versions kept it under another name.
 Ref<Image> stored(int id) {
-  const auto image = Image::fromBytes(RMS::loadRecord(text("ImgEffect ", id)));
+  const auto image = Image::fromBytes(RMS::loadRecord(recordOf(id)));
   return image ? image : Image::fromBytes(RMS::loadRecord(text("effect ", id)));
 }
 }  // namespace
 
-Ref<ImageIcon> GameData::getImage(int id) {
+Ref<MyImage> GameData::getImage(int id) {
   const auto icon = entry(id);
-  if (icon->image || now() - icon->lastRequest < askAgain) return icon;
-  icon->lastRequest = now();
+  const auto now = mSystem::currentTimeMillis();
+  if (icon->image || now - icon->lastRequest < askAgainMs) return icon;
+  icon->lastRequest = now;
   icon->image = stored(id);
   if (!icon->image && id >= idBase) icon->image = GameCanvas::loadImage(text("/eff_auto/", id - idBase));
-  if (!icon->image && Session_ME::isCurrentConnected()) Service::GetCurrent()->requestEffectImage(id);
+  if (icon->image || !Session_ME::isCurrentConnected()) return icon;
+  icon->askedBy = ClientManager::getCurrentTab();
+  Service::GetCurrent()->requestEffectImage(id);
   return icon;
 }
 
 void GameData::setImageData(int id, const Array<std::int8_t>& file) {
-  const auto icon = entry(id);
-  if (file.empty()) icon->lastRequest = now();
-  else icon->image = Image::fromBytes(file);
+  const auto icon = images.getValue(std::to_string(id));
+  if (!icon || !icon->takeAnswer()) return;
+  icon->lastRequest = mSystem::currentTimeMillis();
+  icon->image = Image::fromBytes(file);
+  if (icon->image) RMS::savePicture(recordOf(id), file);
 }

@@ -7,13 +7,13 @@
 #include "base/mHashtable.h"
 
 class EffectData;
-class ImageIcon;
+struct MyImage;
 
 namespace GameData {
-inline mHashtable<ImageIcon> images;       // by the id's decimal text
+inline mHashtable<MyImage> images;         // by the id's decimal text
 inline mHashtable<EffectData> effectData;  // kept by the effects themselves
 inline int idBase = 0;                     // added to effect ids before they are looked up here
 
-Ref<ImageIcon> getImage(int id);                            // its image may still be null
+Ref<MyImage> getImage(int id);                              // its image may still be null
 void setImageData(int id, const Array<std::int8_t>& file);  // the server's answer; empty: it has none
 }  // namespace GameData

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 
 #include "app/GameCanvas.h"
 #include "base/base.h"
@@ -24,12 +23,6 @@ const ServerTables shared{Mob::arrMobTemplate};
 constexpr int requestEveryMs = 3000;
 constexpr int eggHeight = 100;
 constexpr int smallestTouch = 24;
-
-// When the pictures of a template were last asked for, by any TAB.
-std::map<int, std::int64_t>& requestTimes() {
-  static std::map<int, std::int64_t> times;
-  return times;
-}
 
 struct State {
   MyVector<EggMonters> eggs;
@@ -125,11 +118,11 @@ int Mob::firstImageIndex(const Ref<MobTemplate>& t) {
 bool Mob::hasImages(int templateId) { return firstImageIndex(templateAt(templateId)) >= 0; }
 
 void Mob::requestImages(int templateId) {
-  if (!templateAt(templateId) || hasImages(templateId)) return;
+  const auto t = templateAt(templateId);
+  if (!t || hasImages(templateId)) return;
   const auto now = mSystem::currentTimeMillis();
-  auto [last, isFirst] = requestTimes().try_emplace(templateId, now);
-  if (!isFirst && now - last->second < requestEveryMs) return;
-  last->second = now;
+  if (t->imagesAskedAt != 0 && now - t->imagesAskedAt < requestEveryMs) return;
+  t->imagesAskedAt = now;
   auto service = Service::GetCurrent();
   if (!service) return;
   log(text("[Pelq][MOB IMAGE REQUEST] TAB=", ClientManager::getCurrentTab() + 1, " TEMPLATE=", templateId));
@@ -139,7 +132,6 @@ void Mob::requestImages(int templateId) {
 void Mob::onImagesReply(int templateId) {
   const int first = firstImageIndex(templateAt(templateId));
   if (first >= 0) {
-    requestTimes().erase(templateId);
     auto t = templateAt(templateId);
     for (auto& m : GameScr::getMobs()) {
       if (!m || m->templateId != templateId) continue;

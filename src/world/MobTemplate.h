@@ -1,5 +1,6 @@
 #pragma once
 // What all monsters of one kind share. Pictures and frames come from the server when such a monster is first met.
+#include <cstdint>
 #include <string>
 
 #include "base/array.h"
@@ -16,7 +17,8 @@ class MobTemplate : public Object {
   int mobTemplateId = 0;
   int hp = 0;
   std::string name;
-  Array<Ref<Image>> images;  // one a frame; for a boss with frames, image 0 is the sheet they are cut from
+  std::int64_t imagesAskedAt = 0;  // ms; 0: never
+  Array<Ref<Image>> images;        // one a frame; for a boss with frames, image 0 is the sheet they are cut from
   Array<ImageInfo> imageInfos;
   Array<Frame> frames;
   Array<int> moveSequence;

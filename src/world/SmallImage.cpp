@@ -89,8 +89,12 @@ Routine fetch(Ref<MyImage> entry, int tab, int zoom) {
   ClientManager::runInTab(tab, [&] {
     entry->image = Image::fromBytes(RMS::loadRecord(std::to_string(entry->id)));
     if (entry->image) return;
-    if (Session_ME::isCurrentConnected()) Service::GetCurrent()->requestSmallImage(entry->id);
-    else entry->lastRequest = now() - askAgainMs + withoutLinkMs;  // a request would wait for the next link
+    if (!Session_ME::isCurrentConnected()) {  // a request would wait for the next link
+      entry->lastRequest = now() - askAgainMs + withoutLinkMs;
+      return;
+    }
+    entry->askedBy = tab;
+    Service::GetCurrent()->requestSmallImage(entry->id);
   });
 }
 
@@ -101,7 +105,7 @@ Routine take(Ref<MyImage> entry, Array<std::int8_t> file, int tab, int zoom) {
   if (!image) co_return;
   entry->image = image;
   entry->lastUse = now();
-  ClientManager::runInTab(tab, [&] { RMS::saveRecordDeferred(std::to_string(entry->id), file); });
+  ClientManager::runInTab(tab, [&] { RMS::savePicture(std::to_string(entry->id), file); });
 }
 
 void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int frame) {
@@ -120,6 +124,12 @@ void draw(mGraphics& g, int id, int x, int y, int transform, int anchor, int fra
 }  // namespace
 
 MyImage::MyImage() : lastUse(now()) {}
+
+bool MyImage::takeAnswer() {
+  if (askedBy != ClientManager::getCurrentTab()) return false;
+  askedBy = -1;
+  return true;
+}
 
 void SmallImage::loadSheets() {
   for (int i = 0; i < int(sheets.size()); i++)  // there may be none: then every icon is a picture of its own
@@ -168,9 +178,10 @@ Ref<MyImage> SmallImage::getEntry(int id) {
 }
 
 void SmallImage::onServerImage(int id, const Array<std::int8_t>& file) {
-  const auto entry = entryOf(id);
-  entry->lastRequest = now();
-  routines.start(take(entry, file, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
+  const auto it = entries.find(id);
+  if (it == entries.end() || !it->second->takeAnswer()) return;
+  it->second->lastRequest = now();
+  routines.start(take(it->second, file, ClientManager::getCurrentTab(), mGraphics::zoomLevel));
 }
 
 void SmallImage::update() {

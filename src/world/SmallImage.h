@@ -17,6 +17,8 @@ struct MyImage : Object {
   Ref<Image> image;
   std::int64_t lastRequest = 0;  // milliseconds since 1970; 0: never
   std::int64_t lastUse;
+  int askedBy = -1;   // the TAB that waits for it
+  bool takeAnswer();  // whether the running TAB did; it doesn't any more
 };
 
 class SmallImage : public Object {

@@ -1,6 +1,8 @@
 #include "platform/Image.h"
 
 #include <algorithm>
+#include <array>
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <string>
@@ -11,6 +13,7 @@
 #include "platform/Sprite.h"
 #include "platform/mGraphics.h"
 #include "port/port.h"
+#include "tabs/ClientManager.h"
 
 namespace {
 // By path. A missing picture stays here as one; the others only while somebody holds them.
@@ -21,13 +24,37 @@ struct Known {
 std::mutex lock;
 std::map<std::string, Known, std::less<>> known;
 
-constexpr int largestSide = 1024, ownLargestSide = 8192;  // of pictures from others, and of the program's
+constexpr int largestSide = 1024, ownLargestSide = 8192;  // of pictures from the web, and of the program's
 constexpr int pixelsInAFrame = 256 * 256;                 // decoded at once; a few milliseconds
 
 Ref<Image> decoded(port::View file, int maxSide) {
   const auto bitmap = port::decodeImage(file, maxSide);
   return bitmap ? Image::fromPixels(*bitmap) : nullptr;
 }
+
+// What game servers have sent has one limit together. An account may have as much of it as is still free, so that a
+// greedy server leaves room for the others.
+constexpr int roomForServers = 128 << 20, littleRoom = 16 << 20;
+std::array<std::atomic<int>, ClientManager::tabCount> taken;
+
+int roomLeft() {
+  int left = roomForServers - taken.at(std::size_t(ClientManager::getCurrentTab()));
+  for (auto& bytes : taken) left -= bytes;
+  return left;
+}
+
+int bytesOf(port::Size size) { return 4 * size.w * size.h; }
+
+struct ServerImage : Image {
+  explicit ServerImage(port::Size size) : bytes(bytesOf(size)) {
+    widthPx = size.w;
+    heightPx = size.h;
+    room += bytes;
+  }
+  ~ServerImage() override { room -= bytes; }
+  const int bytes;
+  std::atomic<int>& room = taken.at(std::size_t(ClientManager::getCurrentTab()));
+};
 
 bool hasTimeFor(port::Size size) {
   static int frame = -1, left = 0;
@@ -60,14 +87,18 @@ Ref<Image> Image::createImage(std::string_view path) {
 
 Ref<Image> Image::fromBytes(const Array<std::int8_t>& file) {
   const auto size = port::pngSize(ArrayCast::view(file));
-  if (size.w < 1 || size.h < 1 || size.w > largestSide || size.h > largestSide) return nullptr;
-  if (hasTimeFor(size)) return decoded(ArrayCast::view(file), largestSide);
-  auto image = make<Image>();
-  image->widthPx = size.w;
-  image->heightPx = size.h;
-  ImageLoader::decode(image, file);
+  const int longest = 512 * std::max(2, mGraphics::zoomLevel);
+  if (size.w < 1 || size.h < 1 || size.w > longest || size.h > longest) return nullptr;
+  if (bytesOf(size) > roomLeft()) return nullptr;
+  const auto image = make<ServerImage>(size);
+  if (!hasTimeFor(size)) return ImageLoader::decode(image, file), image;
+  const auto bitmap = port::decodeImage(ArrayCast::view(file));
+  if (!bitmap) return nullptr;
+  image->texture = port::get().painter.upload(*bitmap);
   return image;
 }
+
+bool Image::isRoomShort() { return roomLeft() < littleRoom; }
 
 Ref<Image> Image::fromWeb(const Array<std::int8_t>& file) { return decoded(ArrayCast::view(file), largestSide); }
 

@@ -25,6 +25,8 @@ constexpr std::string_view serverData[] = {
     "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
 constexpr std::size_t longestString = 65535;
+constexpr std::string_view picturesTotal = "pictureBytes";
+constexpr std::int64_t mostOfPictures = 32 << 20;  // bytes; a text of twice the length
 
 std::mutex lock;
 int depth = 0;
@@ -76,6 +78,13 @@ Bytes fromHex(std::string_view hex) {
   return bytes;
 }
 
+// Icons are kept under their number alone.
+bool isPicture(std::string_view key) {
+  const auto name = key.substr(std::min(key.size(), ClientManager::tabKey("").size()));
+  return key.starts_with("Pelq_TAB_") &&
+         (number(name) || name.starts_with("ImgEffect ") || name.starts_with("effauto "));
+}
+
 void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RMS::storageKey(name), toHex(bytes)); }
 }  // namespace
 
@@ -90,8 +99,16 @@ void saveRecord(std::string_view name, const Bytes& bytes) {
   store(name, bytes);
   changed();
 }
-void saveRecordDeferred(std::string_view name, const Bytes& bytes) {
-  store(name, bytes);
+void savePicture(std::string_view name, const Bytes& bytes) {
+  auto& store = port::get().store;
+  auto total = number(store.get(picturesTotal).value_or("")).value_or(0) + bytes.size();
+  if (total > mostOfPictures) {
+    for (auto& key : store.keys())
+      if (isPicture(key)) store.erase(key);
+    total = bytes.size();
+  }
+  store.set(picturesTotal, text(total));
+  store.set(storageKey(name), toHex(bytes));
   std::lock_guard hold(lock);
   dirty = true;
 }

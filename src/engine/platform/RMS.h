@@ -10,7 +10,8 @@
 
 namespace RMS {
 void saveRecord(std::string_view name, const Bytes& bytes);
-void saveRecordDeferred(std::string_view name, const Bytes& bytes);  // reaches the disk with the next other write
+// A server's picture reaches the disk with the next other write. When all of them are too much they begin anew.
+void savePicture(std::string_view name, const Bytes& bytes);
 Bytes loadRecord(std::string_view name);
 void saveInt8(std::string_view name, int value);                // the low 8 bits
 int loadInt8(std::string_view name);                            // -128..127; -1 when absent
