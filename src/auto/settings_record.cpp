@@ -185,7 +185,9 @@ void SaveSettings() {
   limit(ClientSettings::getPreferences());
   ClientSettings::save();
   save();
-  for (auto* file : {"buffmap", "buffzone"}) port::get().store.writeFile(file, "-2");  // a healer stays where it is
+  auto& store = port::get().store;
+  for (auto* file : {"buffmap", "buffzone"})  // a healer stays where it is
+    if (store.readFile(file) != "-2") store.writeFile(file, "-2");
 }
 
 }  // namespace Handle
