@@ -1,5 +1,7 @@
 #include "port/sdl/audio.h"
 
+#include <utility>
+
 namespace {
 class Locked {
  public:
@@ -26,8 +28,9 @@ port::ClipPtr converted(SDL_AudioFormat format, int channels, int rate, const vo
 }
 }  // namespace
 
-DeviceAudio::DeviceAudio() {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+// With the first sound: an open device keeps the machine awake, and many play without any.
+bool DeviceAudio::open() {
+  if (std::exchange(isTried_, true) || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return speaker_;
   SDL_AudioSpec wanted{};
   wanted.freq = Mixer::rate;
   wanted.format = AUDIO_F32SYS;
@@ -39,6 +42,7 @@ DeviceAudio::DeviceAudio() {
   };
   speaker_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (speaker_) SDL_PauseAudioDevice(speaker_, 0);
+  return speaker_;
 }
 
 DeviceAudio::~DeviceAudio() {
@@ -50,14 +54,14 @@ port::ClipPtr DeviceAudio::load(port::View file) {
   SDL_AudioSpec spec{};
   Uint8* data = nullptr;
   Uint32 bytes = 0;
-  if (!speaker_ || !SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1, &spec, &data, &bytes))
+  if (!open() || !SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1, &spec, &data, &bytes))
     return nullptr;
   const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(data, SDL_FreeWAV);
   return converted(spec.format, spec.channels, spec.freq, data, bytes);
 }
 
 port::ClipPtr DeviceAudio::make(std::span<const float> mono, int rate) {
-  if (!speaker_ || rate <= 0 || mono.empty()) return nullptr;
+  if (rate <= 0 || mono.empty() || !open()) return nullptr;
   return converted(AUDIO_F32SYS, 1, rate, mono.data(), mono.size_bytes());
 }
 
@@ -91,7 +95,10 @@ void DeviceAudio::setVolume(port::Track track, float volume) {
   mixer_.setVolume(track, volume);
 }
 
-bool DeviceAudio::hasMicrophone() const { return SDL_WasInit(SDL_INIT_AUDIO) && SDL_GetNumAudioDevices(1) > 0; }
+bool DeviceAudio::hasMicrophone() const {
+  const bool isReady = SDL_WasInit(SDL_INIT_AUDIO) || SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  return isReady && SDL_GetNumAudioDevices(1) > 0;
+}
 
 bool DeviceAudio::startCapture(int rate, port::Ms longest) {
   stopCapture();

@@ -6,7 +6,6 @@
 
 class DeviceAudio : public port::Audio {
  public:
-  DeviceAudio();
   ~DeviceAudio() override;
 
   port::ClipPtr load(port::View file) override;
@@ -23,6 +22,9 @@ class DeviceAudio : public port::Audio {
   void stopCapture() override;
 
  private:
+  bool open();
+
+  bool isTried_ = false;
   SDL_AudioDeviceID speaker_ = 0, microphone_ = 0;
   Mixer mixer_;  // the speaker's thread has it, but while the device is locked
   std::size_t mostSamples_ = 0;
