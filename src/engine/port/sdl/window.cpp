@@ -107,9 +107,9 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED || e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         isUncovered_ = true;
       if (e.window.event == SDL_WINDOWEVENT_CLOSE) return Event{.type = Event::Type::CloseRequest};
-      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) return Event{.type = Event::Type::FocusLost};
-      if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) return Event{.type = Event::Type::FocusGained};
-      return {};
+      if (e.window.event != SDL_WINDOWEVENT_FOCUS_LOST && e.window.event != SDL_WINDOWEVENT_FOCUS_GAINED) return {};
+      isAside_ = e.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+      return Event{.type = isAside_ ? Event::Type::FocusLost : Event::Type::FocusGained};
     default: return {};
   }
 }
@@ -165,7 +165,9 @@ void Window::paint(port::App& app, MemoryPainter& painter) {
 
 void Window::waitForNextFrame() {
   using namespace std::chrono;
-  const auto frame = nanoseconds(1'000'000'000 / std::max(rate_, 1));
+  constexpr int asideRate = 30;  // a picture for each tick
+  const int rate = isAside_ ? std::min(rate_, asideRate) : rate_;
+  const auto frame = nanoseconds(1'000'000'000 / std::max(rate, 1));
   next_ += frame;
   // A frame that came late is made up for by the next one, a longer stall is not.
   next_ = std::max(next_, steady_clock::now() - frame);

@@ -59,5 +59,6 @@ class Window : public port::Host, public port::TextInput {
   int rate_ = 60;
   bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false, isDown_ = false;
   bool isUncovered_ = false;  // the system has lost what was shown
+  bool isAside_ = false;      // the player is at work in another window
   std::unique_ptr<Script> script_;
 };
