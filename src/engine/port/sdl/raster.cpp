@@ -29,6 +29,15 @@ Pixels4 scaled(Pixels4 pixels, Pixels4 factor) {
   return part(pixels & twoBytes, both) | part(pixels >> 8 & twoBytes, both) << 8;
 }
 
+// The same for one pixel.
+Pixel scaled(Pixel pixel, Pixel factor) {
+  const auto part = [factor](Pixel half) {
+    half = half * factor + 0x00800080;
+    return (half + (half >> 8 & twoBytes)) >> 8 & twoBytes;
+  };
+  return part(pixel & twoBytes) | part(pixel >> 8 & twoBytes) << 8;
+}
+
 // Lays new pixels over those that are there.
 void cover(Pixel* to, Pixels4 over) {
   std::uint64_t half[2];
@@ -43,13 +52,6 @@ Pixels4 loadSome(const Pixel* p, int count) {
   Pixel four[4] = {};
   std::copy_n(p, count, four);
   return load(four);
-}
-
-void coverSome(Pixel* to, Pixels4 over, int count) {
-  Pixel four[4] = {};
-  std::copy_n(to, count, four);
-  cover(four, over);
-  std::copy_n(four, count, to);
 }
 
 // Ways to read a row of new pixels, one by one or four at once.
@@ -77,7 +79,7 @@ struct Plain {
 struct Shape {
   const std::uint8_t* coverage;
   Pixel color;
-  Pixel one(int i) const { return scaled(Pixels4{color}, Pixels4{coverage[i]})[0]; }
+  Pixel one(int i) const { return scaled(color, coverage[i]); }
   Pixels4 four(int i) const {
     const std::uint8_t* c = coverage + i;
     return c[0] | c[1] | c[2] | c[3] ? scaled(Plain{color}.four(0), Pixels4{c[0], c[1], c[2], c[3]}) : Pixels4{};
@@ -88,10 +90,8 @@ template <class Row>
 void coverRow(Pixel* to, int count, Row row) {
   int i = 0;
   for (; i + 4 <= count; i += 4) cover(to + i, row.four(i));
-  if (i == count) return;
-  Pixel rest[4] = {};
-  for (int k = 0; i + k < count; k++) rest[k] = row.one(i + k);
-  coverSome(to + i, load(rest), count - i);
+  for (; i < count; i++)
+    if (const Pixel over = row.one(i)) to[i] = over + scaled(to[i], 255 - (over >> 24));
 }
 }  // namespace
 
@@ -100,9 +100,7 @@ port::Rect common(port::Rect a, port::Rect b) {
   return {left, top, std::min(a.x + a.w, b.x + b.w) - left, std::min(a.y + a.h, b.y + b.h) - top};
 }
 
-Pixel premultiplied(port::Color c) {
-  return scaled(Pixels4{0xFF000000 | Pixel(c.r) << 16 | Pixel(c.g) << 8 | c.b}, Pixels4{c.a})[0];
-}
+Pixel premultiplied(port::Color c) { return scaled(0xFF000000 | Pixel(c.r) << 16 | Pixel(c.g) << 8 | c.b, c.a); }
 
 port::Color plain(Pixel p) {
   const int a = int(p >> 24);
