@@ -25,6 +25,8 @@ struct Side {
   int from, length;
 };
 Side sideOf(int texture, int logical, int from, int length, int drawn) {
+  const int zoom = mGraphics::zoomLevel;
+  if (texture == logical * zoom) return {from * zoom, length * zoom};
   const double scale = logical > 0 ? double(texture) / logical : 1;
   Side side{int(std::lround(from * scale)), std::max(1, int(std::lround(length * scale)))};
   // A texture that is no multiple of the zoom level: drawn pixel for pixel, not squeezed by one.

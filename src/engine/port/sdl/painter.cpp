@@ -17,7 +17,10 @@ bool isEmpty(Rect r) { return r.w <= 0 || r.h <= 0; }
 
 // All four edges go to whole pixels, so that neighbours meet.
 Rect rounded(const port::RectF& r) {
-  const auto edge = [](float v) { return int(std::floor(std::clamp(v, -1e6f, 1e6f) + 0.5f)); };
+  const auto edge = [](float v) {
+    v = std::clamp(v, -1e6f, 1e6f) + 0.5f;
+    return int(v) - (v < float(int(v)));  // floor() is slow without newer instructions
+  };
   const int left = edge(r.x), top = edge(r.y);
   return {left, top, edge(r.x + r.w) - left, edge(r.y + r.h) - top};
 }
