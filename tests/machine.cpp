@@ -17,6 +17,7 @@
 
 namespace {
 namespace fs = std::filesystem;
+using namespace std::chrono_literals;
 std::string logged;
 
 struct Disk : testing::Test {
@@ -30,6 +31,14 @@ struct Disk : testing::Test {
     fs::remove_all(folder);
   }
 };
+
+// Another program at the file. It holds what it has begun for as long as it is there.
+auto run(const fs::path& file, const char* sql) {
+  sqlite3* opened = nullptr;
+  sqlite3_open(file.c_str(), &opened);
+  EXPECT_EQ(sqlite3_exec(opened, sql, nullptr, nullptr, nullptr), SQLITE_OK);
+  return std::unique_ptr<sqlite3, decltype(&sqlite3_close)>(opened, sqlite3_close);
+}
 
 // Writes two keys together again and again and tells each time it was promised that they are on disk.
 [[noreturn]] void writeForever(const fs::path& folder, int tell) {
@@ -100,13 +109,30 @@ TEST_F(Disk, AFullDiskLosesNothingAndSaysSoOnce) {
 }
 
 TEST_F(Disk, ADamagedFileIsPutAsideAndANewOneBegun) {
-  fs::create_directories(folder);
-  std::ofstream(folder / "preferences.db") << std::string(5000, '?');
+  const auto file = folder / "preferences.db";
+  for (auto* table : {"", "CREATE TABLE preferences(key, value)", "CREATE TABLE preferences(key PRIMARY KEY, a, b)"}) {
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    if (*table) run(file, table);
+    else std::ofstream(file) << std::string(5000, '?');
+    const auto size = fs::file_size(file);
+    DiskStore store(folder);
+    store.set("key", "value");
+    EXPECT_TRUE(store.flush()) << table;
+    EXPECT_EQ(DiskStore(folder).get("key"), "value") << table;
+    EXPECT_GE(fs::file_size(folder / "preferences.db.damaged"), size) << table;
+  }
+}
+
+TEST_F(Disk, AFileThatAnotherProgramHoldsStopsNothing) {
   DiskStore store(folder);
+  auto other = run(folder / "preferences.db", "BEGIN IMMEDIATE");
   store.set("key", "value");
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_FALSE(store.flush());
+  EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+  other.reset();
   EXPECT_TRUE(store.flush());
-  EXPECT_EQ(DiskStore(folder).get("key"), "value");
-  EXPECT_EQ(fs::file_size(folder / "preferences.db.damaged"), 5000u);
 }
 
 TEST_F(Disk, WhatAFullDiskHoldsCanStillBeRead) {

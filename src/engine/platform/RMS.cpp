@@ -188,6 +188,7 @@ void flushAll() {
   std::lock_guard hold(lock);
   depth = 0;
   write();
+  for (int tries = 1; dirty && tries < 5; tries++) write();  // another program may hold the file
 }
 
 }  // namespace RMS

@@ -16,6 +16,10 @@
 namespace fs = std::filesystem;
 
 namespace {
+// Needs the table as it is made here: two columns, a row a key.
+constexpr const char* setValue =
+    "INSERT INTO preferences VALUES(?, ?) ON CONFLICT(key) DO UPDATE SET value = excluded.value";
+
 void bindText(sqlite3_stmt* s, int at, std::string_view v) {
   sqlite3_bind_text(s, at, v.data(), int(v.size()), SQLITE_TRANSIENT);
 }
@@ -74,6 +78,8 @@ DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)), file_(folder
   isShared_ = lockFile_ >= 0 && ::flock(lockFile_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
   if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
   open();
+  patienceMs_ = 100;  // the window waits, too, and what isn't written is tried again
+  sqlite3_busy_timeout(database_.get(), patienceMs_);
 }
 
 DiskStore::~DiskStore() {
@@ -91,7 +97,7 @@ void DiskStore::open() {
   if (isReadOnly_ && !openWithoutRoom())
     connect(text("file:", escaped(file_.string()), "?immutable=1"), SQLITE_OPEN_READONLY);
   get_ = prepare("SELECT value FROM preferences WHERE key = ?");
-  set_ = prepare("INSERT OR REPLACE INTO preferences VALUES(?, ?)");
+  set_ = prepare(setValue);
   erase_ = prepare("DELETE FROM preferences WHERE key = ?");
 }
 
@@ -107,7 +113,7 @@ void DiskStore::connect(const std::string& name, int flags) {
   sqlite3* opened = nullptr;
   sqlite3_open_v2(name.c_str(), &opened, flags | SQLITE_OPEN_URI, nullptr);
   database_.reset(opened);
-  sqlite3_busy_timeout(opened, 2000);
+  sqlite3_busy_timeout(opened, patienceMs_);
 }
 
 DiskStore::State DiskStore::openForWriting() {
@@ -120,6 +126,7 @@ DiskStore::State DiskStore::openForWriting() {
   if (isOpen) {
     const auto check = prepare("PRAGMA quick_check(1)");
     reason = check && sqlite3_step(check.get()) == SQLITE_ROW ? column(check.get(), 0) : "unreadable";
+    if (reason == "ok" && !prepare(setValue)) reason = sqlite3_errmsg(database_.get());
   }
   if (reason == "ok") return State::Good;
   if (!hasFailed_) logError(text("[Preferences] ", file_.string(), ": ", reason));

@@ -48,7 +48,8 @@ class DiskStore : public port::Store {
   std::mutex lock_;
   std::map<std::string, Value, std::less<>> changed_;
   bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false;
-  int lockFile_ = -1;  // held by the first copy of the program
+  int patienceMs_ = 2000;  // with another program that holds the file
+  int lockFile_ = -1;      // held by the first copy of the program
   Database database_{nullptr, sqlite3_close};
   Statement get_{nullptr, sqlite3_finalize}, set_{nullptr, sqlite3_finalize}, erase_{nullptr, sqlite3_finalize};
 };
