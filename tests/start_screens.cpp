@@ -1,5 +1,6 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
+#include "app/questions.h"
 #include "buttons.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
@@ -89,7 +90,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   rig.until([&] { return shownText() == mResources::registered; });
   rig.key(port::Enter);
   choose(0);
-  EXPECT_EQ(loginPassword("Sasuke"), password);
+  EXPECT_EQ(loginPassword("sasuke"), password);
 }
 
 TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
@@ -151,6 +152,35 @@ TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {
   ASSERT_TRUE(login);
   EXPECT_EQ(login->accountField->text, "Naruto");
   EXPECT_TRUE(login->passwordField->isFocus);
+}
+
+TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
+  SelectServerScr::setAccount("tmpusr77");
+  SelectServerScr::saveAccount();
+  const auto isAtForm = [] { return bool(as<LoginScr>(GameCanvas::getCurrentScreen())); };
+  for (int row : {1, 2}) {
+    choose(row);
+    EXPECT_EQ(shownText(), mResources::accountNotVerified);
+    rig.type("naruto");  // for the form that isn't there
+    rig.run(1);
+    rig.key(port::Enter);
+    EXPECT_EQ(shownText(), "");
+    EXPECT_FALSE(isAtForm());
+  }
+  choose(2);
+  press(mResources::continueCaption);
+  EXPECT_TRUE(isAtForm());
+}
+
+TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {
+  choose(2);
+  rig.tick(2);
+  GameCanvas::askText("Mã?", 10, [](auto&) {});
+  rig.tick(2);
+  rig.key(port::Escape);
+  rig.tick(2);
+  rig.type("naruto");
+  EXPECT_EQ(LoginScr::getInstance()->accountField->text, "naruto");
 }
 
 TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {

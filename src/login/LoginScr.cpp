@@ -146,7 +146,10 @@ void LoginScr::update() {
   updateRegistration();
   backdrop::drift();
   layoutFields();
-  for (auto& field : fields()) field->update();
+  const auto all = fields();
+  const bool isTyping = std::ranges::any_of(all, [](auto& field) { return field->isFocus; });
+  if (!isTyping && !GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
+  for (auto& field : all) field->update();
 }
 
 // A logo above the frame where there is room.
@@ -231,7 +234,9 @@ void LoginScr::paint(mGraphics& g) {
 void LoginScr::takeAccount() {
   const auto account = toLower(trim(accountField->text));
   if (showsDevice(account)) return;
-  if (!account.empty() && !passwordField->text.empty()) {
+  const bool hasPassword = !passwordField->text.empty();
+  if (account.empty() == hasPassword) return focusField(hasPassword ? 0 : 1);
+  if (hasPassword) {
     SelectServerScr::setPendingAccount(account);
     SelectServerScr::setPendingPassword(passwordField->text);
   }

@@ -22,6 +22,7 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
 
@@ -41,16 +42,23 @@ std::string guestPassword() { return port::get().store.get("pelq.guest.password"
 void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
 const At shown(Moment::TabShown, "health warning", showWarning);
 
-// Plays with an account that the server made up: another login would lose its character.
-bool isOnTrial() { return !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount(); }
-
 // The player takes over: a reconnect would log in the account before, and take him out of the forms.
 void endReconnect() {
   if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
 }
 
-void askTrial(const std::string& yes, Action run) {
-  GameCanvas::ask(mResources::accountNotVerified, make<Command>(yes, std::move(run)));
+// Another account takes the place of one that the server made up, whose character is lost with it. Enter means no: it
+// may have been typed for the form.
+void replaceAccountBy(void (*form)()) {
+  endReconnect();
+  const bool losesCharacter = !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount() &&
+                              SelectServerScr::getPendingAccount().empty();
+  if (!losesCharacter) return form();
+  const auto yes = [form] { GameCanvas::endDialogs(), form(); };
+  const auto question = make<MsgDlg>();
+  question->setInfo(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes),
+                    make<Command>(mResources::no, GameCanvas::endDialog), nullptr);
+  question->show();
 }
 
 void closeCovers() {
@@ -188,9 +196,9 @@ void SelectServerScr::updateKey() {
 
 void SelectServerScr::performSelectedRow() {
   switch (selectedRow) {
-    case 0: return hasAccount() ? playOn() : askAsGuest();
-    case 1: return endReconnect(), LoginScr::getInstance()->openRegistration();
-    case 2: return changeAccount();
+    case 0: return hasAccount() ? playOn() : playAsGuest();
+    case 1: return replaceAccountBy([] { LoginScr::getInstance()->openRegistration(); });
+    case 2: return replaceAccountBy([] { LoginScr::getInstance()->switchToMe(); });
     case 3: return list_.open(getSelectedServer());
   }
 }
@@ -201,14 +209,13 @@ void SelectServerScr::paint(mGraphics& g) {
   const Layout l;
   if (l.hasLogo) g.drawImage(LoginScr::logo, l.middle, l.logoY, mGraphics::TOP_CENTER);
   if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
-  auto& font = *mFont::style7;
+  const auto& font = mFont::style7;
   for (int i = 0; i < rows; i++) {
     const int y = l.yOf(i);
     g.setColor(i == selectedRow ? Paint::panelColor : Paint::darkColor);
     g.fillRect(l.x, y, l.w, l.rowH);
     Paint::paintFrameBorderOnly(l.x, y, l.w, l.rowH, g);
-    ClipScope inside(g, l.x + 4, y, l.w - 8, l.rowH);
-    font.drawString(g, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font.getHeight()) / 2, mFont::CENTER);
+    Paint::paintFitting(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
   if (Session_ME::GetCurrent()->isAutoReconnect()) {
     const auto when = secondsAway() > 0 ? text(" ", secondsAway(), "s") : "";
@@ -225,22 +232,8 @@ void SelectServerScr::playOn() {
   sendLogin(getAccount(), getPassword());
 }
 
-void SelectServerScr::askAsGuest() {
-  endReconnect();
-  if (isOnTrial()) askTrial(mResources::playOn, Action(this, &SelectServerScr::playAsGuest));
-  else playAsGuest();
-}
-
-void SelectServerScr::changeAccount() {
-  endReconnect();
-  if (!isOnTrial() || !getPendingAccount().empty()) return LoginScr::getInstance()->switchToMe();
-  askTrial(mResources::continueCaption, [] {
-    GameCanvas::endDialogs();
-    LoginScr::getInstance()->switchToMe();
-  });
-}
-
 void SelectServerScr::playAsGuest() {
+  endReconnect();
   startConnecting();
   sendLogin(guestUser, guestPassword());
   commitPendingAccount();

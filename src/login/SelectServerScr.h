@@ -57,9 +57,7 @@ class SelectServerScr : public mScreen, public Actor {
   void performSelectedRow();
   void playAsGuest();
   void chooseServer(int index);
-  void askAsGuest();
   void playOn();
-  void changeAccount();
   void showSettings();
   ServerList list_;
 };

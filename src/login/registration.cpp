@@ -7,8 +7,9 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
-#include "login/login_wait.h"
+#include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
@@ -50,7 +51,7 @@ void LoginScr::submitRegistration() {
 }
 
 bool LoginScr::validateRegistration() {
-  const auto account = trim(accountField->text), phone = trim(phoneField->text);
+  const auto account = toLower(trim(accountField->text)), phone = trim(phoneField->text);
   const auto& password = passwordField->text;
   const struct {
     bool isGood;
@@ -102,6 +103,7 @@ void LoginScr::registrationSucceeded(const std::string& account, const std::stri
   SelectServerScr::setPendingAccount("");
   SelectServerScr::setPendingPassword("");
   SelectServerScr::saveAccount();
+  SelectCharScr::setLastCharName("");
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();
