@@ -7,6 +7,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
+#include "login/SelectCharScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -72,7 +73,11 @@ void onSms(Message& m) {
 
 void onLoadingDone(Message& m) {
   GameCanvas::setLoading(false);
-  if (m.reader().available() >= 2) toast(m.reader().readUTF());
+  if (m.reader().available() >= 2) {
+    const auto notice = m.reader().readUTF();
+    if (as<SelectCharScr>(GameCanvas::getCurrentScreen())) GameCanvas::startOKDlg(notice);  // no line passes there
+    else toast(notice);
+  }
   InfoDlg::hide();
   GameCanvas::endWait();
 }

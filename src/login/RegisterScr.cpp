@@ -34,7 +34,10 @@ Ref<RegisterScr> RegisterScr::getInstance() {
   return screen;
 }
 bool RegisterScr::getIsPersonalInfoRequired() { return tab<State>().required; }
-void RegisterScr::setIsPersonalInfoRequired(bool required) { tab<State>().required = required; }
+void RegisterScr::setIsPersonalInfoRequired(bool required) {
+  tab<State>().required = required;
+  if (!required && as<RegisterScr>(GameCanvas::getCurrentScreen())) GameScr::instance()->switchToMe();
+}
 
 RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(make<Scroll>()) {
   left = make<Command>(mResources::registerCaption, Action(this, &RegisterScr::submit));
@@ -117,5 +120,4 @@ void RegisterScr::submit() {
   auto is = [&](int i) -> const std::string& { return fields[i]->text; };
   Service::GetCurrent()->sendPersonalInfo(is(0), is(1), is(2), is(3), is(4), is(5), is(6));
   setIsPersonalInfoRequired(false);
-  GameScr::instance()->switchToMe();
 }

@@ -33,7 +33,9 @@ struct State {
 
 // A server that never answers leaves the slots to choose from, not a black screen.
 Routine awaitMap() {
-  if (!co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) SelectCharScr::loadingFailed();
+  if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
+  SelectCharScr::loadingFailed();
+  GameCanvas::startOKDlg(mResources::serverBusy);
 }
 
 void leave() {
