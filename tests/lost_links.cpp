@@ -2,6 +2,7 @@
 #include "app/ClientSettings.h"
 #include "app/questions.h"
 #include "asked.h"
+#include "game/goods/lucky_wheel.h"
 #include "game/people/social_state.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
@@ -54,6 +55,20 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     server.send(-18, Map().entry());
     server.until(isPlaying);
   }
+}
+
+TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
+  Rig rig;
+  auto& link = rig.play();
+  GameScr::openLuckyWheel(0);
+  rig.pass(1);
+  link.cut();
+  rig.until(isAt<SelectServerScr>);
+  LoginServer server(rig, 0);
+  server.until(isAt<SelectCharScr>);
+  rig.pass(10);
+  server.serve();
+  for (auto& [what, times] : server.asked) EXPECT_NE(what.first, 92);
 }
 
 TEST(LostLinks, ALostLinkEndsTheGameBelowARegistration) {

@@ -59,12 +59,18 @@ TEST(Tabs, AValueSetInsideOneIsSeenThereAloneOnAnyThreadAndAfterAnyException) {
   EXPECT_EQ(outside, 0);
 }
 
-TEST(Tabs, ANewOneLeavesTheGameItsSpeed) {
+TEST(Tabs, ANewOneLeavesTheGameItsSpeedAndAClosedOneTakesItsOwnAlong) {
   Rig rig;
-  ClientSettings::getPreferences().isGameSpeed = true;
-  ClientSettings::getPreferences().gameSpeedValue = 5;
-  ClientSettings::apply();
-  rig.connect(2);
+  const auto speedUp = [](int tenths) {
+    ClientSettings::getPreferences().isGameSpeed = true;
+    ClientSettings::getPreferences().gameSpeedValue = tenths;
+    ClientSettings::apply();
+  };
+  speedUp(5);
+  rig.show(2);
+  EXPECT_EQ(rig.machine.host.clock.scale, 1.5);
+  speedUp(10);
+  PelqFloatingButton::Close(2);
   EXPECT_EQ(rig.machine.host.clock.scale, 1.5);
 }
 

@@ -94,5 +94,6 @@ void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
   ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
+  ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);  // the closed one's game speed ends
 }
 }  // namespace ClientBootstrap

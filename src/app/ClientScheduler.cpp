@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "map/ambience.h"
 #include "net/Session_ME.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -12,7 +13,8 @@ namespace {
 void tickShown(ClientContext& context) {
   GameCanvas::update();
   context.isReady = true;
-  runSteps(Moment::TabTick);
+  guard("ambience", TileMap::updateAmbience);
+  if (context.isLoggedIn) runSteps(Moment::TabTick);
 }
 
 void tickHidden(ClientContext& context) {

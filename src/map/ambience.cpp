@@ -13,7 +13,7 @@
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Sound.h"
-#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/mScreen.h"
 #include "world/AnimateEffect.h"
 #include "world/Char.h"
@@ -82,9 +82,11 @@ void updateWater(bool isNear) {
   volume = std::clamp(volume + (isNear && !isFadingOut ? waterStep : -waterStep), 0.0f, waterLoudest);
   Sound::setWater(volume);
 }
+}  // namespace
 
+namespace TileMap {
 // Whoever is shown hears the place where he is now, however he came there.
-void listen() {
+void updateAmbience() {
   if (!ClientManager::isOnScreen()) return;
   const auto screen = GameCanvas::getCurrentScreen();
   const bool isInGame = screen && screen->playsInBackground();
@@ -93,10 +95,6 @@ void listen() {
   updateWater(isInGame && isNearWater());
 }
 
-const At rows[] = {{Moment::TabTick, "ambience", listen}};
-}  // namespace
-
-namespace TileMap {
 void startWeather() {
   if (GameCanvas::isReduced()) return;
   if (isIn(woods)) Effect2::getWeatherEffects().addElement(make<AnimateEffect>(AnimateEffect::KIND_LEAVES, 10));
