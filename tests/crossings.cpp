@@ -172,7 +172,8 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   void returnByItself() {
     SelectServerScr::setAccount("an"), SelectServerScr::saveAccount();
     cut(true);
-    pass(5);
+    rig.machine.skip(300000);  // it has played for a moment only, again and again
+    pass(1);
     link = rig.peer.accept();
     for (int sub = 0; sub != -127;) sub = await(link, -29).readByte();  // the login
     tell(data, game_server::characters({"Ninja"}));

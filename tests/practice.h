@@ -49,7 +49,8 @@ struct Practice : testing::Test {
   // The account of the TAB on screen.
   void enter(const std::string& name = "Naruto1") {
     Session_ME::GetCurrent()->close();
-    ServerAddress::setServerPort(server.port());
+    GameMidlet::serverPorts[0] = server.port();
+    SelectServerScr::useServer(0);
     SelectServerScr::startConnecting();
     sendLogin("player of " + name, "secret");
     until("a new character", [] { return bool(as<CreateCharScr>(GameCanvas::getCurrentScreen())); });
