@@ -83,6 +83,14 @@ struct Goods : testing::Test {
   }
 };
 
+TEST_F(Goods, AnEmptyOfferIsLockedOnlyAfterAQuestion) {
+  startTrade();
+  press(mResources::lockTrade);
+  EXPECT_TRUE(sent(45).empty());
+  sayYes();
+  EXPECT_EQ(sent(45).size(), 1u);
+}
+
 TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   const auto item = own(4), locked = own(5, true);
   startTrade();

@@ -8,6 +8,7 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
+#include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "settings_panel.h"
 #include "ui/Command.h"
@@ -64,6 +65,20 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   EXPECT_TRUE(wanted().isAMP);
   for (int i = 0; i < 3; i++) rig.key(port::Left);
   EXPECT_EQ(wanted().aMpValue, 10);
+}
+
+TEST_F(SettingsPanel, TheWayToTheNextColumnSwitchesNothing) {
+  open(Settings::General);
+  GameScr::setPanelFocus(1);
+  GameScr::setListSelect(0);
+  const auto stored = [] { return ClientSettings::save(), RMS::loadString("ClientSettingsV1"); };
+  const auto before = stored();
+  for (int i = 0; i < 3; i++) rig.key(port::Right);
+  EXPECT_GT(GameScr::getListSelect(), 0);
+  for (int i = 0; i < 3; i++) rig.key(port::Left);
+  EXPECT_EQ(GameScr::getListSelect(), 0);
+  EXPECT_EQ(stored(), before);
+  EXPECT_FALSE(Sound::isEnabled());
 }
 
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {

@@ -87,8 +87,12 @@ void toggleMark(const Value& param) {
   const auto mark = [item] { setMark(item, toSell); };
   const bool isNew = !AutoLoot::IsMarked(item->template_->templateId, toSell);
   if (isNew && item->upgrade > 0) return InfoMe::showSystemMessage("Đồ đã nâng cấp không bị tự bỏ, tự bán.");
-  if (toSell || !isNew) return mark();
-  GameCanvas::ask(text("Tự bỏ mọi ", item->template_->name, " trong hành trang? Đồ đã bỏ có thể mất."),
+  if (!isNew) return mark();
+  int count = 0;
+  for (auto& other : Char::ownChar()->bag)
+    if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
+  GameCanvas::ask(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
+                       ") và nhặt được sau này?"),
                   make<Command>(mResources::yes, [mark] { GameCanvas::endDialog(), mark(); }));
 }
 

@@ -91,12 +91,18 @@ void askForXu(const Value&) {
 }
 
 // ---- Coming to an end
-void lockOffer(const Value&) {
+void lock() {
   if (!isChoosing()) return;
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
   if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
   updateSoftKeys();
+}
+
+// What is locked stays so: two presses of Enter are not to lock an empty offer.
+void lockOffer(const Value&) {
+  if (getTradeMyXu() > 0 || countStaged(tradeSlots) > 0) return lock();
+  GameCanvas::ask(r::askLockNothing, make<Command>(r::yes, [] { GameCanvas::endDialog(), lock(); }));
 }
 
 void agreeToAll(const Value&) {

@@ -54,7 +54,13 @@ void answerRequest(const Value& param) {
 void createParty() { service().createParty(); }
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
-void expel(const Value& param) { withMember<&Service::expelPartyMember>(param); }
+void expel(const Value& name) {
+  GameCanvas::ask(mResources::format(mResources::askExpelMember, name.get<std::string>()),
+                  make<Command>(mResources::yes, [name] {
+                    GameCanvas::endDialog();
+                    withMember<&Service::expelPartyMember>(name);
+                  }));
+}
 void handOver(const Value& param) { withMember<&Service::handOverPartyLeader>(param); }
 void accept(const Value& param) { answerRequest<&Service::acceptJoinRequest>(param); }
 void refuse(const Value& param) { answerRequest<&Service::rejectJoinRequest>(param); }
@@ -74,9 +80,9 @@ void openLeaderMenu() {
 void openMemberMenu(const Value& param) {
   const auto name = param.get<std::string>();
   if (name.empty()) return;
-  GameCanvas::showMenu({make<Command>(mResources::partyMemberMenu[0], expel, name),
-                        make<Command>(mResources::partyMemberMenu[1], handOver, name), person::befriend(name),
-                        person::chat(name), lookAtMember(name)});
+  GameCanvas::showMenu({lookAtMember(name), person::chat(name), person::befriend(name),
+                        make<Command>(mResources::partyMemberMenu[1], handOver, name),
+                        make<Command>(mResources::partyMemberMenu[0], expel, name)});
 }
 
 void openNoPartyMenu() {
@@ -96,7 +102,12 @@ void forgetRequests() {
   showListFromTop();
 }
 
-void leaveParty() { service().leaveParty(); }
+void leaveParty() {
+  GameCanvas::ask(mResources::askLeaveParty, make<Command>(mResources::yes, [] {
+                    GameCanvas::endDialog();
+                    service().leaveParty();
+                  }));
+}
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {

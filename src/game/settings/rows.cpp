@@ -3,6 +3,8 @@
 #include "game/settings/rows.h"
 
 #include <algorithm>
+#include <climits>
+#include <cstdlib>
 #include <tuple>
 #include <vector>
 
@@ -135,9 +137,20 @@ void change(const Row& row) {
 }
 
 void step(const Row& row, int direction) {
-  if (!row.step) return row.change ? change(row) : toggle(row);
   row.step(direction);
   Handle::SaveSettings();
+}
+
+// The row in the next column at the same height, or the nearest there.
+int beside(const std::vector<const Row*>& rows, int selected, int direction) {
+  const auto from = cellOf(rows, selected);
+  int best = selected, nearest = INT_MAX;
+  for (int i = 0; i < int(rows.size()); i++) {
+    const auto cell = cellOf(rows, i);
+    const int aside = (cell.x - from.x) * direction, away = aside * 100 + std::abs(cell.y - from.y);
+    if (aside > 0 && away < nearest) best = i, nearest = away;
+  }
+  return best;
 }
 
 bool tap(const std::vector<const Row*>& rows) {
@@ -168,7 +181,8 @@ bool pressKeys(const std::vector<const Row*>& rows) {
     const auto& scroll = getPanelScroll();
     getPanelScroll().moveTo(cellOf(rows, getListSelect()).y - getSettingsTop() + scroll.itemSize / 2);
   } else if (turn != 0) {
-    step(*rows[std::size_t(selected)], turn);
+    const auto& row = *rows[std::size_t(selected)];
+    row.step ? step(row, turn) : setListSelect(beside(rows, selected, turn));
   } else if (keys::takeFire()) {
     toggle(*rows[std::size_t(selected)]);
   } else {

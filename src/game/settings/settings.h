@@ -28,7 +28,7 @@ class Settings {
     void (*toggle)() = nullptr;             // in place of flipping the field
     std::string (*value)() = nullptr;       // in a box beside it
     void (*change)() = nullptr;             // a tap on that box; without it the box only shows
-    void (*step)(int direction) = nullptr;  // the left and right keys; without it they do the same as a tap
+    void (*step)(int direction) = nullptr;  // the left and right keys; without it they go to the next column
     bool isWide = false;                    // the value is long: it stands below the name
   };
   Settings(std::initializer_list<Row> rows);
