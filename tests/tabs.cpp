@@ -9,6 +9,7 @@
 #include "platform/Sound.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 
@@ -141,6 +142,18 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
   rig.show(0);
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
   EXPECT_TRUE(GameCanvas::getCurrentScreen());
+}
+
+TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
+  static std::string told;
+  InfoMe::readers.push_back([](const std::string& line) { told += line; });
+  Rig rig;
+  rig.play();
+  auto& hidden = rig.play(1, "Naruto");
+  rig.show(0);
+  rig.pass(1);
+  hidden.cut();
+  rig.until([] { return told.find("[2] Naruto: " + mResources::connectionLost) != told.npos; });
 }
 
 // In the strip of accounts the X lies close to the names.

@@ -10,6 +10,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/hud/UiNotice.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -121,6 +122,19 @@ std::string label(int tab) {
   return prefix + name;
 }
 
+bool isPlaying(int tab) { return ClientManager::contextAt(tab)->isLoggedIn; }
+
+// Somebody has to answer it, to wake it, or to log it in again.
+bool needsPlayer(int tab) {
+  bool needs = false;
+  ClientManager::runInTab(tab, [&] {
+    const auto dialog = GameCanvas::getCurrentDialog();
+    const auto own = Char::ownChar();
+    needs = (dialog && (dialog->left || dialog->center)) || (isPlaying(tab) && own && own->isDead());
+  });
+  return needs;
+}
+
 void drawButton(mGraphics& g, const Ref<Image>& image, int top, int w, const std::string& caption, mFont& font) {
   if (image) {
     g.drawImageStretched(image, x, top, w, height);
@@ -226,10 +240,13 @@ void paint(mGraphics& g) {
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
   if (hasMore()) drawBox(g, y, moreBox);
+  if (!isOpen && std::ranges::any_of(others, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
   if (!isOpen) return;
   int row = 1;
   for (int tab : others) {
-    drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab), plain);
+    drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab),
+               isPlaying(tab) ? plain : *Paint::faintFont());
+    if (needsPlayer(tab)) UiNotice::paintDot(g, {x, rowY(row), width, height}, false);
     drawBox(g, rowY(row++), closeBox);
   }
   if (hasMore()) drawButton(g, moreImage, rowY(row), width + height + gap, "+ Mở thêm", *mFont::style5);

@@ -16,7 +16,9 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
+#include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
+#include "world/Char.h"
 
 namespace {
 Incoming::Handler dataHandlerOf(Message& m) {
@@ -106,6 +108,10 @@ void Controller::onDisconnected() {
   if (endsRegistration()) return;
   if (reconnects("Mất kết nối TAB ", tab) || isFillingIn()) return;
   const auto reason = standingNotice();
+  if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
+    const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
+    ClientManager::runInTab(ClientManager::getActiveTab(), [&] { InfoMe::showSystemMessage(news); });
+  }
   GameCanvas::scheduleResetCurrentTab();
   GameCanvas::startOKDlg(reason + mResources::connectionLost);
 }
