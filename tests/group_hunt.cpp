@@ -1,5 +1,6 @@
 // A group that hunts where its leader is: whose orders count, and who follows them.
 #include "auto/modes/GoAuto.h"
+#include "auto/modes/TanSat.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/hud/hud_touch.h"
@@ -36,7 +37,7 @@ TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
 
-// "end" is the player's word, and so is every other errand.
+// "end" is the word of its player.
 TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
@@ -53,6 +54,28 @@ TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
   EXPECT_FALSE(Handle::GetCurrentAuto());
   Handle::HandleChatCommand("tsn");
   EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+}
+
+TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
+  const auto goesSomewhere = [&] {
+    Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
+    pass(0.1);
+    EXPECT_TRUE(Handle::GetRunning<GoAuto>());
+    pass(3);
+  };
+  Handle::StartTanSat(-1, -1);
+  goesSomewhere();
+  EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
+  goesSomewhere();
+  EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+  EXPECT_TRUE(PartyHunt::IsActive());
+  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
+  Handle::EndAuto();
+  pass(1);
+  EXPECT_FALSE(Handle::GetCurrentAuto()) << "the end is the player's";
 }
 
 TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {

@@ -23,9 +23,13 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 struct State {
   std::int64_t nextReport = 0;
   std::string ending;  // until the player does something with the account
+  Ref<Auto> paused;    // goes on after the errand that runs
   std::string wait;
   std::int64_t waitUntil = 0;
 };
+
+// Hunts and helpers go on until their player ends them.
+bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
 
 std::string logHead() { return text("[AUTO DIAG TAB ", ClientManager::getCurrentTab() + 1, "] "); }
 
@@ -83,6 +87,9 @@ std::string GetWord() {
 
 void StartAuto(const Ref<Auto>& mode) {
   if (!mode) return;
+  const auto before = GetRunning<Auto>();
+  if (hasNoEnd(mode)) tab<State>().paused = nullptr;
+  else if (hasNoEnd(before)) tab<State>().paused = before;
   SetCurrentAuto(mode);
   SetEnabled(true);
   tab<State>().ending.clear();
@@ -97,12 +104,15 @@ void EndAuto() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
   tab<State>().ending.clear();
+  tab<State>().paused = nullptr;
 }
 
 void Finish(const std::string& why) {
+  const auto before = tab<State>().paused;
   EndAuto();
-  tab<State>().ending = why;
-  InfoMe::showSystemMessage(why);
+  if (!why.empty()) InfoMe::showSystemMessage(why);
+  if (before) StartAuto(before);
+  else tab<State>().ending = why;
 }
 
 void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }

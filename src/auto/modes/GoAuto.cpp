@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "auto/Handle.h"
+#include "auto/modes/TanSat.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
@@ -25,15 +27,17 @@ void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
     stepsThere_ = 0;
-    if (!Char::stepTo(x_, y_)) Handle::EndAuto();  // outside the map
+    if (!Char::stepTo(x_, y_)) Handle::Finish("");  // outside the map
     return;
   }
   if (++stepsThere_ < stepsToStay) return;
-  Handle::EndAuto();
+  Handle::Finish("");
+  TanSat::Settle();
+  PartyHunt::TakePlace();
   Handle::Notify(text("Đã tới: ", x_, ",", y_));
 }
 
 void GoAuto::Run() {
-  if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::EndAuto();
+  if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::Finish("");
   if (Go(mapId, zoneId)) stepThere();
 }

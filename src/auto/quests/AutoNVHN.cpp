@@ -28,7 +28,6 @@ void AutoNVHN::Toggle() {
     AutoNVHN::End();
     return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", 0, mFont::style10);
   }
-  Handle::EndAuto();
   auto& settings = ClientSettings::getPreferences();
   settings.IsDanhQuai = true;
   settings.IsTinhAnh = settings.IsThuLinh = settings.SanBoss = settings.PriorityBoss = false;

@@ -39,7 +39,6 @@ void AutoTaThu::Toggle() {
     AutoTaThu::Stop();
     return InfoMe::showSystemMessageStyled("Đã tắt Auto NVTT", 0, mFont::style10);
   }
-  Handle::EndAuto();
   AutoTaThu::Start();
   InfoMe::showSystemMessageStyled("Đã bật Auto bắt tà thú", 0, mFont::style11);
 }

@@ -38,6 +38,7 @@ constexpr int movedMs = 500, remindMs = 5000, blowMs = 150;
 struct State {
   bool isActive = false;
   bool isStopped = false;    // by the player: lines of the leader only say where it is
+  bool isPaused = false;     // by an errand
   bool isPlaceHeld = false;  // the leader is away and comes back there
   int leader = 0;
   std::int64_t session = 0;
@@ -52,11 +53,22 @@ bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
 
 Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
 
-// Another mode, or none: that is the player's wish as well. A boss is fought in between.
+// Its player has given it something else to do: it comes afterwards.
+bool isOnErrand() {
+  const auto mode = Handle::GetRunning<Auto>();
+  return mode && mode->KnowsItsWay();
+}
+
+// Another hunt, or none: that is the player's wish as well. An errand is a pause, and a boss is fought in between.
 void noticeEnd(State& s) {
-  if (!s.isActive || Handle::GetRunning<HuntAuto>() || Handle::GetRunning<AutoFoundBoss>()) return;
+  if (Handle::GetRunning<HuntAuto>()) {
+    if (std::exchange(s.isPaused, false)) s.isActive = s.isPlaceHeld = true;
+    return;
+  }
+  if ((!s.isActive && !s.isPaused) || Handle::GetRunning<AutoFoundBoss>()) return;
   s.isActive = false;
-  s.isStopped = true;
+  s.isPaused = isOnErrand();
+  s.isStopped = !s.isPaused;
 }
 
 // ---- Going after the leader
@@ -74,12 +86,6 @@ void begin(State& s) {
   Handle::StartAuto(s.mode);
   InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", s.target.map,
                                  ", khu ", s.target.zone, " của trưởng nhóm."));
-}
-
-// Its player has given it something else to do: it comes afterwards.
-bool isOnErrand() {
-  const auto mode = Handle::GetRunning<Auto>();
-  return mode && mode->KnowsItsWay();
 }
 
 void follow(State& s, const HuntOrder& order) {
