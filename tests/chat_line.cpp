@@ -54,7 +54,11 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   }
   for (const char* typed : {"as10", "end"}) {
     rig.key(port::Tab);
+    GameCanvas::setLoading(true);  // a map that comes meanwhile
+    rig.tick(4);
     write(typed);
+    GameCanvas::setLoading(false);
+    rig.tick(2);
     EXPECT_EQ(line->field->text, typed);
     rig.key(port::Escape);
   }

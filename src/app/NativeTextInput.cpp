@@ -246,6 +246,7 @@ bool HandleEvent(const port::Event& e) {
 }
 
 void update() {
+  if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();  // it is painted again behind the door
   port::Rect place;
   const auto field = writtenField();
   if (field) {

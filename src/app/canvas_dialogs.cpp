@@ -23,6 +23,7 @@ struct State {
   DIALOG_STATE(TAB_FIELD)
   std::vector<Ref<Dialog>> open;  // the last one is on top
   Ref<Dialog> answered;           // its command is running
+  Weak<Command> offered;          // the first entry of the server's menu
   Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
   void reset() {
@@ -188,7 +189,12 @@ void ask(const std::string& question, const Ref<Command>& yes) {
 void offerMenu(const MyVector<Command>& entries) {
   if (getMenu()->isShowing) return;
   getMenu()->startAt(entries);
+  tab<State>().offered = entries.elementAt(0);
   letRead();
+}
+void endOffer() {
+  const auto menu = getMenu();
+  if (menu->isShowing && menu->commands.elementAt(0) == tab<State>().offered.get()) menu->isShowing = false;
 }
 void showMenu(std::initializer_list<Ref<Command>> entries) {
   MyVector<Command> commands;

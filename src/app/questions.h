@@ -26,6 +26,7 @@ Ref<Dialog> startOwnWait();  // "please wait" that no other answer ends
 void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void offerMenu(const MyVector<Command>& entries);  // the server's
+void endOffer();                                   // who made it is out of reach
 void letRead();  // what is open now came without the player's doing: Enter and taps were for something else
 bool isReadable();
 

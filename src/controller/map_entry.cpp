@@ -21,7 +21,6 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InfoDlg.h"
-#include "ui/Menu.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
 #include "world/EggMonters.h"
@@ -170,7 +169,7 @@ void onMapChange(Message&) {
   Mob::getEggList().removeAllElements();
   GameScr::endServerTimer();
   auto own = Char::ownChar();
-  if (own->npcFocus) GameCanvas::getMenu()->isShowing = false;  // what was asked of somebody here
+  GameCanvas::endOffer();
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;
   own->focusCandidates.removeAllElements();
