@@ -1,6 +1,6 @@
 #pragma once
 // Servers that answer a login until its character plays, one for each TAB:
-//   LoginServer server(rig, 0);            // the account logs in
+//   LoginServer server(rig, 0);             // the account logs in
 //   server.answers[{-28, -101}] = nullptr;  // this request isn't answered
 //   server.until(isAt<SelectCharScr>);
 #include <map>
