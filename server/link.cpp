@@ -11,6 +11,7 @@ namespace {
 
 constexpr char hello = -27;
 constexpr char extended = -32;
+constexpr int mostParts = 8;
 constexpr std::size_t mostWaiting = 16 << 20;  // a client that reads nothing is not waited for longer than this
 
 // Each key byte in force is the XOR of all key bytes sent up to it.
@@ -47,11 +48,13 @@ bool Link::answerBrowser(const std::function<void(int, std::string_view)>& handl
 
 bool Link::receive(const std::function<void(int, std::string_view)>& handle) {
   char buffer[32768];
-  const ssize_t got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT);
-  if (got == 0) return false;
-  if (got < 0) return errno == EAGAIN || errno == EINTR;
-  if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
-  in_.append(buffer, std::size_t(got));
+  ssize_t got = 0;
+  int parts = 0;  // of many messages the last ones are only sent when the first ones have been read
+  for (; parts < mostParts && (got = ::recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT)) > 0; ++parts) {
+    if (reading_.ready()) reading_.apply(buffer, std::size_t(got));
+    in_.append(buffer, std::size_t(got));
+  }
+  if (parts == 0) return got < 0 && (errno == EAGAIN || errno == EINTR);
   if (!reading_.ready() && in_.starts_with("GET ")) return answerBrowser(handle);
   if (!reading_.ready() && !handshake()) return false;
   if (!reading_.ready()) return true;

@@ -23,6 +23,7 @@ class PracticeServer {
     std::string save;                     // a file for the characters; "" keeps them in memory
     std::function<std::int64_t()> clock;  // milliseconds; a test may move it by hand
     bool unkind = false;                  // late, short and rude, as other servers are: see unkind.cpp
+    unsigned seed = 0;                    // of its chances; 0: another one at each start
   };
 
   explicit PracticeServer(Options options);

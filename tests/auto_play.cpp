@@ -5,15 +5,10 @@
 #include "game/character/own_state.h"
 #include "login/SelectServerScr.h"
 #include "practice.h"
-#include "world/Item.h"
+#include "world/ItemMap.h"
 
 namespace {
-struct AutoPlay : Practice, testing::WithParamInterface<bool> {
-  int countItems(int tab) {
-    return rig.in(tab,
-                  [] { return int(std::ranges::count_if(Char::ownChar()->bag, [](auto& i) { return bool(i); })); });
-  }
-};
+struct AutoPlay : Practice, testing::WithParamInterface<bool> {};
 
 TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   enter("Hattori");
@@ -30,12 +25,13 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   until("the field", [] { return isIn(field); });
   say(1, "ts");
   rig.show(0);
-  const int x = Char::ownChar()->x, items = countItems(1), potions = rig.in(1, GameScr::hpPotionCount);
+  const int x = Char::ownChar()->x, potions = rig.in(1, GameScr::hpPotionCount);
 
   untilItHunts(1, field, "the first kill");
   untilIn(1, "a potion", [=] { return GameScr::hpPotionCount() < potions; });
-  until(
-      "something is picked up", [&] { return countItems(1) > items; }, 300);
+  const auto isPicked = [](auto& item) { return item->status == 2; };
+  untilIn(
+      1, "something is picked up", [=] { return std::ranges::any_of(GameScr::getItemMaps(), isPicked); }, 300);
   say(1, "/die");
   untilIn(1, "death", [] { return Char::ownChar()->hp <= 0; });
   untilItHunts(1, field, "after its death");
@@ -44,6 +40,7 @@ TEST_P(AutoPlay, AHiddenAccountHuntsOnAfterDeathAndALostLink) {
   untilItHunts(1, field, "after the lost link");
 
   say(1, "end");
+  for (int i = 0; i < 60; i++) tick();  // the last blow
   const auto before = rig.in(1, [] { return Char::ownChar()->totalExp; });
   for (int i = 0; i < 300; i++) tick();
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->totalExp; }), before);

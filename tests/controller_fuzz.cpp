@@ -1,14 +1,12 @@
 // Whatever a server sends or a record holds: it costs at most its own effect. Good messages come cut, damaged and with
 // absurd numbers, and the screens have to show what they leave. PELQ_FUZZ_SECONDS sets how long.
 #include <algorithm>
-#include <chrono>
-#include <cstdio>
-#include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <map>
 
 #include "asked.h"
+#include "fuzz.h"
 #include "game_server.h"
 #include "login/SelectCharScr.h"
 #include "platform/RMS.h"
@@ -142,31 +140,16 @@ Sample anyMessage() {
   return {command, random(randomInt(0, randomInt(0, 10) ? 60 : 3000))};
 }
 
-bool isFuzzing(std::chrono::steady_clock::time_point since) {
-  const auto* seconds = std::getenv("PELQ_FUZZ_SECONDS");
-  return std::chrono::steady_clock::now() - since < std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
-}
-
-void seed() {
-  const auto* chosen = std::getenv("PELQ_FUZZ_SEED");
-  const auto value = chosen ? std::strtoull(chosen, nullptr, 10) : randomBits();
-  std::printf("PELQ_FUZZ_SEED=%llu\n", static_cast<unsigned long long>(value));
-  std::fflush(stdout);
-  setRandomSeed(value);
-}
-
 void receive(const Sample& sample) {
   tell(sample.command, [&](myWriter& w) { w.writeBytes(sample.body); });
 }
 
 TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
-  seed();
+  Fuzz fuzz(5000);
   Rig rig;
   const auto packages = gamePackages(), steps = entry();
   for (auto& sample : packages) receive(sample);
-  const auto start = std::chrono::steady_clock::now();
-  int count = 0;
-  for (; isFuzzing(start); count++) {
+  for (int count = 0; fuzz.goesOn(); count++) {
     if (count % 100 == 0) {
       Session_ME::Get(0)->close();
       GameCanvas::resetToLoginTab();
@@ -181,20 +164,18 @@ TEST(ControllerFuzz, NoMessageCostsMoreThanItself) {
     if (count % 5 == 0) rig.program.fixedTick();
     if (count % 50 == 0) rig.tick();
   }
-  EXPECT_GT(count, 0);
 }
 
 double processorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; }
 
 TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
   constexpr double limit = 3;  // for a message and the frame behind it, under the sanitizers
-  seed();
+  Fuzz fuzz(500);
   Rig rig;
   const auto packages = gamePackages(), steps = entry(), real = recorded();
   ASSERT_GT(real.size(), 200u);
   for (auto& sample : packages) receive(sample);
-  const auto start = std::chrono::steady_clock::now();
-  for (int count = 0; isFuzzing(start); count++) {
+  for (int count = 0; fuzz.goesOn(); count++) {
     if (count % 50 == 0) {
       Session_ME::Get(0)->close();
       GameCanvas::resetToLoginTab();
@@ -212,7 +193,7 @@ TEST(ControllerFuzz, NoTextAndNoPictureStopsTheGame) {
 }
 
 TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
-  seed();
+  Fuzz fuzz(100);
   Rig rig;
   const auto packages = gamePackages(), steps = entry();
   const auto announced = bodies({{-28, versions()}})[0];
@@ -224,8 +205,7 @@ TEST(ControllerFuzz, NoStoredRecordStopsALogin) {
   const Versions v;
   const std::pair<const char*, int> versionRecords[] = {
       {"dataVersion", v.data}, {"mapVersion", v.map}, {"skillVersion", v.skill}, {"itemVersion", v.item}};
-  const auto start = std::chrono::steady_clock::now();
-  while (isFuzzing(start)) {
+  while (fuzz.goesOn()) {
     receive({-29, {2}});  // what the tables hold counts as unknown
     for (auto& [record, bytes] : whole) RMS::saveRecord(record, randomInt(0, 4) ? damaged(bytes) : random(30));
     for (auto& [record, version] : versionRecords) RMS::saveInt8(record, version);

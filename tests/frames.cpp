@@ -11,9 +11,9 @@ struct Frames : Practice {
     return {frame.first, frame.first + std::ptrdiff_t(size.h) * frame.pitch};
   }
   void frame() {
-    server.poll(0);
     rig.machine.settle();
-    rig.machine.frame(rig.program);
+    server.poll(0);
+    rig.frame();
   }
 };
 

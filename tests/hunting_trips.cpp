@@ -102,6 +102,7 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
     untilItHunts(0, area, "there");
     EXPECT_EQ(Char::ownChar()->findItemInBag(pass)->quantity, 1) << "one was enough";
     ClientSettings::getPreferences().*use = false;
+    Handle::EndAuto();
   }
 }
 
@@ -160,7 +161,7 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   }
   for (int tab : {1, 2}) {
     rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
-    rig.run(0.3);
+    untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
     rig.in(tab,
            [&] { Service::GetCurrent()->acceptPartyInvitation(rig.in(0, [] { return Char::ownChar()->charId; })); });
     untilIn(tab, "the party", [&] { return GameScr::getPartyMembers().size() == tab + 1; });

@@ -72,7 +72,8 @@ void copy(std::FILE* from) {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  if (!std::getenv("PELQ_FUZZ_SECONDS")) setRandomSeed(1);  // each run says the same
+  const char* seed = std::getenv("PELQ_SEED");
+  if (!std::getenv("PELQ_FUZZ_SECONDS")) setRandomSeed(seed ? std::strtoull(seed, nullptr, 10) : 1);
   const auto names = chosen();
   if (GTEST_FLAG_GET(list_tests) || names.size() == 1) return RUN_ALL_TESTS();
 

@@ -26,6 +26,12 @@ struct MainJob : Practice {
     });
     rig.program.event({.type = port::Event::Type::KeyUp, .key = key});
   }
+  void beginFight() {
+    until("the fight", [&] {  // whoever stood there may be gone between two presses
+      if (Char::ownChar()->mobFocus) press(port::Enter);
+      return GameScr::getAutoAttackState() > 0;
+    });
+  }
 };
 
 TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
@@ -33,8 +39,7 @@ TEST_F(MainJob, IsDoneWithTheKeyboardAlone) {
   const auto me = Char::ownChar();
   run('d', "the field", [] { return isIn(field); });
   run('d', "something to fight", [&] { return bool(me->mobFocus); });
-  press(port::Enter);
-  press(port::Enter);
+  beginFight();
   until(
       "a drop", [] { return !GameScr::getItemMaps().isEmpty(); }, 300);
   GameScr::setAutoAttackState(0);
@@ -86,10 +91,7 @@ TEST_F(MainJob, GoesOnInEveryAccountWhileOneIsShown) {
     enter(names[tab]);
     run('d', "the field", [] { return isIn(field); });
     run('d', "something to fight", [] { return bool(Char::ownChar()->mobFocus); });
-    until("the fight", [&] {  // the others hunt here, too: it may be gone between two presses
-      if (Char::ownChar()->mobFocus) press(port::Enter);
-      return GameScr::getAutoAttackState() > 0;
-    });
+    beginFight();
   }
   for (int tab = 0; tab < 3; tab++) {
     const auto own = rig.in(tab, Char::ownChar);

@@ -100,13 +100,7 @@ struct Playing : testing::Test {
     return item;
   }
 
-  // Time without pictures: they take most of it.
-  void pass(double seconds) {
-    for (double left = seconds; left > 0; left -= 0.033) {
-      rig.machine.skip(33);
-      rig.program.fixedTick();
-    }
-  }
+  void pass(double seconds) { rig.pass(seconds); }
 
   // How often the client has asked for this meanwhile; sub: the first byte, when it matters.
   int count(int tab, int command, int sub = 1000) {
@@ -146,7 +140,7 @@ TEST_F(Playing, ACastAsksForOneAttackHoweverOftenItIsDrawn) {
         EXPECT_TRUE(own->skillPaint);
       });
       count(tab, 60);
-      for (int i = 0; i < std::max(3.0, rate * 0.7); i++) rig.machine.frame(rig.program, 1 / rate);
+      for (int i = 0; i < std::max(3.0, rate * 0.7); i++) rig.frame(1 / rate);
       EXPECT_EQ(count(tab, 60), 1) << "TAB " << tab << " at " << rate;
       EXPECT_FALSE(rig.in(tab, [] { return bool(Char::ownChar()->skillPaint); }));
     }
@@ -234,10 +228,10 @@ TEST_F(Playing, ATapIsTakenOnce) {
   mob->posY = GameScr::getCameraY() + y + 10;
   me->mobFocus = nullptr;
   const auto tap = [&] {
-    rig.machine.frame(rig.program, 0.2);
+    rig.frame(0.2);
     GameCanvas::pointerPressed(x, y);
     GameCanvas::pointerReleased(x, y);
-    rig.machine.frame(rig.program, 0.2);  // six ticks
+    rig.frame(0.2);  // six ticks
   };
   tap();
   EXPECT_TRUE(GameScr::isQuickMenuOpen);

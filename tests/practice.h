@@ -2,6 +2,7 @@
 // The whole program playing on the practice server, with one clock for both: the test lets the time pass.
 #include "../server/practice_server.h"
 #include "auto/Handle.h"
+#include "base/random.h"
 #include "login/CreateCharScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -13,7 +14,8 @@
 struct Practice : testing::Test {
   static constexpr int village = 1, field = 3;
   Rig rig;
-  practice::PracticeServer server{{.data = "server/data", .clock = [this] { return rig.machine.host.utc.load(); }}};
+  practice::PracticeServer server{
+      {.data = "server/data", .clock = [this] { return rig.machine.host.utc.load(); }, .seed = unsigned(randomBits())}};
 
   void tick() {
     rig.machine.settle();

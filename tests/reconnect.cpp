@@ -108,15 +108,13 @@ class Reconnects : public testing::Test {
     ImageLoader::stop();  // the start screen's background
   }
   void tick(int ms = 33) {
+    machine.settle();
     machine.skip(ms);
     Session_ME::pumpAll();
   }
   template <class F>
   void until(F condition, int ms = 33) {
-    for (int i = 0; i < 5000 && !condition(); i++) {
-      machine.settle();
-      tick(ms);
-    }
+    for (int i = 0; i < 5000 && !condition(); i++) tick(ms);
     ASSERT_TRUE(condition()) << "it never came true";
   }
   bool isInGame(int tab) const {
@@ -268,7 +266,9 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   Main program;
   const auto until = [&](auto condition) {
     for (int i = 0; i < 3000 && !condition(); i++) {
-      server->poll(1);
+      machine.settle();
+      server->poll(0);
+      machine.settle();
       machine.frame(program, 0.3);
     }
     ASSERT_TRUE(condition()) << "it never came true";

@@ -57,14 +57,19 @@ class Rig {
 
   // ---- Time
   void run(double seconds) {  // long times in large steps: every tick, few pictures
-    for (; seconds > 0.3; seconds -= 0.3) machine.frame(program, 0.3);
-    machine.run(program, seconds);
+    for (; seconds > 0.3; seconds -= 0.3) frame(0.3);
+    for (; seconds > FakeMachine::frameSeconds / 2; seconds -= FakeMachine::frameSeconds) frame();
   }
   void tick(int count = 1) {
-    while (count-- > 0) machine.frame(program, 0.033 + 1e-9);
+    while (count-- > 0) frame(0.033 + 1e-9);
+  }
+  void frame(double seconds = FakeMachine::frameSeconds) {
+    machine.settle();
+    machine.frame(program, seconds);
   }
   void pass(double seconds) {  // ticks of the game alone, without a picture
     for (int i = 0; i < seconds * 30; i++) {
+      machine.settle();
       machine.skip(33);
       program.fixedTick();
     }
@@ -72,7 +77,7 @@ class Rig {
   // Runs until it is so. Fails the test after a minute of the game.
   template <class F>
   void until(F condition) {
-    for (int i = 0; i < 2000 && !condition(); i++) machine.settle(), tick();
+    for (int i = 0; i < 2000 && !condition(); i++) tick();
     EXPECT_TRUE(condition()) << "it never came true";
   }
 

@@ -1,11 +1,9 @@
 // Whatever comes over a connection: it may end that connection, and nothing else. PELQ_FUZZ_SECONDS sets how long.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <cstdlib>
-
 #include "base/guard.h"
 #include "base/random.h"
+#include "fuzz.h"
 #include "net/IMessageHandler.h"
 #include "net/Session_ME.h"
 #include "peer.h"
@@ -66,14 +64,13 @@ Bytes anyFrames() {
 }
 
 TEST(SessionFuzz, DamageEndsAtMostItsConnection) {
-  const auto* seconds = std::getenv("PELQ_FUZZ_SECONDS");
-  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 2);
+  Fuzz fuzz(100);
   FakeMachine machine;
   Peer peer;
   auto session = Session_ME::Get(0);
   auto reader = make<AnyReader>();
   session->setHandler(reader);
-  while (std::chrono::steady_clock::now() < end) {
+  while (fuzz.goesOn()) {
     session->close();
     session->connect("127.0.0.1", peer.port());
     auto link = randomInt(0, 10) ? peer.accept() : peer.acceptSilently();
@@ -81,6 +78,7 @@ TEST(SessionFuzz, DamageEndsAtMostItsConnection) {
       for (int i = 0; i < 20 && session->isConnected(); i++) {
         link.sendFrame(anyFrames());
         session->sendMessage(make<Message>(anyByte()));
+        machine.settle();
         Session_ME::pumpAll();
       }
     });

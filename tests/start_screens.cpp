@@ -332,9 +332,9 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   rig.key(port::Enter);
   rig.key(port::Enter);
   server.next(-28, -126);
-  rig.machine.frame(rig.program, 29);
+  rig.frame(29);
   EXPECT_TRUE(GameCanvas::isLoading());
-  rig.machine.frame(rig.program, 2);
+  rig.frame(2);
   rig.tick(2);
   EXPECT_FALSE(GameCanvas::isLoading());
 }

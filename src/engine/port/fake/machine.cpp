@@ -2,6 +2,9 @@
 
 #include <dirent.h>
 #include <fcntl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -127,6 +130,12 @@ FakeMachine::FakeMachine() {
 }
 
 namespace {
+// Who only listens acknowledges after 40 ms, and a sender holds back its eleventh message until then.
+void acknowledge() {
+  constexpr int mostFiles = 100, now = 1;
+  for (int file = 0; file < mostFiles; file++) ::setsockopt(file, IPPROTO_TCP, TCP_QUICKACK, &now, sizeof now);
+}
+
 // In the order of their start: threads here wake only younger ones, so none can be missed.
 bool isAnotherThreadAtWork() {
   const std::unique_ptr<DIR, int (*)(DIR*)> all(::opendir("/proc/self/task"), ::closedir);
@@ -145,7 +154,8 @@ bool isAnotherThreadAtWork() {
 }  // namespace
 
 void FakeMachine::settle() {
-  while (isAnotherThreadAtWork()) std::this_thread::yield();
+  do acknowledge();
+  while (isAnotherThreadAtWork());
 }
 
 void FakeMachine::skip(std::int64_t ms) {

@@ -1,0 +1,28 @@
+#pragma once
+// How long a test goes on with random input: so many rounds, the same each time, or PELQ_FUZZ_SECONDS with other ones.
+// What has failed comes again with the PELQ_FUZZ_SEED that it printed.
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+
+#include "base/random.h"
+
+class Fuzz {
+ public:
+  explicit Fuzz(int rounds) : left_(rounds) {
+    const auto* chosen = std::getenv("PELQ_FUZZ_SEED");
+    const auto seed = chosen ? std::strtoull(chosen, nullptr, 10) : randomBits();
+    std::printf("PELQ_FUZZ_SEED=%llu\n", static_cast<unsigned long long>(seed));
+    std::fflush(stdout);
+    setRandomSeed(seed);
+  }
+  bool goesOn() {
+    return seconds_ ? std::chrono::steady_clock::now() - start_ < std::chrono::seconds(std::atoi(seconds_))
+                    : left_-- > 0;
+  }
+
+ private:
+  const char* const seconds_ = std::getenv("PELQ_FUZZ_SECONDS");
+  const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+  int left_;
+};
