@@ -19,8 +19,8 @@
 namespace practice {
 namespace {
 
-constexpr int TickTime = 100, SaveTime = 60000;
-constexpr std::size_t MostClients = 64;
+constexpr int tickTime = 100, saveTime = 60000;
+constexpr std::size_t mostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
 // Milliseconds since 1970 at the start; from then on it never jumps.
@@ -50,7 +50,7 @@ int listenOn(int port) {
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  address.sin_port = htons(static_cast<std::uint16_t>(port));
+  address.sin_port = htons(std::uint16_t(port));
   if (::bind(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 || ::listen(socket, 16) != 0) {
     ::close(socket);
     throw PortTaken("can't listen on port " + std::to_string(port));
@@ -97,7 +97,7 @@ struct PracticeServer::Impl {
   void accept() {
     const int socket = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     if (socket < 0) return;
-    if (game.sessions.size() >= MostClients) return (void)::close(socket);
+    if (game.sessions.size() >= mostClients) return (void)::close(socket);
     const int yes = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     auto session = std::make_unique<Session>();
@@ -137,16 +137,16 @@ struct PracticeServer::Impl {
     }
     ::poll(sockets.data(), sockets.size(), milliseconds);
     game.now = game.clock();
-    for (std::size_t i = 1; i < sockets.size(); ++i) {
+    for (std::size_t i = 1; i < sockets.size(); i++) {
       serve(*game.sessions[i - 1], sockets[i].revents & (POLLIN | POLLHUP | POLLERR));
     }
     if (game.now >= nextTick) {
-      nextTick = game.now + TickTime;
+      nextTick = game.now + tickTime;
       tick(game);
     }
     if (game.now >= nextSave) {
       if (nextSave > 0) save();
-      nextSave = game.now + SaveTime;
+      nextSave = game.now + saveTime;
     }
     if (sockets[0].revents & POLLIN) accept();
     sweep();
@@ -167,11 +167,11 @@ int PracticeServer::port() const {
 void PracticeServer::poll(int milliseconds) { impl_->poll(milliseconds); }
 
 void PracticeServer::run() {
-  while (!impl_->stopping) impl_->poll(TickTime);
+  while (!impl_->stopping) impl_->poll(tickTime);
 }
 
 void PracticeServer::stop() { impl_->stopping = true; }
 
-int PracticeServer::clients() const { return static_cast<int>(impl_->game.sessions.size()); }
+int PracticeServer::clients() const { return int(impl_->game.sessions.size()); }
 
 }  // namespace practice

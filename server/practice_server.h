@@ -1,6 +1,6 @@
+#pragma once
 // A small game server for this machine: it listens on the loopback address only and takes any account with any
 // password. Single-threaded: run() serves until stop(); a test calls poll() itself.
-#pragma once
 
 #include <cstdint>
 #include <functional>

@@ -9,8 +9,8 @@
 namespace practice {
 namespace {
 
-constexpr int Delay = 250, LongDelay = 1500, ZoneTime = 60000;
-constexpr int SlowPercent = 5, LostPercent = 4, RefusedPercent = 25;
+constexpr int delay = 250, longDelay = 1500, zoneTime = 60000;
+constexpr int slowPercent = 5, lostPercent = 4, refusedPercent = 25;
 
 // Without these nobody could play on: steps, doors, revivals, what a map consists of, and the lines that try things
 // out.
@@ -24,8 +24,8 @@ bool isNeeded(int command) {
 void receive(Game& game, Session& session, int command, std::string_view body) {
   const bool isLate = game.isUnkind && session.player;
   if (!isLate && session.late.empty()) return handle(game, session, command, body);
-  if (isLate && !isNeeded(command) && game.chance(LostPercent)) return;
-  const std::int64_t at = game.now + (!isLate ? 0 : game.chance(SlowPercent) ? LongDelay : Delay);
+  if (isLate && !isNeeded(command) && game.chance(lostPercent)) return;
+  const std::int64_t at = game.now + (!isLate ? 0 : game.chance(slowPercent) ? longDelay : delay);
   session.late.push_back({command, std::string(body), at});
 }
 
@@ -42,7 +42,7 @@ void refuseLogin(const Game& game, Session& session, const std::string& why) {
   session.closing = game.isUnkind;
 }
 
-bool isClosed(Game& game) { return game.isUnkind && game.chance(RefusedPercent); }
+bool isClosed(Game& game) { return game.isUnkind && game.chance(refusedPercent); }
 
 void refusePlace(Game& game, Player& player, const std::string& why) {
   const bool isByText = game.isUnkind && game.chance(50);
@@ -50,7 +50,7 @@ void refusePlace(Game& game, Player& player, const std::string& why) {
   if (isByText || !game.isUnkind) alert(player.session, why);
 }
 
-bool isFull(const Game& game, int zone) { return game.isUnkind && (zone + game.now / ZoneTime) % 3 != 0; }
+bool isFull(const Game& game, int zone) { return game.isUnkind && (zone + game.now / zoneTime) % 3 != 0; }
 
 int freeZone(const Game& game, int zone) {
   while (isFull(game, zone)) zone = (zone + 1) % zoneCount;
