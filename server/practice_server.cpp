@@ -74,7 +74,7 @@ struct PracticeServer::Impl {
     game.clock = options.clock ? options.clock : steadyClock;
     game.now = game.clock();
     game.pictures = options.pictures.empty() ? findFolder("res") : options.pictures;
-    game.random.seed(options.seed ? options.seed : static_cast<unsigned>(game.now));
+    game.random.seed(options.seed ? options.seed : unsigned(game.now));
     game.isUnkind = options.unkind;
     if (!options.save.empty()) loadCharacters(game, options.save);
   }
