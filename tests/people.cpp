@@ -63,7 +63,9 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
     ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
     requests();
     sendParty(c.meanwhile);
-    rig.keys({port::Enter});
+    rig.keys({port::Right, port::Right, port::Right, port::Right, port::Enter});
+    EXPECT_EQ(requests(), "") << "it asks first";
+    rig.keys({port::F1});
     EXPECT_EQ(requests(), c.sent);
   }
 }

@@ -163,7 +163,10 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   const int purse = Char::ownChar()->coins;
   Service::GetCurrent()->requestTrade(other);
   until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
-  rig.in(1, [] { Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId); });
+  rig.in(1, [] {
+    GameCanvas::endDialog();
+    Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId);
+  });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
   putIn(Char::ownChar()->bag[0]);
   press(mResources::transferXu);
@@ -172,6 +175,9 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   putIn(Char::ownChar()->bag[0]);
   press(mResources::select);
   for (int tab : {0, 1}) rig.in(tab, [] { GameScr::showPanelSide(0), press(mResources::lockTrade); });
+  rig.show(1);
+  press(mResources::yes);  // who offers nothing is asked
+  rig.show(0);
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
   rig.run(6);  // time to look at it
   const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
