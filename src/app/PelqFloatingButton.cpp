@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/ClientBootstrap.h"
@@ -16,11 +17,13 @@
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
+#include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "platform/mSystem.h"
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -179,14 +182,17 @@ void consumePointer() {
   GameCanvas::pointerBegan() = GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
 }
 
+// The box stays under the pointer: a double click is one click.
 void openMore() {
+  static std::int64_t last = -500;
+  if (mSystem::currentTimeMillis() - std::exchange(last, mSystem::currentTimeMillis()) < 500) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }
 
-// An account that plays isn't left by a slip of the finger.
+// An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
-  if (!ClientManager::contextAt(tab)->isLoggedIn) return PelqFloatingButton::Close(tab);
+  if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
   isOpen = false;
   GameCanvas::ask(text(label(tab), ": ", mResources::askExit), make<Command>(mResources::yes, [tab] {
                     GameCanvas::endDialog();

@@ -50,11 +50,14 @@ std::int64_t squaredDistance(const A& a, const B& b) {
   return dx * dx + dy * dy;
 }
 
+// The nearest: every 50 pixels on the way are a request.
 template <class Test>
 Ref<Mob> findMob(Test isRight) {
+  const auto& own = *Char::ownChar();
+  Ref<Mob> nearest;
   for (auto& mob : GameScr::getMobs())
-    if (mob && isRight(mob)) return mob;
-  return nullptr;
+    if (mob && (!nearest || squaredDistance(own, *mob) < squaredDistance(own, *nearest)) && isRight(mob)) nearest = mob;
+  return nearest;
 }
 }  // namespace
 
