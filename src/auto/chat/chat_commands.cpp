@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 #include <vector>
 
 #include "app/ClientSettings.h"
@@ -24,6 +25,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/ItemMap.h"
 #include "world/ItemTemplate.h"
@@ -151,7 +153,19 @@ void goThroughDoor(int door) {
 }
 
 // ---- Modes and options
+struct Hints {
+  enum { outlivesLogin };
+  bool isReconnectTold = false;
+};
+
+// Who leaves an account alone for the night finds it at the login otherwise.
+void tellOfReconnect() {
+  if (ClientSettings::getPreferences().autoReconnect || std::exchange(tab<Hints>().isReconnectTold, true)) return;
+  InfoMe::showSystemMessage("Auto Reconnect đang tắt: mất kết nối sẽ không tự vào lại.");
+}
+
 void slaughter(int mobTemplate) {
+  tellOfReconnect();
   const bool isHere = Mob::isTemplateOnMap(mobTemplate);
   Notify("Tàn sát: " + (isHere ? Mob::templateNameOnMap(mobTemplate) : "all"));
   Handle::StartTanSat(isHere ? mobTemplate : -1, -1);
