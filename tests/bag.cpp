@@ -75,6 +75,21 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
+TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
+  const auto other = make<Char>();
+  me->body = other->body = Array<Ref<Item>>(32);
+  GameScr::openOwnCharPanelAt(CharTab::Equipment);
+  rig.tick();
+  press(mResources::equipmentSet2);
+  rig.tick();
+  EXPECT_TRUE(offered(mResources::equipmentSet1));
+  GameScr::setViewedChar(other);
+  GameScr::openViewedCharPanel();
+  GameScr::showCharTab(CharTab::Equipment);
+  rig.tick();
+  EXPECT_TRUE(offered(mResources::equipmentSet2));
+}
+
 TEST_F(Bag, TheKeysMeanWhatLiesUnderTheCursorAlsoAfterSorting) {
   for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
   tapCell(1);

@@ -40,9 +40,16 @@ constexpr int titleHeight = 32;
 constexpr int maskSlot = 11;
 
 struct State {
-  int page = 0;  // the first slot shown
+  Weak<Char> wearer;
+  int page = 0;          // the first slot shown
+  Weak<Item> described;  // the details may by now be those of its gem
 };
-int& page() { return tab<State>().page; }
+// Who is looked at next begins with his first page.
+int& page() {
+  auto& s = tab<State>();
+  if (s.wearer.get() != getViewedChar()) s = {.wearer = getViewedChar()};
+  return s.page;
+}
 
 Ref<Item> wornAt(int slot) {
   const auto& worn = getViewedChar()->body;
@@ -169,7 +176,10 @@ void updateKeys() {
   if (!item) return setIsItemInfoOpen(false);
   if (isOwnCharShown()) screen->left = make<Command>(mResources::select, openMenu, item);
   if (isOwnCharShown()) screen->center = make<Command>(mResources::putBack, takeOff, item);
+  auto& described = tab<State>().described;
+  if (getIsItemInfoOpen() && described.get() == item) return askForDetails(*getShownItem());
   showItemInfo(item);
+  described = item;
 }
 
 // Between the columns there is nothing to select: the keys jump over the figure.
