@@ -3,6 +3,8 @@
 
 #include <thread>
 
+#include "auto/Handle.h"
+#include "auto/modes/TanSat.h"
 #include "buttons.h"
 #include "game/character/own_state.h"
 #include "game/goods/goods_state.h"
@@ -168,6 +170,11 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
     Service::GetCurrent()->acceptTrade(GameScr::getCharsInMap().elementAt(0)->charId);
   });
   for (int tab : {0, 1}) until(tab, GameScr::getIsTradePanel);
+  // Who hunts stays while his player trades: another zone would end it.
+  rig.key(port::Down);
+  rig.in(1, [] { Handle::StartTanSat(-1, -1), TanSat::HuntAt(2); });
+  rig.run(20);
+  ASSERT_TRUE(GameScr::getIsTradePanel());
   putIn(Char::ownChar()->bag[0]);
   press(mResources::transferXu);
   GameCanvas::getInputDlg()->field->setText("300");

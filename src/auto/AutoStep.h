@@ -9,6 +9,7 @@ class AutoStep {
  public:
   enum Place {
     Recovery,
+    PlayerAtWork,  // with something that a journey or another zone would close
     FoundBoss,
     OrderedMove,  // by the player, to another map
     PartyPanel,
