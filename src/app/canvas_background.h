@@ -29,5 +29,4 @@ void loadPuffImages();
 bool startDust(int side, int x, int y);  // false: not shown
 void updateDust();
 void paintDust(mGraphics& g);
-inline bool startSplash(int, int) { return false; }  // water splashes have never been shown
 }  // namespace GameCanvas

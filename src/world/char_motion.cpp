@@ -256,7 +256,6 @@ void runOnWater(Char& c) {
     if (c.isOwn && mSystem::currentTimeMillis() - c.createdAt >= Char::sendGraceMs) c.moveSendPending = true;
   }
   towardZero(c.vx);
-  if (ClientManager::isOnScreen()) GameCanvas::startSplash(c.x, c.y);
   startDust(c.dir, c.x - c.dir * 8, c.y);
 }
 

@@ -59,7 +59,6 @@ struct Grid {
 Grid startGrid(mGraphics& g, int rows) {
   const Grid grid{getPopupContentX(), getPopupContentY(), getGridColumns(), rows};
   const int seen = visibleGridRows();
-  setGridRows(rows);
   auto& scroll = getPanelScroll();
   scroll.setStyle(rows, cellSize, grid.x, grid.y, grid.columns * cellSize, seen * cellSize, true, grid.columns);
   scroll.setClipRect(g, grid.x, grid.y, scroll.viewW + 2, scroll.viewH + 2);

@@ -78,7 +78,6 @@ namespace GameScr {
   ROW(int, getPopupContentX, setPopupContentX, contentX, 0)                                                    \
   ROW(int, getPopupContentY, setPopupContentY, contentY, 0)                                                    \
   ROW(int, getGridColumns, setGridColumns, columns, 6)                                                         \
-  ROW(int, getGridRows, setGridRows, rows, 0)                                                                  \
   ROW(bool, getIsChatSummaryExpanded, setIsChatSummaryExpanded, chatSummaryExpanded, false)                    \
   ROW(bool, isFeatureBarExpanded, setFeatureBarExpanded, featureBarExpanded, GameCanvas::width >= 560)         \
   ROW(bool, isWheelReplyBlocked, setWheelReplyBlocked, wheelReplyBlocked, false)                               \

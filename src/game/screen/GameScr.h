@@ -59,8 +59,7 @@ void clearWorldLists();
   ROW(int, getCameraTargetY, setCameraTargetY, targetY, 0)                     \
   ROW(int, getCameraMaxX, setCameraMaxX, maxX, 0)                              \
   ROW(int, getCameraMaxY, setCameraMaxY, maxY, 0)                              \
-  ROW(int, getCameraXRemainder, setCameraXRemainder, xRemainder, 0) /* 1/16 */ \
-  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0)            \
+  ROW(int, getCameraYRemainder, setCameraYRemainder, yRemainder, 0) /* 1/16 */ \
   ROW(int, getCameraYSpeed, setCameraYSpeed, ySpeed, 0)                        \
   ROW(int, getTileStartX, setTileStartX, tileStartX, 0)                        \
   ROW(int, getTileStartY, setTileStartY, tileStartY, 0)                        \

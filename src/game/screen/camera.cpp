@@ -78,7 +78,6 @@ void followCamera() {
   if (isFar(getCameraX(), getCameraTargetX(), viewWidth) || isFar(getCameraY(), getCameraTargetY(), viewHeight)) {
     setCameraX(getCameraTargetX());
     setCameraY(insideY(getCameraTargetY()));
-    setCameraXRemainder(0);
     setCameraYRemainder(0);
   }
   if (!shake()) ease();

@@ -178,25 +178,6 @@ void FakeMachine::run(port::App& app, double seconds) {
   for (const double end = host.time + seconds - frameSeconds / 2; host.time < end && !host.hasQuit;) frame(app);
 }
 
-void FakeMachine::tap(port::App& app, float x, float y) {
-  app.event({.type = Event::Type::PointerDown, .x = x, .y = y});
-  run(app, 0.05);
-  app.event({.type = Event::Type::PointerUp, .x = x, .y = y});
-  run(app, 0.05);
-}
-
-void FakeMachine::key(port::App& app, int key, bool shift) {
-  app.event({.type = Event::Type::KeyDown, .key = key, .shift = shift});
-  run(app, 0.05);
-  app.event({.type = Event::Type::KeyUp, .key = key, .shift = shift});
-  run(app, 0.05);
-}
-
-void FakeMachine::type(port::App& app, std::string_view text) {
-  for (auto c : codePoints(text)) app.event({.type = Event::Type::Text, .text = fromCodePoint(c)});
-  run(app, 0.05);
-}
-
 int FakeMachine::pixel(int x, int y) {
   const bool isInside = x >= 0 && y >= 0 && x < host.size.w && y < host.size.h;
   return isInside ? int(*painter.finish().at(x, y) & 0xFFFFFF) : -1;

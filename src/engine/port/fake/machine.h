@@ -4,7 +4,6 @@
 //
 //   FakeMachine machine;                     // port::get() is this machine from here on
 //   machine.run(app, 2.0);                   // two seconds of frames, ticks and paints
-//   machine.tap(app, 120, 80);
 //   EXPECT_EQ(machine.pixel(40, 60), 0xFF0000);
 //   machine.painter.save("/tmp/a.png");      // to look at the frame
 #include <atomic>
@@ -145,8 +144,5 @@ class FakeMachine {
   void skip(std::int64_t ms);                                 // time passes, and nothing runs meanwhile
   void frame(port::App& app, double seconds = frameSeconds);  // one pass of the loop, seconds after the one before
   void run(port::App& app, double seconds);
-  void tap(port::App& app, float x, float y);
-  void key(port::App& app, int key, bool shift = false);
-  void type(port::App& app, std::string_view text);
   int pixel(int x, int y);  // 0xRRGGBB of the last frame
 };
