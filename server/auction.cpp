@@ -160,4 +160,9 @@ const EveryTick trade{[](Game& game) {
 const Playing rows{{command, onRequest}};
 
 }  // namespace
+
+void addBids(Game& game, Stakes& all) {
+  for (const Lot& lot : game.of<House>().lots) all[lot.leader].luong += lot.price;  // 0 is nobody
+}
+
 }  // namespace practice

@@ -111,7 +111,7 @@ bool give(Game& game, Player& player, const Item& item) {
   if (kind.type == Gem) there.upgrade = std::max(1, there.upgrade);
   Out out(8);
   out.u8(slot).s16(item.kind).flag(item.locked);
-  if (kind.isWorn() || kind.type == Gem) out.s8(there.upgrade);
+  if (kind.showsUpgrade()) out.s8(there.upgrade);
   player.session.send(out.flag(false).u16(item.count));
   return true;
 }

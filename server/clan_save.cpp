@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <istream>
 #include <ostream>
+#include <stdexcept>
 
 #include "rules.h"
 
@@ -17,8 +18,9 @@ std::string restOf(std::istream& in) {
 void readItem(const Game& game, std::istream& in, Clan& clan) {
   Item item;
   in >> item.kind >> item.count;
+  need(in);
   const auto slot = std::find_if(clan.storage.begin(), clan.storage.end(), [](const Item& i) { return !i; });
-  if (in && item.kind < int(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
+  if (item.kind < int(game.content.items.size()) && slot != clan.storage.end()) *slot = item;
 }
 
 }  // namespace
@@ -37,8 +39,13 @@ void saveClans(const Game& game, std::ostream& out) {
 
 Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in) {
   if (word == "clan") return &game.clans[restOf(in)];
-  if (!clan) return nullptr;
-  if (word == "clan-values") in >> clan->level >> clan->exp >> clan->fund >> clan->skills;
+  if (!clan) throw std::runtime_error("it belongs to nobody");
+  if (word == "clan-values") {
+    Clan values;
+    in >> values.level >> values.exp >> values.fund >> values.skills;
+    need(in);
+    *clan = values;
+  }
   if (word == "clan-founded") clan->founded = restOf(in);
   if (word == "clan-notice") clan->notice = restOf(in);
   if (word == "clan-log") clan->log.push_back(restOf(in));
@@ -46,6 +53,7 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& in
   if (word == "clan-member") {
     ClanMember m;
     in >> m.id >> m.role >> m.given;
+    need(in);
     if (game.character(m.id)) clan->members.push_back(m);
   }
   return clan;

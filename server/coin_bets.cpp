@@ -122,4 +122,13 @@ const Playing rows{{{request, feature}, onRequest}};
 const EveryTick turns(run);
 
 }  // namespace
+
+void addBets(Game& game, Stakes& all) {
+  for (const BetRoom& room : game.of<Rooms>().all) {
+    if (!room.isOpen) continue;
+    for (const auto& [id, stakes] : room.stakes)
+      all[id].xu += std::accumulate(stakes.begin(), stakes.end(), std::int64_t{0});
+  }
+}
+
 }  // namespace practice

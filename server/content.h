@@ -37,6 +37,7 @@ struct ItemKind {
   std::vector<std::pair<int, int>> options;  // option id, value
 
   bool isWorn() const { return type < Worn; }
+  bool showsUpgrade() const { return isWorn() || type == Gem; }  // where things are listed
   bool hasUpgrade() const { return isWorn() || (type >= 29 && type <= 34); }
   bool stacks() const { return !isWorn() && type != Stone && type != Crystal && type != Mount && type != Gem; }
 };

@@ -151,7 +151,8 @@ struct Request {  // that is answered later
 
 struct Session {
   std::unique_ptr<Link> link;
-  std::string account;  // "" before the login
+  std::string account;     // "" before the login
+  std::int64_t since = 0;  // it is connected
   std::unique_ptr<Player> player;
   int zoom = 1;
   bool closing = false, listSent = false;

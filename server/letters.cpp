@@ -192,12 +192,13 @@ void saveLetters(Game& game, std::ostream& out) {
 void loadLetter(Game& game, const std::string& word, std::istream& in) {
   auto& all = game.of<Post>().all;
   if (word == "letter") {
-    Letter l;
-    in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
+    Letter& l = all.emplace_back();
     l.id = game.of<Post>().nextId++;
-    return all.push_back(l);
+    in >> l.owner >> l.written >> l.until >> l.read >> l.taken;
+    if (in.fail()) l.owner = 0;  // the next lines are nobody's
+    return need(in);
   }
-  if (all.empty()) return;
+  if (all.empty() || (word == "letter-title" && !all.back().title.empty())) all.emplace_back();
   Letter& l = all.back();
   if (word == "letter-title") std::getline(in >> std::ws, l.title);
   if (word == "letter-from") std::getline(in >> std::ws, l.from);
@@ -205,6 +206,7 @@ void loadLetter(Game& game, const std::string& word, std::istream& in) {
   if (word == "letter-prize") {
     Prize p;
     in >> p.what >> p.count;
+    need(in);
     if (p.what < int(game.content.items.size())) l.prizes.push_back(p);
   }
 }

@@ -96,4 +96,10 @@ const EveryTick step{[](Game& game) {
 const Playing rows{{{92, 101}, onState}, {{92, 100}, onJoin}};
 
 }  // namespace
+
+void addDraws(Game& game, Stakes& all) {
+  for (const Draw& draw : game.of<Wheels>().draws)
+    for (const auto& [id, stake] : draw.stakes) all[id].xu += stake;
+}
+
 }  // namespace practice

@@ -30,13 +30,6 @@ void sendMap(const Game& game, Player& player) {
   player.session.send(out.text(map.name).u8(0));
 }
 
-void sendMount(Player& to, const Player& rider) {
-  Out out(-30, -54);
-  out.s32(rider.self.id).times(4, -1).s16(rider.self.mount.kind);
-  if (rider.self.mount) out.s8(0).s64(-1).s8(0).u8(0);
-  to.session.send(out.s16(-1));
-}
-
 void onTemplate(Game& game, Player& player, Reader& in) {
   const int id = in.u8();
   const auto map = game.content.maps.find(id);
@@ -140,6 +133,13 @@ void leavePlace(Game& game, Player& player) {
   toAll(*player.place, Out(2).s32(player.self.id));
   if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
   player.place = nullptr;
+}
+
+void sendMount(Player& to, const Player& rider) {
+  Out out(-30, -54);
+  out.s32(rider.self.id).times(4, -1).s16(rider.self.mount.kind);
+  if (rider.self.mount) out.s8(0).s64(-1).s8(0).u8(0);
+  to.session.send(out.s16(-1));
 }
 
 void showMount(Player& rider) {

@@ -19,7 +19,7 @@
 namespace practice {
 namespace {
 
-constexpr int tickTime = 100, saveTime = 60000;
+constexpr int tickTime = 100, saveTime = 60000, loginTime = 30000;
 constexpr std::size_t mostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
@@ -102,6 +102,7 @@ struct PracticeServer::Impl {
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
     auto session = std::make_unique<Session>();
     session->link = std::make_unique<Link>(socket, SessionKey);
+    session->since = game.now;
     game.sessions.push_back(std::move(session));
   }
 
@@ -121,7 +122,8 @@ struct PracticeServer::Impl {
 
   void sweep() {
     for (const auto& session : game.sessions) {
-      if (!session->link->flush()) session->closing = true;
+      const bool isStranger = session->account.empty() && game.now - session->since >= loginTime;
+      if (!session->link->flush() || isStranger) session->closing = true;
     }
     for (const auto& session : game.sessions) {
       if (session->closing) leaveGame(game, *session);

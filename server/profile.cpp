@@ -10,6 +10,7 @@ void onLook(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.text());
   if (!other) return notice(player, "Người chơi không có mặt");
   const Character& c = other->self;
+  sendMount(player, *other);
   Out out(93);
   out.s32(c.id).text(c.name).s16(0).s8(c.gender).s8(c.classId).s8(0);
   out.s32(c.hp).s32(maxHp(game, c)).s32(c.mp).s32(maxMp(game, c)).s8(speedOf(game, c));
@@ -19,8 +20,7 @@ void onLook(Game& game, Player& player, Reader& in) {
     out.s16(item.kind);
     if (item) out.s8(item.upgrade).s8(0);
   }
-  out.times(16, -1).u8(5).times(4, -1).s16(c.mount.kind);
-  if (c.mount) out.s8(0).s8(0).flag(true).s64(-1).u8(0);
+  out.times(16, -1).u8(5).times(5, -1);  // no beast
   player.session.send(out);
 }
 

@@ -30,6 +30,7 @@ int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 constexpr int zoneCount = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
+void sendMount(Player& to, const Player& rider);
 void showMount(Player& rider);
 
 // unkind.cpp: each also says what a kind server does
@@ -170,7 +171,17 @@ Clan* loadClan(Game& game, Clan* clan, const std::string& word, std::istream& re
 
 // save.cpp: the characters in one file, without passwords
 void saveCharacters(Game& game, const std::string& path);
-void loadCharacters(Game& game, const std::string& path);
+void loadCharacters(Game& game, const std::string& path);  // a bad line is left out and named
+void need(const std::istream& in);                         // throws when a value of a line was missing
+
+// What is bid, bet or on the wheel, by character: who has put it there has it again after a restart.
+struct Stake {
+  std::int64_t xu = 0, luong = 0;
+};
+using Stakes = std::map<int, Stake>;
+void addBids(Game& game, Stakes& all);   // auction.cpp
+void addBets(Game& game, Stakes& all);   // coin_bets.cpp
+void addDraws(Game& game, Stakes& all);  // lucky_wheel.cpp
 
 // ground.cpp
 int putOnGround(Game& game, Place& place, const Item& item, int x, int y, int owner);  // its number

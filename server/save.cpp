@@ -1,4 +1,5 @@
 // Characters in one readable file, a word and its values on each line. Passwords are not in it: none are known.
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -20,11 +21,13 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
   if (item) write(out << "item " << where << ' ' << slot << ' ', item);
 }
 
-void write(std::ostream& out, const std::string& account, const Character& c) {
+int sum(int purse, std::int64_t stake) { return int(std::min<std::int64_t>(purse + stake, 2'000'000'000)); }
+
+void write(std::ostream& out, const std::string& account, const Character& c, const Stake& stake) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
       << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
-      << c.xu << ' ' << c.luong << ' ' << c.storedXu << "\nplace " << c.map << ' ' << c.x << ' ' << c.y << "\npoints "
-      << c.potentialPoints << ' ' << c.skillPoints;
+      << sum(c.xu, stake.xu) << ' ' << sum(c.luong, stake.luong) << ' ' << c.storedXu << "\nplace " << c.map << ' '
+      << c.x << ' ' << c.y << "\npoints " << c.potentialPoints << ' ' << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';
   for (const auto& [skill, point] : c.skills) out << "skill " << skill << ' ' << point << '\n';
@@ -43,30 +46,72 @@ void write(std::ostream& out, const std::string& account, const Character& c) {
   for (const Listing& l : c.stall) write(out << "stall " << l.id << ' ' << l.price << ' ', l.item);
 }
 
+// ---- Reading. What can't be read is left out, a line at a time.
 Item readItem(const Game& game, std::istream& in) {  // none when its kind no longer exists
   Item item;
   in >> item.kind >> item.count >> item.locked;
-  if (!in || item.kind < 0 || item.kind >= int(game.content.items.size())) return {};
+  need(in);
   in >> item.upgrade;  // older files end before it
   for (int option = 0, value = 0; in >> option >> value;) item.extras[option] = value;
-  return item;
+  in.clear();
+  return item.kind >= 0 && item.kind < int(game.content.items.size()) ? item : Item();
 }
 
-void readItem(const Game& game, std::istream& in, Character& c) {
+void readSlot(const Game& game, std::istream& in, Character& c) {
   std::string where;
   std::size_t slot = 0;
   in >> where >> slot;
-  const Item item = readItem(game, in);
-  if (!item) return;
-  (where == "bag"    ? c.bag.at(slot)
-   : where == "box"  ? c.box.at(slot)
-   : where == "worn" ? c.worn.at(slot)
-                     : c.mount) = item;
+  Item& there = where == "bag"    ? c.bag.at(slot)
+                : where == "box"  ? c.box.at(slot)
+                : where == "worn" ? c.worn.at(slot)
+                                  : c.mount;
+  if (const Item item = readItem(game, in)) there = item;
+}
+
+void readId(Game& game, std::istream& in, Character& c) {
+  in >> c.id;
+  if (c.id <= 0 || game.character(c.id)) throw std::runtime_error("it is taken");
+}
+
+void readLook(const Game& game, std::istream& in, Character& c) {
+  in >> c.gender >> c.head >> c.classId;
+  game.content.classes.at(std::size_t(c.classId));
 }
 
 void readMoney(std::istream& in, Character& c) {
   in >> c.yen >> c.xu;
+  need(in);
   if (int luong = 0, stored = 0; in >> luong >> stored) c.luong = luong, c.storedXu = stored;  // older files have none
+  in.clear();
+}
+
+void readPlace(const Game& game, std::istream& in, Character& c) {
+  in >> c.map >> c.x >> c.y;
+  if (!game.content.maps.contains(c.map)) c.map = 1, c.x = -1;
+}
+
+void readPoints(std::istream& in, Character& c) {
+  in >> c.potentialPoints >> c.skillPoints;
+  for (int& potential : c.potentials) in >> potential;
+}
+
+void readSkill(const Game& game, std::istream& in, Character& c) {
+  int skill = 0, point = 0;
+  in >> skill >> point;
+  if (skill >= 0 && skill < int(game.content.skills.size())) c.skills[skill] = point;
+}
+
+void readMark(std::istream& in, Character& c) {
+  std::string name;
+  in >> name >> c.marks[name];
+}
+
+void readLayout(std::istream& in, Character& c) {
+  std::string name;
+  in >> name;
+  need(in);
+  for (int slot = 0; in >> slot;) c.layouts[name].push_back(char(slot));
+  in.clear();
 }
 
 void readListing(const Game& game, std::istream& in, Character& c) {
@@ -77,36 +122,61 @@ void readListing(const Game& game, std::istream& in, Character& c) {
   if (l.item) c.stall.push_back(l);
 }
 
-void readValue(const Game& game, const std::string& word, std::istream& in, Character& c) {
-  if (word == "id") in >> c.id;
-  if (word == "name") std::getline(in >> std::ws, c.name);
-  if (word == "look") in >> c.gender >> c.head >> c.classId;
-  if (word == "exp") in >> c.exp;
-  if (word == "health") in >> c.hp >> c.mp;
-  if (word == "money") readMoney(in, c);
-  if (word == "friend") std::getline(in >> std::ws, c.friends.emplace_back());
-  if (word == "enemy") std::getline(in >> std::ws, c.enemies.emplace_back());
-  if (word == "place") in >> c.map >> c.x >> c.y;
-  if (word == "points") {
-    in >> c.potentialPoints >> c.skillPoints;
-    for (int& potential : c.potentials) in >> potential;
+void readValue(Game& game, const std::string& word, std::istream& in, Character& c) {
+  if (word == "id") return readId(game, in, c);
+  if (word == "name") return void(std::getline(in >> std::ws, c.name));
+  if (word == "look") return readLook(game, in, c);
+  if (word == "exp") return void(in >> c.exp);
+  if (word == "health") return void(in >> c.hp >> c.mp);
+  if (word == "money") return readMoney(in, c);
+  if (word == "friend") return void(std::getline(in >> std::ws, c.friends.emplace_back()));
+  if (word == "enemy") return void(std::getline(in >> std::ws, c.enemies.emplace_back()));
+  if (word == "place") return readPlace(game, in, c);
+  if (word == "points") return readPoints(in, c);
+  if (word == "skill") return readSkill(game, in, c);
+  if (word == "mark") return readMark(in, c);
+  if (word == "layout") return readLayout(in, c);
+  if (word == "item") return readSlot(game, in, c);
+  if (word == "stall") return readListing(game, in, c);
+  throw std::runtime_error("nobody knows this word");
+}
+
+struct Owner {  // of the next lines
+  Character* character = nullptr;
+  Clan* clan = nullptr;
+};
+
+void readLine(Game& game, std::istream& in, Owner& owner) {
+  std::string word;
+  in >> word;
+  // With these begins another one, also when the line with the name was left out.
+  if (word == "id" && owner.character && owner.character->id > 0) owner.character = nullptr;
+  if (word == "clan-values" && owner.clan && !owner.clan->founded.empty()) owner.clan = nullptr;
+
+  if (word.starts_with("letter")) return loadLetter(game, word, in);
+  if (word.starts_with("clan")) return void(owner.clan = loadClan(game, owner.clan, word, in));
+  if (word == "account") {
+    std::getline(in >> std::ws, word);
+    owner.character = game.accounts[accountKey(word)].emplace_back(std::make_unique<Character>()).get();
+    return;
   }
-  if (word == "skill") {
-    int skill = 0, point = 0;
-    in >> skill >> point;
-    if (skill >= 0 && skill < int(game.content.skills.size())) c.skills[skill] = point;
-  }
-  if (word == "mark") {
-    std::string name;
-    in >> name >> c.marks[name];
-  }
-  if (word == "layout") {
-    std::string name;
-    in >> name;
-    for (int slot = 0; in >> slot;) c.layouts[name].push_back(char(slot));
-  }
-  if (word == "item") readItem(game, in, c);
-  if (word == "stall") readListing(game, in, c);
+  if (!owner.character) throw std::runtime_error("it belongs to nobody");
+  Character changed = *owner.character;
+  readValue(game, word, in, changed);
+  need(in);
+  if (in >> word) throw std::runtime_error("there is too much");
+  *owner.character = std::move(changed);
+}
+
+// Those whose lines were left out need a number and a name, too.
+void complete(Game& game) {
+  for (const auto& [account, characters] : game.accounts)
+    for (const auto& c : characters) game.nextId = std::max(game.nextId, c->id + 1);
+  for (const auto& [account, characters] : game.accounts)
+    for (const auto& c : characters) {
+      if (c->id == 0) c->id = game.nextId++;
+      if (c->name.empty()) c->name = account;
+    }
 }
 
 }  // namespace
@@ -114,8 +184,12 @@ void readValue(const Game& game, const std::string& word, std::istream& in, Char
 void saveCharacters(Game& game, const std::string& path) {
   const std::string fresh = path + ".new";  // a crash half-way leaves the old file as it was
   std::ofstream out(fresh);
+  Stakes stakes;
+  addBids(game, stakes);
+  addBets(game, stakes);
+  addDraws(game, stakes);
   for (const auto& [account, characters] : game.accounts) {
-    for (const auto& c : characters) write(out, account, *c);
+    for (const auto& c : characters) write(out, account, *c, stakes[c->id]);
   }
   saveClans(game, out);
   saveLetters(game, out);
@@ -124,36 +198,31 @@ void saveCharacters(Game& game, const std::string& path) {
   std::filesystem::rename(fresh, path);
 }
 
+void need(const std::istream& in) {
+  if (in.fail()) throw std::runtime_error("a value is missing");
+}
+
 void loadCharacters(Game& game, const std::string& path) {
   if (!std::filesystem::exists(path)) return;
   std::istringstream lines(readFile(path));
   std::string line;
-  Character* c = nullptr;
-  Clan* clan = nullptr;
-  while (std::getline(lines, line)) {
+  Owner owner;
+  bool isDamaged = false;
+  for (int number = 1; std::getline(lines, line); number++) {
     std::istringstream in(line);
-    std::string word;
-    in >> word;
-    if (word == "account") {
-      std::string account;
-      std::getline(in >> std::ws, account);
-      c = game.accounts[accountKey(account)].emplace_back(std::make_unique<Character>()).get();
-      continue;
+    try {
+      readLine(game, in, owner);
+    } catch (const std::exception& e) {
+      std::fprintf(stderr, "%s:%d is left out (%s): %s\n", path.c_str(), number, e.what(), line.c_str());
+      isDamaged = true;
     }
-    if (word.starts_with("clan")) {
-      clan = loadClan(game, clan, word, in);
-      continue;
-    }
-    if (word.starts_with("letter")) {
-      loadLetter(game, word, in);
-      continue;
-    }
-    if (!c) throw std::runtime_error(path + " is no file of characters");
-    readValue(game, word, in, *c);
-    game.nextId = std::max(game.nextId, c->id + 1);
-    if (!game.content.maps.count(c->map)) c->map = 1, c->x = -1;
   }
+  complete(game);
   std::erase_if(game.clans, [](const auto& named) { return named.second.members.empty(); });
+  if (!isDamaged) return;
+  const std::string copy = path + ".damaged";
+  std::filesystem::copy_file(path, copy, std::filesystem::copy_options::overwrite_existing);
+  std::fprintf(stderr, "The file as it was is kept as %s\n", copy.c_str());
 }
 
 }  // namespace practice

@@ -78,7 +78,7 @@ void onLock(Game& game, Player& player, Reader& in) {
   out.s32(xu).s8(int(trade.offer.size()));
   for (const auto& [slot, item] : trade.offer) {
     out.s16(item.kind);
-    if (game.content.item(item.kind).isWorn()) out.s8(item.upgrade);
+    if (game.content.item(item.kind).showsUpgrade()) out.s8(item.upgrade);
     out.flag(false).s16(item.count);
   }
   partner->session.send(out);

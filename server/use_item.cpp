@@ -94,14 +94,16 @@ void onUse(Game& game, Player& player, Reader& in) {
   }
 }
 
-// The scrolls offer a list of places; only the first one, the village with its school, can be reached from here.
+// The scrolls offer three schools and seven villages. For a village that isn't there they lead home.
 void onUseChoice(Game& game, Player& player, Reader& in) {
   const int slot = in.u8(), choice = in.u8();
   const Item* item = bagItem(player, slot);
   if (!item || player.dead || game.content.item(item->kind).type != Scroll) return;
-  if (choice != 0) return alert(player.session, "Cửa này vẫn chưa được mở.");
+  constexpr std::array places{village, 27, 72, 10, 17, 22, 32, 38, 43, 48};
+  if (choice >= int(places.size())) return;
+  const int place = places[std::size_t(choice)];
   if (game.content.item(item->kind).power == 0) takeFromBag(player, slot, 1);
-  enterMap(game, player, village, player.place->zone, -1, -1);
+  enterMap(game, player, game.content.maps.contains(place) ? place : village, player.place->zone, -1, -1);
 }
 
 void onTakeOff(Game& game, Player& player, Reader& in) {

@@ -30,9 +30,14 @@ struct Message {
 // For one test of one run: others may be at work on this machine.
 struct KeptFile {
   const std::string name = testing::TempDir() + "practice-" + std::to_string(::getpid());
-  KeptFile() { ::unlink(name.c_str()); }
-  ~KeptFile() { ::unlink(name.c_str()); }
+  KeptFile() { remove(); }
+  ~KeptFile() { remove(); }
   operator const std::string&() const { return name; }
+
+ private:
+  void remove() const {
+    for (const char* end : {"", ".new", ".damaged"}) ::unlink((name + end).c_str());
+  }
 };
 
 class Server {

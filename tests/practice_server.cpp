@@ -1,4 +1,6 @@
 // The practice server, met over its socket as any client would: its rules for one player.
+#include <fstream>
+
 #include "../server/table.h"
 #include "practice_client.h"
 
@@ -272,6 +274,88 @@ TEST(PracticeServer, CharactersOutliveTheServerInAFile) {
   client.await(-18);
   client.send(Out(-30, -65).text("CSkill"));  // the skill in use
   EXPECT_EQ(client.await(-30, -65).body, Out(0).text("CSkill").block("\x01").u8(0).body());
+}
+
+TEST(PracticeServer, ADamagedFileCostsItsBadLinesAlone) {
+  const KeptFile file;
+  const std::string text =
+      "account an\nid 1\nname An\nlook 1 24 127\nexp 5000\nitem bag 99 26 5 0\nitem bag 3 26 5 0\n"
+      "acc\nid 2\nname Binh\nexp 7\n"  // of whom nobody knows any more who plays them
+      "account chi\nid x\nname Chi\n";
+  std::ofstream(file.name) << text;
+  testing::internal::CaptureStderr();
+  Server server(file);
+  const std::string said = testing::internal::GetCapturedStderr();
+  for (int line = 1; line <= 14; line++) {
+    const bool isBad = line == 4 || line == 6 || (line >= 8 && line <= 11) || line == 13;
+    EXPECT_EQ(said.find(file.name + ":" + std::to_string(line) + " ") != said.npos, isBad) << line;
+  }
+  EXPECT_EQ(practice::readFile(file.name + ".damaged"), text);
+
+  for (const std::string name : {"An", "Chi"}) {
+    Client client(server);
+    client.logIn(name);
+    client.await(-28, -126);
+    client.send(Out(-28, -126).text(name));
+    client.await(-18);
+    if (name != "An") continue;
+    client.send(Out(42).s8(3).u8(3));
+    client.await(42);
+  }
+}
+
+TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
+  const KeptFile file;
+  const auto money = [&] {
+    const std::string all = practice::readFile(file);
+    return all.substr(all.find("\nmoney "), 25);
+  };
+  {
+    Server server(file);
+    Client(server).play("Nguyễn An");
+    server.pass(200);
+  }
+  const std::string before = money();
+  {
+    Server server(file);
+    Client client(server);
+    client.logIn("account of Nguyễn An");
+    client.await(-28, -126);
+    client.send(Out(-28, -126).text("Nguyễn An"));
+    client.await(-18);
+    server.pass(200);
+    client.send(Out(120).u8(3).s32(1).s32(10));           // for the first thing of the auction
+    client.send(Out(-124, 5).s8(2).s8(0).s8(1).s32(40));  // on an even number
+    client.send(Out(92).s16(100).text("300").s8(0));      // on the wheel
+    EXPECT_EQ(Reader(client.await(120).body.substr(1)).u8(), 1);
+    client.await(53);
+    client.await([](const Message& m) { return m.command == 13 && Reader(m.body).s32() == 20000 - 340; });
+  }
+  EXPECT_EQ(money(), before);
+}
+
+TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
+  Server server;
+  Client silent(server), player(server);
+  silent.shakeHands();
+  player.logIn("an");
+  server.pass(29000);
+  EXPECT_TRUE(silent.isOpen());
+  server.pass(2000);
+  EXPECT_FALSE(silent.isOpen());
+  EXPECT_TRUE(player.isOpen());
+}
+
+TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
+  Server server;
+  Client client(server);
+  client.play("Nguyễn An");
+  constexpr int scroll = 3;  // its slot
+  for (auto [choice, map] : {std::pair{1, 27}, {4, 1}, {5, 22}}) {
+    client.say("/item 35");
+    client.send(Out(12).u8(scroll).u8(choice));
+    EXPECT_EQ(entryOf(client.await(-18)).map, map);
+  }
 }
 
 TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {

@@ -155,6 +155,27 @@ TEST(PracticeWorld, EveryDoorLeadsToAMapAndComesOutBesideTheWayBack) {
   }
 }
 
+TEST(PracticeWorld, EveryMapHasAWayToASmith) {
+  constexpr int smith = 6;
+  for (const auto& [start, map] : content().maps) {
+    std::set<int> seen{start};
+    bool isFound = false;
+    for (std::deque<int> next{start}; !next.empty() && !isFound; next.pop_front()) {
+      const auto& here = content().maps.at(next.front());
+      const auto go = [&](int to) {
+        if (content().maps.contains(to) && seen.insert(to).second) next.push_back(to);
+      };
+      for (const auto& door : here.doors) go(door.to);
+      for (const auto& npc : here.npcs) {
+        isFound |= npc.what == smith;
+        for (const auto& [caption, deed] : content().npcs.at(std::size_t(npc.what)).menu)
+          if (deed.starts_with("travel ")) go(std::stoi(deed.substr(7)));
+      }
+    }
+    EXPECT_TRUE(isFound) << map.name;
+  }
+}
+
 TEST(PracticeWorld, EveryLevelFindsItsMonstersOnFoot) {
   std::set<int> reached{1};
   for (std::deque<int> open{1}; !open.empty(); open.pop_front())

@@ -1,8 +1,4 @@
 // Two accounts of one program on the practice server: they talk to people and to each other, buy and trade.
-#include "../server/practice_server.h"
-
-#include <thread>
-
 #include "auto/Handle.h"
 #include "auto/modes/TanSat.h"
 #include "buttons.h"
@@ -14,12 +10,8 @@
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game/shop/open_shop.h"
-#include "login/SelectCharScr.h"
-#include "login/login_wait.h"
-#include "map/TileMap.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
-#include "rig.h"
+#include "practice.h"
 #include "social/ChatManager.h"
 #include "social/ChatPopup.h"
 #include "social/TinNhan.h"
@@ -30,42 +22,22 @@
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Party.h"
 
 namespace {
-constexpr int village = 1, medicineSeller = 2, medicine = 6, smallPotion = 26;
+constexpr int medicineSeller = 2, medicine = 6, smallPotion = 26;
 
-struct Village : testing::Test {
-  practice::PracticeServer server{{.data = "server/data"}};
-  std::jthread serving{[this] { server.run(); }};
-  Rig rig;
-
-  ~Village() override { server.stop(); }
-
+struct Village : Practice {
   template <class F>
   void until(int tab, F condition) {
-    rig.until([&] { return rig.in(tab, condition); });
+    untilIn(tab, "it never came true", condition);
   }
   void enter(int tab, const std::string& name) {
-    ClientBootstrap::bootstrapTab(tab);
-    rig.in(tab, [&] {
-      Session_ME::Get(tab)->close();
-      ServerAddress::setServerHost("127.0.0.1");
-      ServerAddress::setServerPort(server.port());
-      GameCanvas::connect();
-    });
-    const auto names = [] {
-      const auto characters = ClientManager::currentContext().selectCharScr;
-      return characters ? characters->names : Array<std::string>();
-    };
-    until(tab, [=] { return Session_ME::Get(tab)->isKeyReady(); });
-    rig.in(tab, [&] { sendLogin(name, "secret"); });
-    until(tab, [=] { return !names().empty(); });
-    rig.in(tab, [&] { Service::GetCurrent()->createCharacter(name, 1, 2); });
-    until(tab, [=] { return names()[0] == name; });
-    rig.in(tab, [&] { Service::GetCurrent()->selectCharacter(name); });
-    until(tab, [] { return TileMap::getMapId() == village && !GameCanvas::isLoading() && !Char::isMapLoading(); });
+    rig.show(tab);
+    Practice::enter(name);
+    rig.show(0);
   }
   static std::string said() {
     const auto npc = Char::ownChar()->npcFocus.get();
@@ -162,6 +134,9 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   rig.in(1, [] { Service::GetCurrent()->chatPrivate("Hattori", "Ra cổng đông nhé"); });
   until(0, [] { return bool(ChatManager::findPrivateTab("Momochi")); });
 
+  constexpr int gem = 652;
+  say(1, text("/item ", gem));
+  until(1, [=] { return Char::hasItemInBag(gem); });
   const int purse = Char::ownChar()->coins;
   Service::GetCurrent()->requestTrade(other);
   until(1, [] { return bool(GameCanvas::getCurrentDialog()); });
@@ -181,11 +156,10 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   press(mResources::agree);
   putIn(Char::ownChar()->bag[0]);
   press(mResources::select);
+  rig.in(1, [=] { putIn(Char::ownChar()->findItemInBag(gem)), press(mResources::select); });
   for (int tab : {0, 1}) rig.in(tab, [] { GameScr::showPanelSide(0), press(mResources::lockTrade); });
-  rig.show(1);
-  press(mResources::yes);  // who offers nothing is asked
-  rig.show(0);
   for (int tab : {0, 1}) until(tab, [] { return GameScr::getTradeOtherState() == 1; });
+  EXPECT_EQ(GameScr::getTradeOtherItems()[0]->template_->templateId, gem);
   rig.run(6);  // time to look at it
   const int potions = rig.in(1, [] { return GameScr::hpPotionCount(); });
   for (int tab : {0, 1}) rig.in(tab, [] { GameScr::updateSoftKeys(), press(mResources::agree); });
@@ -193,6 +167,28 @@ TEST_F(Village, TwoAccountsChatAndTrade) {
   EXPECT_EQ(Char::ownChar()->coins, purse - 300);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->coins; }), purse + 300);
   EXPECT_GT(rig.in(1, [] { return GameScr::hpPotionCount(); }), potions);
+}
+
+TEST_F(Village, ARiderIsSeenOnItsHorse) {
+  constexpr int horse = 38;
+  enter(0, "Hattori");
+  enter(1, "Momochi");
+  say(1, "/level 5");
+  say(1, text("/item ", horse));
+  until(1, [=] { return Char::hasItemInBag(horse); });
+  for (int map : {field, village}) {  // away, where it mounts, and beside the other
+    say(1, text("/map ", map));
+    until(1, [=] { return isIn(map); });
+    if (map == field) rig.in(1, [=] { Service::GetCurrent()->useItem(Char::ownChar()->findItemInBag(horse)->index); });
+    until(1, [] { return bool(Char::ownChar()->mountSlots[Char::mountSlot]); });
+    GameScr::setViewedChar(nullptr);
+    Service::GetCurrent()->requestPlayerInfo("Momochi");
+    until(0, [] { return bool(GameScr::getViewedChar()); });
+    const auto& rider = *GameScr::getViewedChar();
+    ASSERT_TRUE(rider.mountSlots[Char::mountSlot]) << map;
+    EXPECT_EQ(rider.mountSlots[Char::mountSlot]->template_->templateId, horse);
+    EXPECT_TRUE(std::ranges::none_of(rider.beastSlots, [](auto& thing) { return bool(thing); }));
+  }
 }
 
 TEST_F(Village, OneSellsOnTheMarketWhatTheOtherBuys) {
