@@ -18,7 +18,7 @@
 #include "base/text.h"
 
 namespace {
-constexpr unsigned limitSeconds = 120;
+constexpr unsigned limitSeconds = 300;  // of a computer that may be busy with other things
 
 bool matchesOne(const std::string& name, const std::string& patterns) {
   for (auto& pattern : split(patterns, ":"))

@@ -372,7 +372,7 @@ double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOn) {
-  const double minutes = wished("PELQ_SOAK_MINUTES", 2);
+  const double minutes = wished("PELQ_SOAK_MINUTES", 3);
   night = GetParam();
   groupSize = night == 2 ? ClientManager::tabCount : night == 3 ? 2 : 0;
   const auto& accounts = nights.at(std::size_t(night));
@@ -392,7 +392,7 @@ INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
 
 struct AnyNight : Soak, testing::WithParamInterface<int> {};
 TEST_P(AnyNight, NoSwitchesTogetherEndAHunt) {
-  const double minutes = wished("PELQ_SOAK_MINUTES", 2);
+  const double minutes = wished("PELQ_SOAK_MINUTES", 3);
   night = 10 + GetParam();
   const auto accounts = anyAccounts(GetParam());
   sleepThrough(accounts, minutes);
