@@ -6,6 +6,7 @@
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
 #include "game/goods/goods_state.h"
+#include "game/panel/panel_state.h"
 #include "hunter.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
@@ -253,9 +254,12 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
 TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   constexpr int ticket = 340, flip = -28;
   const int slot = item(ticket, 20, 1)->index;
+  rig.key(port::Down);
+  GameScr::setIsFlipCardPanel(true);  // where its player watches
   AutoLatHinh::Start(50);
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
+  GameScr::setIsFlipCardPanel(false);
   own->bag[slot] = nullptr;
   pass(2);
   EXPECT_LT(asked(flip).size(), 3);

@@ -231,11 +231,11 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
 }
 
 TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
+  rig.play(1, "Kappa");
+  rig.play(2, "Momochi");
   wanted().PartyPanelRole = 1;
   wanted().PartyLeaderName = "Kappa";
   wanted().PartyRequestEnabled = true;
-  rig.in(1, [] { Char::ownChar()->name = "Kappa"; });
-  rig.in(2, [] { Char::ownChar()->name = "Momochi"; });
   const std::pair own{1, "Ninja"}, friendly{2, "Momochi"}, stranger{3, "Tengu"}, leader{4, "[VIP]Kappa"};
   Char::ownChar()->name = own.second;
   struct Case {

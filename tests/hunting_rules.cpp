@@ -332,7 +332,7 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "a friend";
   GameScr::getPartyMembers().removeAllElements();
   EXPECT_TRUE(AutoPkRules::CanAttack(other));
-  rig.in(3, [] { Char::ownChar()->name = "Kappa"; });
+  rig.play(3, "Kappa");
   EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "an account of this window";
 }
 

@@ -20,6 +20,7 @@
 #include "base/text.h"
 #include "login/SplashScr.h"
 #include "net/Connection.h"
+#include "net/Session_ME.h"
 #include "platform/ClientFps.h"
 #include "platform/ImageLoader.h"
 #include "platform/RMS.h"
@@ -161,6 +162,19 @@ void pause() {
     });
 }
 
+// Asks once while accounts play; who closes the window again means it.
+void closeWindow() {
+  int playing = 0;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    playing += ClientManager::contextAt(tab)->isLoggedIn || Session_ME::getAt(tab)->isAutoReconnect();
+  static Weak<Dialog> question;
+  const auto shown = GameCanvas::getCurrentDialog();
+  if (playing == 0 || (shown && question.get() == shown)) return Main::quitApplication();
+  GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
+                  make<Command>(mResources::ok, Main::quitApplication));
+  question = GameCanvas::getCurrentDialog();
+}
+
 void dispatch(const port::Event& e) {
   using Type = port::Event::Type;
   if (e.type < Type::PointerDown && !e.repeat) GameCanvas::lastInputMs = mSystem::currentTimeMillis();
@@ -176,6 +190,7 @@ void dispatch(const port::Event& e) {
     case Type::Wheel: pointer(e); return GameCanvas::wheelTurned(e.wheel);
     case Type::FocusLost: return focusLost();
     case Type::Pause: return pause();
+    case Type::CloseRequest: return closeWindow();
     default: return;
   }
 }
@@ -192,18 +207,6 @@ constexpr Step frameSteps[] = {{"frame rate", ClientFps::Tick},
                                {"notices", Notices::update}};
 
 bool isRunning() { return isStarted && !Main::isQuitting(); }
-
-// Asks once while accounts play; who closes the window again means it.
-void closeWindow() {
-  int playing = 0;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) playing += ClientManager::contextAt(tab)->isLoggedIn;
-  static Weak<Dialog> question;
-  const auto shown = GameCanvas::getCurrentDialog();
-  if (playing == 0 || (shown && question.get() == shown)) return Main::quitApplication();
-  GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
-                  make<Command>(mResources::ok, Main::quitApplication));
-  question = GameCanvas::getCurrentDialog();
-}
 }  // namespace
 
 bool Main::hasStarted() { return isStarted; }
@@ -228,7 +231,6 @@ void Main::start() {
 
 void Main::event(const port::Event& e) {
   if (e.type == port::Event::Type::QuitRequest) return quitApplication();
-  if (e.type == port::Event::Type::CloseRequest && isRunning()) return guard("close", closeWindow), void();
   if (isRunning()) guard("event", [&] { dispatch(e); });
 }
 

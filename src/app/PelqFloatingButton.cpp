@@ -10,6 +10,7 @@
 #include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/environment.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/pieces.h"
@@ -23,7 +24,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -184,8 +184,9 @@ void consumePointer() {
 
 // The box stays under the pointer: a double click is one click.
 void openMore() {
-  static std::int64_t last = -500;
-  if (mSystem::currentTimeMillis() - std::exchange(last, mSystem::currentTimeMillis()) < 500) return;
+  constexpr int doubleClickMs = 500;
+  static std::int64_t last = -doubleClickMs;
+  if (steadyMs() - std::exchange(last, steadyMs()) < doubleClickMs) return;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }

@@ -26,6 +26,7 @@ class Auto : public Object {
   // ---- Going places
   // True: it is there, or the zone lets nobody in. Zone -1 is a quiet one, below that any.
   bool Go(int map, int zone);
+  virtual bool StaysPut() const { return false; }     // it works wherever the character is
   virtual bool KnowsItsWay() const { return false; }  // nobody else takes it to where it fights, or back there
   virtual bool GoHome() { return false; }  // no way leads to mapId any more. True: now it is where its player began it
 

@@ -1,13 +1,14 @@
 #include "auto/PlayerAsked.h"
 
 #include "app/GameCanvas.h"
+#include "platform/mSystem.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 
 namespace {
-constexpr int answerMs = 10000, typingMs = 60000;  // others ask; the player has begun something
+constexpr int answerMs = 10000, typingMs = 60000;  // others ask; the player is at work
 
 struct State {
   std::int64_t since = 0;  // 0: nothing is asked. Whoever asks again and again gets no more time.
@@ -37,3 +38,5 @@ bool IsPlayerAsked() {
   const auto since = tab<State>().since;
   return ms > 0 && (since == 0 || steadyMs() < since + ms);
 }
+
+bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

@@ -3,3 +3,6 @@
 // anything that would disturb the answer. A notice is no question, nor is what nobody has answered for long: then the
 // player isn't there. Steps ask this, never for a dialog.
 bool IsPlayerAsked();
+
+// Somebody has touched a key or the mouse within a minute: a panel that is open is in use.
+bool IsPlayerThere();

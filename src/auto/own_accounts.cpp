@@ -1,14 +1,21 @@
 #include "auto/own_accounts.h"
 
 #include "auto/steps/hunt_order.h"
+#include "platform/played_server.h"
 #include "tabs/ClientManager.h"
 #include "world/Char.h"
 
+bool hasCharacter(int tab, const std::string& name) {
+  const auto own = ClientManager::contextAt(tab)->ownChar;
+  if (!own || own->name.empty() || withoutVipTag(own->name) != withoutVipTag(name)) return false;
+  const std::string server = playedServer();
+  bool isThere = false;
+  ClientManager::runInTab(tab, [&] { isThere = playedServer() == server; });
+  return isThere;
+}
+
 int tabOf(const std::string& character) {
-  const auto name = withoutVipTag(character);
-  for (int tab = 0; tab < ClientManager::tabCount && !name.empty(); tab++) {
-    const auto own = ClientManager::contextAt(tab)->ownChar;
-    if (own && withoutVipTag(own->name) == name) return tab;
-  }
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (hasCharacter(tab, character)) return tab;
   return -1;
 }

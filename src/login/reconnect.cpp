@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "auto/own_accounts.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
@@ -13,7 +14,6 @@
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mSystem.h"
-#include "platform/played_server.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -45,16 +45,11 @@ void chooseRest() {
 
 // Two TABs with one character would throw each other out for ever. -1: it plays in no other one.
 int findOtherTabOf(const std::string& character) {
-  const auto server = playedServer();
-  int found = -1;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto& other = *ClientManager::contextAt(tab);
-    if (tab == ClientManager::getCurrentTab() || !other.isLoggedIn || !other.ownChar) continue;
-    ClientManager::runInTab(tab, [&] {
-      if (other.ownChar->name == character && playedServer() == server) found = tab;
-    });
-  }
-  return found;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (tab != ClientManager::getCurrentTab() && ClientManager::contextAt(tab)->isLoggedIn &&
+        hasCharacter(tab, character))
+      return tab;
+  return -1;
 }
 
 const At back{Moment::BackInGame, "length of stay", [] { tab<Away>().backSince = mSystem::currentTimeMillis(); }};

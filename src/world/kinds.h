@@ -11,7 +11,8 @@ struct ItemType {
     shirt = 2,
     trousers = 6,
     lastWorn = 9,
-    beast = 15,  // and books
+    beast = 15,  // what beasts wear, and
+    book = 15,
     hpPotion = 16,
     mpPotion = 17,
     food = 18,

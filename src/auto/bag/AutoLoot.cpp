@@ -127,8 +127,8 @@ bool isOfOption(const State& s, int option, const ItemTemplate& t) {
     case Potions: return (t.type == ItemType::hpPotion || t.type == ItemType::mpPotion) && t.level >= lowest;
     case Stones: return t.type == ItemType::stone && stoneLevel(t) >= lowest;
     case Weapons: return t.type == ItemType::weapon && t.level >= lowest;
-    case Equipment: return t.type >= 0 && t.type < ItemType::beast && t.type != ItemType::weapon && t.level >= lowest;
-    case Books: return t.type == ItemType::beast;
+    case Equipment: return t.type >= 0 && t.type < ItemType::book && t.type != ItemType::weapon && t.level >= lowest;
+    case Books: return t.type == ItemType::book;
     case TaskItems: return (t.type >= 23 && t.type <= 25) || t.type == 28;
     case EventItems: return t.type == 27 || t.templateId == eventItem;
     default: return false;

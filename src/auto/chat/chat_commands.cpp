@@ -38,7 +38,7 @@
 
 namespace {
 using Handle::Notify;
-constexpr int near = 22, usualStep = 50, highestRange = 32767;
+constexpr int usualStep = 50, highestRange = 32767;
 constexpr std::size_t mostDigits = 9;
 
 struct Row {
@@ -114,7 +114,7 @@ void goToPlayer(int index) {
   if (!player) return;
   const auto own = Char::ownChar();
   Notify(text("Goto: ", player->name));
-  if (std::abs(own->x - player->x) <= near && std::abs(own->y - player->y) <= near) return;
+  if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   Char::stepTo(player->x, player->y);
   own->charFocus = player;
 }

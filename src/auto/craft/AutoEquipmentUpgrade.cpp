@@ -23,7 +23,6 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "net/Session_ME.h"
-#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
@@ -38,7 +37,6 @@ using namespace upgrade;
 constexpr int bagMs = 5000;
 constexpr int smithMs = 1000, returnMs = 3000;
 constexpr int fullTable = 16;
-constexpr int handsOffMs = 60000;  // a panel that nobody has touched for so long was left open
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 std::int64_t now() { return steadyMs(); }
@@ -332,8 +330,7 @@ bool isPlayerBusy(const Run& s) {
 }
 
 bool isPlayerHere(const Run& s) {
-  return ClientManager::isOnScreen() && GameScr::isAnyPanelOpen() && !isShown(s) &&
-         mSystem::currentTimeMillis() < GameCanvas::lastInputMs + handsOffMs;
+  return ClientManager::isOnScreen() && GameScr::isAnyPanelOpen() && !isShown(s) && IsPlayerThere();
 }
 }  // namespace upgrade
 

@@ -13,6 +13,7 @@ class AutoLatHinh : public Auto {
   explicit AutoLatHinh(int count) : left_(count) {}
   std::string ToString() const override;
   bool KnowsItsWay() const override { return true; }
+  bool StaysPut() const override { return true; }
   void Run() override;
 
  private:
