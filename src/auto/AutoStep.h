@@ -9,9 +9,9 @@ class AutoStep {
  public:
   enum Place {
     Recovery,
-    PlayerAtWork,  // with something that a journey or another zone would close
     FoundBoss,
-    OrderedMove,  // by the player, to another map
+    OrderedMove,   // by the player, to another map
+    PlayerAtWork,  // with something that a journey or another zone would close
     PartyPanel,
     FirstTasks,
     Glory,

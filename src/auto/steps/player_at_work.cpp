@@ -1,4 +1,5 @@
-// The player trades, buys or works at a smith's: a journey or another zone would close that, so the account stays.
+// The player trades, buys or works at a smith's: a journey or another zone would close that, so the account stays and
+// fights where it is.
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
@@ -8,12 +9,23 @@
 #include "tabs/ClientManager.h"
 
 namespace {
+struct StayingFight : Auto {
+  std::string ToString() const override { return ""; }
+  void Run() override {
+    TickSupport();
+    AttackStep(-1, -1);
+  }
+  void ChangeZoneWhenNoMob(int, int) override {}
+};
+
 AutoStep::Result tick() {
   const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
-  if (const auto mode = Handle::GetRunning<Auto>(); mode && mode->StaysPut()) return AutoStep::GoOn;
-  Handle::NoteWait(isTrading ? "chờ giao dịch" : "chờ đóng cửa hàng");
+  const auto mode = Handle::GetRunning<Auto>();
+  if (!mode || mode->StaysPut()) return AutoStep::GoOn;
+  StayingFight().Run();
+  Handle::NoteWait(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
   return AutoStep::Items;
 }
 const AutoStep row{AutoStep::PlayerAtWork, "player at work", tick};
