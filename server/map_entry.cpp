@@ -9,6 +9,10 @@ namespace {
 
 constexpr int settling = 1000, mostPlayers = 20;
 
+struct ShutDoors {
+  std::set<std::pair<int, int>> fromTo;
+};
+
 void sendMap(const Game& game, Player& player) {
   const Place& place = *player.place;
   const MapKind& map = game.content.maps.at(place.map);
@@ -53,7 +57,8 @@ void onDoor(Game& game, Player& player, Reader&) {
     return;
   }
   const auto next = game.content.maps.find(nearest->to);
-  if (next == game.content.maps.end() || isClosed(game)) {
+  const bool isShut = game.of<ShutDoors>().fromTo.count({player.place->map, nearest->to}) > 0;
+  if (next == game.content.maps.end() || isShut || isClosed(game)) {
     if (!game.isUnkind) player.x = nearest->arriveX, player.y = nearest->arriveY;
     return refusePlace(game, player, "Cửa này vẫn chưa được mở.");
   }
@@ -133,6 +138,12 @@ void leavePlace(Game& game, Player& player) {
   toAll(*player.place, Out(2).s32(player.self.id));
   if (player.clone.isBeside()) toAll(*player.place, Out(2).s32(cloneId(player.self)));
   player.place = nullptr;
+}
+
+void shutDoor(Game& game, Player& player, int to) {
+  auto& shut = game.of<ShutDoors>().fromTo;
+  const std::pair door{player.place->map, to};
+  if (shut.erase(door) == 0) shut.insert(door);
 }
 
 void sendMount(Player& to, const Player& rider) {

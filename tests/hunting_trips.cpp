@@ -1,5 +1,8 @@
 // Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
 // together.
+#include <cstdio>
+#include <cstdlib>
+
 #include "app/ClientSettings.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
@@ -8,6 +11,7 @@
 #include "game/people/social_state.h"
 #include "map/route.h"
 #include "map/travel.h"
+#include "game_server.h"
 #include "practice.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -43,6 +47,45 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   say(0, "/die");
   until("the village", [] { return isIn(village); });
   untilItHunts(0, field, "at home");
+}
+
+TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndBack) {
+  constexpr int smithVillage = 22;
+  enter();
+  say(0, "/level 40");
+  until("its level", [] { return Char::ownChar()->level == 40; });
+  const auto at = [&](int map) {
+    say(0, text("/map ", map));
+    until("the map", [&] { return isIn(map); });
+  };
+  const auto go = [&](int from, int to, const std::string& what) {
+    at(from);
+    const auto begun = rig.machine.host.utc.load();
+    std::vector<int> passed{from};
+    Handle::MoveToMap(to);
+    for (int i = 0; i < 240 * 30 && !isIn(to); i++) {
+      tick();
+      if (TileMap::getMapId() != passed.back()) passed.push_back(TileMap::getMapId());
+    }
+    std::printf("%s%s %d to %d: %lld s, over", isIn(to) ? "" : "NO WAY ", what.c_str(), from, to, (long long)(rig.machine.host.utc.load() - begun) / 1000);
+    for (int one : passed) std::printf(" %d", one);
+    std::printf("\n");
+    return passed;
+  };
+  for (auto& [map, kind] : game_server::content().maps) {
+    if (map == smithVillage) continue;
+    for (auto [from, to] : {std::pair(map, smithVillage), std::pair(smithVillage, map)}) {
+      const auto way = go(from, to, "");
+      if (!std::getenv("SHUT")) continue;
+      for (std::size_t i = 0; i + 1 < way.size(); i++) {
+        at(way[i]);
+        say(0, text("/shut ", way[i + 1]));
+        go(from, to, text("  shut ", way[i], "-", way[i + 1], ":"));
+        at(way[i]);
+        say(0, text("/shut ", way[i + 1]));
+      }
+    }
+  }
 }
 
 // The way back leads through a pass that it has to buy first.

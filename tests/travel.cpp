@@ -1,6 +1,7 @@
 // Characters that find their way by themselves.
 #include "map/travel.h"
 #include "asked.h"
+#include "auto/Handle.h"
 #include "map/ClientRegionTravel.h"
 #include "map/MapScr.h"
 #include "map/minimap.h"
@@ -76,17 +77,31 @@ TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {
   EXPECT_EQ(rig.in(1, [] { return TileMap::travelTo(7); }), TileMap::Travel::Arrived);
 }
 
-TEST_F(Travels, AClosedDoorEndsTheJourneyWithOneWord) {
+// From 99 the doors 1 to 3 lead to 101, 100 and 102, each of which leads on to 103.
+TEST_F(Travels, WhereADoorIsClosedOrMissingItTakesTheNextBestWayAndSaysOnceThatThereIsNone) {
   auto& link = rig.play();
-  enter({.id = 2, .doors = doors}, link);
-  TileMap::travelTo(1);
-  for (int times = 0; times < 3; times++) refuse(link);
+  const auto door = [](int x) { return std::array{x, 200, x + 40, 361}; };
+  const Map fork{.id = 99, .doors = {door(0), door(300), door(600)}}, deadEnd{.id = 101, .doors = {door(0)}};
+  const auto expectDoor = [&](int x) { EXPECT_NEAR(Char::ownChar()->x, x, 40); };
+  enter(fork, link);
+  TileMap::travelTo(103);
+  for (int times = 0; times < 3; times++) refuse(link), expectDoor(600);
+  await(link, askForNextMap), expectDoor(300);
+  enter(deadEnd, link);
+  await(link, askForNextMap), expectDoor(0);
+  enter(fork, link);
   rig.until([] { return !TileMap::isTravelling(); });
-  for (int ticks = 0; ticks < 20; ticks++) {
-    EXPECT_EQ(TileMap::travelTo(1), TileMap::Travel::NoWay);
-    rig.tick();
-  }
   EXPECT_EQ(told("Không thể chuyển map!"), 1);
+  InfoMe::getRows().removeAllElements();
+  for (auto& map : {deadEnd, fork}) {  // wherever it goes meanwhile
+    enter(map, link);
+    for (int ticks = 0; ticks < 100; ticks++) TileMap::travelTo(103), rig.tick();
+    EXPECT_EQ(TileMap::travelTo(103), TileMap::Travel::NoWay);
+    EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
+  }
+  EXPECT_EQ(told("Không thể chuyển map!"), 0);
+  Handle::MoveToMap(103);  // its player's word is worth another try
+  await(link, askForNextMap), expectDoor(600);
 }
 
 TEST_F(Travels, AnotherMapThanTheExpectedOneIsWhereItGoesOn) {

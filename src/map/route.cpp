@@ -6,12 +6,13 @@
 #include <vector>
 
 #include "base/text.h"
+#include "map/TileMap.h"
 #include "world/Char.h"
 #include "world/Task.h"
 #include "world/kinds.h"
 
 namespace {
-constexpr int mapCount = 160;
+constexpr int mapCount = 168;
 using Maps = std::vector<int>;
 
 // What each map leads to. First come the maps behind its doors, in the order of the doors, then those that people there
@@ -33,9 +34,9 @@ constexpr std::string_view linkTable =
     "95: 94 96; 96: 95 97; 97: 96; 98: 99; 99: 98 101 100 102; 100: 99 103; 101: 99 103; 102: 99 103; "
     "103: 101 102 104 100; 104: 103; 105: 107 106 108; 106: 105 109; 107: 105 109; 108: 105 109; "
     "109: 106 107 108; 112: 113; 113: 112; 114: 115; 115: 114 116; 116: 115; 125: 126; 126: 125 127; "
-    "127: 126 128; 128: 127; 134: 138; 135: 138; 136: 138; 137: 138; 138: 134 135 136 137; 139: 140; "
+    "127: 126 128; 128: 127; 134: 138; 135: 138; 136: 138; 137: 138; 138: 134 135 136 137 1 27 72; 139: 140; "
     "140: 139 141; 141: 140 142; 142: 141 143; 143: 142 144; 144: 143 145; 145: 144 146; 146: 145 147; "
-    "147: 146 148; 148: 147; 157: 158 159; 158: 157 159; 159: 158 157";
+    "147: 146 148; 148: 147; 157: 158 159; 158: 157 159; 159: 158 157; 162: 1 27 72; 167: 1 27 72";
 
 std::vector<Maps> readLinks() {
   std::vector<Maps> links(mapCount);
@@ -62,6 +63,7 @@ constexpr int ringStart = 157, ringEnd = 159;
 
 // ---- Who sends one where
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
+const Maps behindPasses = {138, 162, 167};  // where one arrives; a coachman leads out
 
 struct Transfer {
   int to, npc, menu, option;
@@ -90,7 +92,8 @@ const Transfer* transfer(int from, int to) {
     const auto it = std::ranges::find(table, to, &Transfer::to);
     return it == std::end(table) ? nullptr : it;
   };
-  return isFromSchool ? find(fromSchool) : TileMap::isVillageMap(from) ? find(fromVillage) : nullptr;
+  if (isFromSchool || (placeIn(behindPasses, from) >= 0 && TileMap::isSchoolMap(to))) return find(fromSchool);
+  return TileMap::isVillageMap(from) ? find(fromVillage) : nullptr;
 }
 
 // ---- Who may go where
@@ -102,7 +105,10 @@ const std::vector<Rule> mainBodyRules = {{6, schools}, {15, {7}},  {17, {10, 32,
                                          {28, {38}},   {33, {43}}, {37, {17}}};
 constexpr int levelBetweenSchools = 9;
 
+bool isOnServer(int map) { return map >= TileMap::mapNames.size() || !TileMap::mapNames[map].empty(); }
+
 bool mayGo(const Char& c, int from, int to) {
+  if (!isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
   return !c.isMainBody || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;
@@ -120,7 +126,7 @@ Maps neighbours(const Char& c, int map) {
 }
 
 // The map before each on the shortest way from the first one; of two ways as long, the one over the lower map.
-std::array<int, mapCount> search(const Char& c, int from) {
+std::array<int, mapCount> search(const Char& c, int from, const TileMap::ClosedWays& closed) {
   std::array<int, mapCount> before;
   before.fill(-1);
   before[std::size_t(from)] = from;
@@ -129,7 +135,7 @@ std::array<int, mapCount> search(const Char& c, int from) {
     std::ranges::sort(edge);
     for (int map : edge)
       for (int to : neighbours(c, map)) {
-        if (before[std::size_t(to)] >= 0) continue;
+        if (before[std::size_t(to)] >= 0 || closed.contains({map, to})) continue;
         before[std::size_t(to)] = map;
         next.push_back(to);
       }
@@ -157,9 +163,9 @@ bool isSpecialAreaMap(int map) {
   return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }
 
-std::optional<RouteStep> nextStep(int from, int to) {
+std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed) {
   if (from < 0 || from >= mapCount || to < 0 || to >= mapCount || linksOf(from).empty()) return {};
-  const auto before = search(*Char::ownChar(), from);
+  const auto before = search(*Char::ownChar(), from, closed);
   if (before[std::size_t(to)] < 0) return {};
   while (before[std::size_t(to)] != from) to = before[std::size_t(to)];
   return stepBetween(from, to);

@@ -1,6 +1,9 @@
 #pragma once
 // Which maps lead to which, and the shortest way between two of them.
+#include <cstdint>
+#include <map>
 #include <optional>
+#include <utility>
 
 namespace TileMap {
 struct RouteStep {
@@ -10,8 +13,9 @@ struct RouteStep {
   int npc = -1, menu = -1, option = -1;  // Talk: what to choose with whom
   int item = -1;                         // Item: its template
 };
+using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map to the next; until when
 // The first step of the way for the running TAB's character, by its level; nothing: there is no way.
-std::optional<RouteStep> nextStep(int from, int to);
+std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
 bool isSchoolMap(int map);
 bool isVillageMap(int map);

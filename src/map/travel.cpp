@@ -28,8 +28,8 @@ using namespace TileMap;
 constexpr int triesPerStep = 3;
 constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
 constexpr int onOneMapMs = 20000;  // on one map, with doors that open and close
-constexpr int longestMs = 180000;  // among such doors: it may go round in circles
-constexpr int hopelessMs = 10000;  // so long no way stays no way: levels rise, doors open
+constexpr int longestMs = 180000;  // it may go round in circles
+constexpr int restMs = 60000;      // so long no way stays no way, and a closed door closed
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -41,10 +41,14 @@ struct Journey {
   int tries = 0;
   std::int64_t nextAt = 0, giveUpAt = 0, endAt = now() + longestMs;
 };
+struct Hopeless {
+  int from = -1;
+  std::int64_t until = 0;
+};
 struct State {
   std::optional<Journey> journey;
-  int hopelessTarget = -1;
-  std::int64_t hopelessUntil = 0;
+  ClosedWays closed;                 // or not there at all
+  std::map<int, Hopeless> hopeless;  // by target; the player has been told
 };
 
 bool isArrivedAt(int map) { return getMapId() == map && !GameCanvas::isLoading(); }
@@ -108,14 +112,35 @@ void take(const RouteStep& step) {
 }
 
 // ---- The journey
+// Where no way counts as none: outside a region it is the same everywhere, only an item leads there.
+int startTo(int target) {
+  const int here = getMapId();
+  return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) ? -1 : here;
+}
+
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;
   s.journey.reset();
   if (target < 0) return;
-  if (s.hopelessTarget != target) InfoMe::showSystemMessage(noWayText);
-  s.hopelessTarget = target;
-  s.hopelessUntil = now() + hopelessMs;
+  if (!s.hopeless.contains(target)) InfoMe::showSystemMessage(noWayText);
+  s.hopeless[target] = {startTo(target), now() + restMs};
+}
+
+// As far as one can see from here.
+bool isThere(const RouteStep& step) {
+  if (step.kind == RouteStep::Talk) return bool(Char::findNearestNpc(step.npc));
+  return step.kind != RouteStep::Door || step.door < getWaypoints().size();
+}
+
+std::optional<RouteStep> stepOnFoot(int from, int to) {
+  auto& closed = tab<State>().closed;
+  auto step = nextStep(from, to, closed);
+  while (step && !isThere(*step)) {
+    closed[{from, step->to}] = now() + restMs;
+    step = nextStep(from, to, closed);
+  }
+  return step;
 }
 
 void plan(Journey& j) {
@@ -123,32 +148,33 @@ void plan(Journey& j) {
   if (j.giveUpAt == 0 || j.from != getMapId()) j.giveUpAt = now() + onOneMapMs;
   j.from = getMapId();
   j.tries = 0;
-  j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : nextStep(j.from, j.target);
-  if (isRegion && now() >= j.endAt) return endWithoutWay();
+  if (now() >= j.endAt) return endWithoutWay();
+  j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : stepOnFoot(j.from, j.target);
   if (j.step) return;
   if (!isRegion || now() >= j.giveUpAt) return endWithoutWay();
   j.nextAt = now() + pauseMs;
 }
 
+// The next best way is taken.
 void giveUpStep(Journey& j) {
-  if (!ClientRegionTravel::leadsTo(j.target) || now() >= j.giveUpAt) return endWithoutWay();
-  ClientRegionTravel::noteClosed(j.from, j.step->door);
+  const bool isRegion = ClientRegionTravel::leadsTo(j.target);
+  if (j.target < 0 || (isRegion && now() >= j.giveUpAt)) return endWithoutWay();
+  if (isRegion) ClientRegionTravel::noteClosed(j.from, j.step->door);
+  else tab<State>().closed[{j.from, j.step->to}] = now() + restMs;
   j.step.reset();
-}
-
-bool canAct() {
-  return !GameCanvas::isLoading() && !Char::isMapChangeRequested() && !Char::ownChar()->isDead() &&
-         Char::ownChar()->hp > 0;
 }
 
 void tick() {
   auto& journey = tab<State>().journey;
   if (!journey) return;
   if (isWalkedByHand()) return stopTravel();
-  if (!canAct()) return;
   Journey& j = *journey;
+  const auto own = Char::ownChar();
+  if (own->isDead() || own->hp <= 0) return j.step.reset();  // it wakes up somewhere else
+  if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (j.step && j.from != getMapId()) {
-    j.step.reset();
+    const bool hasLedElsewhere = j.step->to >= 0 && j.step->to != getMapId();
+    hasLedElsewhere ? giveUpStep(j) : j.step.reset();
     j.nextAt = now() + ClientSettings::getPreferences().nextMapDelay;
     if (j.target < 0) return stopTravel();
   }
@@ -169,10 +195,14 @@ Travel travelTo(int mapId) {
   auto& s = tab<State>();
   if (isArrivedAt(mapId)) {
     stopTravel();
+    s.hopeless.erase(mapId);
     return Travel::Arrived;
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
-  if (s.hopelessTarget == mapId && now() < s.hopelessUntil) return Travel::NoWay;
+  const auto hopeless = s.hopeless.find(mapId);
+  if (hopeless != s.hopeless.end() && hopeless->second.from == startTo(mapId) && now() < hopeless->second.until)
+    return Travel::NoWay;
+  std::erase_if(s.closed, [](auto& way) { return now() >= way.second; });
   if (ClientRegionTravel::leadsTo(mapId)) ClientRegionTravel::begin();
   s.journey = Journey{.target = mapId};
   return Travel::UnderWay;
@@ -183,7 +213,8 @@ void goToWaypoint(int door) {
   tab<State>().journey = Journey{.from = getMapId(), .step = RouteStep{.kind = RouteStep::Door, .door = door}};
 }
 
-void stopTravel() { tab<State>() = {}; }
+void stopTravel() { tab<State>().journey.reset(); }
+void forgetClosedWays() { tab<State>() = {}; }
 bool isTravelling() { return tab<State>().journey.has_value(); }
 bool isWalkedByHand() {
   const bool isHeard = GameCanvas::getCurrentScreen() == GameScr::instance();  // else the keys are for another screen

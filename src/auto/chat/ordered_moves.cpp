@@ -74,6 +74,7 @@ int awayFrom(const Npc& keeper, const Char& own) {
 namespace Handle {
 void MoveToMap(int map) {
   finish();
+  TileMap::forgetClosedWays();
   auto& s = tab<State>();
   s.target = map;
   s.isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;

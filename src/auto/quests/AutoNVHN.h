@@ -1,7 +1,9 @@
 #pragma once
 // Does the daily tasks of a school: takes one, kills what it asks for, hands it in, takes the next. Twenty a day.
+#include <cstdint>
+
 #include "auto/Auto.h"
-#include "auto/steps/Trip.h"
+#include "auto/steps/WayBack.h"
 
 class TaskOrder;
 

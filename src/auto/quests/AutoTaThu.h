@@ -1,7 +1,7 @@
 #pragma once
 // Hunts beasts for the school: takes the order, looks for its beast from zone to zone, hands it in.
 #include "auto/Auto.h"
-#include "auto/steps/Trip.h"
+#include "auto/steps/WayBack.h"
 #include "base/environment.h"
 
 class TaskOrder;

@@ -17,7 +17,6 @@
 #include "auto/steps/CastAside.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/StepBeside.h"
-#include "auto/steps/Trip.h"
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
@@ -52,7 +51,6 @@ struct State {
   Ref<Auto> owner;
   Phase phase = Watching;
   Sight last;
-  Trip trip;
   int scrollsRead = 0;  // since it was last at the keeper's
   std::int64_t next = 0, giveUpAt = 0, restUntil = 0;
 };
@@ -125,7 +123,7 @@ bool callClone(State& s, Char& own) {
     if (Passes::Use(scroll, toKeeper)) s.scrollsRead++;
     return true;
   }
-  return s.trip.goTo(MapId::smithVillage);
+  return TileMap::travelTo(MapId::smithVillage) != TileMap::Travel::NoWay;
 }
 
 bool goBack(State& s) {
@@ -133,7 +131,7 @@ bool goBack(State& s) {
   const bool isSentElsewhere = s.owner && s.owner->mapId >= 0 && s.owner->mapId != s.farm->map;
   const auto farm = isSentElsewhere ? Place{s.owner->mapId, s.owner->zoneId} : *s.farm;
   if (farm.map != TileMap::getMapId()) {
-    if (s.trip.goTo(farm.map)) return true;
+    if (TileMap::travelTo(farm.map) != TileMap::Travel::NoWay) return true;
   } else if (!farm.isHere() && isWorthWaitingFor(farm.map, farm.zone)) {
     return Service::GetCurrent()->changeZone(farm.zone), true;
   }

@@ -11,7 +11,6 @@
 #include "auto/Handle.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/PartyHunt.h"
-#include "auto/steps/Trip.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -30,7 +29,6 @@ struct Entry {
 };
 struct State {
   std::optional<Entry> entry;
-  Trip trip;
   int zoneRequests = 0;
   std::int64_t nextZoneRequest = 0;
 };
@@ -56,7 +54,7 @@ AutoStep::Result comeBack() {
     return AutoStep::GoOn;
   }
   if (map != TileMap::getMapId()) {
-    if (s.trip.goTo(map)) return AutoStep::Hold;
+    if (TileMap::travelTo(map) != TileMap::Travel::NoWay) return AutoStep::Hold;
     if (mode && mode->GoHome()) {
       s.entry->place = {mode->mapId, -1};
       return AutoStep::Hold;

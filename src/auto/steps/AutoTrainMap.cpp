@@ -9,7 +9,6 @@
 #include "auto/modes/TanSat.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/PartyHunt.h"
-#include "auto/steps/Trip.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -21,9 +20,6 @@ struct State {
   bool isTravelling = false;
   int target = -1;
   Ref<Auto> owner;
-};
-struct Way {
-  Trip trip;
 };
 
 bool isWanted(const Ref<Auto>& mode) {
@@ -51,7 +47,7 @@ AutoStep::Result tick() {
     return AutoStep::GoOn;
   }
   if (s.isTravelling && (s.target != map || !(s.owner == mode))) AutoTrainMap::Cancel();
-  if (!tab<Way>().trip.goTo(map)) {
+  if (TileMap::travelTo(map) == TileMap::Travel::NoWay) {
     s = {};
     TanSat::HuntHere();
     Handle::NoteWait(text("không có đường tới map ", map));

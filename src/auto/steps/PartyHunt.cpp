@@ -13,7 +13,6 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/HuntAuto.h"
-#include "auto/steps/Trip.h"
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_order.h"
 #include "auto/steps/hunt_place.h"
@@ -24,6 +23,7 @@
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
+#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
@@ -45,7 +45,6 @@ struct State {
   Place target, announced;
   std::int64_t announcedAt = 0, nextZoneRequest = 0;
   int ownMap = -1;  // where it hunts while no way leads to the target
-  Trip trip, ownTrip;
   Ref<HuntAuto> mode;
 };
 
@@ -112,11 +111,11 @@ AutoStep::Result goToTarget() {
     own->itemFocus = nullptr;
     own->mobFocus = nullptr;
     own->charFocus = nullptr;
-    if (s.trip.goTo(s.target.map)) return AutoStep::Hold;
+    if (TileMap::travelTo(s.target.map) != TileMap::Travel::NoWay) return AutoStep::Hold;
     Handle::NoteWait("không có đường tới đó");
     if (isHuntingGround(TileMap::getMapId())) s.ownMap = TileMap::getMapId();
-    return s.ownMap != TileMap::getMapId() && s.ownMap >= 0 && s.ownTrip.goTo(s.ownMap) ? AutoStep::Hold
-                                                                                        : AutoStep::GoOn;
+    const bool isOnWayBack = s.ownMap >= 0 && TileMap::travelTo(s.ownMap) == TileMap::Travel::UnderWay;
+    return isOnWayBack ? AutoStep::Hold : AutoStep::GoOn;
   }
   if (!isWorthWaitingFor(s.target.map, s.target.zone)) return AutoStep::GoOn;
   if (steadyMs() >= s.nextZoneRequest) {
