@@ -1,7 +1,6 @@
 // Accounts that hunt far from home on the practice server: back after their death, where their player sends them, and
 // together.
-#include <cstdio>
-#include <cstdlib>
+#include <tuple>
 
 #include "app/ClientSettings.h"
 #include "auto/quests/AutoNVHN.h"
@@ -9,9 +8,9 @@
 #include "auto/screens/AutoPartyPanel.h"
 #include "game/fight/skill_slots.h"
 #include "game/people/social_state.h"
+#include "game_server.h"
 #include "map/route.h"
 #include "map/travel.h"
-#include "game_server.h"
 #include "practice.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -49,43 +48,29 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   untilItHunts(0, field, "at home");
 }
 
-TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndBack) {
-  constexpr int smithVillage = 22;
+TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
+  constexpr int smithVillage = 22, fall = 6, road = 21;
   enter();
   say(0, "/level 40");
   until("its level", [] { return Char::ownChar()->level == 40; });
-  const auto at = [&](int map) {
+  const auto be = [&](int map) {
     say(0, text("/map ", map));
-    until("the map", [&] { return isIn(map); });
+    until("the map", [=] { return isIn(map); });
   };
-  const auto go = [&](int from, int to, const std::string& what) {
-    at(from);
-    const auto begun = rig.machine.host.utc.load();
-    std::vector<int> passed{from};
-    Handle::MoveToMap(to);
-    for (int i = 0; i < 240 * 30 && !isIn(to); i++) {
-      tick();
-      if (TileMap::getMapId() != passed.back()) passed.push_back(TileMap::getMapId());
-    }
-    std::printf("%s%s %d to %d: %lld s, over", isIn(to) ? "" : "NO WAY ", what.c_str(), from, to, (long long)(rig.machine.host.utc.load() - begun) / 1000);
-    for (int one : passed) std::printf(" %d", one);
-    std::printf("\n");
-    return passed;
+  const auto go = [&](int map) {
+    Handle::MoveToMap(map);
+    until(text("the way to ", map).c_str(), [=] { return isIn(map); });
   };
   for (auto& [map, kind] : game_server::content().maps) {
-    if (map == smithVillage) continue;
-    for (auto [from, to] : {std::pair(map, smithVillage), std::pair(smithVillage, map)}) {
-      const auto way = go(from, to, "");
-      if (!std::getenv("SHUT")) continue;
-      for (std::size_t i = 0; i + 1 < way.size(); i++) {
-        at(way[i]);
-        say(0, text("/shut ", way[i + 1]));
-        go(from, to, text("  shut ", way[i], "-", way[i + 1], ":"));
-        at(way[i]);
-        say(0, text("/shut ", way[i + 1]));
-      }
-    }
+    be(map);
+    go(smithVillage);
+    const bool isBehindPass = map >= oldValley;
+    if (!isBehindPass) go(map);
   }
+  be(fall);
+  say(0, text("/shut ", road));
+  be(field);
+  go(smithVillage);
 }
 
 // The way back leads through a pass that it has to buy first.
@@ -149,19 +134,27 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
   }
 }
 
-TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBegan) {
-  constexpr int area = 162, pass = 833;
+TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBeganOrNearItsVillage) {
+  constexpr int area = 162, pass = 833, wood = 2;
   enter();
   say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
-  say(0, "ts");
-  ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
-  say(0, text("/item ", pass));
-  untilItHunts(0, area, "there");
-  say(0, "/die");
-  until("the village", [] { return isIn(village); });
-  untilItHunts(0, field, "where it began");
+  auto& s = ClientSettings::getPreferences();
+  s.TrainMapId = area;
+  for (auto [begun, home, isTraining] :
+       {std::tuple(field, field, false), {village, wood, false}, {village, wood, true}}) {
+    say(0, text("/map ", begun));
+    until("the beginning", [=] { return isIn(begun); });
+    say(0, "ts");
+    s.AutoDungTruyenThuyetLenh = true;
+    s.TrainMapEnabled = isTraining;
+    say(0, text("/item ", pass));
+    untilItHunts(0, area, "there");
+    say(0, "/die");
+    until("the village", [] { return isIn(village); });
+    untilItHunts(0, home, "without passes");
+    s.AutoDungTruyenThuyetLenh = s.TrainMapEnabled = false;
+    Handle::EndAuto();
+  }
 }
 
 TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {

@@ -170,4 +170,16 @@ std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed) {
   while (before[std::size_t(to)] != from) to = before[std::size_t(to)];
   return stepBetween(from, to);
 }
+
+int nearestMap(int from, bool (*isWanted)(int)) {
+  const auto before = search(*Char::ownChar(), from, {});
+  int nearest = from, fewest = mapCount;
+  for (int map = 0; map < mapCount; map++) {
+    if (before[std::size_t(map)] < 0 || !isWanted(map)) continue;
+    int steps = 0;
+    for (int at = map; at != from; at = before[std::size_t(at)]) steps++;
+    if (steps < fewest) nearest = map, fewest = steps;
+  }
+  return nearest;
+}
 }  // namespace TileMap

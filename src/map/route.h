@@ -17,6 +17,8 @@ using ClosedWays = std::map<std::pair<int, int>, std::int64_t>;  // from one map
 // The first step of the way for the running TAB's character, by its level; nothing: there is no way.
 std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {});
 
+int nearestMap(int from, bool (*isWanted)(int));  // the fewest steps away; itself: none
+
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);

@@ -112,19 +112,24 @@ void take(const RouteStep& step) {
 }
 
 // ---- The journey
-// Where no way counts as none: outside a region it is the same everywhere, only an item leads there.
-int startTo(int target) {
-  const int here = getMapId();
-  return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) ? -1 : here;
+Hopeless& noteHopeless(int target) {
+  const auto [it, isNew] = tab<State>().hopeless.try_emplace(target);
+  if (isNew) InfoMe::showSystemMessage(noWayText);
+  return it->second;
 }
 
 void endWithoutWay() {
-  auto& s = tab<State>();
-  const int target = s.journey->target;
-  s.journey.reset();
-  if (target < 0) return;
-  if (!s.hopeless.contains(target)) InfoMe::showSystemMessage(noWayText);
-  s.hopeless[target] = {startTo(target), now() + restMs};
+  auto& journey = tab<State>().journey;
+  const int target = journey->target;
+  journey.reset();
+  if (target >= 0) noteHopeless(target) = {getMapId(), now() + restMs};
+}
+
+// Only an item leads into a region.
+bool lacksPass(int target) {
+  const int here = getMapId();
+  return ClientRegionTravel::leadsTo(target) && !ClientRegionTravel::leadsTo(here) &&
+         !ClientRegionTravel::nextStep(here, target);
 }
 
 // As far as one can see from here.
@@ -151,7 +156,7 @@ void plan(Journey& j) {
   if (now() >= j.endAt) return endWithoutWay();
   j.step = isRegion ? ClientRegionTravel::nextStep(j.from, j.target) : stepOnFoot(j.from, j.target);
   if (j.step) return;
-  if (!isRegion || now() >= j.giveUpAt) return endWithoutWay();
+  if (!isRegion || lacksPass(j.target) || now() >= j.giveUpAt) return endWithoutWay();
   j.nextAt = now() + pauseMs;
 }
 
@@ -199,8 +204,9 @@ Travel travelTo(int mapId) {
     return Travel::Arrived;
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
+  if (lacksPass(mapId)) return noteHopeless(mapId), Travel::NoWay;
   const auto hopeless = s.hopeless.find(mapId);
-  if (hopeless != s.hopeless.end() && hopeless->second.from == startTo(mapId) && now() < hopeless->second.until)
+  if (hopeless != s.hopeless.end() && hopeless->second.from == getMapId() && now() < hopeless->second.until)
     return Travel::NoWay;
   std::erase_if(s.closed, [](auto& way) { return now() >= way.second; });
   if (ClientRegionTravel::leadsTo(mapId)) ClientRegionTravel::begin();

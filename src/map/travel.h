@@ -4,9 +4,9 @@
 // or finds no way, which it says once; until somebody stops it, or the player takes a step of their own.
 namespace TileMap {
 enum class Travel { Arrived, UnderWay, NoWay };  // no way: for a minute it doesn't try again
-Travel travelTo(int mapId);   // begins; asked again and again, it tells how the journey goes
-void forgetClosedWays();      // the player wants them tried
-void goToWaypoint(int door);  // only through this door of the map
+Travel travelTo(int mapId);                      // begins; asked again and again, it tells how the journey goes
+void forgetClosedWays();                         // the player wants them tried
+void goToWaypoint(int door);                     // only through this door of the map
 void stopTravel();
 bool isTravelling();
 int getTravelTarget();  // -1: none

@@ -16,6 +16,7 @@ constexpr int anyZone = -2;
 }  // namespace
 
 GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
+  TileMap::forgetClosedWays();
   mapId = map;
   zoneId = zone < 0 ? anyZone : zone;
 }
@@ -39,5 +40,7 @@ void GoAuto::stepThere() {
 
 void GoAuto::Run() {
   if (mapId != TileMap::getMapId() && TileMap::travelTo(mapId) == TileMap::Travel::NoWay) return Handle::Finish("");
-  if (Go(mapId, zoneId)) stepThere();
+  if (!Go(mapId, zoneId)) return;
+  const bool isShutOut = zoneId >= 0 && zoneId != TileMap::getZoneId();
+  isShutOut ? Handle::Finish(text("Khu ", zoneId, " đã đầy.")) : stepThere();
 }

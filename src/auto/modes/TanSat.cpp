@@ -30,7 +30,6 @@ bool isCutOff(int map) {
   return map != TileMap::getMapId() && !GameScr::isHutPickActive() && TileMap::travelTo(map) == TileMap::Travel::NoWay;
 }
 
-// An item has led here.
 bool isInRegion() { return ClientRegionTravel::leadsTo(TileMap::getMapId()) && isHuntingGround(TileMap::getMapId()); }
 
 }  // namespace
@@ -72,8 +71,10 @@ void TanSat::HuntAt(int map) {
 
 void TanSat::HuntHere() {
   const auto hunt = Handle::GetRunning<TanSat>();
-  if (hunt) HuntAt(isHuntingGround(TileMap::getMapId()) ? TileMap::getMapId() : hunt->home_);
+  if (hunt) HuntAt(isHuntingGround(TileMap::getMapId()) ? TileMap::getMapId() : hunt->ground());
 }
+
+int TanSat::ground() const { return isHuntingGround(home_) ? home_ : TileMap::nearestMap(home_, isHuntingGround); }
 
 std::string TanSat::ToString() const {
   const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
@@ -85,7 +86,8 @@ void TanSat::Run() {
   if (!staysHome) HuntHere();
   const bool returns = staysHome && !TileMap::isSpecialAreaMap(TileMap::getMapId());
   const bool isAway = !Place{mapId, zoneId}.isHere();
-  if (returns && isAway && isCutOff(mapId)) {
+  const bool isLedHere = isInRegion() && !ClientRegionTravel::leadsTo(mapId);  // by a pass
+  if (returns && isAway && (isLedHere || isCutOff(mapId))) {
     if (isInRegion()) mapId = TileMap::getMapId();
     else if (!GoHome()) return Handle::NoteWait(text("chưa có đường về map ", mapId));
     zoneId = zoneToKeep(ClientSettings::getPreferences());
@@ -96,7 +98,10 @@ void TanSat::Run() {
   AttackStep(mobTemplate_, mobId_);
 }
 
-bool TanSat::GoHome() { return std::exchange(mapId, home_) != home_; }
+bool TanSat::GoHome() {
+  const int home = ground();
+  return std::exchange(mapId, home) != home;
+}
 
 void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   if (!isZoneFixed(ClientSettings::getPreferences())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);

@@ -21,4 +21,5 @@ class TanSat : public Auto {
  private:
   int mobTemplate_, mobId_;
   int home_;
+  int ground() const;  // home; where it was begun in a village, the nearest place to hunt
 };
