@@ -133,6 +133,7 @@ TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   own->taskId = 9;
   item(0, 23, 18);
   for (auto [level, map] : {std::pair{9, training}, {10, school}}) {
+    enter({.id = here, .doors = {{900, 200, 960, 361}}}, link);
     own->level = level;
     if (level == 10) item(0, 24, 18);
     AutoTask::Start(AutoTask::SchoolTasks, wind);
