@@ -3,6 +3,7 @@
 #include "buttons.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/ClanList.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
@@ -235,7 +236,7 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   rig.keys({port::Enter});
   EXPECT_EQ(askedFor(link), "-124:4:5:0:3Chi:1");
   rig.run(0.2);
-  EXPECT_EQ(GameScr::getListCount(), 2);
-  EXPECT_EQ(GameScr::getListSelect(), 1) << "the last one that is left";
+  EXPECT_EQ(panel::rows().count(), 2);
+  EXPECT_EQ(panel::rows().selected(), 0) << "who came behind him";
 }
 }  // namespace

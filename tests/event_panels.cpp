@@ -262,6 +262,28 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
   }
 }
 
+TEST_F(EventPanels, EachListIsUsedByKeysAlone) {
+  GameScr::openWelfare();
+  answer(welfare, packages({}));
+  rig.keys({port::Enter});
+  EXPECT_EQ(shownText(), "Bạn có muốn nhận gói Tân thủ này không ?");
+  rig.keys({port::Escape, port::Escape});
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
+
+  GameScr::openGiftCode();
+  answer(giftCodes, codePage(1, 0, 0));
+  asked(panelAction);
+  rig.keys({port::Enter});
+  EXPECT_EQ(textOf(asked(panelAction).at(0)), "2|0|XINCHAO");
+
+  GameScr::openCoinBets(0);
+  rig.keys({port::Right, port::Down, port::Right, port::Enter});  // the other room, and its second bet
+  GameCanvas::getInputDlg()->field->setText("7");
+  asked(events);
+  rig.keys({port::Enter});
+  EXPECT_EQ(asked(events).at(0), (Bytes{5, 2, 1, 3, 0, 0, 0, 7}));
+}
+
 // ---- Bank transfer
 std::string config(const char* tier, const char* prefix = "NAP", bool isEnabled = true) {
   return text("{\"version\":1,\"userId\":42,\"enabled\":", isEnabled ? "true" : "false",
@@ -291,6 +313,8 @@ TEST_F(EventPanels, ATransferIsShownWithItsPictureOnlyForAWholeConfiguration) {
     rig.tap(box.x + 40, box.y + 60), rig.run(0.2);
     EXPECT_EQ(!rig.machine.net.requested.empty(), c.isShown) << c.json;
     rig.key(port::Escape), rig.run(0.2);
+    EXPECT_EQ(BankTopupPanel::IsOpen(), c.isShown) << "back to the amounts first";
+    if (c.isShown) rig.key(port::Escape), rig.run(0.2);
     EXPECT_FALSE(BankTopupPanel::IsOpen());
     EXPECT_TRUE(GameScr::getIsPhucLoiPanel());
   }

@@ -8,6 +8,7 @@
 #include "game/goods/lucky_wheel.h"
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
@@ -182,8 +183,8 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
     rig.run(0.2);
   };
   const auto buyRow = [&](int row) {
-    while (GameScr::getItemSelect() != row)
-      rig.key(GameScr::getItemSelect() < row ? port::Down : port::Up), rig.run(0.1);
+    while (panel::rows().selected() != row)
+      rig.key(panel::rows().selected() < row ? port::Down : port::Up), rig.run(0.1);
     GameScr::instance()->left->performAction();
     press(mResources::buy);
     return GameScr::getMarketItems()[row]->item->itemId;
@@ -368,7 +369,7 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
     rig.key(c.key);
     rig.tick(2);
     const auto key = GameScr::instance()->center;
-    ASSERT_EQ(bool(key), c.named != nullptr) << GameScr::getListSelect();
+    ASSERT_EQ(bool(key), c.named != nullptr) << panel::rows().selected();
     if (!key) continue;
     EXPECT_EQ(key->param.get<std::string>(), c.named);
   }

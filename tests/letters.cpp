@@ -3,6 +3,7 @@
 #include "game/panel/panel_state.h"
 #include "practice.h"
 #include "requests/Service.h"
+#include "social/TinNhan.h"
 #include "social/mail/letter.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/layout.h"
@@ -141,6 +142,23 @@ TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
   EXPECT_TRUE(TinNhan::GetOpenMail());
   tapDelete();
   EXPECT_EQ(askedFor(link), "127:4:0:0:0:7");
+}
+
+TEST_F(Letters, KeysChooseALetterReadItAndLeaveItStepByStep) {
+  receive({{1, in(hour)}, {2, in(hour)}, {3, in(hour)}});
+  GameScr::openMail();
+  rig.run(0.2);
+  rig.keys({port::Down});
+  receive({{9, in(hour)}, {1, in(hour)}, {2, in(hour)}, {3, in(hour)}});  // another one comes on top
+  rig.keys({port::Enter});
+  ASSERT_TRUE(TinNhan::GetOpenMail());
+  EXPECT_EQ(TinNhan::GetOpenMail()->id, 2);
+  rig.keys({port::Escape});
+  EXPECT_FALSE(TinNhan::GetOpenMail());
+  rig.keys({port::Left});
+  EXPECT_EQ(TinNhan::GetView(), TinNhan::PRIVATE_LIST);
+  rig.keys({port::Escape});
+  EXPECT_FALSE(GameScr::isAnyPanelOpen());
 }
 
 TEST_F(Letters, TheLastOfManyCanBeReachedAndRead) {

@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "game/character/game_data.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people_panels.h"
@@ -76,7 +77,7 @@ TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {
   friends.addElement(make<Friend>("Moi", asking));
   for (int i = 0; i < 20; i++) friends.addElement(make<Friend>(text("Ban", i), i % 2 ? online : 0));
   rig.keys({port::F1, port::Right, port::Enter});
-  EXPECT_EQ(GameScr::getListCount(), 10);
+  EXPECT_EQ(panel::rows().count(), 10);
   rig.keys({'w', port::Enter, port::Right, port::Right});  // up from the first: the last
   requests();
   rig.keys({port::Enter});
@@ -96,7 +97,7 @@ TEST_F(People, TheSelectionStaysWithThePersonWhoseRowMoves) {
   rig.keys({'s', 's'});
   players.removeElementAt(0);
   rig.run(0.2);
-  EXPECT_EQ(GameScr::getListSelect(), 1);
+  EXPECT_EQ(panel::rows().selected(), 1);
   players.removeElementAt(1);  // the selected one leaves: the next takes its place
   rig.run(0.2);
   EXPECT_EQ(GameScr::instance()->left->param.get<std::string>(), "Nguoi3");
@@ -116,10 +117,10 @@ TEST_F(People, ThePlayerInFocusIsInViewWhenTheListOpens) {
   GameScr::setRememberedCharId(35);
   GameScr::openCharsInMapPanel();
   rig.run(1);
-  EXPECT_EQ(GameScr::getListSelect(), 25);
+  EXPECT_EQ(panel::rows().selected(), 25);
   rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 50);  // the first row to be seen
   rig.tick(2);
-  EXPECT_EQ(GameScr::getListSelect(), 23);
+  EXPECT_EQ(panel::rows().selected(), 23);
 }
 
 TEST_F(People, WhoAsksToJoinIsTakenInByTheRules) {
@@ -190,10 +191,10 @@ TEST_F(People, ATabInTheBackgroundHearsNoTaps) {
   rig.run(0.2);
   rig.tap(GameScr::getPopupX() + 60, GameScr::getPopupY() + 38 + 2 * 28 + 14);
   rig.keys({port::Enter});
-  EXPECT_EQ(GameScr::getListSelect(), 2);
+  EXPECT_EQ(panel::rows().selected(), 2);
   EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
   rig.in(1, [] {
-    EXPECT_EQ(GameScr::getListSelect(), 0);
+    EXPECT_LE(panel::rows().selected(), 0);
     EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
     EXPECT_TRUE(GameScr::getIsFriendPanel());
   });

@@ -3,6 +3,7 @@
 
 #include "asked.h"
 #include "game/events/Ranking.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -51,9 +52,9 @@ struct Rankings : testing::Test {
   }
   // Down selects a row only where there is one.
   bool isShown() {
-    GameScr::setListSelect(-1);
+    panel::rows().select(-1);
     rig.key('s'), rig.tick(3);
-    return GameScr::getListSelect() >= 0;
+    return panel::rows().selected() >= 0;
   }
 };
 
@@ -144,7 +145,7 @@ TEST_F(Rankings, PlayersAreLookedUpAndClansAreNot) {
     askedFor(link);
     rig.keys({'s', port::Enter});
     EXPECT_EQ(askedFor(link), tab == 0 ? "93:0:2N0" : "");
-    EXPECT_EQ(GameScr::getIsRankingPanel(), tab == 2);
+    EXPECT_TRUE(GameScr::getIsRankingPanel()) << "until there is something else to show";
   }
 }
 }  // namespace

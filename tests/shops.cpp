@@ -6,6 +6,7 @@
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "login/SelectServerScr.h"
@@ -105,7 +106,7 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
 TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
   const struct {
     int group, gender, tab, tabs, shop;
-  } cases[] = {{1, 1, 2, 4, 8}, {2, 1, 4, 5, 28}, {2, 0, 4, 5, 29}, {3, 1, 1, 5, 16}};
+  } cases[] = {{1, 1, 2, 5, 8}, {2, 1, 4, 6, 28}, {2, 0, 4, 6, 29}, {3, 1, 1, 6, 16}};
   for (auto& c : cases) {
     Char::ownChar()->gender = c.gender;
     GameScr::openShopGroup(c.group, 0);
@@ -113,6 +114,18 @@ TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
     rig.tap(GameScr::panelTabArea(c.tab, c.tabs));
     ASSERT_TRUE(GameScr::openedShop());
     EXPECT_EQ(GameScr::openedShop()->type, c.shop);
+  }
+}
+
+TEST_F(Shops, KeysGoThroughTheSameTabsAndTheBagIsTheLast) {
+  constexpr int bag = 0;
+  const struct {
+    int key, shop;
+  } steps[] = {{'d', 19}, {'d', bag}, {'d', 2}, {'a', bag}, {'a', 19}, {'a', 18}};
+  GameScr::openShopGroup(GameScr::Equipment, 3);
+  for (auto& step : steps) {
+    rig.keys({step.key});
+    EXPECT_EQ(GameScr::isBagSide() ? bag : GameScr::openedShop()->type, step.shop) << &step - steps;
   }
 }
 

@@ -21,10 +21,8 @@ int indexOf(const MyVector<Friend>& list, const std::string& name) {
   return i < list.size() ? i : -1;
 }
 
-void showFromTop() {
-  if (!GameScr::getIsFriendPanel()) return;
-  GameScr::sortFriends();
-  GameScr::showListFromTop();
+void sortShown() {
+  if (GameScr::getIsFriendPanel()) GameScr::sortFriends();
 }
 
 void onRequest(Message& m) {
@@ -37,7 +35,7 @@ void onRequest(Message& m) {
   InfoMe::showSystemMessageStyled(text(name, " ", mResources::addedYouAsFriend), 20, mFont::style10);
   if (!GameScr::getIsFriendPanel() || indexOf(GameScr::getFriends(), name) >= 0) return;
   GameScr::getFriends().addElement(request);
-  showFromTop();
+  sortShown();
 }
 
 void onAnswer(Message& m) {
@@ -53,7 +51,7 @@ void onAnswer(Message& m) {
     InfoMe::showSystemMessage(text(mResources::youAnd, " ", name, " ", mResources::becameFriend));
     friends.insertElementAt(make<Friend>(name, Mutual), 0);
   }
-  showFromTop();
+  sortShown();
 }
 
 void read(myReader& in, MyVector<Friend>& list) {
@@ -83,15 +81,12 @@ void onFriendRemoved(Message& m) {
     friends.removeElementAt(i);
     GameScr::removeFriendRequest(name);
   }
-  showFromTop();
 }
 
 void onEnemyRemoved(Message& m) {
   auto& enemies = GameScr::getEnemies();
   const int i = indexOf(enemies, m.reader().readUTF());
-  if (i < 0) return;
-  enemies.removeElementAt(i);
-  if (GameScr::getIsEnemyPanel()) GameScr::selectListRow(0);
+  if (i >= 0) enemies.removeElementAt(i);
 }
 
 const Incoming rows(Family::Main, {{59, onRequest}, {84, onAnswer}});

@@ -25,8 +25,7 @@ void onJoinRequest(Message& m) {
     if (in.available() >= 2) request->clanName = in.readUTF();
   }
   GameScr::addPartyRequest(request);
-  if (GameScr::getIsPartyPanel()) GameScr::updatePartyCommands();
-  else InfoMe::showSystemMessage(text(name, " ", mResources::asksToJoinParty));
+  if (!GameScr::getIsPartyPanel()) InfoMe::showSystemMessage(text(name, " ", mResources::asksToJoinParty));
 }
 
 void onMembers(Message& m) {
@@ -39,13 +38,9 @@ void onMembers(Message& m) {
     members.addElement(make<Party>(id, classId, in.readUTF(), isLocked));
   }
   Party::relinkAll();
-  GameScr::updatePartyCommands();
 }
 
-void forget() {
-  GameScr::getPartyMembers().removeAllElements();
-  GameScr::updatePartyCommands();
-}
+void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
@@ -58,7 +53,6 @@ void onNewLeader(Message& m) {
   const auto leader = members.elementAt(place);
   members.setElementAt(members.elementAt(0), place);
   if (leader) members.setElementAt(leader, 0);
-  GameScr::updatePartyCommands();
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }
 
@@ -71,7 +65,6 @@ void onParties(Message& m) {
     const auto leader = in.readUTF();
     found.addElement(make<Party>(classId, level, leader, in.readByte()));
   }
-  GameScr::updatePartyFinderCommands();
 }
 
 const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});

@@ -81,10 +81,6 @@ void onCards(Message& m) {
   for (int& card : board) card = m.reader().readShort();
   GameScr::CardAmounts amounts(cards);
   for (int& amount : amounts) amount = GameScr::flipAmounts[std::size_t(randomInt(0, decoys))];
-  if (GameScr::getItemSelect() < 0 || GameScr::getItemSelect() >= cards) {
-    GameScr::setFlippedCard(0);
-    GameScr::setItemSelect(0);
-  }
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());

@@ -105,7 +105,7 @@ bool isOwnCharShown() {
 
 void openOwnCharPanelAt(int tab) {
   closeAllPanels();
-  getPinnedSettings() = {};
+  forgetPinnedPanel();
   setViewedChar(Char::ownChar());
   open(tab);
 }

@@ -102,7 +102,6 @@ void paintCells(mGraphics& g) {
 }
 
 void paint(mGraphics& g) {
-  setListCount(1);
   const auto beast = shown();
   paintPicture(g, beast);
   if (!beast) return;

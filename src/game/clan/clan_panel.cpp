@@ -51,7 +51,6 @@ void showTab(int tab, int focus, bool isOpening = false) {
   setPanelTab(tab);
   setPanelFocus(focus);
   setItemSelect(0);
-  setListSelect(focus > 0 ? 0 : -1);
   setIsItemInfoOpen(false);
   panel::showRowsFromTop();
   getPanelScroll().clear();
@@ -75,7 +74,7 @@ void enterTab() {
   const auto own = Char::getClan();
   if (!own) return;
   setPanelFocus(1);
-  setListSelect(0);
+  panel::rows().select(0);
   // The skill that can be opened next.
   setItemSelect(getPanelTab() == clan::Information ? std::clamp(own->openSlots, 0, 4) : 0);
   clan::refreshKeys();
@@ -128,17 +127,16 @@ void onMemberLeft() {
   refreshKeys();
 }
 
-bool chooseRow() {
-  const int before = getPanelFocus() > 0 ? getListSelect() : -1, count = getListCount();
-  if (before >= 0 && count > 0) {
-    const int step = int(keys::takeDown()) - int(keys::takeUp());
-    setListSelect(before + step < count ? before + step : 0);
-    if (getListSelect() < 0) setPanelFocus(0);
-    if (getListSelect() != before) panel::rows().show(std::max(0, getListSelect()));
-  }
-  if (const int tapped = panel::rows().update(); tapped >= 0) setPanelFocus(1), setListSelect(tapped);
-  return getListSelect() != before;
+void chooseRow(int focus) {
+  auto& rows = panel::rows();
+  if (getPanelFocus() == focus && rows.selected() <= 0 && keys::takeUp()) setPanelFocus(focus - 1);
+  const int tapped = getPanelFocus() == focus ? rows.choose(panel::RowList::GoRound) : rows.update();
+  if (tapped < 0) return;
+  setPanelFocus(focus);
+  rows.select(tapped);
 }
+
+bool isChosen(int row) { return getPanelFocus() > 0 && row == panel::rows().selected(); }
 
 bool isOfficer() { return ClanRole::isOfficer(Char::ownChar()->clanRole); }
 

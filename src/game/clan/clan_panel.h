@@ -19,7 +19,8 @@ void refreshKeys();  // after another selection
 void onChanged();    // the server has sent what the panel may be showing
 void onMemberLeft();
 
-bool chooseRow();  // with keys and taps; up from the first one leads to the row of tabs. True: it is another
+void chooseRow(int focus = 1);  // of panel::rows(), with keys and taps; up from the first leads to the focus before
+bool isChosen(int row);
 
 void openOfficeMenu();  // what the leader and the deputies can do for the clan as a whole
 bool isOfficer();       // of the own clan: leader, deputy or elder

@@ -92,11 +92,11 @@ void paintDescription(mGraphics& g, const Clan& c) {
   const int top = place.y - panel::rows().offset();
   int y = top;
   for (auto& line : describe(c)) y = paintLines(g, *line.font, line.text, place.x + 10, y, place.w - 12);
-  if (getPanelFocus() == Lines && getListSelect() >= 0)
-    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, top + getListSelect() * Paint::lineHeight + 2, 0, 0);
-  setListCount((y - top) / Paint::lineHeight);
-  panel::rows().place(place, getListCount(), Paint::lineHeight);
-  panel::rows().paintBar(g);
+  auto& rows = panel::rows();
+  rows.place(place, (y - top) / Paint::lineHeight, Paint::lineHeight);
+  if (getPanelFocus() == Lines)
+    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, rows.row(rows.selected()).y + 2, 0, 0);
+  rows.paintBar(g);
 }
 
 void paintNotice(mGraphics& g, const Clan& c) {
@@ -122,11 +122,9 @@ void paintSkillInfo(mGraphics& g, const Clan& c) {
 }
 
 void paint(mGraphics& g) {
-  if (!hasClan()) {
-    setListCount(1);
+  if (!hasClan())
     return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
                                       mFont::CENTER);
-  }
   const auto& own = *Char::getClan();
   paintSkills(g, own);
   panel::paintButton(g, contributeArea(), mResources::clanMenu[3]);
@@ -152,31 +150,27 @@ void askContribution() {
                         [](int amount) { Service::GetCurrent()->contributeClanXu(amount); });
 }
 
-void select(int focus, int row) {
-  setPanelFocus(focus);
-  setListSelect(row);
-  clan::refreshKeys();
+void showSkill(int i) {
+  setPanelFocus(Skills);
+  setItemSelect(i);
+  setIsItemInfoOpen(true);
+  Sound::click();
 }
 
 bool tapSkill() {
-  for (int i = 0; i < skills; i++) {
-    if (!skillArea(i).isTapped()) continue;
-    setItemSelect(i);
-    select(Skills, 0);
-    setIsItemInfoOpen(true);
-    Sound::click();
-    return true;
-  }
-  return false;
+  int i = 0;
+  while (i < skills && !skillArea(i).isTapped()) i++;
+  if (i < skills) showSkill(i);
+  return i < skills;
 }
 
-void moveByKeys() {
-  const int focus = getPanelFocus(), row = getListSelect();
-  const int step = focus > 0 ? int(keys::takeDown()) - int(keys::takeUp()) : 0;
-  if (step == 0) return;
-  if (focus != Lines || row + step < 0) return select(focus + step, 0);
-  setListSelect(row + step < getListCount() ? row + step : 0);
-  panel::rows().show(getListSelect());
+void moveAlongSkills() {
+  if (const int aside = int(keys::takeRight()) - int(keys::takeLeft()); aside != 0)
+    return showSkill((getItemSelect() + aside + skills) % skills);
+  const int down = int(keys::takeDown()) - int(keys::takeUp());
+  if (down == 0) return;
+  setPanelFocus(Skills + down);
+  setIsItemInfoOpen(false);
 }
 
 void handle() {
@@ -188,9 +182,9 @@ void handle() {
   const bool isTap = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease();
   if (tapSkill()) return GameCanvas::clearPointer();
   if (isTap && getIsItemInfoOpen()) setIsItemInfoOpen(false);
-  moveByKeys();
-  if (panel::rows(1).update() >= 0) select(Lines, getListSelect());
-  if (const int row = panel::rows().update(); row >= 0) select(Lines, row);
+  if (getPanelFocus() == Skills) moveAlongSkills();
+  clan::chooseRow(Lines);
+  panel::rows(1).update();
 }
 
 }  // namespace

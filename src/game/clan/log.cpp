@@ -53,7 +53,6 @@ const std::vector<Line>& lines() {
 
 void paint(mGraphics& g) {
   const auto& all = lines();
-  setListCount(int(all.size()));
   if (all.empty())
     return mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 40,
                                       mFont::CENTER);
@@ -63,12 +62,10 @@ void paint(mGraphics& g) {
   panel::rows().paint(g, [&](int row, const Area& place) {
     const auto& line = all[std::size_t(row)];
     fonts[line.colour]->drawString(g, line.text, place.x + 11, place.y, mFont::LEFT);
-    if (getPanelFocus() > 0 && row == getListSelect())
-      SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
+    if (clan::isChosen(row)) SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
   });
 }
 
-void handle() { clan::chooseRow(); }
 }  // namespace
 
-const clan::Tab clan::log{paint, [] {}, handle};
+const clan::Tab clan::log{paint, [] {}, [] { clan::chooseRow(); }};

@@ -98,7 +98,6 @@ void setRole(const Value& name, int role) {
 
 // ---- How the lists are shown
 void showFromTop() {
-  setListSelect(0);
   setItemSelect(0);
   panel::showRowsFromTop();
   sortClanMembers();
@@ -114,19 +113,16 @@ void openSettings() {
 }
 
 void lookAt(const Value& name) {
-  withMember(name, [](auto& service, auto& member) {
-    service.requestPlayerInfo(member.name);
-    closeAllPanels();
-  });
+  withMember(name, [](auto&, auto& member) { person::lookAt(member.name); });
 }
 void appointMenu(const Value& name) {
   Entries().add(r::clanOffices[0], appointDeputy, name).add(r::clanOffices[1], appointElder, name).show();
 }
 void appointDeputy(const Value& name) { setRole(name, ClanRole::deputy); }
 void appointElder(const Value& name) { setRole(name, ClanRole::elder); }
-void askDismiss(const Value& name) { ask(r::askDismiss, dismiss, name); }
+void askDismiss(const Value& name) { ask(text(name.get<std::string>(), ": ", r::askDismiss), dismiss, name); }
 void dismiss(const Value& name) { setRole(name, ClanRole::member); }
-void askExpel(const Value& name) { ask(r::askExpel, expel, name); }
+void askExpel(const Value& name) { ask(text(name.get<std::string>(), ": ", r::askExpel), expel, name); }
 void expel(const Value& name) {
   GameCanvas::endDialog();
   withMember(name, [](auto& service, auto& member) { service.expelClanMember(member.name); });

@@ -77,12 +77,7 @@ int roleIcon(int role) {
 }
 
 void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
-  const int width = listArea().w;
-  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-  g.fillRect(x + 2, y, width - 4, 17);
-  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
-  g.drawRect(x + 2, y, width - 4, 17);
-
+  panel::paintRowBox(g, {x + 2, y, listArea().w - 4, 17}, isSelected);
   const int textY = y + (17 - mFont::style10->getHeight()) / 2 - 1;
   const auto write = [&](int column, const std::string& value, const Ref<mFont>& whenOnline) {
     const auto& font = m.isOnline ? whenOnline : Paint::faintFont();
@@ -100,16 +95,22 @@ void paintMember(mGraphics& g, const Member& m, int x, int y, bool isSelected) {
   write(Online, m.isOnline ? "Online" : "Offline", mFont::style15);
 }
 
-void paintRows(mGraphics& g, int count) {
+panel::RowList& placedRows() {
+  auto& rows = panel::rows();
+  rows.place(listArea(), rowCount(), rowHeight);
+  rows.keep([](int row) { return getClanMembers().elementAt(row)->name; });
+  return rows;
+}
+
+void paintRows(mGraphics& g) {
   const auto place = listArea();
   for (int i = 0; i < int(std::size(columns)); i++)
     mFont::style11->drawString(g, mResources::clanMemberHeads[i], place.x + leftOf(columns[i]),
                                place.y - headHeight - 1, columns[i].align);
   g.setColor(Paint::wellColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
-  panel::rows().place(place, count, rowHeight);
-  panel::rows().paint(g, [&](int row, const Area& all) {
-    paintMember(g, *getClanMembers().elementAt(row), all.x, all.y + 1, row == getListSelect());
+  placedRows().paint(g, [&](int row, const Area& all) {
+    paintMember(g, *getClanMembers().elementAt(row), all.x, all.y + 1, clan::isChosen(row));
   });
 }
 
@@ -123,14 +124,13 @@ void paintFoot(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const int count = rowCount();
-  setListCount(count);
   if (count == 0)
     mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 86,
                                mFont::CENTER);
-  else paintRows(g, count);
+  else paintRows(g);
   paintFoot(g);
   if (count > 0) {
-    const auto counter = text(std::max(0, getListSelect()) + 1, "/", count);
+    const auto counter = text(std::max(0, panel::rows().selected()) + 1, "/", count);
     mFont::style11->drawString(g, counter, (onlineOnlyArea().x + 128 + clansButton().x) / 2, footY() + 2,
                                mFont::CENTER);
   }
@@ -139,8 +139,8 @@ void paint(mGraphics& g) {
 // ---- Choosing
 void updateKeys() {
   const auto screen = instance();
-  const int row = getListSelect();
-  if (row < 0 || row >= rowCount()) return;
+  const int row = placedRows().selected();
+  if (row < 0 || getPanelFocus() == 0) return;
   const auto member = getClanMembers().elementAt(row);
   const auto me = Char::ownChar();
   screen->left = make<Command>(clan::roleName(me->clanRole >= ClanRole::deputy ? me->clanRole : 0),
@@ -161,8 +161,7 @@ bool tapFoot() {
 }
 
 void handle() {
-  if (tapFoot()) return;
-  if (clan::chooseRow()) clan::refreshKeys();
+  if (!tapFoot()) clan::chooseRow();
 }
 }  // namespace
 

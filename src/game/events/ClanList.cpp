@@ -11,6 +11,7 @@
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
@@ -22,6 +23,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -39,6 +41,7 @@ void openApplicantMenu();
 void refresh();
 void accept(const Value& name);
 void refuse(const Value& name);
+panel::RowList& placedRows();
 constexpr int rowHeight = 24, leaderIcon = 1216;
 
 struct Entry {
@@ -59,35 +62,36 @@ struct Applicant {
 struct State {
   std::vector<Entry> clans;
   std::vector<Applicant> applicants;
-  bool showsApplicants = false, isLoading = false;
+  bool showsApplicants = false;
   int total = 0;  // clans on the server; those sent may be fewer
 
   int count() const { return int(showsApplicants ? applicants.size() : clans.size()); }
 };
 State& state() { return tab<State>(); }
 
-struct Shown {
-  panel::RowList rows;
+struct Asked {
+  panel::Answer list;
 };
-panel::RowList& rows() { return tab<Shown>().rows; }
+panel::Answer& awaited() { return tab<Asked>().list; }
 
 bool isInClan() { return !Char::ownChar()->clanName.empty(); }
-bool hasSelection() { return getListSelect() >= 0 && getListSelect() < state().count(); }
+bool hasSelection() { return placedRows().selected() >= 0; }
 template <class T>
 T& selected(std::vector<T>& rows) {
-  return rows.at(std::size_t(getListSelect()));
+  return rows.at(std::size_t(placedRows().selected()));
 }
 
 void updateKeys() {
   const auto screen = instance();
   auto& s = state();
-  screen->center = nullptr;
+  if (awaited().isAwaited()) return;
+  screen->left = make<Command>(mResources::refresh, refresh);
   if (s.showsApplicants) {
-    screen->left = s.count() > 0 ? make<Command>(mResources::clearList, clearApplicants) : nullptr;
-    if (hasSelection()) screen->center = make<Command>(mResources::select, openApplicantMenu);
+    if (s.count() == 0) return;
+    screen->left = make<Command>(mResources::clearList, clearApplicants);
+    screen->center = make<Command>(mResources::select, openApplicantMenu);
     return;
   }
-  screen->left = make<Command>(mResources::refresh, refresh);
   if (!hasSelection() || isInClan()) return;
   const auto& entry = selected(s.clans);
   if (!entry.hasApplied && !entry.isFull()) screen->center = make<Command>(mResources::applyToClan, applyToSelected);
@@ -97,10 +101,7 @@ void updateKeys() {
 void request(bool isOfApplicants) {
   state() = {};
   state().showsApplicants = isOfApplicants;
-  state().isLoading = true;
-  rows().toTop();
-  setListSelect(0);
-  updateKeys();
+  awaited().await();
   isOfApplicants ? Service::GetCurrent()->requestClanApplications() : Service::GetCurrent()->requestClanList();
 }
 
@@ -135,8 +136,8 @@ void onList(Message& m) {
   if (kind != 1 && kind != 3) return;
   state() = {};
   state().showsApplicants = kind == 3;
+  awaited().arrived();
   guard("clan list", [&] { kind == 3 ? readApplicants(m.reader()) : readClans(m.reader()); });
-  if (getIsClanListPanel()) updateKeys();
 }
 
 // ---- Painting
@@ -144,6 +145,16 @@ Area listArea() {
   const auto all = panel::popup();
   const int top = state().showsApplicants ? 30 : 35;
   return {all.x + 8, all.y + top, all.w - 16, all.h - (state().showsApplicants ? 50 : 60)};
+}
+
+panel::RowList& placedRows() {
+  const auto& s = state();
+  auto& rows = panel::rows();
+  rows.place(listArea(), s.count(), rowHeight);
+  rows.keep([&](int row) {
+    return s.showsApplicants ? s.applicants.at(std::size_t(row)).name : s.clans.at(std::size_t(row)).name;
+  });
+  return rows;
 }
 
 struct Head {
@@ -161,15 +172,9 @@ void paintRows(mGraphics& g, F f) {
   const auto place = listArea();
   g.setColor(Paint::wellColor);
   g.fillRect(place.x - 2, place.y - 2, place.w + 4, place.h + 4);
-  const int count = state().count();
-  setListCount(count);
-  rows().place(place, count, rowHeight);
-  rows().paint(g, [&](int row, const Area& all) {
-    const bool isSelected = row == getListSelect();
-    g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-    g.fillRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
-    g.setColor(isSelected ? Paint::lightColor : Paint::cellBorder);
-    g.drawRect(all.x + 2, all.y + 2, all.w - 4, all.h - 3);
+  auto& rows = placedRows();
+  rows.paint(g, [&](int row, const Area& all) {
+    panel::paintRowBox(g, {all.x + 2, all.y + 2, all.w - 4, all.h - 3}, row == rows.selected());
     f(row, all.x, all.y + (all.h - mFont::style10->getHeight()) / 2);
   });
 }
@@ -185,6 +190,7 @@ void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
 
 void paintClans(mGraphics& g) {
   const auto& s = state();
+  if (s.clans.empty()) return panel::paintHint(g, listArea(), mResources::noInformation);
   const auto& heads = mResources::clanListHeads;
   paintHeads(g, {{heads[0], 8, mFont::LEFT},
                  {heads[1], 110, mFont::CENTER},
@@ -209,9 +215,8 @@ void paintApplicants(mGraphics& g) {
   const auto all = panel::popup();
   const int middle = all.x + all.w / 2, right = listArea().w - 32;
   const auto& heads = mResources::clanApplicantHeads;
+  if (s.applicants.empty()) return panel::paintHint(g, listArea(), mResources::noApplicants);
   paintHeads(g, {{heads[0], 23, mFont::CENTER}, {heads[1], 50, mFont::LEFT}, {heads[2], right, mFont::CENTER}});
-  if (s.applicants.empty())
-    return mFont::style10->drawString(g, mResources::noApplicants, middle, all.y + 92, mFont::CENTER);
   paintRows(g, [&](int row, int x, int y) {
     const auto& a = s.applicants[std::size_t(row)];
     if (const int icon = Party::classIcon(a.classId); icon >= 0)
@@ -220,30 +225,20 @@ void paintApplicants(mGraphics& g) {
     mFont::style10->drawString(g, hud::shortened(a.name, *mFont::style10, 168), x + 50, y, mFont::LEFT);
     mFont::style15->drawString(g, text(a.level), x + right, y, mFont::CENTER);
   });
-  mFont::style11->drawString(g, text(hasSelection() ? getListSelect() + 1 : 1, "/", s.count()), middle,
-                             all.y + all.h - 17, mFont::CENTER);
+  mFont::style11->drawString(g, text(placedRows().selected() + 1, "/", s.count()), middle, all.y + all.h - 17,
+                             mFont::CENTER);
 }
 
 void paint(mGraphics& g) {
   const auto& s = state();
   panel::paintFrame(g, s.showsApplicants ? mResources::applicants : mResources::clanList);
-  const auto all = panel::popup();
-  if (s.isLoading) return GameCanvas::paintLoadingIcon(all.x + all.w / 2, all.y + all.h / 2, g, false);
+  if (awaited().isAwaited()) return panel::paintLoading(g, listArea());
   s.showsApplicants ? paintApplicants(g) : paintClans(g);
 }
 
 // ---- Choosing
-void moveByKeys() {
-  const int step = int(keys::takeDown()) - int(keys::takeUp()), count = state().count();
-  if (step == 0 || count == 0) return;
-  setListSelect(std::clamp(getListSelect() + step, 0, count - 1));
-  rows().show(getListSelect());
-  updateKeys();
-}
-
 bool handle() {
-  moveByKeys();
-  if (const int row = rows().update(); row >= 0) setListSelect(row), updateKeys(), Sound::click();
+  placedRows().choose();
   return true;
 }
 
@@ -253,14 +248,11 @@ void applyToSelected() {
   auto& entry = selected(state().clans);
   entry.hasApplied = true;
   Service::GetCurrent()->applyToClan(entry.name);
-  updateKeys();
 }
 
 void clearApplicants() {
   if (!state().showsApplicants) return;
   state().applicants.clear();
-  setListSelect(0);
-  updateKeys();
   Service::GetCurrent()->clearClanApplications();
 }
 
@@ -278,14 +270,14 @@ void answer(const Value& name, bool isAccepted) {
   if (place == all.end()) return;
   Service::GetCurrent()->answerClanApplication(place->name, isAccepted);
   all.erase(place);
-  setListSelect(std::clamp(getListSelect(), 0, std::max(0, state().count() - 1)));
-  updateKeys();
 }
 
-void refresh() { request(false); }
+void refresh() { request(state().showsApplicants); }
 void accept(const Value& name) { answer(name, true); }
 void refuse(const Value& name) { answer(name, false); }
 const Incoming messages(Family::Minus124, {{4, onList}});
+const At waiting(Moment::TabTick, "clan list", [] { awaited().isOverdue(); });
+const PanelKeys keys(getIsClanListPanel, updateKeys);
 const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
 const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
 }  // namespace
@@ -293,14 +285,12 @@ const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};
 namespace ClanList {
 void openClans() {
   panel::open(setIsClanListPanel, 350, 240);
-  setPanelFocus(1);
   request(false);
 }
 
 void openApplicants() {
   if (!clan::isOfficer()) return InfoMe::showSystemMessage(mResources::officersOnly);
   panel::open(setIsClanListPanel, 300, 220);
-  setPanelFocus(1);
   request(true);
 }
 }  // namespace ClanList

@@ -15,6 +15,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/people/person_commands.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/Sound.h"
@@ -34,7 +35,6 @@ using namespace GameScr;
 constexpr int rowHeight = 24, mostRowsAtOnce = 7, leastColumns = 3;
 constexpr int headHeight = 36, aroundRows = 64;  // above them; above and below
 constexpr int lostAfterMs = 15000;
-constexpr int arrowRight = 22, arrowLeft = 23;
 
 struct Request {
   int opening, tab, subTab;
@@ -70,8 +70,8 @@ int shownPage() {
 }
 
 void showFromTop() {
-  setListSelect(-1);
   panel::rows().toTop();
+  panel::rows().select(-1);
 }
 
 void scrollToPage(int page) { panel::rows().startAt(page * rowsPerPage()); }
@@ -80,7 +80,7 @@ bool turnPage(int by) {
   const int page = shownPage() + by;
   if (page < 0 || page >= pageCount()) return false;
   scrollToPage(page);
-  setListSelect(-1);
+  panel::rows().select(-1);
   Sound::click();
   return true;
 }
@@ -162,6 +162,11 @@ void paintArrow(mGraphics& g, int direction) {
   panel::paintButton(g, place, direction < 0 ? "<" : ">", look);
 }
 
+panel::RowList& placedRows() {
+  panel::rows().place(tableArea(), rowCount(), rowHeight);
+  return panel::rows();
+}
+
 void paintRows(mGraphics& g, const RankingPage& page) {
   const auto table = tableArea();
   const int tab = state().column.tab, subTab = state().column.subTab;
@@ -170,17 +175,14 @@ void paintRows(mGraphics& g, const RankingPage& page) {
   g.fillRect(table.x - 2, table.y - 2, table.w + 4, table.h + 4);
   if (page.rows.empty()) return panel::paintHint(g, table, mResources::noInformation);
 
-  auto& rows = panel::rows();
-  rows.place(table, int(page.rows.size()), rowHeight);
+  auto& rows = placedRows();
   rows.paint(g, [&](int row, const Area& all) {
     const Area place{all.x + 2, all.y + 2, all.w - 4, all.h - 4};
-    const bool isSelected = row == getListSelect();
-    g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-    g.fillRect(place.x, place.y, place.w, place.h);
-    g.setColor(isSelected                          ? Paint::lightColor
-               : page.rows[std::size_t(row)].isOwn ? Paint::markedBorder
-                                                   : Paint::rowBorder);
-    g.drawRect(place.x, place.y, place.w, place.h);
+    panel::paintRowBox(g, place, row == rows.selected());
+    if (page.rows[std::size_t(row)].isOwn && row != rows.selected()) {
+      g.setColor(Paint::markedBorder);
+      g.drawRect(place.x, place.y, place.w, place.h);
+    }
     paintRankingRow(g, page, row, tab, subTab, place);
   });
 }
@@ -200,12 +202,9 @@ void paint(mGraphics& g) {
 // ---- Choosing
 // Asks the server about the player; clans have no page of their own.
 void openSelected() {
-  const int row = getListSelect();
-  if (state().column.tab == Clans || row < 0 || row >= rowCount()) return;
-  const auto name = state().page->rows[std::size_t(row)].name;
-  if (name.empty()) return;
-  Service::GetCurrent()->requestPlayerInfo(name);
-  closeAllPanels();
+  const int row = panel::rows().selected();
+  if (state().column.tab != Clans && row >= 0 && row < rowCount())
+    person::lookAt(state().page->rows[std::size_t(row)].name);
 }
 
 bool tapArrows() {
@@ -218,46 +217,21 @@ bool tapArrows() {
   return false;
 }
 
-void tapRow() {
-  const int row = panel::rows().update();
-  if (row < 0 || row >= rowCount()) return;
-  setListSelect(row);
-  Sound::click();
-  openSelected();
-}
-
-void changeTab(int by) {
-  auto& s = state();
-  const int tab = s.column.tab, count = s.tabs.size();
-  s.column.reset();
-  s.column.tab = (tab + by + count) % count;
-  requestPage();
-}
-
-void moveRow(int by) {
-  if (rowCount() == 0) return;
-  setListSelect(std::clamp(getListSelect() + by, 0, rowCount() - 1));
-  scrollToPage(getListSelect() / rowsPerPage());
-}
-
-void useKeys() {
-  auto& pressed = GameCanvas::pressedKeys();
-  const auto take = [&](int key) { return std::exchange(pressed[key], false); };
-  if (take(arrowLeft)) return changeTab(-1);
-  if (take(arrowRight)) return changeTab(1);
-  if (take(Key::A)) return void(turnPage(-1));
-  if (take(Key::D)) return void(turnPage(1));
-  if (keys::takeUp()) return moveRow(-1);
-  if (keys::takeDown()) return moveRow(1);
-  if (keys::takeFire()) openSelected();
+void chooseRow() {
+  auto& rows = placedRows();
+  const int before = rows.selected(), tapped = rows.choose();
+  if (tapped >= 0 || keys::takeFire()) return openSelected();
+  if (rows.selected() != before) scrollToPage(rows.selected() / rowsPerPage());
 }
 
 bool handle() {
   auto& s = state();
+  auto& pressed = GameCanvas::pressedKeys();
   if (tapArrows()) return true;
+  if (std::exchange(pressed[Key::A], false)) turnPage(-1);
+  if (std::exchange(pressed[Key::D], false)) turnPage(1);
   if (s.column.update(s.tabs)) requestPage();
-  useKeys();
-  if (getIsRankingPanel()) tapRow();
+  if (rowCount() > 0) chooseRow();
   return true;
 }
 

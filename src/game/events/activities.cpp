@@ -14,6 +14,7 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_cells.h"
 #include "game/panel/feature_panel.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
@@ -39,6 +40,7 @@
 namespace {
 void claimNext(const Value&);
 void claimMilestone(const Value& milestone);
+void checkIn(int index);
 
 constexpr int pageMs = 8000;
 constexpr int taskTab = 2;
@@ -76,6 +78,7 @@ struct Page {
 
   bool isReached(int i) const { return i > 0 && i < milestones.size() && points >= milestones[i]; }
   bool isClaimed(int i) const { return i < claimed.size() && claimed[i]; }
+  bool isOpenToday() const { return today > 0 && today <= days.size() && days[today - 1].state == Open; }
   int nextClaim() const {  // -1: none
     for (int i = 1; i < std::min(milestones.size(), claimed.size()); i++)
       if (isReached(i) && !claimed[i]) return i;
@@ -85,7 +88,6 @@ struct Page {
 
 struct State {
   panel::TabColumn column;
-  panel::RowList rows;
   panel::Answer page, claim;
   Page shown;
   std::vector<GameScr::TaskLine> lines;  // of a page of text, as wide as it is
@@ -134,10 +136,12 @@ void say(const std::string& text) {
 
 // The left soft key takes a reward while there is one.
 void updateKeys() {
-  if (!GameScr::getIsHoatDongPanel()) return;
-  const bool canClaim = state().shown.kind == Activities && state().shown.nextClaim() > 0;
-  GameScr::instance()->left = canClaim ? make<Command>(mResources::claim, claimNext) : nullptr;
+  const auto& page = state().shown;
+  auto& key = GameScr::instance()->left;
+  if (page.kind == Activities && page.nextClaim() > 0) key = make<Command>(mResources::claim, claimNext);
+  if (page.isOpenToday()) key = make<Command>(mResources::claim, [] { checkIn(state().shown.today - 1); });
 }
+const PanelKeys keys{GameScr::getIsHoatDongPanel, updateKeys};
 
 void show(Page page) {
   auto& s = state();
@@ -145,14 +149,13 @@ void show(Page page) {
   s.lines = textLines();
   s.page.arrived();
   s.claim.arrived();  // some servers answer a claim with the page alone
-  updateKeys();
 }
 
 void askForPage() { Service::GetCurrent()->requestActivityTab(state().column.tab, state().column.subTab); }
 
 void openPage() {
   auto& s = state();
-  s.rows.toTop();
+  panel::rows().toTop();
   show({});
   if (s.column.tab == taskTab) return;
   s.page.await(pageMs);
@@ -282,13 +285,14 @@ Area dayArea(const Area& row, int column) {
 
 // The list of the page that is shown, which is not the same on each.
 void place() {
-  auto& s = state();
+  auto& rows = panel::rows();
+  const auto& s = state();
   const auto all = page();
   const auto& shown = s.shown;
   if (shown.kind == Activities)
-    return s.rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
-  if (shown.kind == CheckIns) return s.rows.place(all, (shown.days.size() + daysInRow - 1) / daysInRow, dayPitchY);
-  s.rows.place(all, int(s.lines.size()), Paint::lineHeight);
+    return rows.place({all.x, all.y + 53, all.w, all.h - 53}, shown.activities.size(), activityHeight);
+  if (shown.kind == CheckIns) return rows.place(all, (shown.days.size() + daysInRow - 1) / daysInRow, dayPitchY);
+  rows.place(all, int(s.lines.size()), Paint::lineHeight);
 }
 
 // ---- Painting
@@ -322,11 +326,11 @@ void paintColumns(mGraphics& g, const Ref<mFont>& font, const Area& row, const A
 }
 
 void paintActivities(mGraphics& g) {
-  auto& s = state();
+  const auto& s = state();
   if (!s.shown.milestones.empty()) paintBar(g), paintMilestones(g);
   paintColumns(g, mFont::style11, {page().x, page().y + 37, page().w - 4, activityHeight},
                {"Tên hoạt động", "Số lần", "Điểm"}, "Trạng thái");
-  s.rows.paint(g, [&](int index, const Area& row) {
+  panel::rows().paint(g, [&](int index, const Area& row) {
     const auto& activity = s.shown.activities[index];
     g.setColor(0x868686);
     g.drawRect(row.x + 2, row.y, row.w - 4, row.h);
@@ -360,8 +364,8 @@ void paintDay(mGraphics& g, const Day& day, const Area& cell) {
 }
 
 void paintDays(mGraphics& g) {
-  auto& s = state();
-  s.rows.paint(g, [&](int row, const Area& place) {
+  const auto& s = state();
+  panel::rows().paint(g, [&](int row, const Area& place) {
     for (int i = 0; i < daysInRow && row * daysInRow + i < s.shown.days.size(); i++)
       paintDay(g, s.shown.days[row * daysInRow + i], dayArea(place, i));
   });
@@ -369,7 +373,7 @@ void paintDays(mGraphics& g) {
 
 void paintText(mGraphics& g) {
   const auto& lines = state().lines;
-  state().rows.paint(g, [&](int row, const Area& place) {
+  panel::rows().paint(g, [&](int row, const Area& place) {
     const auto& line = lines.at(std::size_t(row));
     line.font->drawString(g, line.text, place.x + 8 + line.x, place.y, mFont::LEFT);
   });
@@ -384,6 +388,7 @@ void paint(mGraphics& g) {
   if (s.shown.kind == Activities) paintActivities(g);
   else if (s.shown.kind == CheckIns) paintDays(g);
   else paintText(g);
+  if (panel::rows().count() == 0) panel::paintHint(g, panel::rows().view(), mResources::noInformation);
 }
 const PanelPaint painters{{"activities", GameScr::getIsHoatDongPanel, paint}};
 
@@ -403,7 +408,8 @@ bool tapMilestone() {
 void tapRow(int row) {
   const auto& s = state();
   for (int i = 0; s.shown.kind == CheckIns && i < daysInRow; i++)
-    if (dayArea(s.rows.row(row), i).holds(GameCanvas::px(), GameCanvas::py())) return checkIn(row * daysInRow + i);
+    if (dayArea(panel::rows().row(row), i).holds(GameCanvas::px(), GameCanvas::py()))
+      return checkIn(row * daysInRow + i);
 }
 
 bool handle() {
@@ -412,7 +418,7 @@ bool handle() {
   if (s.column.tab == taskTab) s.lines = textLines();  // a step may have been done
   if (s.page.isAwaited() || tapMilestone()) return true;
   place();
-  if (const int row = s.rows.update(); row >= 0) tapRow(row);
+  if (const int row = panel::rows().update(); row >= 0) tapRow(row);
   return true;
 }
 const PanelInput input{{PanelInput::Last, "activities", GameScr::getIsHoatDongPanel, handle}};

@@ -48,8 +48,6 @@ constexpr std::string_view tabNames[] = {"Thế Giới"};
 
 struct State {
   panel::Overlay overlay;
-  panel::RowList rows;
-  int selected = 0;        // the lot's id, 0: none
   bool isOwnOnly = false;  // only those on which the player leads
 };
 State& state() { return tab<State>(); }
@@ -62,12 +60,6 @@ std::vector<Ref<Lot>> shownLots() {
   return shown;
 }
 
-int selectedRow() {
-  const auto lots = shownLots();
-  const auto row = std::ranges::find(lots, state().selected, [](auto& lot) { return lot->id; });
-  return row == lots.end() ? -1 : int(row - lots.begin());
-}
-
 std::string gold(std::int64_t amount) { return text(KavroUtil::groupDigits(amount), " ", mResources::luong); }
 
 // ---- Where things stand
@@ -76,6 +68,19 @@ Area detailArea() {
   const auto list = listArea();
   return {list.x + list.w / 2, list.y + 4, list.w / 2 - 6, list.h - 8};
 }
+panel::RowList& placedRows() {
+  const auto lots = shownLots();
+  auto& rows = panel::rows();
+  rows.place(listArea(), int(lots.size()), rowHeight);
+  rows.keep([&](int row) { return text(lots.at(std::size_t(row))->id); });
+  return rows;
+}
+
+Ref<Lot> selectedLot() {
+  const int row = placedRows().selected();
+  return row < 0 ? nullptr : shownLots().at(std::size_t(row));
+}
+
 Area filterArea() { return {getPopupX() + 8, getPopupY() + getPopupHeight() - 20, 140, 16}; }
 
 // ---- Painting
@@ -102,8 +107,7 @@ Status statusOf(const Lot& lot) {
 struct Look {
   int fill, border;
 };
-Look lookOf(const Lot& lot) {
-  const bool isSelected = lot.id == state().selected;
+Look lookOf(const Lot& lot, bool isSelected) {
   if (lot.hasEnded) return lot.isMine ? Look{0x006600, 0x00CC00} : Look{0x4D0000, 0xCC0000};
   return {isSelected ? Paint::panelColor : Paint::frameColor, lot.isMine   ? ownBorder
                                                               : isSelected ? Paint::lightColor
@@ -128,8 +132,8 @@ void paintDetail(mGraphics& g, const std::string& detail, int x, int y) {
   mFont::style20->drawString(g, detail, x + 2, y + 3, mFont::LEFT);
 }
 
-void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
-  const auto look = lookOf(lot);
+void paintLot(mGraphics& g, const Lot& lot, const Area& row, bool isSelected) {
+  const auto look = lookOf(lot, isSelected);
   const Area box{row.x + 2, row.y + 1, row.w - 8, row.h - 3};
   g.setColor(look.fill);
   g.fillRect(box.x, box.y, box.w, box.h);
@@ -152,7 +156,7 @@ void paintLot(mGraphics& g, const Lot& lot, const Area& row) {
 
 void paintFooter(mGraphics& g, int count) {
   const auto filter = filterArea();
-  const int y = filter.y + 2, row = std::max(0, selectedRow());
+  const int y = filter.y + 2, row = panel::rows().selected();
   Paint::paintCheckBox(g, filter.x + 2, filter.y + 2, state().isOwnOnly);
   mFont::style10->drawString(g, "Vật phẩm đang đấu giá", filter.x + 18, y, mFont::LEFT);
   if (count > 0)
@@ -169,11 +173,12 @@ void paint(mGraphics& g) {
   g.setColor(Paint::wellColor);
   g.fillRect(list.x, list.y, list.w, list.h);
   const auto lots = shownLots();
-  auto& rows = state().rows;
-  rows.place(list, int(lots.size()), rowHeight);
+  auto& rows = placedRows();
   if (Auction::isLoading()) panel::paintLoading(g, list);
   else if (lots.empty()) panel::paintHint(g, list, mResources::noInformation);
-  else rows.paint(g, [&](int row, const Area& place) { paintLot(g, *lots.at(std::size_t(row)), place); });
+  else
+    rows.paint(
+        g, [&](int row, const Area& place) { paintLot(g, *lots.at(std::size_t(row)), place, row == rows.selected()); });
   GameCanvas::resetTranslateClip(g);
   paintFooter(g, int(lots.size()));
   if (getShownItem()) paintItemInfo(g, detailArea());
@@ -190,43 +195,28 @@ void keepKey(Ref<Command>& key, bool isOffered, const std::string& caption, Acti
 
 void updateKeys() {
   const auto screen = instance();
-  const auto lot = Auction::find(state().selected);
+  const auto lot = selectedLot();
   const int id = lot ? lot->id : 0;
   keepKey(screen->left, lot && lot->isRunning(), mResources::select, showMenu, id);
   keepKey(screen->center, lot && !getIsItemInfoOpen(), mResources::view, toggleDetails, id);
 }
 
-void select(int row) {
-  const auto lots = shownLots();
-  state().selected = row >= 0 && row < int(lots.size()) ? lots[std::size_t(row)]->id : 0;
-}
-
-void moveByKey() {
-  const int step = int(keys::takeDown()) - int(keys::takeUp()), count = int(shownLots().size());
-  if (step == 0 || count == 0) return;
-  const int row = std::clamp(selectedRow() + step, 0, count - 1);
-  select(row);
-  state().rows.show(row);
-}
-
-void tap() {
+void choose() {
   if (filterArea().isTapped()) {
     state().isOwnOnly = !state().isOwnOnly;
-    state().rows.toTop();
+    panel::rows().toTop();
     GameCanvas::clearPointer();
     return Sound::click();
   }
-  if (const int row = state().rows.update(); row >= 0) {
-    select(row);
-    Sound::click();
-  }
+  placedRows().choose();
 }
 
 // The keys are asked where they were drawn, then made anew.
 bool handle() {
+  if (panel::leaveDetails()) return true;
   instance()->mScreen::updateKey();
   if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;
-  if (!panel::updateDetails()) moveByKey(), tap();
+  if (!panel::updateDetails()) choose();
   updateKeys();
   GameCanvas::clearKeyPressed();
   return true;
@@ -305,15 +295,12 @@ void sendPurchase(const Value& id) {
 
 void toggleDetails(const Value&) {
   if (getIsItemInfoOpen()) return setIsItemInfoOpen(false);
-  if (const auto lot = lotOf(state().selected)) panel::showDetails(lot->item);
+  if (const auto lot = selectedLot()) panel::showDetails(lot->item, detailArea());
 }
 }  // namespace
 
 void GameScr::openAuction() {
-  auto& auction = state();
-  auction.overlay.open();
+  state().overlay.open();
   setPopupSize(width, height);
-  auction.selected = 0;
-  auction.rows.toTop();
   Auction::requestList(worldList);
 }

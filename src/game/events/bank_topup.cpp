@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/guard.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -26,6 +27,7 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/direction_keys.h"
 
 namespace {
 constexpr int configRequest = 32003, configReply = 8;
@@ -53,7 +55,7 @@ struct State {
   int tier = -1;
   std::int64_t coinsAtOpen = 0;
   std::string status;
-  panel::RowList rows;
+  panel::RowList rows;  // the tiers, or the two texts to copy
 
   Ref<Image> picture;
   bool isPictureAwaited = false;
@@ -180,12 +182,12 @@ Area backButton() { return {box().x + (box().w - 70) / 2, closeButton().y, 70, 2
 Area reloadButton() { return {box().x + box().w - 100, closeButton().y, 90, 23}; }
 Area page() { return {box().x + 10, box().y + 43, box().w - 20, std::max(1, box().h - 98)}; }
 
-constexpr int columns = 3;
-int tierRows() { return int(state().bank->tiers.size() + columns - 1) / columns; }
-int tierHeight() { return std::clamp((box().h - 112) / std::max(1, tierRows()), 24, 42); }
-Area tierButton(const Area& row, int column) {
-  const int w = (row.w - 12) / columns;
-  return {row.x + column * (w + 4), row.y, w, row.h - 4};
+constexpr int gap = 4, columns = 3;
+Area buttonIn(const Area& cell) { return {cell.x, cell.y, cell.w - gap, cell.h - gap}; }
+
+void placeTiers() {
+  const int count = int(state().bank->tiers.size()), rows = std::max(1, (count + columns - 1) / columns);
+  state().rows.place(page(), count, std::clamp((box().h - 112) / rows, 24, 42) + gap, columns);
 }
 
 int pictureSize() { return std::clamp(std::min(box().w / 3, box().h - 106), 70, 160); }
@@ -201,30 +203,31 @@ std::vector<std::string> transferLines() {
     for (auto& part : mFont::style10->splitToArray(line, textWidth())) lines.push_back(part);
   return lines;
 }
-Area copyButton(int index) {
-  const int w = std::max(65, textWidth() / 2 - 4);
-  return {page().x + 1 + index * (w + 4), page().y + 10 + int(transferLines().size()) * lineHeight, w, 21};
+void placeTexts() {
+  constexpr int height = 21 + gap;
+  const int top = page().y + 10 + int(transferLines().size()) * lineHeight;
+  state().rows.place({page().x + 1, top, std::max(130 + 2 * gap, textWidth()), height}, 2, height, 2);
 }
 
+void placeRows() { state().tier < 0 ? placeTiers() : placeTexts(); }
+
 // ---- Painting
-void paintTier(mGraphics& g, const Area& place, const Tier& tier) {
+void paintTier(mGraphics& g, const Area& place, const Tier& tier, panel::Look look) {
   const auto price = KavroUtil::groupDigits(tier.amount) + "đ";
-  if (place.h < 30) return panel::paintButton(g, place, price);
-  panel::paintButton(g, place, "");
+  if (place.h < 30) return panel::paintButton(g, place, price, look);
+  panel::paintButton(g, place, "", look);
   const int middle = place.x + place.w / 2;
   mFont::style10->drawString(g, price, middle, place.y + place.h / 2 - 13, mFont::CENTER);
   mFont::style11->drawString(g, text("+", KavroUtil::groupDigits(tier.coins), " coin"), middle,
                              place.y + place.h / 2 + 1, mFont::CENTER);
 }
 
+panel::Look lookOf(int button) { return button == state().rows.selected() ? panel::Look::Lit : panel::Look::Normal; }
+
 void paintTiers(mGraphics& g) {
-  auto& s = state();
-  const auto& tiers = s.bank->tiers;
-  s.rows.place(page(), tierRows(), tierHeight() + 4);
-  s.rows.paint(g, [&](int row, const Area& place) {
-    for (int i = 0; i < columns; i++)
-      if (const auto index = std::size_t(row * columns + i); index < tiers.size())
-        paintTier(g, tierButton(place, i), tiers[index]);
+  placeTiers();
+  state().rows.paint(g, [&](int i, const Area& cell) {
+    paintTier(g, buttonIn(cell), state().bank->tiers.at(std::size_t(i)), lookOf(i));
   });
 }
 
@@ -235,8 +238,10 @@ void paintTransfer(mGraphics& g) {
     mFont::style10->drawString(g, line, page().x + 1, y, mFont::LEFT);
     y += lineHeight;
   }
-  panel::paintButton(g, copyButton(0), "Chép STK");
-  panel::paintButton(g, copyButton(1), "Chép ND");
+  placeTexts();
+  state().rows.paint(g, [&](int i, const Area& cell) {
+    panel::paintButton(g, buttonIn(cell), i == 0 ? "Chép STK" : "Chép ND", lookOf(i));
+  });
 
   const int size = pictureSize(), x = box().x + box().w - size - 13, top = page().y + 8;
   g.setColor(0xFFFFFF);
@@ -246,7 +251,7 @@ void paintTransfer(mGraphics& g) {
                             mFont::CENTER);
 }
 
-// ---- Taps
+// ---- Keys and taps
 void copy(const std::string& text, const char* status) {
   port::get().input.setClipboard(text);
   state().status = status;
@@ -254,28 +259,28 @@ void copy(const std::string& text, const char* status) {
 
 void select(int tier) {
   state().tier = tier;
+  state().rows.toTop();
   dropPicture();
   loadPicture();
 }
 
-void tapTiers() {
+void leaveTier() {
   auto& s = state();
-  s.rows.place(page(), tierRows(), tierHeight() + 4);
-  const int row = s.rows.update();
-  if (row < 0) return;
-  for (int i = 0; i < columns; i++) {
-    const auto index = std::size_t(row * columns + i);
-    if (index < s.bank->tiers.size() && tierButton(s.rows.row(row), i).holds(GameCanvas::px(), GameCanvas::py()))
-      return select(int(index));
-  }
+  dropPicture();
+  s.rows.select(std::exchange(s.tier, -1));
+  s.status = "Chọn mệnh giá.";
 }
 
-void tapPage() {
-  const auto& s = state();
+void choose() {
+  auto& s = state();
   if (!s.bank || !s.bank->isEnabled || s.config.isAwaited()) return;
-  if (s.tier < 0) return tapTiers();
-  if (copyButton(0).isTapped()) copy(s.bank->account, "Đã chép số tài khoản.");
-  else if (copyButton(1).isTapped()) copy(s.bank->content, "Đã chép nội dung chuyển khoản.");
+  placeRows();
+  const bool isChosen = s.rows.choose() >= 0 || keys::takeFire();
+  const int i = s.rows.selected();
+  if (!isChosen || i < 0) return;
+  if (s.tier < 0) select(i);
+  else if (i == 0) copy(s.bank->account, "Đã chép số tài khoản.");
+  else copy(s.bank->content, "Đã chép nội dung chuyển khoản.");
 }
 
 void close() {
@@ -287,22 +292,19 @@ void close() {
   GameScr::clearInput();
 }
 
-bool tapButtons() {
-  auto& s = state();
+bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
+
+bool pressButtons() {
+  const auto& s = state();
+  if (s.tier >= 0 && (isPressed(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
   if (panel::takeClose() || closeButton().isTapped()) return close(), true;
-  if (s.tier >= 0 && backButton().isTapped()) {
-    dropPicture();
-    s.tier = -1;
-    s.status = "Chọn mệnh giá.";
-    return true;
-  }
-  if (!reloadButton().isTapped()) return false;
+  if (!isPressed(Key::LEFT_SOFT) && !reloadButton().isTapped()) return false;
   s.tier < 0 ? askForConfig() : loadPicture();
   return true;
 }
 
 bool handle() {
-  if (!tapButtons()) tapPage();
+  if (!pressButtons()) choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"
@@ -13,6 +14,7 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -27,6 +29,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 
 namespace {
 enum Category { Odd, Even, High, Low, categoryCount };
@@ -116,10 +119,10 @@ const At steps[] = {{Moment::TabTick, "coin bets", [] {
                      }}};
 
 // ---- Where it stands
-Area betButton(int index) {
+panel::RowList& placedBets() {
   const auto all = panel::popup();
-  const int pitch = (all.w - 12) / categoryCount;
-  return {all.x + 8 + index * pitch, all.y + all.h - 56, pitch - 5, 18};
+  panel::rows().place({all.x + 8, all.y + all.h - 56, all.w - 12, 20}, categoryCount, 20, categoryCount);
+  return panel::rows();
 }
 Area lowerButton(int index, const Area& box) {  // 0 on the left, 1 on the right
   const auto& picture = hud::smallButton.get();
@@ -174,14 +177,16 @@ void paintTurn(mGraphics& g, const Turn& turn) {
 }
 
 void paintBetButtons(mGraphics& g) {
-  for (int i = 0; i < categoryCount; i++) {
-    const auto place = betButton(i);
+  auto& bets = placedBets();
+  bets.paint(g, [&](int i, const Area& cell) {
+    const Area place{cell.x, cell.y, cell.w - 5, 18};
+    const bool isSelected = GameScr::getPanelFocus() > 0 && i == bets.selected();
     g.setColor(GameCanvas::isPointerDown() && place.isHeld() ? Paint::panelColor : Paint::darkColor);
     g.fillRect(place.x, place.y, place.w, place.h);
-    g.setColor(Paint::accentColor);
+    g.setColor(isSelected ? Paint::lightColor : Paint::accentColor);
     g.drawRect(place.x, place.y, place.w, place.h);
     hud::paintCaption(g, names.at(std::size_t(buttonOrder.at(std::size_t(i)))), *mFont::style10, place);
-  }
+  });
 }
 
 // Equal results stand below each other, five at most; a new column begins with a change. The last one blinks.
@@ -237,30 +242,34 @@ void askAmount(int category) {
                         });
 }
 
-// ---- Taps
-bool isTapped(const Area& place) {
-  if (!place.isTapped()) return false;
+// ---- Keys and taps
+bool isPressed(int key, const Area& button) {
+  if (std::exchange(GameCanvas::pressedKeys()[key], false)) return true;
+  if (!button.isTapped()) return false;
   Sound::click();
   GameCanvas::clearPointer();
   return true;
 }
 
-void tap() {
-  auto& s = state();
-  if (s.isHistoryOpen) {
-    if (isTapped(historyClose())) s.isHistoryOpen = false;
-    return;
-  }
-  for (int i = 0; i < categoryCount; i++)
-    if (isTapped(betButton(i))) return askAmount(buttonOrder.at(std::size_t(i)));
-  if (isTapped(lowerButton(0, panel::popup()))) s.isHistoryOpen = true;
-  else if (isTapped(lowerButton(1, panel::popup()))) s.overlay.close();
-  else GameScr::touchLuckyWheelTabs(firstTab + s.room);
+// Down from the row of tabs lie the four bets, and up from them the tabs.
+void choose() {
+  const bool isOnTabs = GameScr::getPanelFocus() == 0;
+  if (isOnTabs && (keys::takeDown() || keys::takeFire())) GameScr::setPanelFocus(1);
+  if (!isOnTabs && keys::takeUp()) GameScr::setPanelFocus(0);
+  auto& bets = placedBets();
+  const int tapped = isOnTabs ? bets.update() : bets.choose();
+  if (tapped >= 0 || (!isOnTabs && keys::takeFire()))
+    return askAmount(buttonOrder.at(std::size_t(tapped >= 0 ? tapped : bets.selected())));
+  GameScr::chooseLuckyWheelTab(firstTab + state().room);
 }
 
 bool handle() {
-  if (panel::takeClose()) state().overlay.close();
-  else tap();
+  auto& s = state();
+  const auto all = panel::popup();
+  if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, historyClose()) && !keys::takeFire();
+  else if (panel::takeClose() || isPressed(Key::RIGHT_SOFT, lowerButton(1, all))) s.overlay.close();
+  else if (isPressed(Key::LEFT_SOFT, lowerButton(0, all))) s.isHistoryOpen = true;
+  else choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   return true;
 }

@@ -13,8 +13,10 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -23,7 +25,10 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 
 namespace {
 constexpr int listRequest = 32001, claimRequest = 32002, reply = 7;
@@ -50,7 +55,6 @@ struct Page {
 struct State {
   panel::Overlay overlay;
   panel::Answer answer;
-  panel::RowList list;
   int sequence = 0, askedPage = 0;  // of the last request
   bool isClaim = false, isError = false, hasMore = false;
   int page = 0;  // the last one shown
@@ -139,7 +143,7 @@ void show(const Page& page) {
       replaceRows(page);
       if (page.number == s.page) s.hasMore = page.hasMore;
     } else {
-      if (s.askedPage == 0) s.rows.clear(), s.list.toTop();
+      if (s.askedPage == 0) s.rows.clear(), panel::rows().toTop();
       s.rows.insert(s.rows.end(), page.rows.begin(), page.rows.end());
       s.page = page.number;
       s.hasMore = page.hasMore;
@@ -203,21 +207,18 @@ Area rewardIn(const Area& place, const Row& row, int index) {
           place.y + titleHeight + index / cellsPerLine() * lineHeight(row), cellWidth(), lineHeight(row)};
 }
 
-// f(row, its place), those out of sight too: they differ in height.
-template <class F>
-void eachRow(F f) {
-  int y = view().y - state().list.offset();
-  for (std::size_t i = 0; i < state().rows.size(); i++) {
-    const Area place{view().x, y, view().w - 5, rowHeight(state().rows[i])};
-    f(int(i), place);
-    y += place.h + rowGap;
-  }
+panel::RowList& placedRows() {
+  std::vector<int> heights;
+  for (auto& row : state().rows) heights.push_back(rowHeight(row) + rowGap);
+  auto& rows = panel::rows();
+  rows.place(view(), heights);
+  return rows;
 }
 
-void place() {
-  int height = 0;
-  for (auto& row : state().rows) height += rowHeight(row) + rowGap;
-  state().list.place(view(), height, 1);
+Area boxOf(int index) {
+  auto place = panel::rows().row(index);
+  place.h -= rowGap;
+  return place;
 }
 
 bool canTake(const Row& row) { return row.status == 0 && !state().answer.isAwaited(); }
@@ -240,10 +241,10 @@ void paintReward(mGraphics& g, const Reward& reward, const Area& cell) {
                              cell.y + size + 2, mFont::CENTER);
 }
 
-void paintRow(mGraphics& g, const Row& row, const Area& place) {
+void paintRow(mGraphics& g, const Row& row, const Area& place, bool isSelected) {
   g.setColor(Paint::rowColor);
   g.fillRect(place.x, place.y, place.w, place.h);
-  g.setColor(Paint::edgeColor);
+  g.setColor(isSelected ? Paint::lightColor : Paint::edgeColor);
   g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
   mFont::style11->drawString(g, hud::shortened("Mã: " + row.code, *mFont::style11, place.w - 30, "…"), place.x + 7,
                              place.y + 6, mFont::LEFT);
@@ -257,59 +258,59 @@ void paint(mGraphics& g) {
   panel::paintOverlay(g, box(), "Gift code");
   mFont::style11->drawString(g, hud::shortened(s.message, *mFont::style11, box().w - 22, "…"), box().x + 11,
                              box().y + 25, mFont::LEFT);
-  place();
-  {
-    ClipScope inside(g, view().x, view().y, view().w, view().h);
-    eachRow([&](int i, const Area& place) {
-      if (place.y + place.h > view().y && place.y < view().y + view().h) paintRow(g, s.rows[std::size_t(i)], place);
-    });
-  }
-  s.list.paintBar(g);
+  auto& rows = placedRows();
+  rows.paint(g, [&](int i, const Area&) { paintRow(g, s.rows[std::size_t(i)], boxOf(i), i == rows.selected()); });
   panel::paintButton(g, lowerButton(false), mResources::close);
   panel::paintButton(g, lowerButton(true), mResources::refresh,
                      s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
-  if (s.list.canScroll() && box().w > 250)
-    mFont::style11->drawString(g, "Vuốt để xem thêm", box().x + box().w / 2, lowerButton(true).y + 6, mFont::CENTER);
 }
 const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint}};
 
-// ---- Taps
-void tapRow(int index, const Area& place) {
-  const auto& row = state().rows[std::size_t(index)];
-  const int x = GameCanvas::px(), y = GameCanvas::py();
-  if (buttonIn(place).holds(x, y)) {
-    if (canTake(row)) ask(index / pageRows, std::string(row.code));
-    return;
-  }
-  for (int i = 0; i < int(row.rewards.size()); i++) {
-    if (!rewardIn(place, row, i).holds(x, y)) continue;
-    const auto& reward = row.rewards[std::size_t(i)];
-    return GameCanvas::startOKDlg(reward.item >= 0 ? reward.about
-                                                   : text(reward.about, "\nSố lượng: ", reward.quantity));
-  }
+// ---- Keys and taps
+void take(int index) {
+  const auto& row = state().rows.at(std::size_t(index));
+  if (canTake(row)) ask(index / pageRows, std::string(row.code));
 }
 
+void tell(const Reward& reward) {
+  GameCanvas::startOKDlg(reward.item >= 0 ? reward.about : text(reward.about, "\nSố lượng: ", reward.quantity));
+}
+
+void tapRow(int index) {
+  const auto& row = state().rows.at(std::size_t(index));
+  const auto place = boxOf(index);
+  const int x = GameCanvas::px(), y = GameCanvas::py();
+  if (buttonIn(place).holds(x, y)) return take(index);
+  for (int i = 0; i < int(row.rewards.size()); i++)
+    if (rewardIn(place, row, i).holds(x, y)) return tell(row.rewards[std::size_t(i)]);
+}
+
+// By keys: what the pointer finds in the row and below it.
+void openMenu() {
+  MyVector<Command> entries;
+  entries.addElement(make<Command>(mResources::refresh, [] { ask(0); }));
+  if (const int row = placedRows().selected(); row >= 0)
+    for (auto& reward : state().rows[std::size_t(row)].rewards)
+      entries.addElement(make<Command>(split(reward.about, "\n")[0], [reward] { tell(reward); }));
+  GameCanvas::getMenu()->startAt(entries);
+}
+const PanelKeys keys{GiftCodePanel::IsOpen,
+                     [] { GameScr::instance()->left = make<Command>(mResources::menu, openMenu); }};
+
 bool handle() {
+  GameScr::instance()->mScreen::updateKey();
+  if (!GiftCodePanel::IsOpen() || GameCanvas::getMenu()->isShowing) return true;
   auto& s = state();
-  if (panel::takeClose() || lowerButton(false).isTapped()) {
+  auto& rows = placedRows();
+  if (lowerButton(false).isTapped()) {
     s.overlay.close();
-    GameScr::clearInput();
-    return true;
+    return GameScr::clearInput(), true;
   }
-  if (lowerButton(true).isTapped()) {
-    ask(0);
-    GameCanvas::clearPointer();
-  }
-  place();
-  if (s.list.update() >= 0) {
-    int tapped = -1;
-    Area where;
-    eachRow([&](int i, const Area& place) {
-      if (place.holds(GameCanvas::px(), GameCanvas::py())) tapped = i, where = place;
-    });
-    if (tapped >= 0) tapRow(tapped, where);
-  }
-  const bool isReadOn = s.list.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
+  if (lowerButton(true).isTapped()) ask(0);
+  else if (const int tapped = rows.choose(); tapped >= 0) tapRow(tapped);
+  else if (rows.selected() >= 0 && keys::takeFire()) take(rows.selected());
+  if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
+  const bool isReadOn = rows.isAtEnd() && s.hasMore && !s.isError && !s.rows.empty();
   if (isReadOn && !GameCanvas::getCurrentDialog()) ask(s.page + 1);
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
@@ -332,6 +333,5 @@ void GameScr::openGiftCode() {
   s.hasMore = false;
   s.page = 0;
   s.rows.clear();
-  s.list.toTop();
   ask(0);
 }

@@ -9,9 +9,11 @@
 #include "game/events/bank_topup.h"
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
@@ -26,6 +28,7 @@
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 
@@ -36,6 +39,7 @@ constexpr int refreshMs = 5000;
 using mSystem::hour, mSystem::minute;
 constexpr int rowHeight = 51, cellSize = 23, cellPitch = 26;
 constexpr float smallText = 6.2f;
+constexpr const char* donate = "donate";
 
 enum Kind { Shop, Packages, Daily, PlayTime, MonthTopup, TotalTopup };  // Daily: bought once, taken for fifteen days
 
@@ -67,17 +71,14 @@ struct State {
   Array<Array<Group>> groups;  // of each tab
   std::int64_t coins = 0, playTime = 0, monthTopup = 0, totalTopup = 0;
   panel::TabColumn tabs;
-  panel::RowList rows;
   panel::Answer list, result;
   std::int64_t nextRefresh = 0;
-  int focusRow = -1, focusCell = -1;
 
   Group* group(int tab, int subTab) {
     if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
     return &groups[tab][subTab];
   }
   Group* shown() { return group(tabs.tab, tabs.subTab); }
-  void dropFocus() { focusRow = focusCell = -1; }
 };
 State& state() { return tab<State>(); }
 
@@ -228,7 +229,12 @@ Area rewardCell(const Area& row, int index, int count) {
 }
 int countRewards(const Package& p) { return p.currencies.size() + p.items.size(); }
 
-void place(const Group& group) { state().rows.place(panel::TabColumn::page(), group.packages.size(), rowHeight); }
+panel::RowList& placedRows(const Group& group) {
+  auto& rows = panel::rows();
+  rows.place(panel::TabColumn::page(), group.packages.size(), rowHeight);
+  rows.keep([&](int row) { return group.packages[row].title; });
+  return rows;
+}
 
 // ---- Painting
 struct RowButton {
@@ -294,20 +300,16 @@ void paintRewardRow(mGraphics& g, const Group& group, const Package& p, const Ar
 }
 
 void paintRows(mGraphics& g, const Group& group) {
-  auto& s = state();
-  place(group);
-  s.rows.paint(g, [&](int index, const Area& row) {
+  auto& rows = placedRows(group);
+  if (rows.count() == 0) return panel::paintHint(g, panel::TabColumn::page(), mResources::noInformation);
+  rows.paint(g, [&](int index, const Area& row) {
     const auto& p = group.packages[index];
     g.setColor(Paint::rowColor);
     g.fillRect(row.x + 2, row.y + 2, row.w - 4, 46);
-    g.setColor(Paint::edgeColor);
+    g.setColor(index == rows.selected() ? Paint::lightColor : Paint::edgeColor);
     g.drawRect(row.x + 2, row.y + 2, row.w - 4, 46);
     group.hasRewards() ? paintRewardRow(g, group, p, row) : paintShopRow(g, group, p, row);
     paintRowButton(g, row, buttonOf(group, p));
-    if (index != s.focusRow) return;
-    const auto cell = rewardCell(row, s.focusCell, countRewards(p));
-    g.setColor(Paint::lightColor);
-    g.drawRect(cell.x - 1, cell.y - 1, cell.w + 2, cell.h + 2);
   });
 }
 
@@ -327,10 +329,10 @@ void paintPage(mGraphics& g) {
   if (s.list.isAwaited()) return panel::paintLoading(g, panel::TabColumn::page());
   const auto group = s.shown();
   if (!group) return panel::paintHint(g, panel::TabColumn::page(), mResources::noInformation);
-  const auto donate = donateButton();
-  const int right = group->isEarned() ? donate.x + donate.w : donate.x - 4;
-  mFont::style10->drawStringScaled(g, figure(*group), right, donate.y + 3, mFont::RIGHT, smallText);
-  if (!group->isEarned()) panel::paintButton(g, donate, "donate");
+  const auto button = donateButton();
+  const int right = group->isEarned() ? button.x + button.w : button.x - 4;
+  mFont::style10->drawStringScaled(g, figure(*group), right, button.y + 3, mFont::RIGHT, smallText);
+  if (!group->isEarned()) panel::paintButton(g, button, donate);
   if (group->kind >= Shop && group->kind <= TotalTopup) return paintRows(g, *group);
   panel::paintHint(g, panel::TabColumn::page(),
                    text(s.names[s.tabs.tab].name, "\n", s.names[s.tabs.tab].subTabs[s.tabs.subTab]));
@@ -345,46 +347,69 @@ void paint(mGraphics& g) {
 }
 const PanelPaint painters{{"welfare", GameScr::getIsPhucLoiPanel, paint}};
 
-// ---- Taps
-void tapCurrency(const Currency& c) {
+// ---- What is in a package
+std::string describe(const Currency& c) {
   constexpr int xuIcon = 300010, yenIcon = 493;
   const auto& name = c.icon == xuIcon ? mResources::xu : c.icon == yenIcon ? mResources::yen : mResources::luong;
-  GameCanvas::startOKDlg(text(name, ": ", KavroUtil::groupDigits(c.amount)));
+  return text(name, ": ", KavroUtil::groupDigits(c.amount));
 }
 
+void showReward(const Package& p, int index, const Area& cell) {
+  const int currencies = p.currencies.size();
+  if (index < currencies) GameCanvas::startOKDlg(describe(p.currencies[index]));
+  else panel::showDetails(p.items[index - currencies], cell);
+}
+
+// By keys: what the pointer finds in the row and above it.
+void openMenu() {
+  const auto group = state().shown();
+  MyVector<Command> entries;
+  if (group && !group->isEarned()) entries.addElement(make<Command>(donate, BankTopupPanel::Open));
+  const int row = group && group->hasRewards() ? placedRows(*group).selected() : -1;
+  if (row >= 0) {
+    const auto& p = group->packages[row];
+    const auto add = [&](const std::string& name, int index) {
+      entries.addElement(make<Command>(name, [=] { showReward(p, index, panel::rows().row(row)); }));
+    };
+    int index = 0;
+    for (auto& c : p.currencies) add(describe(c), index++);
+    for (auto& item : p.items) add(item ? item->template_->name : "", index++);
+  }
+  GameCanvas::getMenu()->startAt(entries);
+}
+
+void updateKeys() {
+  if (state().shown() && !BankTopupPanel::IsOpen())
+    GameScr::instance()->left = make<Command>(mResources::menu, openMenu);
+}
+const PanelKeys keys{GameScr::getIsPhucLoiPanel, updateKeys};
+
+// ---- Taps
 void tapRow(const Group& group, int index) {
-  auto& s = state();
-  const auto row = s.rows.row(index);
+  const auto row = panel::rows().row(index);
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  s.dropFocus();
   if (panel::buttonIn(row).holds(x, y)) return confirm(group, index);
   if (!group.hasRewards()) return;
   const auto& p = group.packages[index];
-  const int count = countRewards(p), currencies = p.currencies.size();
-  for (int i = count - 1; i >= 0; i--) {
-    if (!rewardCell(row, i, count).holds(x, y)) continue;
-    s.focusRow = index;
-    s.focusCell = i;
-    return i < currencies ? tapCurrency(p.currencies[i]) : panel::showDetails(p.items[i - currencies]);
-  }
+  const int count = countRewards(p);
+  for (int i = count - 1; i >= 0; i--)
+    if (const auto cell = rewardCell(row, i, count); cell.holds(x, y)) return showReward(p, i, cell);
 }
 
 bool handle() {
   auto& s = state();
-  if (panel::updateDetails()) {
-    if (!GameScr::getIsItemInfoOpen()) s.dropFocus();
-    return true;
-  }
+  if (panel::updateDetails()) return true;
   const auto group = s.shown();
   if (group && !group->isEarned() && donateButton().isTapped()) {
     GameCanvas::clearPointer();
     BankTopupPanel::Open();
     return true;
   }
-  if (s.tabs.update(s.names)) s.dropFocus(), s.rows.toTop();
+  if (s.tabs.update(s.names)) panel::rows().toTop();
   if (s.list.isAwaited() || !group || group != s.shown()) return true;
-  place(*group);
-  if (const int row = s.rows.update(); row >= 0) tapRow(*group, row);
+  auto& rows = placedRows(*group);
+  if (const int row = rows.choose(); row >= 0) tapRow(*group, row);
+  else if (rows.selected() >= 0 && keys::takeFire()) confirm(*group, rows.selected());
   return true;
 }
 const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
@@ -410,8 +435,6 @@ void GameScr::openWelfare() {
   s.names = {};
   s.groups = {};
   s.tabs.reset();
-  s.rows.toTop();
-  s.dropFocus();
   s.list.await();
   askForState();
 }

@@ -8,12 +8,12 @@
 #include "game/character/own_state.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -22,7 +22,6 @@
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
-#include "ui/direction_keys.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
@@ -44,8 +43,15 @@ Ref<ItemTemplate> templateUnder(int card) {
   return found ? found : ItemTemplates::getTemplate(unknownItem);
 }
 
+panel::RowList& placedCards() {
+  panel::rows().place({getPopupX() + 33, getPopupY() + 42, columns * pitch, columns * pitch}, cardCount, pitch,
+                      columns);
+  return panel::rows();
+}
+
 Area cardArea(int card) {
-  return {getPopupX() + 33 + card % columns * pitch, getPopupY() + 42 + card / columns * pitch, cardSize, cardSize};
+  const auto place = placedCards().row(card);
+  return {place.x, place.y, cardSize, cardSize};
 }
 
 // ---- Painting
@@ -57,7 +63,7 @@ void fill(mGraphics& g, const Area& card, int inset, int color) {
 int borderOf(int card) {
   const bool isBlinking = GameCanvas::gameTick % 10 >= 5;
   if (isBoardOpen() && card == getFlippedCard() && isBlinking) return Paint::boxBorder;
-  return card == getItemSelect() ? Paint::lightColor : Paint::lineColor;
+  return card == panel::rows().selected() ? Paint::lightColor : Paint::lineColor;
 }
 
 void paintCard(mGraphics& g, int card) {
@@ -93,9 +99,9 @@ const PanelPaint painting{{"card game", getIsFlipCardPanel, paint}};
 
 // ---- Playing
 void showCard() {
-  const int card = getItemSelect();
+  const int card = placedCards().selected();
   setIsItemInfoOpen(false);
-  if (card < 0 || card >= cardCount || !isTurned(card)) return;
+  if (card < 0 || !isTurned(card)) return;
   auto item = make<Item>();
   item->template_ = templateUnder(card);
   item->uiKind = ShopId::flipCards;
@@ -110,29 +116,12 @@ void updateKeys() {
   showCard();
 }
 
-void select(int card) {
-  setItemSelect(card);
-  updateKeys();
-}
-
-void moveByKey() {
-  const int card = getItemSelect();
-  if (keys::takeLeft()) select(card > 0 ? card - 1 : cardCount - 1);
-  else if (keys::takeRight()) select(card + 1 < cardCount ? card + 1 : 0);
-  else if (keys::takeDown() && card + columns < cardCount) select(card + columns);
-  else if (keys::takeUp() && card >= columns) select(card - columns);
-}
-
 bool handle() {
-  if (!instance()->left) updateKeys();
+  auto& cards = placedCards();
+  const int before = cards.selected();
+  cards.choose();
+  if (!instance()->left || cards.selected() != before) updateKeys();
   if (!getIsItemInfoOpen()) showCard();  // it may have been turned by now
-  moveByKey();
-  for (int card = 0; card < cardCount; card++) {
-    if (!cardArea(card).isTapped()) continue;
-    GameCanvas::clearPointer();
-    Sound::click();
-    select(card);
-  }
   return true;
 }
 const PanelInput input{{PanelInput::Last, "card game", getIsFlipCardPanel, handle}};
@@ -145,9 +134,10 @@ void GameScr::turnCard() {
     setFlipCardItems({});
     return updateKeys();
   }
-  if (getItemSelect() < 0 || getItemSelect() >= cardCount) return;
-  setFlippedCard(getItemSelect());
+  const int card = placedCards().selected();
+  if (card < 0) return;
+  setFlippedCard(card);
   setFlipGain(0);
-  Service::GetCurrent()->sendLatHinh(getItemSelect());
+  Service::GetCurrent()->sendLatHinh(card);
   GameCanvas::startWaitDlgNoCancel();
 }

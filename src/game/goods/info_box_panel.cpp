@@ -7,6 +7,7 @@
 #include "game/goods/coloured_lines.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/info_box.h"
+#include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
@@ -18,7 +19,6 @@
 #include "social/messages/opening.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
-#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/SmallImage.h"
 
@@ -33,17 +33,22 @@ Area textArea() {
   return {getPopupX() + 8, top, getPopupWidth() - 16, std::max(1, getPopupY() + getPopupHeight() - 8 - top)};
 }
 
+panel::RowList& placedRows() {
+  const auto place = textArea();
+  panel::rows().place({place.x + markRoom, place.y, place.w - markRoom, place.h}, getInfoBoxLines().size(),
+                      colouredLineHeight);
+  return panel::rows();
+}
+
 void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   if (!getInfoBoxTitle().empty()) paintPanelTitle(g, getInfoBoxTitle(), false);
   const auto& lines = getInfoBoxLines();
   const auto place = textArea();
-  auto& rows = getInfoBoxRows();
-  rows.place({place.x + markRoom, place.y, place.w - markRoom, place.h}, lines.size(), colouredLineHeight);
-  setListCount(lines.size());
-  if (const int selected = getListSelect(); selected >= 0 && selected < lines.size()) {
+  auto& rows = placedRows();
+  if (rows.selected() >= 0) {
     const ClipScope inside(g, place.x, place.y, place.w, place.h);
-    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x, rows.row(selected).y + 2, 0,
+    SmallImage::drawSmallImage(g, SmallImage::arrow, place.x, rows.row(rows.selected()).y + 2, 0,
                                mGraphics::TOP | mGraphics::LEFT);
   }
   paintColouredRows(g, rows, lines, mFont::LEFT);
@@ -58,13 +63,11 @@ std::string playerIn(const std::string& line) {
   return name == Char::ownChar()->name || serverName.starts_with(name) ? "" : name;
 }
 
-void select(int row) {
-  const auto& lines = getInfoBoxLines();
-  if (row < 0 || row >= lines.size()) return;
-  setListSelect(row);
-  const auto line = withoutColour(lines[row]);
+void updateKeys() {
+  const int row = placedRows().selected();
+  if (row < 0) return;
+  const auto line = withoutColour(getInfoBoxLines()[row]);
   auto& key = instance()->center;
-  key = nullptr;
   if (const auto link = line.find("http"); link != std::string::npos && line.find("://", link) != std::string::npos)
     key = make<Command>(mResources::openLink, openLink, line.substr(link, line.find(' ', link) - link));
   else if (const auto player = playerIn(line); !player.empty())
@@ -72,14 +75,10 @@ void select(int row) {
 }
 
 bool handle() {
-  const int count = getInfoBoxLines().size(), row = getListSelect();
-  if (const int step = int(keys::takeDown()) - int(keys::takeUp()); step != 0 && count > 0) {
-    select((row + step + count) % count);
-    getInfoBoxRows().show(getListSelect());
-  }
-  select(getInfoBoxRows().update());
+  placedRows().choose(panel::RowList::GoRound);
   return true;
 }
+const PanelKeys keys{getIsInfoBoxPanel, updateKeys};
 const PanelInput input{{PanelInput::Last, "message box", getIsInfoBoxPanel, handle}};
 
 void openLink(const Value& link) { GameMidlet::openLink(link.get<std::string>()); }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_images.h"
@@ -31,6 +32,7 @@
 #include "ui/InputDlg.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
+#include "ui/direction_keys.h"
 
 namespace {
 using namespace GameScr;
@@ -48,7 +50,6 @@ struct State {
   std::int64_t since = 0;   // when the draw was told
   std::int64_t askedAt = 0;
   Array<std::string> lines;
-  panel::RowList rows;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -122,8 +123,8 @@ void paint(mGraphics& g) {
   mFont::style11->drawString(g, mResources::winRate, middle, top + 12, mFont::CENTER);
   paintRate(g, middle, top + 26);
 
-  wheel.rows.place(linesArea(), wheel.lines.size(), colouredLineHeight);
-  paintColouredRows(g, wheel.rows, wheel.lines, mFont::CENTER);
+  panel::rows().place(linesArea(), wheel.lines.size(), colouredLineHeight);
+  paintColouredRows(g, panel::rows(), wheel.lines, mFont::CENTER);
 
   if (canJoin()) hud::paintSmallButton(g, mResources::join, buttonArea(true));
   hud::paintSmallButton(g, mResources::close, buttonArea(false));
@@ -152,11 +153,13 @@ bool isTapped(const Area& place) {
   return true;
 }
 
+bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
+
 bool handle() {
-  if (std::exchange(GameCanvas::pressedKeys()[13], false) || isTapped(buttonArea(false))) closePopup();
-  else if (canJoin() && isTapped(buttonArea(true))) askStake();
-  else touchLuckyWheelTabs(1 - getLuckyWheelKind());
-  if (getIsLuckyWheelPanel()) tab<State>().rows.update();
+  if (isPressed(Key::RIGHT_SOFT) || isTapped(buttonArea(false))) closePopup();
+  else if (canJoin() && (isPressed(Key::LEFT_SOFT) || keys::takeFire() || isTapped(buttonArea(true)))) askStake();
+  else chooseLuckyWheelTab(1 - getLuckyWheelKind());
+  if (getIsLuckyWheelPanel()) panel::rows().update();
   return true;
 }
 const PanelInput input{{PanelInput::First, "lucky wheel", getIsLuckyWheelPanel, handle}};
@@ -195,12 +198,12 @@ void onLuckyWheelState(const WheelState& state) {
 
 void paintLuckyWheelTabs(mGraphics& g, int selected) { paintPanelTabs(g, luckyWheelTabs, selected); }
 
-void touchLuckyWheelTabs(int selected) {
-  const int tapped = tappedPanelTab(tabCount);
-  if (tapped < 0) return;
-  GameCanvas::clearPointer();
-  if (tapped == selected) return;
+void chooseLuckyWheelTab(int selected) {
+  const int tapped = tappedPanelTab(tabCount), step = int(keys::takeRight()) - int(keys::takeLeft());
+  if (tapped >= 0) GameCanvas::clearPointer();
+  const int chosen = tapped >= 0 ? tapped : (selected + step + tabCount) % tabCount;
+  if (chosen == selected) return;
   Sound::click();
-  openLuckyWheel(tapped);
+  openLuckyWheel(chosen);
 }
 }  // namespace GameScr

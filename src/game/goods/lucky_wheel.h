@@ -20,6 +20,6 @@ void onLuckyWheelState(const WheelState& state);
 
 void openCoinBets(int room);  // 0 "Vip", 1 "Thường": the other two tabs
 void paintLuckyWheelTabs(mGraphics& g, int selected);
-void touchLuckyWheelTabs(int selected);  // opens the one that was tapped
+void chooseLuckyWheelTab(int selected);  // opens the one that was tapped
 void openLuckyWheel(int kind);
 }  // namespace GameScr

@@ -64,10 +64,7 @@ Area detailArea() {
 void paintCategory(mGraphics& g, int index, const std::string& name) {
   const auto place = categoryArea(index);
   const bool isSelected = index == getPanelTab();
-  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-  g.fillRect(place.x, place.y, place.w, place.h);
-  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
-  g.drawRect(place.x, place.y, place.w, place.h);
+  panel::paintRowBox(g, place, isSelected);
   Paint::paintFitting(g, mFont::style10, name, place.x + place.w / 2, place.y + 5, place.w - 4);
 }
 
@@ -80,10 +77,7 @@ void paintTimeLeft(mGraphics& g, const ItemStands& listing, int right, int y) {
 }
 
 void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool isSelected) {
-  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
-  g.fillRect(row.x, row.y, row.w, row.h);
-  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
-  g.drawRect(row.x, row.y, row.w, row.h);
+  panel::paintRowBox(g, row, isSelected);
   const int cellY = row.y + (row.h - cellSize) / 2, textX = row.x + cellSize + 6;
   paintItemCell(g, listing.item, row.x + 1, cellY);
   g.setColor(isSelected ? Paint::lightColor : Paint::cellBorder);
@@ -98,19 +92,24 @@ void paintListing(mGraphics& g, const ItemStands& listing, const Area& row, bool
   paintTimeLeft(g, listing, row.x + row.w - 4, row.y + 3);
 }
 
+panel::RowList& placedRows() {
+  auto& rows = panel::rows();
+  rows.place(listArea(), getMarketItems().size(), cellSize + 4);
+  return rows;
+}
+
 void paintList(mGraphics& g, const Area& place) {
   const auto listings = getMarketItems();
-  const int middle = place.x + place.w / 2;
   g.setColor(Paint::wellColor);
   g.fillRect(place.x, place.y, place.w, place.h);
-  setListCount(listings.size());
-  if (isMarketAwaited()) return mFont::style7->drawString(g, r::pleaseWait, middle, place.y + 12, mFont::CENTER);
-  if (listings.empty()) return mFont::style10->drawString(g, r::noInformation, middle, place.y + 12, mFont::CENTER);
-  panel::rows().place(place, listings.size(), cellSize + 4);
-  panel::rows().paint(g, [&](int row, const Area& all) {
+  if (isMarketAwaited()) return panel::paintHint(g, place, r::pleaseWait);
+  if (getPanelTab() < 0) return panel::paintHint(g, place, "Hãy chọn một loại hàng ở trên.");
+  if (listings.empty()) return panel::paintHint(g, place, "Chưa ai bán loại hàng này.");
+  auto& rows = placedRows();
+  rows.paint(g, [&](int row, const Area& all) {
     const Area box{all.x + 2, all.y + 1, all.w - 5, all.h - 3};
     const auto& listing = listings[row];
-    if (listing && listing->item && listing->item->template_) paintListing(g, *listing, box, row == getItemSelect());
+    if (listing && listing->item && listing->item->template_) paintListing(g, *listing, box, row == rows.selected());
   });
 }
 
@@ -119,53 +118,32 @@ void paint(mGraphics& g) {
   const auto names = marketCategories();
   for (int i = 0; i < names.size(); i++) paintCategory(g, i, names[i]);
   paintList(g, listArea());
-  const int count = getListCount();
-  paintListCounter(g);
+  paintListCounter(g, placedRows().selected(), panel::rows().count());
   paintItemInfo(g, detailArea());
-  setListCount(count);
 }
 const PanelPaint painting{{"market", getIsShinwaMarketPanel, paint}};
 
 // ---- Choosing
 Ref<ItemStands> selected() {
-  const auto listings = getMarketItems();
-  const int row = getItemSelect();
-  return row >= 0 && row < listings.size() ? listings[row] : nullptr;
+  const int row = placedRows().selected();
+  return row < 0 ? nullptr : getMarketItems()[row];
 }
 
 void updateKeys() {
   const auto screen = instance();
   const auto listing = selected();
-  if (!listing || !listing->item || !listing->item->template_) return;
+  if (!listing || !listing->item || !listing->item->template_) return setIsItemInfoOpen(false);
   listing->item->uiKind = Item::STALL;  // its details are asked for by its number on the market
   screen->left = make<Command>(r::select, listingMenu, listing);
   showItemInfo(listing->item);
 }
 const PanelKeys keys{getIsShinwaMarketPanel, updateKeys};
 
-void select(int row) {
-  setItemSelect(row);
-  setPanelFocus(1);
-  setIsItemInfoOpen(false);
-  updateSoftKeys();
-}
-
 void openCategory(int index) {
   const int count = marketCategories().size();
   if (!requestMarketCategory((index + count) % count)) return;
-  select(-1);
   panel::rows().toTop();
   Sound::click();
-}
-
-void moveByKey() {
-  const int row = getItemSelect(), count = getMarketItems().size();
-  if (keys::takeLeft()) return openCategory(std::max(getPanelTab(), 0) - 1);
-  if (keys::takeRight()) return openCategory(getPanelTab() + 1);
-  const int next = std::clamp(row + int(keys::takeDown()) - int(keys::takeUp()), -1, count - 1);
-  if (next == row) return;
-  select(next);
-  panel::rows().show(std::max(next, 0));
 }
 
 bool tapCategory() {
@@ -179,13 +157,12 @@ bool tapCategory() {
 }
 
 bool handle() {
-  moveByKey();
+  if (keys::takeLeft()) openCategory(std::max(getPanelTab(), 0) - 1);
+  if (keys::takeRight()) openCategory(getPanelTab() + 1);
   if (tapCategory()) return true;
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
-  const int tapped = panel::rows().update();
-  if (tapped < 0 || tapped >= getMarketItems().size() || tapped == getItemSelect()) return true;
-  select(tapped);
-  Sound::click();
+  placedRows().choose();
+  updateSoftKeys();
   return true;
 }
 const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, handle}};
@@ -232,7 +209,7 @@ void sort() {
     return order.isReversed ? comesFirst(by, *b, *a) : comesFirst(by, *a, *b);
   });
   setMarketItems(listings);
-  select(-1);
+  panel::rows().toTop();
 }
 
 void listingMenu(const Value& listing) { GameCanvas::showMenu({{r::sort, sortMenu}, {r::buy, ask}}, listing); }

@@ -61,6 +61,7 @@ void putOnStall(const Ref<Item>& item) {
   if (item->isLock || item->hasExpiry || item->expires > 0) return GameCanvas::startOKDlg(r::unlockedUnexpiringOnly);
   putAlone(stallItem, item);
   showPanelSide(0);
+  priceField().setFocus(true);
 }
 
 void ask(const Value&) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
-#include "app/questions.h"
 #include "game/character/char_panel.h"
 #include "game/clan/clan_panel.h"
 #include "game/events/ClanList.h"
@@ -42,13 +41,6 @@ using namespace GameScr;
 void openTalk() {
   if (ChatManager::countNewSenders() > 0) return readPrivateMessages();
   ChatManager::isAnythingUnread() ? openMessages() : openChat();
-}
-void openStores() {
-  const auto& names = mResources::storeMenu;
-  GameCanvas::showMenu({{names[0], openStore},
-                        {names[1], [] { openShopGroup(1, 0); }},
-                        {names[2], [] { openShopGroup(2, 0); }},
-                        {names[3], [] { openShopGroup(3, 0); }}});
 }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 

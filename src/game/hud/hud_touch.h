@@ -44,6 +44,7 @@ std::vector<std::string> getQuickMenuItems();
 Area quickMenuButton();
 Area quickMenuEntry(int index);
 void onQuickMenuItem(const std::string& entry);
+void openQuickMenu();  // the same as an ordinary menu, for the keys
 
 // The tracker's arrow, its two tabs, and the box below them in which the party panel lies.
 Area trackerArrow();

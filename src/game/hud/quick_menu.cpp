@@ -1,6 +1,7 @@
 // The column of switches over the HUD's menu button.
 #include <algorithm>
 
+#include "app/GameCanvas.h"
 #include "auto/Handle.h"
 #include "auto/chat/npc_menu.h"
 #include "auto/glory/AutoGlory.h"
@@ -19,7 +20,9 @@
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
 #include "platform/mResources.h"
+#include "ui/Command.h"
 #include "ui/InfoMe.h"
+#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -55,6 +58,12 @@ std::vector<Entry> entries() {
 }  // namespace
 
 namespace GameScr {
+void openQuickMenu() {
+  MyVector<Command> commands;
+  for (auto& entry : entries()) commands.addElement(make<Command>(entry.caption, entry.run));
+  GameCanvas::getMenu()->startAt(commands);
+}
+
 std::vector<std::string> getQuickMenuItems() {
   std::vector<std::string> captions;
   for (auto& entry : entries()) captions.push_back(entry.caption);

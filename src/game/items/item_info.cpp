@@ -116,7 +116,6 @@ void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   lines.write(mFont::style13, note);
   lines.write(*item);
   if (getIsFlipCardPanel()) writeCard(lines, *item);
-  setListCount(lines.count());
   scroll.setStyle(lines.count() + 1, ItemLines::height, box.x, box.y + 2, box.w, box.h - 4);
   GameCanvas::resetTranslateClip(g);
 }

@@ -13,10 +13,12 @@
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/pinned_panel.h"
 #include "game/panel/soft_keys.h"
 #include "game/people/people_panels.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
+#include "game/settings/settings.h"
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_panel.h"
 #include "login/LoginScr.h"
@@ -44,13 +46,18 @@ void startRegistration();
 constexpr int lowestToRegister = 3;
 constexpr int goodbyeMs = 1000;
 
+void openAutomatic() {
+  setSettingsTab(Settings::Auto);
+  openShop(ShopId::settings);
+}
+
 void openFeatures() {
   GameCanvas::showMenu({{r::selfMenu[6], openAccountProtection},
                         {r::selfMenu[3], openPartyPanel},
                         {r::selfMenu[1], openFriendPanel},
                         {r::selfMenu[2], openEnemyPanel},
                         {r::selfMenu[0], openPkModes},
-                        {r::selfMenu[7], [] { openShop(ShopId::settings); }}});
+                        {r::selfMenu[7], openAutomatic}});
 }
 
 template <int mode>
@@ -114,7 +121,7 @@ const PanelInput keys{{PanelInput::First, "menu key", [] { return true; }, press
 void GameScr::openMainMenu() {
   const bool mayRegister = Char::ownChar()->level >= lowestToRegister && SelectServerScr::isGuestAccount();
   GameCanvas::showMenu({{r::gameMenu[1], openOwnCharPanelFromMenu},
-                        {r::gameMenu[19], [] { isQuickMenuOpen = true; }},
+                        {r::gameMenu[19], openQuickMenu},
                         {r::gameMenu[3], openGeneralMenu},
                         {r::gameMenu[6], openFeatures},
                         {r::gameMenu[18], openMessages},

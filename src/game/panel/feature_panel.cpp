@@ -1,6 +1,8 @@
 #include "game/panel/feature_panel.h"
 
 #include <algorithm>
+#include <iterator>
+#include <numeric>
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -13,6 +15,7 @@
 #include "game/hud/pieces.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
+#include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
@@ -60,8 +63,9 @@ void paintDivider(mGraphics& g, int x, int y, int h) {
   }
 }
 
-struct Tapped {
-  Area cell;  // whose details are shown
+struct Details {
+  Area cell;
+  Ref<Item> item;
 };
 }  // namespace
 
@@ -142,6 +146,13 @@ void paintButton(mGraphics& g, const Area& place, const std::string& caption, Lo
                       place.w - 8);
 }
 
+void paintRowBox(mGraphics& g, const Area& box, bool isSelected) {
+  g.setColor(isSelected ? Paint::panelColor : Paint::frameColor);
+  g.fillRect(box.x, box.y, box.w, box.h);
+  g.setColor(isSelected ? Paint::lightColor : Paint::rowBorder);
+  g.drawRect(box.x, box.y, box.w, box.h);
+}
+
 Area buttonIn(const Area& row) {
   return {row.x + row.w - subTabWidth() - 6, row.y + (row.h - subTabHeight()) / 2, subTabWidth(), subTabHeight()};
 }
@@ -175,17 +186,25 @@ Ref<Item> readItem(myReader& in) {
   return item->template_ ? item : nullptr;
 }
 
-void showDetails(const Ref<Item>& item) {
+void showDetails(const Ref<Item>& item, const Area& cell) {
   if (!item || !item->template_) return;
-  constexpr int cell = 28;
-  tab<Tapped>().cell = {GameCanvas::px() - cell / 2, GameCanvas::py() - cell / 2, cell, cell};
+  tab<Details>() = {cell, item};
   GameScr::showItemInfo(item);
 }
 
 void paintDetails(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
-  if (GameScr::getShownItem()) GameScr::paintItemInfo(g, GameScr::infoBoxBeside(tab<Tapped>().cell));
+  if (GameScr::getShownItem()) GameScr::paintItemInfo(g, GameScr::infoBoxBeside(tab<Details>().cell));
 }
+
+bool leaveDetails() {
+  const auto shown = GameScr::getShownItem();
+  if (!shown || shown != tab<Details>().item) return false;
+  if (!std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) return false;
+  GameScr::setIsItemInfoOpen(false);
+  return true;
+}
+const PanelInput detailsInput{{PanelInput::First, "details", GameScr::getIsItemInfoOpen, leaveDetails}};
 
 bool updateDetails() {
   if (!GameScr::getIsItemInfoOpen()) return false;
@@ -265,7 +284,28 @@ bool TabColumn::choose(int newTab, int newSubTab) {
   return true;
 }
 
+// To the next page, or the one before: those of a tab stand between the tabs.
+bool TabColumn::turn(const Tabs& tabs) {
+  const int step = int(keys::takeRight()) - int(keys::takeLeft()), count = tabs.size();
+  if (step == 0 || count == 0) return false;
+  const auto lastOf = [&](int i) { return std::max(0, tabs[i].subTabs.size() - 1); };
+  subTab += step;
+  if (subTab < 0 || subTab > lastOf(tab)) {
+    tab = (tab + step + count) % count;
+    subTab = step > 0 ? 0 : lastOf(tab);
+  }
+  isExpanded = true;
+  place(tabs);
+  const int top = scroll_.viewY - scroll_.offsetY;
+  eachButton(tabs, [&](const Area& button, auto&, int i, int s) {
+    if (i == tab && s <= subTab) scroll_.moveTo(button.y + button.h / 2 - top);
+  });
+  Sound::click();
+  return true;
+}
+
 bool TabColumn::update(const Tabs& tabs) {
+  if (turn(tabs)) return true;
   place(tabs);
   const bool isTap = scroll_.updateKey().isFinish;
   scroll_.updatePos();
@@ -279,21 +319,44 @@ bool TabColumn::update(const Tabs& tabs) {
 }
 
 // ---- Rows
-void RowList::place(const Area& view, int count, int rowHeight) {
-  scroll_.setStyle(count, rowHeight, view.x, view.y, view.w, view.h);
+void RowList::place(const Area& view, int count, int rowHeight, int columns) {
+  count_ = count, rowHeight_ = rowHeight, columns_ = columns;
+  ends_.clear();
+  placeContent(view, (count + columns - 1) / columns * rowHeight);
+}
+
+void RowList::place(const Area& view, const std::vector<int>& heights) {
+  count_ = int(heights.size()), columns_ = 1;
+  ends_.clear();
+  std::partial_sum(heights.begin(), heights.end(), std::back_inserter(ends_));
+  placeContent(view, ends_.empty() ? 0 : ends_.back());
+}
+
+void RowList::placeContent(const Area& view, int height) {
+  scroll_.setStyle(height, 1, view.x, view.y, view.w, view.h);
   scroll_.targetY = std::min(scroll_.targetY, scroll_.maxY);
 }
 
+int RowList::top(int row) const {
+  if (ends_.empty()) return row * rowHeight_;
+  return row > 0 ? ends_.at(std::size_t(row - 1)) : 0;
+}
+
+int RowList::rowAt(int y) const {
+  if (ends_.empty()) return y / std::max(1, rowHeight_);
+  return int(std::ranges::upper_bound(ends_, y) - ends_.begin());
+}
+
 Area RowList::row(int index) const {
-  const int bar = scroll_.maxY > 0 ? 4 : 0;
-  return {scroll_.viewX, scroll_.viewY + index * scroll_.itemSize - scroll_.offsetY, scroll_.viewW - bar,
-          scroll_.itemSize};
+  const int line = index / columns_, bar = columns_ == 1 && canScroll() ? 4 : 0, w = scroll_.viewW / columns_;
+  return {scroll_.viewX + index % columns_ * w, scroll_.viewY + top(line) - scroll_.offsetY, w - bar,
+          top(line + 1) - top(line)};
 }
 
 void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& paintRow) {
   {
     ClipScope inside(g, scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH);
-    for (int i = std::max(0, scroll_.offsetY / std::max(1, scroll_.itemSize)); i < scroll_.itemCount; i++) {
+    for (int i = rowAt(std::max(0, scroll_.offsetY)) * columns_; i < count_; i++) {
       const auto place = row(i);
       if (place.y >= scroll_.viewY + scroll_.viewH) break;
       paintRow(i, place);
@@ -302,13 +365,20 @@ void RowList::paint(mGraphics& g, const std::function<void(int, const Area&)>& p
   paintBar(g);
 }
 
+void RowList::toTop() {
+  scroll_.clear(), scroll_.resetTouch();
+  select(0);
+}
+
+void RowList::show(int row) { scroll_.moveTo((top(row / columns_) + top(row / columns_ + 1)) / 2); }
+
 void RowList::startAt(int row) {
   scroll_.speed = 0;
-  scroll_.targetY = scroll_.offsetY = std::clamp(row * scroll_.itemSize, 0, scroll_.maxY);
+  scroll_.targetY = scroll_.offsetY = std::clamp(top(row), 0, scroll_.maxY);
 }
 
 void RowList::shift(int rows) {
-  for (int* y : {&scroll_.targetY, &scroll_.offsetY}) *y = std::max(0, *y + rows * scroll_.itemSize);
+  for (int* y : {&scroll_.targetY, &scroll_.offsetY}) *y = std::max(0, *y + rows * rowHeight_);
 }
 
 void RowList::paintBar(mGraphics& g) const {
@@ -320,7 +390,7 @@ void RowList::paintBar(mGraphics& g) const {
 }
 
 void RowList::turn(int steps) {
-  scroll_.targetY = std::clamp(scroll_.targetY + steps * std::max(scroll_.itemSize, keyStep), 0, scroll_.maxY);
+  scroll_.targetY = std::clamp(scroll_.targetY + steps * std::max(rowHeight_, keyStep), 0, scroll_.maxY);
 }
 
 int RowList::update() {
@@ -329,8 +399,40 @@ int RowList::update() {
   if (scroll_.isDragging && isReleased) scroll_.resetTouch();  // somebody else has taken the release
   const auto touch = scroll_.updateKey();
   scroll_.updatePos();
-  const bool isRow = touch.isFinish && touch.selected >= 0 && touch.selected < scroll_.itemCount;
-  return isRow ? touch.selected : -1;
+  if (!touch.isFinish || touch.selected < 0) return -1;
+  const int column = (GameCanvas::px() - scroll_.viewX) * columns_ / std::max(1, scroll_.viewW);
+  const int index = rowAt(touch.selected) * columns_ + std::clamp(column, 0, columns_ - 1);
+  return index < count_ ? index : -1;
+}
+
+// ---- The selected one
+void RowList::select(int index) {
+  selected_ = index;
+  name_.reset();
+}
+
+void RowList::keep(const std::function<std::string(int)>& nameAt) {
+  if (count_ == 0 || selected_ < 0) return;
+  selected_ = std::min(selected_, count_ - 1);
+  for (int i = 0; name_ && nameAt(selected_) != *name_ && i < count_; i++)
+    if (nameAt(i) == *name_) selected_ = i;
+  name_ = nameAt(selected_);
+}
+
+int RowList::neighbour(Ends ends) const {
+  const int from = selected(), aside = columns_ > 1 ? int(keys::takeRight()) - int(keys::takeLeft()) : 0;
+  const int to = from + (int(keys::takeDown()) - int(keys::takeUp())) * columns_ + aside;
+  if (count_ == 0 || to == from) return from;
+  if (from < 0) return 0;
+  if (to >= 0 && to < count_) return to;
+  return aside != 0 || ends == GoRound ? (to + count_) % count_ : from;
+}
+
+int RowList::choose(Ends ends) {
+  if (const int next = neighbour(ends); next != selected()) select(next), show(next);
+  const int tapped = update();
+  if (tapped >= 0) select(tapped), Sound::click();
+  return tapped;
 }
 
 // ---- Answers

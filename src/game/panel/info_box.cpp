@@ -1,6 +1,5 @@
 #include "game/panel/info_box.h"
 
-#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
@@ -15,7 +14,6 @@ constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
 struct State {
   std::string title;
   Array<std::string> lines;
-  panel::RowList rows;
 };
 
 }  // namespace
@@ -25,7 +23,6 @@ void showInfoBox(const std::string& title, const std::string& text, bool isLow) 
   InfoDlg::hide();
   closeAllPanels();
   setIsInfoBoxPanel(true);
-  setListSelect(0);
   setPopupSize(width, isLow ? lowHeight : height);
   tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin)};
   instance()->right = make<Command>(mResources::close, closeInfoBox);
@@ -38,5 +35,4 @@ void closeInfoBox() {
 
 std::string getInfoBoxTitle() { return tab<State>().title; }
 const Array<std::string>& getInfoBoxLines() { return tab<State>().lines; }
-panel::RowList& getInfoBoxRows() { return tab<State>().rows; }
 }  // namespace GameScr

@@ -4,14 +4,9 @@
 
 #include "base/array.h"
 
-namespace panel {
-class RowList;
-}
-
 namespace GameScr {
 void showInfoBox(const std::string& title, const std::string& text, bool isLow);
 void closeInfoBox();  // and every panel
 std::string getInfoBoxTitle();
 const Array<std::string>& getInfoBoxLines();
-panel::RowList& getInfoBoxRows();
 }  // namespace GameScr

@@ -93,13 +93,6 @@ void paintItemBoxTabs(mGraphics& g) {
   }
 }
 
-void paintShopTabs(mGraphics& g) {
-  const auto shops = shopsInGroup(shopSubTabGroup());
-  const int count = int(shops.size());
-  for (int i = 0; i < count; i++)
-    paintTab(g, panelTabArea(i, count), shops[std::size_t(i)].tab, i == shopSubTab(), Paint::lightColor);
-}
-
 void paintGridBack(mGraphics& g) {
   const bool isTall = getIsDeleteItemPanel();
   const int width = getGridColumns() * cellSize;
@@ -138,7 +131,7 @@ int visibleGridRows() {
 
 void paintTabbedPanelFrame(mGraphics& g, const Array<std::string>& tabNames, bool withMoney) {
   paintFrame(g, withMoney);
-  if (shopSubTabGroup() > 0 && !getIsCharPanel()) paintShopTabs(g);
+  if (shopSubTabGroup() > 0 && !getIsCharPanel()) paintPanelTabs(g, shopGroupTabs(), shownGroupTab());
   else if (tabNames.size() > 2 && !getIsCharPanel()) paintPanelTabs(g, tabNames, getPanelTab());
   else paintPanelTitle(g, tabNames[getIsCharPanel() ? 0 : getPanelTab()], tabNames.size() > 1);
   paintGridBack(g);
@@ -184,12 +177,11 @@ void paintTextTag(mGraphics& g, const std::string& title, int x, int y) {
   mFont::style16->drawString(g, caption, x, top + (titleHeight - mFont::style16->getHeight()) / 2, mFont::CENTER);
 }
 
-void paintListCounter(mGraphics& g, int dy) {
+void paintListCounter(mGraphics& g, int selected, int count) {
   GameCanvas::resetTranslateClip(g);
-  const int selected = getIsShinwaMarketPanel() ? getItemSelect() : getListSelect(), count = getListCount();
   if (selected < 0 || count == 0) return;
   mFont::style11->drawStringShadow(g, text(std::min(selected + 1, count), "/", count), popupMiddle(),
-                                   popupBottom() - 14 + dy, mFont::CENTER, mFont::style12);
+                                   popupBottom() - 14, mFont::CENTER, mFont::style12);
 }
 
 Area titleStrip() { return {getPopupX(), getPopupY(), getPopupWidth(), 31}; }

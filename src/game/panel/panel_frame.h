@@ -20,7 +20,7 @@ void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMone
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows);
 void paintPanelWait(mGraphics& g);  // its list has been asked for
 void paintTextTag(mGraphics& g, const std::string& title, int x, int y);
-void paintListCounter(mGraphics& g, int dy = 0);
+void paintListCounter(mGraphics& g, int selected, int count);
 
 int visibleGridRows();  // of a grid of cells below the title: five, fewer on low screens
 

@@ -45,7 +45,7 @@ void resetPanels() {
   auto& s = tab<State>();
   PANEL_FLAGS(PANEL_CLOSE)
   s.upgradeWithGold = s.stoneRefineXuOnly = false;
-  s.focus = s.tabIndex = s.itemSelect = s.listCount = s.subTabGroup = s.subTab = 0;
+  s.focus = s.tabIndex = s.itemSelect = s.subTabGroup = s.subTab = 0;
   s.listSelect = -1;
   s.panelScroll.clear();
   panel::showRowsFromTop();

@@ -63,7 +63,6 @@ namespace GameScr {
   ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                              \
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                        \
   ROW(int, getListSelect, setListSelect, listSelect, -1)                                                       \
-  ROW(int, getListCount, setListCount, listCount, 0)                                                           \
   ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                \
   ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                          \
   ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */               \

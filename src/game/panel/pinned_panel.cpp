@@ -80,6 +80,11 @@ void rememberPinnedPanel() {
   for (int column : {0, 1}) tab<Kept>().rows[column] = panel::rows(column);
 }
 
+void forgetPinnedPanel() {
+  auto& p = getPinnedSettings();
+  p = {.settingsTab = p.settingsTab};
+}
+
 void closePinnedPanel() {
   auto& pinned = getPinnedSettings();
   pinned.isRemembered = false;

@@ -14,6 +14,7 @@ struct PinnedPanel {
 };
 PinnedPanel& getPinnedSettings();
 void rememberPinnedPanel();  // before it closes
+void forgetPinnedPanel();    // something else is opened
 void closePinnedPanel();     // the player has closed what is open: it stays closed
 int getSettingsTab();
 void setSettingsTab(int index);

@@ -7,13 +7,20 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/clan/clan_panel.h"
+#include "game/events/Ranking.h"
+#include "game/events/activities.h"
+#include "game/events/auction.h"
+#include "game/events/gift_codes.h"
+#include "game/events/welfare.h"
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/shop.h"
 #include "game/tasks/task_panel.h"
+#include "game/workshop/workshop_menu.h"
 #include "login/LoginScr.h"
 #include "map/MapScr.h"
 #include "platform/mResources.h"
@@ -92,6 +99,13 @@ void openGeneralMenu() {
                         {mResources::mapMenu[1], openTaskPanel},
                         {mResources::mapMenu[2], openClanMenu},
                         {mResources::luckyWheel, [] { openLuckyWheel(0); }},
-                        {mResources::configuration, LoginScr::showOptionsMenu}});
+                        {mResources::configuration, LoginScr::showOptionsMenu},
+                        {"Phúc lợi", openWelfare},
+                        {"Hoạt động", openActivities},
+                        {"Đấu giá", openAuction},
+                        {"Gift code", openGiftCode},
+                        {mResources::rankings, Ranking::Open},
+                        {"Cửa hàng", openStores},
+                        {"Lò rèn", openForge}});
 }
 }  // namespace GameScr

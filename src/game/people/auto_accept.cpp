@@ -73,7 +73,6 @@ void showClasses(const Value&) {
 void applyChange() {
   ClientSettings::save();
   applyAutoAcceptToRequests();
-  updatePartyCommands();
 }
 
 template <bool Preferences::*field>

@@ -48,7 +48,6 @@ void answerRequest(const Value& param) {
   if (!request) return;
   (*Service::GetCurrent().*answer)(request->name);
   getPartyRequests().removeElement(request);
-  updatePartyCommands();
 }
 
 void createParty() { service().createParty(); }
@@ -97,10 +96,7 @@ void openRequestMenu(const Value& name) {
       {make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
 }
 
-void forgetRequests() {
-  getPartyRequests().removeAllElements();
-  showListFromTop();
-}
+void forgetRequests() { getPartyRequests().removeAllElements(); }
 
 void leaveParty() {
   GameCanvas::ask(mResources::askLeaveParty, make<Command>(mResources::yes, [] {
@@ -113,9 +109,7 @@ Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {
     const auto entry = getPartyMembers().elementAt(rowOfMember(name));
     const auto member = entry ? entry->member.get() : nullptr;
-    if (!member || member->charId == Char::ownChar()->charId) return;
-    service().requestPlayerInfo(member->name);
-    closeAllPanels();
+    if (member) person::lookAt(member->name);
   });
 }
 

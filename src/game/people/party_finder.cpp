@@ -71,8 +71,4 @@ void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
   Service::GetCurrent()->requestPartySearch();
 }
-
-void updatePartyFinderCommands() {
-  if (getIsFindPartyPanel()) selectListRow(getListSelect());
-}
 }  // namespace GameScr

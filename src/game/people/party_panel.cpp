@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/pieces.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
@@ -84,7 +85,7 @@ void paintHead(mGraphics& g) {
 Area autoAcceptBox() { return {getPopupX() + 10, getPopupY() + getPopupHeight() - 20, 120, 20}; }
 
 void paintFoot(mGraphics& g) {
-  if (!showsRequests()) return paintListCounter(g);
+  if (!showsRequests()) return paintListCounter(g, panel::rows().selected(), panel::rows().count());
   const auto box = autoAcceptBox();
   const int y = box.y + 4;
   Paint::paintCheckBox(g, box.x + 4, y, ClientSettings::getPreferences().isAutoAcceptPartyRequest);
@@ -121,7 +122,7 @@ void setRequestKeys(const std::string& selected) {
 void showTab(int tab) {
   if (tab == getPanelTab()) return;
   setPanelTab(tab);
-  showListFromTop();
+  panel::rows().toTop();
 }
 
 bool handle() {
@@ -158,8 +159,4 @@ const RowPanel panel({.tag = "party",
 
 namespace GameScr {
 void openPartyPanel() { openListPanel(setIsPartyPanel, panelWidth, panelHeight); }
-
-void updatePartyCommands() {
-  if (getIsPartyPanel()) selectListRow(0);
-}
 }  // namespace GameScr

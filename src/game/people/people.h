@@ -22,7 +22,4 @@ void sortEnemies();
 CLAN_VIEW_STATE(TAB_DECLARE)
 void sortClanMembers();
 
-// New soft keys for the panels of the party.
-void updatePartyCommands();
-void updatePartyFinderCommands();
 }  // namespace GameScr

@@ -5,7 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
-#include "game/panel/panels.h"
+#include "game/character/char_panel.h"
 #include "game/people/people.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -43,11 +43,13 @@ void remove(Service& service, const std::string& name) {
 }  // namespace
 
 namespace person {
+void lookAt(const std::string& name) {
+  if (name == Char::ownChar()->name) return GameScr::openOwnCharPanelAt(CharTab::Information);
+  if (!name.empty()) Service::GetCurrent()->requestPlayerInfo(name);
+}
+
 Ref<Command> look(const std::string& name) {
-  return with(name, r::playerMenu[6], [](auto& service, auto& name) {
-    service.requestPlayerInfo(name);
-    GameScr::closeAllPanels();
-  });
+  return make<Command>(r::playerMenu[6], [name] { lookAt(name); });
 }
 
 Ref<Command> chat(const std::string& name) {
@@ -73,7 +75,7 @@ Ref<Command> refuseFriend(const std::string& name) {
 
 Ref<Command> removeFriend(const std::string& name) {
   return with(name, r::remove, [](auto&, auto& name) {
-    GameCanvas::ask(r::askRemoveFromList, with(name, r::yes, [](auto& service, auto& name) {
+    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), with(name, r::yes, [](auto& service, auto& name) {
                       remove(service, name);
                       GameScr::removeFriendRequest(name);
                     }));
@@ -81,7 +83,8 @@ Ref<Command> removeFriend(const std::string& name) {
 }
 
 Ref<Command> removeEnemy(const std::string& name) {
-  return with(name, r::remove,
-              [](auto&, auto& name) { GameCanvas::ask(r::askRemoveFromList, with(name, r::yes, remove)); });
+  return with(name, r::remove, [](auto&, auto& name) {
+    GameCanvas::ask(text(name, ": ", r::askRemoveFromList), with(name, r::yes, remove));
+  });
 }
 }  // namespace person

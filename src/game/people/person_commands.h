@@ -7,6 +7,7 @@
 class Command;
 
 namespace person {
+void lookAt(const std::string& name);  // their panel takes the place of what is open once it has come
 Ref<Command> look(const std::string& name);
 Ref<Command> chat(const std::string& name);
 Ref<Command> invite(const std::string& name);  // to the party

@@ -29,10 +29,7 @@ Action withFocused(void (*deed)(Service& service, const Char& c)) {
   };
 }
 
-void look(Service& service, const Char& c) {
-  service.requestPlayerInfo(c.name);
-  GameScr::closeAllPanels();
-}
+void look(Service&, const Char& c) { person::lookAt(c.name); }
 
 void keepReviving(Service&, const Char& c) {
   ClientSettings::getPreferences().isAResuscitate ^= true;

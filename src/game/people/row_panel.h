@@ -34,5 +34,4 @@ constexpr int listWidth = 220, listHeight = 200;
 
 void openListPanel(void (*setOpen)(bool), int width = listWidth, int height = listHeight);
 void selectListRow(int row);  // of the open panel: it is scrolled to and gets its soft keys
-void showListFromTop();       // its first row selected
 }  // namespace GameScr

@@ -31,7 +31,7 @@ void onZoneList(Message& m) {
   }
   if (ClientAutoFlow::OnZoneList()) return;
   panel::open(GameScr::setIsZonePanel, 175, 200);
-  GameScr::setItemSelect(TileMap::getZoneId());
+  panel::rows().select(TileMap::getZoneId());
   const auto screen = GameScr::instance();
   screen->left = make<Command>(mResources::select, GameScr::goToSelectedZone);
   screen->center = make<Command>("", GameScr::goToSelectedZone);

@@ -4,21 +4,19 @@
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/people/zone_list.h"
 #include "map/TileMap.h"
-#include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
-#include "ui/Scroll.h"
-#include "ui/direction_keys.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -28,10 +26,10 @@ constexpr int busy = 15, crowded = 20;  // players
 
 int visibleRows() { return std::clamp((getPopupHeight() - 60) / cellSize, 1, 5); }
 
-void placeGrid() {
-  const int rows = std::max(visibleRows(), (getZones().size() + columns - 1) / columns);
-  getPanelScroll().setStyle(rows, cellSize, getPopupContentX(), getPopupContentY(), columns * cellSize + 2,
-                            visibleRows() * cellSize + 2, true, columns);
+panel::RowList& placedZones() {
+  panel::rows().place({getPopupContentX(), getPopupContentY(), columns * cellSize + 2, visibleRows() * cellSize + 2},
+                      getZones().size(), cellSize, columns);
+  return panel::rows();
 }
 
 // ---- Painting
@@ -43,54 +41,38 @@ void paintZone(mGraphics& g, int zone, const Area& cell) {
 }
 
 void paintGrid(mGraphics& g) {
-  auto& scroll = getPanelScroll();
-  ClipScope inside(g, scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH);
-  for (int i = 0; i < scroll.itemCount * columns; i++) {
-    const Area cell{scroll.viewX + i % columns * cellSize, scroll.viewY + i / columns * cellSize - scroll.offsetY,
-                    cellSize, cellSize};
-    if (cell.y + cell.h < scroll.viewY || cell.y > scroll.viewY + scroll.viewH) continue;
+  auto& zones = placedZones();
+  g.setColor(Paint::cellBorder);
+  for (int i = zones.count(); i < visibleRows() * columns; i++) {
+    const auto empty = zones.row(i);
+    g.drawRect(empty.x, empty.y, cellSize, cellSize);
+  }
+  zones.paint(g, [&](int i, const Area& place) {
+    const Area cell{place.x, place.y, cellSize, cellSize};
     g.setColor(Paint::cellBorder);
     g.drawRect(cell.x, cell.y, cell.w, cell.h);
-    if (i < getZones().size()) paintZone(g, i, cell);
-    if (i != getItemSelect()) continue;
+    paintZone(g, i, cell);
+    if (i != zones.selected()) return;
     g.setColor(Paint::lightColor);
     g.drawRect(cell.x + 1, cell.y + 1, cell.w - 2, cell.h - 2);
-  }
+  });
 }
 
 void paint(mGraphics& g) {
   const int middle = getPopupX() + getPopupWidth() / 2, bottom = getPopupY() + getPopupHeight();
   paintTitledPanelFrame(g, mResources::zone, false);
-  placeGrid();
   paintGrid(g);
   mFont::style11->drawString(g, TileMap::getMapName(), middle, bottom - 27, mFont::CENTER);
-  const int zone = getItemSelect();
-  if (zone < 0 || zone >= getZones().size()) return;
+  const int zone = panel::rows().selected();
+  if (zone < 0) return;
   const auto& [players, parties] = getZones()[zone];
   mFont::style10->drawString(g, text(mResources::population, ": ", players, ", ", mResources::party, ": ", parties),
                              middle, bottom - 15, mFont::CENTER);
 }
 
 // ---- Choosing
-int neighbour(int zone) {
-  const int count = getZones().size();
-  if (keys::takeLeft()) return zone > 0 ? zone - 1 : count - 1;
-  if (keys::takeRight()) return zone + 1 < count ? zone + 1 : 0;
-  if (keys::takeDown()) return zone + columns < count ? zone + columns : zone;
-  if (keys::takeUp()) return zone >= columns ? zone - columns : zone;
-  return zone;
-}
-
 bool handle() {
-  auto& scroll = getPanelScroll();
-  if (const int next = neighbour(getItemSelect()); next != getItemSelect()) {
-    setItemSelect(next);
-    scroll.moveTo(next / columns * cellSize);
-  }
-  const auto touch = scroll.updateKey();
-  if (!touch.isFinish || touch.selected < 0 || touch.selected >= getZones().size()) return true;
-  setItemSelect(touch.selected);
-  Sound::click();
+  placedZones().choose();
   return true;
 }
 
@@ -99,8 +81,8 @@ const PanelPaint painting{{"zones", getIsZonePanel, paint}};
 }  // namespace
 
 void GameScr::goToSelectedZone() {
-  const int zone = getItemSelect();
-  if (!getIsZonePanel() || zone < 0 || zone >= getZones().size()) return;
+  const int zone = placedZones().selected();
+  if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   Service::GetCurrent()->changeZone(zone, getZoneScroll());
 }

@@ -204,7 +204,6 @@ int countLines() { return linesOf(shownRows()); }
 
 void paintRows(mGraphics& g) {
   const auto rows = shownRows();
-  setListCount(int(rows.size()));
   for (int i = 0; i < int(rows.size()); i++)
     paintRow(g, *rows[std::size_t(i)], cellOf(rows, i), getPanelFocus() > 0 && getListSelect() == i);
 }

@@ -56,11 +56,11 @@ struct Slots {
 constexpr Slots upgrade{setUpgradeSlots, 18}, refine{setStoneRefineSlots, 24}, process{setProcessSlots, 24};
 
 void showChest() {
-  getPinnedSettings() = {};
+  forgetPinnedPanel();
   if (Char::ownChar()->box.empty()) Service::GetCurrent()->openUI(ShopId::chest);
 }
 void showSettings() {
-  getPinnedSettings() = {};
+  forgetPinnedPanel();
   setPanelFocus(1);
   setListSelect(0);
   setPopupSize(std::clamp(GameCanvas::width - 12, 126, 620), std::clamp(GameCanvas::height - 12, 160, 330));
@@ -69,10 +69,7 @@ void showCards() {
   setFlipCardItems({});
   setPanelFocus(1);
 }
-void showMarket() {
-  setItemSelect(-1);
-  setPopupSize(390, 250);
-}
+void showMarket() { setPopupSize(390, 250); }
 
 constexpr int gridWidth = 175;                       // without what an item can do
 constexpr int low = 200, high = 212, highest = 216;  // for the lines below the cells

@@ -1,9 +1,9 @@
 #pragma once
 // The shops that sell goods, one open at a time in the running TAB. Most show the player's bag on their other side; the
 // store has four kinds of goods in place of it.
-#include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/value.h"
 #include "game/goods/goods_state.h"
@@ -22,13 +22,12 @@ const Shop* openedShop();        // null: none, or a service that sells nothing
 
 // Shops side by side in one panel. Others than these: nothing happens.
 enum ShopGroup { NoGroup, Supplies, Clothes, Equipment };
-struct GroupedShop {
-  int type;  // of clothes that for men, the next one is for women
-  std::string_view tab;
-};
-std::span<const GroupedShop> shopsInGroup(int group);
 void openShopGroup(int group, int index);
+std::vector<std::string_view> shopGroupTabs();  // of the open group: its shops, and the bag as the last one
+int shownGroupTab();
+void showGroupTab(int tab);
 void openStore();
+void openStores();  // a menu: the store and the groups
 
 // What the commands of a shop do with an item.
 void openBuyMenu(const Value& item);

@@ -1,17 +1,25 @@
 // Shops side by side in one panel with a row of tabs: medicine and food, clothes, equipment. And the store, which is
 // one shop with four kinds of goods.
 #include <algorithm>
+#include <span>
 
+#include "app/questions.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
 namespace {
 using namespace GameScr;
+struct GroupedShop {
+  int type;  // of clothes that for men, the next one is for women
+  std::string_view tab;
+};
 constexpr GroupedShop supplies[] = {
     {6, "Dược phẩm (Xu)"}, {7, "Dược phẩm (Yên)"}, {8, "Thức ăn (Xu)"}, {ShopId::lockedFood, "Thức ăn (Yên)"}};
 constexpr GroupedShop clothes[] = {{20, "Nón"}, {22, "Áo"}, {24, "Găng tay"}, {26, "Quần"}, {28, "Giày"}};
@@ -25,9 +33,6 @@ void openAnew(int type) {
   if (isKnown) Service::GetCurrent()->openUI(type);
 }
 
-}  // namespace
-
-namespace GameScr {
 std::span<const GroupedShop> shopsInGroup(int group) {
   switch (group) {
     case Supplies: return supplies;
@@ -36,8 +41,32 @@ std::span<const GroupedShop> shopsInGroup(int group) {
     default: return {};
   }
 }
+}  // namespace
+
+namespace GameScr {
+std::vector<std::string_view> shopGroupTabs() {
+  std::vector<std::string_view> tabs;
+  for (auto& shop : shopsInGroup(shopSubTabGroup())) tabs.push_back(shop.tab);
+  if (!tabs.empty()) tabs.push_back(mResources::weaponShopTabs[1]);
+  return tabs;
+}
+
+int shownGroupTab() { return isBagSide() ? int(shopGroupTabs().size()) - 1 : shopSubTab(); }
+
+void showGroupTab(int tab) {
+  const bool isBag = tab + 1 == int(shopGroupTabs().size());
+  isBag || tab == shopSubTab() ? showPanelSide(isBag) : openShopGroup(shopSubTabGroup(), tab);
+}
 
 void openStore() { openAnew(ShopId::store); }
+
+void openStores() {
+  const auto& names = mResources::storeMenu;
+  GameCanvas::showMenu({{names[0], openStore},
+                        {names[1], [] { openShopGroup(Supplies, 0); }},
+                        {names[2], [] { openShopGroup(Clothes, 0); }},
+                        {names[3], [] { openShopGroup(Equipment, 0); }}});
+}
 
 void openShopGroup(int group, int index) {
   const auto shops = shopsInGroup(group);

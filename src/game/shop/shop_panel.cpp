@@ -11,6 +11,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/area.h"
+#include "ui/direction_keys.h"
 #include "world/Item.h"
 
 namespace {
@@ -40,14 +41,16 @@ Ref<Command> sellKey(const Ref<Item>& item) {
   return make<Command>(mResources::sell, item->quantity > 1 ? Action(openSellMenu) : askSellCount, item);
 }
 
-bool tapNeighbour() {  // another shop of the group
-  if (shopSubTabGroup() == 0 || !titleStrip().isTapped()) return false;
-  const int shop = tappedPanelTab(int(shopsInGroup(shopSubTabGroup()).size()));
-  if (shop >= 0 && shop != shopSubTab()) {
-    openShopGroup(shopSubTabGroup(), shop);
-    Sound::click();
-  }
-  GameCanvas::clearPointer();
+bool chooseGroupTab() {
+  if (shopSubTabGroup() == 0) return false;
+  const int shown = shownGroupTab(), count = int(shopGroupTabs().size());
+  const bool isTapped = titleStrip().isTapped();
+  const int step = getPanelFocus() == 0 ? int(keys::takeRight()) - int(keys::takeLeft()) : 0;
+  const int tab = isTapped ? tappedPanelTab(count) : (shown + step + count) % count;
+  if (isTapped) GameCanvas::clearPointer();
+  if (tab < 0 || tab == shown) return isTapped;
+  Sound::click();
+  showGroupTab(tab);
   return true;
 }
 
@@ -69,6 +72,6 @@ const ServicePanel rows{{.tag = "shop",
                          .key = buyKey,
                          .bagKey = sellKey,
                          .paint = paint,
-                         .handle = tapNeighbour,
+                         .handle = chooseGroupTab,
                          .onSide = askForGoods}};
 }  // namespace

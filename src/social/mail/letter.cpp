@@ -23,8 +23,12 @@
 #include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -102,11 +106,22 @@ void remove(const MailData& mail) {
   CloseMail();
 }
 
-void explain(const Layout& l, int index) {
-  const auto item = index < 0 ? nullptr : GetOpenMail()->attachments.elementAt(index)->item;
+void explain(int index) {
+  const auto item = GetOpenMail()->attachments.elementAt(index)->item;
   if (!item) return;
   tab<State>().chosen = index;
-  ShowItem(item, l.cell(index));
+  ShowItem(item, layout().cell(index));
+}
+
+// By keys: what the pointer finds in a letter.
+void openMenu(const Ref<MailData>& mail) {
+  MyVector<Command> entries;
+  if (IsClaimable(*mail)) entries.addElement(make<Command>(mResources::claim, [mail] { Claim(*mail); }));
+  entries.addElement(make<Command>(mResources::remove, [mail] { remove(*mail); }));
+  for (int i = 0; hasCells(*mail) && i < std::min(mostCells, mail->attachments.size()); i++)
+    if (const auto& item = mail->attachments.elementAt(i)->item)
+      entries.addElement(make<Command>(item->template_->name, [i] { explain(i); }));
+  GameCanvas::getMenu()->startAt(entries);
 }
 
 // The channels beside it can be chosen as if it weren't there.
@@ -127,11 +142,13 @@ bool handle() {
   cutIntoLines(l.body.w - 4);
   s.rows.place(l.body, int(s.lines.size()), Paint::lineHeight);
   s.rows.update();
+  if (keys::takeFire()) Claim(*mail);
+  if (std::exchange(GameCanvas::pressedKeys()[Key::LEFT_SOFT], false)) openMenu(mail);
   if (IsTaken(l.close)) CloseMail();
   else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
   else if (IsTaken(l.remove)) remove(*mail);
   else if (const int cell = cellAt(l, GameCanvas::px(), GameCanvas::py()); cell >= 0 && IsTaken(l.cell(cell)))
-    explain(l, cell);
+    explain(cell);
   return true;
 }
 

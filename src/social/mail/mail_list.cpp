@@ -20,11 +20,8 @@ using namespace TinNhanMail;
 constexpr int rowHeight = 37;
 HudImage closedLetter{"/hd/thu_on"}, openLetter{"/hd/thu_end"};
 
-int height(int) { return GetMails().size() * rowHeight + contentTop + contentBottom; }
-
-void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
-  const auto open = GetOpenMail();
-  FillRow(g, row, open && open->id == mail.id);
+void paintRow(mGraphics& g, int index, const Area& row) {
+  const auto& mail = *GetMails().elementAt(index);
   g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::CENTER);
   const int right = row.x + row.w - rowMargin;
   const auto days = text("Còn ", GetDaysLeft(mail), " ngày"), status = GetAttachmentStatus(mail);
@@ -35,18 +32,8 @@ void paintRow(mGraphics& g, const MailData& mail, const Area& row) {
   mFont::style11->drawString(g, status, rowTextX, row.y + 18, mFont::LEFT);
 }
 
-void paint(mGraphics& g, const Area& seen) {
-  const auto& mails = GetMails();
-  if (mails.isEmpty()) return mFont::style8->drawString(g, "Không có thư", seen.w / 2, seen.h / 2, mFont::CENTER);
-  for (int i = 0; i < mails.size(); i++) {
-    const Area row{3, contentTop + i * rowHeight, seen.w - 6, rowHeight - 2};
-    if (row.y + row.h >= seen.y && row.y <= seen.y + seen.h) paintRow(g, *mails.elementAt(i), row);
-  }
-}
-
-void tap(int, int, int y) {
-  const auto mail = y < contentTop ? nullptr : GetMails().elementAt((y - contentTop) / rowHeight);
-  if (!mail) return;
+void open(int row) {
+  const auto mail = GetMails().elementAt(row);
   Service::GetCurrent()->readMail(mail->id);
   SetOpenMail(mail);
 }
@@ -72,9 +59,12 @@ const MessageViews rows{
            RequestList();
          },
      .open = RequestList,
-     .height = height,
-     .paint = paint,
-     .tap = tap,
+     .list = MessageViews::List{.rowHeight = rowHeight,
+                                .count = [] { return GetMails().size(); },
+                                .nameAt = [](int row) { return text(GetMails().elementAt(row)->id); },
+                                .paint = paintRow,
+                                .open = open,
+                                .empty = "Không có thư"},
      .buttons = {{"Xóa hết", askToClear}, {"Xóa đã nhận", [] { Service::GetCurrent()->clearSelectedMails(); }}}}};
 }  // namespace
 

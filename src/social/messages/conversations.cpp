@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"
 #include "platform/mFont.h"
@@ -13,6 +14,7 @@
 #include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
+#include "ui/Command.h"
 
 namespace {
 using namespace TinNhan;
@@ -33,8 +35,8 @@ std::string since(std::int64_t time) {
   return age >= minute ? text(age / minute, " phút trước") : "Vừa xong";
 }
 
-void paintRow(mGraphics& g, const Ref<ChatTab>& talk, const Area& row) {
-  FillRow(g, row, talk == GetPrivateTab());
+void paintRow(mGraphics& g, int index, const Area& row) {
+  const auto talk = conversations().elementAt(index);
   const auto known = GetCharMeta(talk->name);
   PaintAvatar(g, GetAvatar(known.headPart), known.level, row.x + 22, row.y + row.h / 2);
 
@@ -52,25 +54,23 @@ void paintRow(mGraphics& g, const Ref<ChatTab>& talk, const Area& row) {
   if (talk->isUnread) UiNotice::paintDot(g, row, false);
 }
 
-int height(int) { return conversations().size() * rowHeight + contentTop + contentBottom; }
-
-void paint(mGraphics& g, const Area& seen) {
-  const auto all = conversations();
-  if (all.isEmpty())
-    return mFont::style8->drawString(g, "Không có tin nhắn riêng", seen.w / 2, seen.h / 2, mFont::CENTER);
-  for (int i = 0; i < all.size(); i++) {
-    const Area row{3, contentTop + i * rowHeight, seen.w - 6, rowHeight - 5};
-    if (row.y + row.h >= seen.y && row.y <= seen.y + seen.h) paintRow(g, all.elementAt(i), row);
-  }
-}
-
-void tap(int, int, int y) {
-  if (auto talk = conversations().elementAt((y - contentTop) / rowHeight)) Open(talk);
-}
-
 bool hasAny() { return !conversations().isEmpty(); }
-bool hasChosen() { return bool(GetPrivateTab()); }
-void removeChosen() { ChatManager::removePrivateTab(GetPrivateTab()); }
+
+void removeAll() {
+  GameCanvas::ask("Xóa tất cả tin nhắn riêng?", make<Command>(mResources::yes, [] {
+                    GameCanvas::endDialog();
+                    ChatManager::removeAllPrivateTabs();
+                  }));
+}
+
+void removeChosen() {
+  const auto talk = conversations().elementAt(GetSelectedRow());
+  if (!talk) return;
+  GameCanvas::ask(text("Xóa tin nhắn với ", talk->name, "?"), make<Command>(mResources::yes, [talk] {
+                    GameCanvas::endDialog();
+                    ChatManager::removePrivateTab(talk);
+                  }));
+}
 
 bool isUnread() {
   return std::ranges::any_of(conversations(), [](auto& talk) { return talk->isUnread; });
@@ -80,8 +80,12 @@ const MessageViews rows{
     {.view = PRIVATE_LIST,
      .caption = [] { return std::string("Tin nhắn riêng"); },
      .isUnread = isUnread,
-     .height = height,
-     .paint = paint,
-     .tap = tap,
-     .buttons = {{"Xóa tất cả", ChatManager::removeAllPrivateTabs, hasAny}, {"Xóa đã chọn", removeChosen, hasChosen}}}};
+     .list = MessageViews::List{.rowHeight = rowHeight,
+                                .count = [] { return conversations().size(); },
+                                .nameAt = [](int row) { return conversations().elementAt(row)->name; },
+                                .paint = paintRow,
+                                .open = [](int row) { Open(conversations().elementAt(row)); },
+                                .shown = [] { return GetPrivateTab() ? GetPrivateTab()->name : ""; },
+                                .empty = "Không có tin nhắn riêng"},
+     .buttons = {{"Xóa tất cả", removeAll, hasAny}, {"Xóa đã chọn", removeChosen, hasAny}}}};
 }  // namespace

@@ -5,6 +5,7 @@
 // Everything runs inside the TAB on screen, in logical pixels. A view's content has its origin at its own top left
 // corner, is as wide as the pane and scrolls by itself.
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,16 +23,26 @@ class MessageViews {
     void (*press)();
     bool (*isEnabled)() = [] { return true; };
   };
+  struct List {  // what a view of rows has in place of height, paint and tap
+    int rowHeight;
+    int (*count)();
+    std::string (*nameAt)(int row);  // the selected one is known by it
+    void (*paint)(mGraphics& g, int row, const Area& place);
+    void (*open)(int row);
+    std::string (*shown)() = [] { return std::string(); };  // selected when the player comes to the list
+    const char* empty;
+  };
   struct Row {
     TinNhan::View view;
     std::string (*caption)() = nullptr;  // its place in the column; an empty one isn't offered now
     HudImage* picture = nullptr;         // or its button below the column
     bool (*isUnread)() = [] { return false; };
-    void (*windowOpened)() = [] {};                 // on whatever view
-    void (*open)() = [] {};                         // the player has chosen it
-    int (*height)(int width);                       // of its content; asked every tick
-    void (*paint)(mGraphics& g, const Area& seen);  // the part that can be seen
-    void (*tap)(int width, int x, int y);
+    void (*windowOpened)() = [] {};                           // on whatever view
+    void (*open)() = [] {};                                   // the player has chosen it
+    int (*height)(int width) = nullptr;                       // of its content; asked every tick
+    void (*paint)(mGraphics& g, const Area& seen) = nullptr;  // the part that can be seen
+    void (*tap)(int width, int x, int y) = nullptr;
+    std::optional<List> list = {};
     bool growsBelow = false;      // whoever is at its end stays there
     std::vector<Button> buttons;  // none: the footer is the line to write on
   };
@@ -75,6 +86,7 @@ class MessageKinds {
 
 namespace TinNhan {
 void MoveContent(int dy);  // the same is seen as before, though something above it has gone
+int GetSelectedRow();      // of the list that is shown; -1: none
 
 struct Footer;
 

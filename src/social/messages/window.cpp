@@ -23,6 +23,8 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/typing.h"
 #include "social/messages/views.h"
+#include "ui/Command.h"
+#include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/direction_keys.h"
@@ -34,7 +36,7 @@ constexpr int footerColor = 0x815243, paneColor = 0xFABE99;
 constexpr int border = 4;  // covers as much of the pane
 
 struct State {
-  panel::RowList content;  // a pixel a row
+  panel::RowList content;  // a pixel a row, but in a list
   bool isFresh = true;     // the view was chosen just now
 };
 
@@ -95,8 +97,34 @@ bool handleColumn() {
   return false;
 }
 
+// What the mouse presses below a list.
+void openButtonMenu() {
+  MyVector<Command> entries;
+  for (auto& button : MessageViews::find(GetView()).buttons)
+    if (button.isEnabled()) entries.addElement(make<Command>(button.caption, button.press));
+  if (!entries.isEmpty()) GameCanvas::getMenu()->startAt(entries);
+}
+
+// Tab leads down the column and on to the letters; so do the arrows where nothing is written.
+bool turnView() {
+  constexpr int tabKey = 32;
+  int step = std::exchange(GameCanvas::pressedKeys()[tabKey], false);
+  if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
+  if (step == 0) return false;
+  std::vector<const MessageViews::Row*> rows = columnRows();
+  for (auto& row : MessageViews::all())
+    if (row.picture) rows.push_back(&row);
+  const int count = int(rows.size());
+  int now = 0;
+  while (now < count && rows[std::size_t(now)]->view != GetView()) now++;
+  choose(*rows.at(std::size_t((now + step + count) % count)));
+  return true;
+}
+
 bool handleButtons() {
   const auto& buttons = MessageViews::find(GetView()).buttons;
+  GetLine().setFocus(false);
+  if (std::exchange(GameCanvas::pressedKeys()[Key::LEFT_SOFT], false)) return openButtonMenu(), true;
   for (int i = 0; i < int(buttons.size()); i++) {
     const auto& button = buttons[std::size_t(i)];
     if (!IsTaken(GetFooterButton(i, int(buttons.size())))) continue;
@@ -136,10 +164,25 @@ bool handleLine() {
   return footer.band.isHeld();
 }
 
+void placeList(const MessageViews::List& list, const Area& pane) {
+  auto& s = tab<State>();
+  const int count = list.count();
+  s.content.place({pane.x + border - 1, pane.y + border, pane.w - 2 * border, pane.h - 2 * border}, count,
+                  list.rowHeight);
+  if (std::exchange(s.isFresh, false)) {
+    s.content.toTop();
+    const auto shown = list.shown();
+    for (int row = 0; row < count; row++)
+      if (list.nameAt(row) == shown) s.content.select(row), s.content.show(row);
+  }
+  s.content.keep(list.nameAt);
+}
+
 void placeContent() {
   auto& s = tab<State>();
   const auto& view = MessageViews::find(GetView());
   const auto pane = GetPane();
+  if (view.list) return placeList(*view.list, pane);
   const bool follows = view.growsBelow && s.content.isAtEnd() && !s.content.isHeld();
   const int height = view.height(pane.w);
   s.content.place({pane.x, pane.y, pane.w - border, pane.h}, height, 1);
@@ -149,15 +192,22 @@ void placeContent() {
 
 void handlePane() {
   const auto pane = GetPane();
-  const int y = tab<State>().content.update();
+  const auto& view = MessageViews::find(GetView());
+  auto& content = tab<State>().content;
+  if (view.list) {
+    const bool isChosen = content.choose() >= 0 || keys::takeFire();
+    if (isChosen && content.selected() >= 0) view.list->open(content.selected());
+    return;
+  }
+  const int y = content.update();
   if (y < 0) return;
   GameScr::consumeTap();
-  MessageViews::find(GetView()).tap(pane.w, GameCanvas::px() - pane.x, y);
+  view.tap(pane.w, GameCanvas::px() - pane.x, y);
 }
 
 bool handle() {
   const bool isDone = !tab<State>().content.isHeld() &&  // it has the pointer until it is let go
-                      (MessageOverlays::handle() || handleClose() || handleColumn() ||
+                      (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
                        (isWithButtons() ? handleButtons() : handleLine()));
   if (!GameScr::getIsTinNhanPanel()) return true;
   placeContent();
@@ -216,10 +266,24 @@ void paintFooter(mGraphics& g) {
   }
 }
 
+void paintList(mGraphics& g, const MessageViews::List& list, const Area& pane) {
+  auto& content = tab<State>().content;
+  if (content.count() == 0)
+    return mFont::style8->drawString(g, list.empty, pane.x + pane.w / 2, pane.y + pane.h / 2, mFont::CENTER);
+  content.paint(g, [&](int row, const Area& place) {
+    const Area box{place.x - pane.x, place.y - pane.y, place.w, place.h - 3};
+    g.translate(pane.x, pane.y);
+    FillRow(g, box, row == content.selected());
+    list.paint(g, row, box);
+    g.translate(-pane.x, -pane.y);
+  });
+}
+
 void paintContent(mGraphics& g) {
   const auto pane = GetPane();
   const int offset = tab<State>().content.offset();
   fill(g, paneColor, pane);
+  if (const auto& list = MessageViews::find(GetView()).list) return paintList(g, *list, pane);
   {
     const ClipScope inside(g, pane.x + 1, pane.y + 1, pane.w - 2, pane.h - 2);
     g.translate(pane.x, pane.y - offset);
@@ -260,4 +324,5 @@ void Open(View view) {
 }
 
 void MoveContent(int dy) { tab<State>().content.shift(dy); }
+int GetSelectedRow() { return tab<State>().content.selected(); }
 }  // namespace TinNhan
