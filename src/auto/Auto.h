@@ -35,9 +35,8 @@ class Auto : public Object {
   virtual bool IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const;
   Ref<Mob> Fight(int mobTemplate, int mobId);  // chooses a target and steps to it
   Ref<Mob> FindPriorityTarget(int mobTemplate, int mobId) const;
-  bool FocusMob(const Ref<Mob>& mob);
+  bool FocusMob(const Ref<Mob>& mob);          // and steps there when it is out of reach
   void AttackSpecialMob(const Ref<Mob>& mob);  // a beast, alone
-  void ApproachTarget(const Ref<Mob>& mob);    // when it is out of reach
   virtual void ChangeZoneWhenNoMob(int mobTemplate, int mobId);
   static void Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars);  // the selected skill
   static bool HasMana(const Char& own);                                      // for it

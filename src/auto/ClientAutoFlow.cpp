@@ -21,7 +21,7 @@
 namespace {
 constexpr int fullZone = 20;  // players
 constexpr int listMs = 5000, changeMs = 15000;
-constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
+constexpr int otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
   Ref<Auto> owner;  // of the rest
@@ -62,6 +62,13 @@ int chooseZone(std::set<int>& tried) {
   return best.empty() ? -1 : best[std::size_t(randomInt(0, int(best.size())))];
 }
 
+// Each zone takes the steps through the whole map and back to its keeper. Whoever empties one sooner than that is good
+// for the server waits for new monsters.
+int betweenChangesMs() {
+  constexpr int stride = 50, stepMs = 60;
+  return 2 * TileMap::getPixelWidth() / stride * stepMs;
+}
+
 void goToKeeper() {
   const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
   StepBeside(keeper->x, keeper->y);
@@ -84,6 +91,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     tryAgainIn(noZoneMs);
     co_return;
   }
+  s.triedZones.insert(zone);
   ClientAutoFlow::AskForZone(zone);
   const auto isOver = [&] {
     return TileMap::getZoneId() == zone || TileMap::getMapId() != map || ClientAutoFlow::IsZoneRefused();
@@ -94,8 +102,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     co_return;
   }
   mode->zoneId = zone;
-  s.triedZones.insert(zone);
-  tryAgainIn(changedMs);
+  tryAgainIn(betweenChangesMs());
 }
 }  // namespace
 

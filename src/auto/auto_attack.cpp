@@ -28,9 +28,6 @@
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 constexpr auto noMonster = "chờ quái";
-struct ZoneSearch {
-  int from = -1, step = 1;
-};
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
 // Blows at one monster that do nothing. The server may have missed where the character stands: it is told again. If
@@ -66,6 +63,21 @@ void noteBlow(const Ref<Mob>& target) {
   }
 }
 
+// The server keeps what is selected. In case it has missed it, it hears so again from time to time.
+void select(const Skill& skill) {
+  constexpr int keptMs = 3000;
+  struct Selected {
+    enum { endsWithCharacter };
+    int skill = -1;
+    std::int64_t until = 0;
+  };
+  auto& s = tab<Selected>();
+  const int id = skill.template_->id;
+  if (id == s.skill && steadyMs() < s.until) return;
+  s = {id, steadyMs() + keptMs};
+  Service::GetCurrent()->selectSkill(id);
+}
+
 bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
   return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
 }
@@ -98,7 +110,7 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   const auto service = Service::GetCurrent();
   const int type = skill->template_->type;
   if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
-  service->selectSkill(skill->template_->id);
+  select(*skill);
   if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;
@@ -145,24 +157,13 @@ bool Auto::PkStep() {
   return true;
 }
 
-void Auto::ApproachTarget(const Ref<Mob>& mob) {
-  const auto own = Char::ownChar();
-  const int extra = own->state == Char::STATE_RUN ? 30 : 10;
-  if (!isWithin(mob->homeX, mob->homeY, own->x, own->y, own->skillRangeX() + extra, own->skillRangeY() + extra))
-    FocusMob(mob);
-}
-
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
   const int map = TileMap::getMapId();
   if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
   const bool hasAny =
       std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
-  const int zones = GameScr::getZones().empty() ? Rules::zones : GameScr::getZones().size();  // as last heard
-  if (hasAny || !Char::findNearestNpc(NpcId::zoneKeeper)) return;
-  auto& s = tab<ZoneSearch>();
-  if (s.from != TileMap::getZoneId()) s = {TileMap::getZoneId()};
-  if (Go(map, (s.from + s.step) % zones)) s.step++;  // that one is full
+  if (!hasAny) ClientAutoFlow::BeginZoneChange(self(this), -1);
 }
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
@@ -181,7 +182,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (Handle::GetWait() == noMonster) Handle::NoteWait("");
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
-  ApproachTarget(target);
+  FocusMob(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
   if (!HasMana(*own)) {
@@ -209,7 +210,7 @@ void Auto::AttackSpecialMob(const Ref<Mob>& mob) {
   if (GameScr::isHutPickActive() || !AutoFiveSkills::SelectNext()) return;
   const auto own = Char::ownChar();
   own->mobFocus = mob;
-  ApproachTarget(mob);
+  FocusMob(mob);
   const auto skill = own->selectedSkill;
   if (!skill || skill->isCooldown() || ClientAutoFlow::IsBusy() || !HasMana(*own)) return;
   Cast(MyVector<Mob>({mob}), {});

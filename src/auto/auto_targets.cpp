@@ -1,6 +1,8 @@
 // Which monster or player the automatic play fights next, and from where.
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <vector>
 
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
@@ -50,14 +52,10 @@ std::int64_t squaredDistance(const A& a, const B& b) {
   return dx * dx + dy * dy;
 }
 
-// The nearest: every 50 pixels on the way are a request.
-template <class Test>
-Ref<Mob> findMob(Test isRight) {
-  const auto& own = *Char::ownChar();
-  Ref<Mob> nearest;
-  for (auto& mob : GameScr::getMobs())
-    if (mob && (!nearest || squaredDistance(own, *mob) < squaredDistance(own, *nearest)) && isRight(mob)) nearest = mob;
-  return nearest;
+bool isInReach(const Char& own, const Mob& mob) {
+  const int extra = own.state == Char::STATE_RUN ? 30 : 10;
+  return std::abs(mob.homeX - own.x) <= own.skillRangeX() + extra &&
+         std::abs(mob.homeY - own.y) <= own.skillRangeY() + extra;
 }
 }  // namespace
 
@@ -89,22 +87,26 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   return nearest;
 }
 
+// The nearest that it can get at, those on the ground first: every 50 pixels on the way are a request.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
-  const auto isTaken = [&](const Ref<Mob>& mob) { return IsValidTarget(mob, mobTemplate, mobId) && FocusMob(mob); };
-  const auto isOnGround = [](const Mob& mob) {
-    return TileMap::hasTileBits(mob.homeX, mob.homeY, TileMap::TILE_GROUND);
-  };
-  auto mob = findMob([&](auto& m) { return isOnGround(*m) && isTaken(m); });
-  return mob ? mob : findMob(isTaken);
+  std::vector<Ref<Mob>> mobs;
+  for (auto& mob : GameScr::getMobs())
+    if (IsValidTarget(mob, mobTemplate, mobId)) mobs.push_back(mob);
+  std::ranges::sort(mobs, {}, [](auto& mob) {
+    const bool isInAir = !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
+    return std::pair{isInAir, squaredDistance(*Char::ownChar(), *mob)};
+  });
+  const auto taken = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
+  return taken == mobs.end() ? nullptr : *taken;
 }
 
 bool Auto::FocusMob(const Ref<Mob>& mob) {
   const auto own = Char::ownChar();
   const auto ground = groundBeside(*mob);
   int x = 0, y = 0;
-  const bool isReached =
-      TileMap::findStandPoint(ground.x, ground.y, x, y) && ((own->x == x && own->y == y) || Char::stepTo(x, y));
+  const bool isReached = isInReach(*own, *mob) || (TileMap::findStandPoint(ground.x, ground.y, x, y) &&
+                                                   ((own->x == x && own->y == y) || Char::stepTo(x, y)));
   own->mobFocus = isReached ? mob : Ref<Mob>();
   return isReached;
 }

@@ -56,7 +56,7 @@ void strikeMobs(Char& own, int rank) {
   if (!target || !isReady(own)) return;
   own.charFocus = nullptr;
   own.mobFocus = target;
-  if (const auto mode = Handle::GetCurrentAuto()) mode->ApproachTarget(target);
+  if (const auto mode = Handle::GetCurrentAuto()) mode->FocusMob(target);
   if (ClientAutoFlow::IsBusy() || !Auto::HasMana(own)) return;
   MyVector<Mob> mobs({target});
   for (auto& mob : GameScr::getMobs())
