@@ -5,12 +5,14 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
+#include "game/character/auto_items.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "hunter.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
 #include "tabs/moments.h"
+#include "ui/InfoMe.h"
 
 namespace {
 using AutoModes = Hunter;
@@ -224,6 +226,19 @@ TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   pass(1);
   EXPECT_TRUE(asked(useItem).empty());
   EXPECT_FALSE(ClientAutoFlow::IsItemUsePending());
+}
+
+TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
+  GameScr::getMarkedToUse().addElement(30);
+  const auto stone = item(30, 26, 1);
+  pass(3);
+  EXPECT_EQ(asked(useItem).size(), 1);
+  tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
+  pass(60);
+  EXPECT_EQ(asked(useItem).size(), 9);
+  EXPECT_EQ(InfoMe::getRows().size(), 0) << "nothing is said all the time";
+  skip(600);
+  EXPECT_FALSE(asked(useItem).empty()) << "things may have changed";
 }
 
 TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {

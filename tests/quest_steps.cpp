@@ -20,7 +20,7 @@
 
 namespace {
 struct QuestSteps : Maps {
-  static constexpr int choose = 29, askMenu = 40, chooseOption = 47, upgrade = 21;
+  static constexpr int choose = 29, askMenu = 40, chooseOption = 47, upgrade = 21, speech = 38;
   static constexpr int here = 22, master = 12;
   Peer::Link& link = rig.play();
   Ref<Char> own = Char::ownChar();
@@ -49,17 +49,49 @@ struct QuestSteps : Maps {
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
 };
 
-TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLess) {
+TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
   add(master);
   setTask(1, 0);  // a question that it never takes the answer to
   AutoTask::Start(AutoTask::FirstTasks);
   pass(5);
   EXPECT_GE(asked(chooseOption).size(), 3u);
-  pass(60);
-  EXPECT_LE(asked(chooseOption).size(), 12u);
   own->task->stepIndex = 1;  // it gets on
-  pass(14);
-  EXPECT_GE(asked(chooseOption).size(), 4u);
+  pass(5);
+  EXPECT_GE(asked(chooseOption).size(), 3u);
+  tell(link, speech, [](myWriter& w) { w.writeShort(master), w.writeUTF("Sai rồi."); });
+  pass(60);
+  EXPECT_LE(asked(chooseOption).size(), 8u);
+  EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Sai rồi.");
+}
+
+TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
+  constexpr int questMaster = 25;
+  add(questMaster);
+  TileMap::setMapId(1);
+  const auto offer = [&](std::initializer_list<const char*> captions) {
+    tell(link, askMenu, [&](myWriter& w) {
+      for (auto caption : captions) w.writeUTF(caption);
+    });
+  };
+  int talks = 0;
+  AutoNVHN::Begin();
+  for (int i = 0; i < 300 && Handle::GetCurrentAuto(); i++) {
+    pass(1);
+    if (asked(askMenu).empty()) continue;
+    talks++;
+    offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
+    offer({"Nhận", "Hủy", "Hoàn thành", "Đi làm NV"});
+    tell(link, speech, [](myWriter& w) { w.writeShort(questMaster), w.writeUTF("Con hãy quay lại sau."); });
+  }
+  EXPECT_EQ(talks, 10);
+  EXPECT_EQ(Handle::GetStatus(), "Auto NVHN: 0/20 - Con hãy quay lại sau.");
+
+  AutoNVHN::Begin();  // its player ends it while it is talking
+  pass(0.1);
+  ASSERT_FALSE(asked(askMenu).empty()) << "another run begins anew";
+  Handle::EndAuto();
+  offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
 TEST_F(QuestSteps, SomebodyWhoIsMissingEndsTheRunWithAMessage) {

@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
+#include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/TanSat.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr int pkModeMs = 1500;
 
 struct State {
-  std::int64_t nextPkMode = 0;
+  Tries pkMode;
 };
 
 // ---- Items that open an area
@@ -88,12 +89,10 @@ AutoStep::Result useEntryItem() {
 // ---- Players to fight
 void syncPkMode(const Char& own, int wanted) {
   constexpr std::array serverModes{int(Char::PK_NONE), int(Char::PK_TYPE_1), int(Char::PK_TYPE_3)};
-  auto& next = tab<State>().nextPkMode;
-  if (own.pkType == Char::PK_CLOSED || steadyMs() < next) return;
+  if (own.pkType == Char::PK_CLOSED) return;
   const int mode = serverModes.at(std::size_t(std::clamp(wanted, 0, 2)));
-  if (own.pkType == mode) return;
-  next = steadyMs() + pkModeMs;
-  Service::GetCurrent()->setPkMode(mode);
+  if (own.pkType != mode && tab<State>().pkMode.next(pkModeMs, mode) == Tries::Ask)
+    Service::GetCurrent()->setPkMode(mode);
 }
 
 AutoStep::Result choosePlayer() {

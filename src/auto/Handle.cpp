@@ -28,6 +28,11 @@ struct State {
   std::int64_t waitUntil = 0;
 };
 
+struct Heard {
+  enum { endsWithCharacter };
+  std::string words = "máy chủ không trả lời";
+};
+
 // Hunts and helpers go on until their player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
 
@@ -92,6 +97,7 @@ void StartAuto(const Ref<Auto>& mode) {
   else if (hasNoEnd(before)) tab<State>().paused = before;
   SetCurrentAuto(mode);
   SetEnabled(true);
+  tab<Heard>() = {};
   tab<State>().ending.clear();
   log(text(logHead(), "START ", mode->ToString()));
 }
@@ -113,6 +119,12 @@ void Finish(const std::string& why) {
   if (!why.empty()) InfoMe::showSystemMessage(why);
   if (before) StartAuto(before);
   else tab<State>().ending = why;
+}
+
+void Hear(const std::string& words) { tab<Heard>().words = words; }
+std::string GetLastWords() { return tab<Heard>().words; }
+void GiveUp() {
+  if (const auto mode = GetRunning<Auto>()) Finish(text(mode->ToString(), " - ", GetLastWords()));
 }
 
 void Notify(const std::string& text) { ChatPopup::addPagedChatPopup(text, noticeTicks, Char::ownChar()); }

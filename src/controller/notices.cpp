@@ -1,6 +1,7 @@
 // What the server has to tell: tickers, toasts, boxes, dialogs, animations and flashes.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/Handle.h"
 #include "base/text.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/info_box.h"
@@ -28,7 +29,9 @@ void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toas
 
 void onToast(Message& m) {
   InfoDlg::endTalk();  // it may be the refusal
-  toast(m.reader().readUTF());
+  const auto words = m.reader().readUTF();
+  Handle::Hear(words);
+  toast(words);
 }
 
 void onTicker(Message& m) {

@@ -1,6 +1,7 @@
 // Townspeople and the server's own menus: what they say, what they offer.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/Handle.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/quests/As10.h"
 #include "auto/steps/AutoCloneReturn.h"
@@ -105,6 +106,7 @@ void onNpcSpeech(Message& m) {
   if (!npc) return;
   const auto speech = m.reader().readUTF();
   ChatPopup::addPagedChatPopup(speech, speechTicks, npc);
+  Handle::Hear(speech);
   AutoDeduvevQuest::Hear(npcTemplate, speech);
 }
 

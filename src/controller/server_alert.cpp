@@ -60,6 +60,7 @@ void onAlert(Message& m) {
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
   if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
+  Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();

@@ -5,11 +5,15 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/Tries.h"
+#include "base/text.h"
 #include "game/hud/TimecountDown.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -26,10 +30,8 @@ struct Queue {
 };
 struct State {
   std::optional<Queue> queue;
-  std::map<int, std::int64_t> cooldowns;  // by item template: until when
+  std::map<int, Tries> tries;  // by item template
 };
-
-void coolDown(const ItemTemplate& t) { tab<State>().cooldowns[t.templateId] = steadyMs() + cooldownMs; }
 
 bool isInItsSlot(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
@@ -43,21 +45,21 @@ bool isEffectItem(const ItemTemplate& t) {
 // False: it is done with.
 bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
-  if (!isInItsSlot(q.item) || q.usesLeft <= 0) return false;
-  if (!Session_ME::isCurrentConnected() || steadyMs() < q.lastUse + ClientAutoFlow::itemMs) return true;
-  if (q.item->quantity == q.lastQuantity) {
-    if (steadyMs() < q.lastUse + ClientAutoFlow::answerMs) return true;
-    coolDown(kind);
-    return false;
-  }
-  if (!ClientAutoFlow::CanAutoUse(kind)) return false;
+  const bool isAnswered = q.item->quantity != q.lastQuantity;
+  if (!isInItsSlot(q.item)) return false;
+  if (!Session_ME::isCurrentConnected()) return true;
+  if (steadyMs() < q.lastUse + (isAnswered ? ClientAutoFlow::itemMs : ClientAutoFlow::answerMs)) return true;
+  if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
+  const bool hasEffect = isEffectItem(kind);
+  const auto next =
+      tab<State>().tries[kind.templateId].next(hasEffect ? cooldownMs : ClientAutoFlow::itemMs, q.item->quantity);
+  if (next == Tries::GiveUp) InfoMe::showSystemMessage(text("Tự dùng ", kind.name, ": ", Handle::GetLastWords()));
+  if (next != Tries::Ask) return false;
   Service::GetCurrent()->useItem(q.item->index);
   q.lastUse = steadyMs();
   q.lastQuantity = q.item->quantity;
   q.usesLeft--;
-  if (!isEffectItem(kind)) return q.usesLeft > 0;
-  coolDown(kind);
-  return false;
+  return !hasEffect;
 }
 
 AutoStep::Result tick() {
@@ -86,9 +88,10 @@ void OnItemUsed(int itemTemplate) {
 }
 
 bool CanAutoUse(const ItemTemplate& t) {
-  const auto& cooldowns = tab<State>().cooldowns;
-  const auto it = cooldowns.find(t.templateId);
-  return (it == cooldowns.end() || steadyMs() >= it->second) && !HasActiveEffect(t);
+  auto& tries = tab<State>().tries;
+  if (HasActiveEffect(t)) return tries.erase(t.templateId), false;
+  const auto it = tries.find(t.templateId);
+  return it == tries.end() || it->second.msLeft() == 0;
 }
 
 bool HasActiveEffect(const ItemTemplate& t) {

@@ -8,6 +8,7 @@
 #include "auto/PlayerAsked.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/quests/AutoTask.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
@@ -21,7 +22,7 @@
 
 namespace {
 using namespace AutoDeduvevQuest;
-constexpr int patienceMs = 3000;
+constexpr int patienceMs = 3000, askMs = 1500;
 
 struct Wish {  // of a mode, or of a journey to the map of the order
   Ref<Auto> owner;
@@ -36,6 +37,7 @@ struct State {
   enum Step { Idle, AskedForMenu, ChoseQuest, ChoseAction } step = Idle;
   Wish wish;
   std::int64_t until = 0, nextAsk = 0;
+  Tries tries;
 };
 
 bool isModeOf(Quest quest) { return quest == Daily ? AutoNVHN::IsRunning() : AutoTaThu::IsRunning(); }
@@ -62,6 +64,10 @@ bool ask(Quest quest, Deed action, int taskMap) {
   if (s.step != State::Idle && s.wish == wish && steadyMs() < s.until) return true;
   const auto npc = Char::findNearestNpc(NpcId::questMaster);
   if (!npc || IsPlayerAsked() || steadyMs() < s.nextAsk) return false;
+  if (!(s.wish.owner == wish.owner)) s.tries = Tries();
+  const auto next = taskMap < 0 ? s.tries.next(askMs, AutoTask::Progress()) : Tries::Ask;  // a journey has its own end
+  if (next == Tries::GiveUp) Handle::GiveUp();
+  if (next != Tries::Ask) return false;
   Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   s.step = State::AskedForMenu;
@@ -96,6 +102,7 @@ bool isExpected(const State& s) {
 
 // The player gets to see what it can't answer, and has a moment for it.
 bool leaveToPlayer(State& s) {
+  Handle::Hear(text("menu không có mục cần chọn"));
   s.step = State::Idle;
   s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
   return false;
@@ -120,8 +127,8 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
-    s.step = State::Idle;
-    return false;
+    const bool isForEndedRun = !(s.wish.owner == Handle::GetCurrentAuto()) && steadyMs() < s.until;
+    return std::exchange(s.step, State::Idle) != State::ChoseAction && isForEndedRun;
   }
   const int quest = findEntry(menu, captionOf(s.wish.quest));
   int entry = quest;

@@ -81,6 +81,10 @@ bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
 
 bool As10::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
+  if (s.phase == State::AwaitsMenu && steadyMs() < s.until && !(s.mode == Handle::GetCurrentAuto())) {
+    s.phase = State::Idle;  // its run has ended
+    return true;
+  }
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
   s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;

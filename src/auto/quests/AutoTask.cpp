@@ -28,7 +28,6 @@ namespace {
 constexpr int anything = -1;
 constexpr int looksForNpc = 3, lookMs = 1000;
 constexpr int mostDeathTries = 3;
-constexpr int quickRests = 3, longestRest = 10;  // times as long as the first ones
 constexpr int firstTaskItem = 25, lastTaskItem = 28, pickMs = 1000;
 
 const ChatCommand words[] = {{"as20", [] { AutoTask::Start(AutoTask::SchoolTasks, 0); }},
@@ -75,13 +74,23 @@ void AutoTask::End(const std::string& why) {
   Handle::Notify(why);
 }
 
-void AutoTask::Rest(int ms) {
+std::int64_t AutoTask::Progress() {
   const auto own = Char::ownChar();
-  const auto task = own->task;
-  const std::array now{own->taskId, task ? task->stepIndex : -1, task ? task->count : -1};
-  if (now != restedAt_) rests_ = 0;
-  restedAt_ = now;
-  ClientAutoFlow::Delay(ms * std::clamp(++rests_ - quickRests, 1, longestRest));
+  std::uint64_t all = 0;
+  const auto add = [&](std::int64_t value) { all = all * 31 + std::uint64_t(value); };
+  for (int value : {own->taskId, own->getClassId(), own->potentialPoints, own->yen, own->coins}) add(value);
+  if (own->task) add(own->task->stepIndex), add(own->task->count);
+  for (auto& order : own->taskOrders) add(order->mapId), add(order->count);
+  std::int64_t goods = own->totalExp;
+  for (auto& item : own->bag)  // in any order
+    if (item) goods += item->template_->templateId * std::int64_t{1000} + item->quantity;
+  add(goods);
+  return std::int64_t(all);
+}
+
+void AutoTask::Rest(int ms) {
+  if (tries_.next(ms, Progress()) == Tries::GiveUp) return Handle::GiveUp();
+  ClientAutoFlow::Delay(int(tries_.msLeft()));
 }
 
 // Some places are only left by dying.

@@ -3,11 +3,11 @@
 // back. How far they are only the server knows, so a run goes on wherever the character stands.
 //
 // first_tasks.cpp has the steps of the first nine, school_tasks.cpp those that follow once it has joined a school.
-#include <array>
 #include <cstdint>
 #include <vector>
 
 #include "auto/Auto.h"
+#include "auto/Tries.h"
 
 class Npc;
 
@@ -23,6 +23,7 @@ class AutoTask : public Auto {
   bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isDyingHome_; }
   bool IsFor(Goal goal) const { return goal_ == goal; }
+  static std::int64_t Progress();  // changes with whatever a task may have changed about the character
 
  private:
   enum Loot { Nothing, TaskItems, Everything };
@@ -70,7 +71,7 @@ class AutoTask : public Auto {
   bool BuyFood(int itemTemplate);
 
   // ---- AutoTask.cpp
-  void Rest(int ms);                 // longer and longer while the task doesn't get on
+  void Rest(int ms);                 // after a request. Ends the run when ten have changed nothing
   static bool IsHome();              // in a village or at a school
   bool IsOn(int map);                // if not, it goes there
   Ref<Npc> Reach(int map, int npc);  // null: not yet there. Ends the run when nobody is
@@ -84,10 +85,9 @@ class AutoTask : public Auto {
   int school_;
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
-  int looks_ = 0;                            // for somebody who isn't there
-  std::array<int, 3> restedAt_{-1, -1, -1};  // task, step and count at its last rest
-  int rests_ = 0;
+  int looks_ = 0;  // for somebody who isn't there
+  Tries tries_, foodTries_{3};
   int quietMap_ = -1;
-  int foodTries_ = 0, deathTries_ = 0;
-  std::int64_t nextSort_ = 0, nextFood_ = 0;
+  int deathTries_ = 0;
+  std::int64_t nextSort_ = 0;
 };

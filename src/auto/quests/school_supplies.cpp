@@ -18,7 +18,6 @@
 namespace {
 constexpr int rations = 2;
 constexpr int sortMs = 10000, wearMs = 1000, goodsMs = 5000;
-constexpr int buyTries = 3;  // after that it goes on without for a while
 
 struct Meal {
   int upTo, level, item;
@@ -63,7 +62,7 @@ bool AutoTask::Supply() {
   settings.isAFood = true;
   settings.aFoodValue = meal.level;
   const bool isFed = id < 3 || (id == 3 && !own->task) || Char::hasItemInBag(meal.item);
-  if (isFed) foodTries_ = 0;
+  if (isFed) foodTries_ = Tries(3);
   return !isFed && BuyFood(meal.item);
 }
 
@@ -93,13 +92,10 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 }
 
 bool AutoTask::BuyFood(int itemTemplate) {
-  if (steadyMs() < nextFood_) return false;
+  if (foodTries_.msLeft() > 0) return false;
   if (!IsHome()) return DieHome();
-  if (!Char::findNearestNpc(NpcId::foodSeller) || foodTries_++ >= buyTries) {
-    nextFood_ = steadyMs() + ClientAutoFlow::retryMs;
-    foodTries_ = 0;
-    return false;
-  }
+  if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
+  if (foodTries_.next(0) == Tries::GiveUp) return false;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(ShopId::lockedFood);
   const int place = findIn(goods, itemTemplate);

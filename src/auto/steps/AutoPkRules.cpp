@@ -10,6 +10,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/Tries.h"
 #include "auto/own_accounts.h"
 #include "game/fight/auto_rules.h"
 #include "requests/Service.h"
@@ -28,7 +29,8 @@ constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE
 struct State {
   enum { endsWithCharacter };
   Weak<Char> target;
-  std::int64_t targetUntil = 0, nextRequest = 0;
+  std::int64_t targetUntil = 0;
+  Tries requests;
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // of the use that is still to show
   bool hasSetMode = false;          // else it is the player's own
@@ -69,12 +71,7 @@ bool isAllowed(const Char& own, const Char& other) {
 // ---- What the server has to allow first
 bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
 
-bool mayRequest(int pauseMs) {
-  auto& next = tab<State>().nextRequest;
-  if (steadyMs() < next) return false;
-  next = steadyMs() + pauseMs;
-  return true;
-}
+bool mayRequest(int pauseMs, int what) { return tab<State>().requests.next(pauseMs, what) == Tries::Ask; }
 
 void setMode(int mode) {
   tab<State>().hasSetMode = true;
@@ -89,7 +86,7 @@ AutoStep::Result keepMode() {
   const int mode = modes.at(std::size_t(rule()));
   const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
   if (own->pkType == mode && !isHunting) s.hasSetMode = isOn();
-  else if (mayRequest(modeMs)) setMode(mode);
+  else if (mayRequest(modeMs, -1 - mode)) setMode(mode);
   return AutoStep::GoOn;
 }
 
@@ -124,12 +121,12 @@ bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
   const auto own = Char::ownChar();
   if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
   if (rule() == Declared && own->huntCharId != other->charId) {
-    if (mayRequest(requestMs)) Service::GetCurrent()->requestBerserker(other->charId);
+    if (mayRequest(requestMs, other->charId)) Service::GetCurrent()->requestBerserker(other->charId);
     return false;
   }
   const int mode = modes.at(std::size_t(rule()));
   if (mode != Char::PK_NONE && own->pkType != mode) {
-    if (mayRequest(requestMs)) setMode(mode);
+    if (mayRequest(requestMs, -1 - mode)) setMode(mode);
     return false;
   }
   return Char::isTargetable(other);

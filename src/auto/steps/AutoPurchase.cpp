@@ -6,7 +6,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
+#include "auto/Tries.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -22,7 +22,6 @@
 namespace {
 constexpr int shop = ShopId::store;
 constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200;
-constexpr int mostTries = 2;
 
 struct Ware {
   int item;
@@ -34,22 +33,13 @@ constexpr std::array wares{
     Ware{AdvancedAuto::AncientPass, &Preferences::AutoMuaCoLenh, &Preferences::SoLuongCoLenh},
     Ware{AdvancedAuto::ForbiddenPass, &Preferences::AutoMuaCamDiaKhu, &Preferences::SoLuongMuaCamDiaKhu}};
 
-struct Tries {
-  int count = 0;
-  std::int64_t next = 0;
-
-  bool isDue() const { return steadyMs() >= next; }
-  bool begin(int answerMs) {  // false: it has been tried often enough, for now
-    const bool isLast = count == mostTries;
-    next = steadyMs() + (isLast ? ClientAutoFlow::retryMs : answerMs);
-    count = isLast ? 0 : count + 1;
-    return !isLast;
-  }
+struct Purchase {
+  Tries tries{2};
 };
 struct State {
   enum { endsWithCharacter };
-  std::array<Tries, wares.size()> purchases;
-  Tries list;
+  std::array<Purchase, wares.size()> purchases;
+  Purchase list;
   std::size_t first = 0;  // the ware whose turn it is
   std::int64_t next = 0;
 };
@@ -69,14 +59,15 @@ int placeInShop(int item) {
 void giveUp(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
 
 void askForList(State& s) {
-  if (!s.list.isDue()) return;
-  if (s.list.begin(listMs)) Service::GetCurrent()->openUI(shop);
-  else giveUp("cửa hàng không có món cần mua.");
+  const auto next = s.list.tries.next(listMs);
+  if (next == Tries::Ask) Service::GetCurrent()->openUI(shop);
+  else if (next == Tries::GiveUp) giveUp("cửa hàng không có món cần mua.");
 }
 
 void buy(State& s, std::size_t ware, const Item& goods) {
   const auto& w = wares.at(ware);
-  if (!s.purchases.at(ware).begin(arrivalMs)) return giveUp(text("không mua được ", goods.template_->name, "."));
+  if (s.purchases.at(ware).tries.next(arrivalMs) == Tries::GiveUp)
+    return giveUp(text("không mua được ", goods.template_->name, "."));
   s.next = steadyMs() + betweenMs;
   s.first = (ware + 1) % wares.size();
   const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);
@@ -96,7 +87,7 @@ AutoStep::Result tick() {
   for (std::size_t i = 0; i < wares.size() && steadyMs() >= s.next; i++) {
     const auto ware = (s.first + i) % wares.size();
     const int place = isMissing(wares.at(ware)) ? placeInShop(wares.at(ware).item) : -1;
-    if (place < 0 || !s.purchases.at(ware).isDue()) continue;
+    if (place < 0 || s.purchases.at(ware).tries.msLeft() > 0) continue;
     buy(s, ware, *GameScr::shopItems(shop)[place]);
     break;
   }

@@ -1,0 +1,27 @@
+#include "auto/Tries.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "auto/ClientAutoFlow.h"
+#include "base/environment.h"
+
+Tries::Next Tries::next(int pauseMs, std::int64_t progress) {
+  constexpr int quick = 3, longest = 10;  // tries; times as long as the first pauses
+  const auto now = steadyMs();
+  if (std::exchange(progress_, progress) != progress) {
+    count_ = 0;
+    nextAt_ = std::min(nextAt_, now + pauseMs);
+  }
+  if (now < nextAt_) return Wait;
+  if (count_ == most_) return rest(), GiveUp;
+  nextAt_ = now + std::int64_t{pauseMs} * std::clamp(++count_ - quick, 1, longest);
+  return Ask;
+}
+
+std::int64_t Tries::msLeft() const { return std::max<std::int64_t>(0, nextAt_ - steadyMs()); }
+
+void Tries::rest() {
+  count_ = 0;
+  nextAt_ = steadyMs() + ClientAutoFlow::retryMs;
+}
