@@ -13,6 +13,7 @@
 #include "world/Effect.h"
 #include "world/MovePoint.h"
 #include "world/Party.h"
+#include "world/char_look.h"
 
 namespace {
 class Characters : public testing::Test {
@@ -289,6 +290,26 @@ TEST_F(Characters, AnyPartIdCostsAtMostItsPicture) {
   me->frame = 99;  // of a skill that a server invented
   stage.paint();
   EXPECT_EQ(stage.machine.host.logged("own character"), 0) << "name and bars were drawn";
+}
+
+TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
+  const auto neighbour = stage.addChar(me->x + 5);
+  me->name = "Naruto", neighbour->name = "Sakura";
+  neighbour->alwaysShowName = true;
+  stage.paint();
+  EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), mFont::style10->getHeight());
+}
+
+TEST_F(Characters, WhoRidesKeepsTheMask) {
+  constexpr int foxMask = 29, horse = 485;
+  auto mount = make<Item>();
+  mount->template_ = make<ItemTemplate>(horse, 33, 2, "Ngựa", "", 1, 1, -1, false);
+  me->mountSlots[4] = mount;
+  me->headPart = foxMask;
+  for (int state : {Char::STATE_RUN, Char::STATE_JUMP}) {
+    me->state = state;
+    EXPECT_EQ(riderHead(*me).icon, Part::find(foxMask)->images[2].iconId);
+  }
 }
 
 // Costumes and mounts are described by the server: lists may be empty, frames missing.

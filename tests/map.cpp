@@ -174,14 +174,14 @@ TEST_F(Maps, AThemeGoesOnWhereItIsStillWanted) {
   EXPECT_EQ(from(), 0) << "after a while it begins again";
 }
 
-// While the camera glides between two ticks, neighbouring tiles still meet; and they reach down to the window's edge,
-// also in the layout of narrow windows.
+// While the camera glides between two ticks, neighbouring tiles still meet; and they reach to the window's edges, also
+// in the layout of narrow windows and where the map is narrower than the window.
 struct MapSeams : testing::TestWithParam<int> {};
 TEST_P(MapSeams, NothingShinesThroughTheGround) {
   const port::Size window = GetParam() == 3 ? port::Size{922, 518} : port::Size{1280, 720};
   Rig rig({}, GetParam(), window);
   auto& link = rig.play();
-  const Map map{.columns = 120, .rows = 60};
+  const Map map{.columns = GetParam() == 1 ? 40 : 120, .rows = 60};
   link.send(-18, map.entry());
   link.send(-28, map.allTiles());
   rig.until([] { return TileMap::getPixelWidth() > 0 && TileMap::tileImages(1).get(Map::earth - 1); });

@@ -142,10 +142,9 @@ TEST_F(Camera, StaysInsideTheMap) {
   EXPECT_EQ(GameScr::getCameraX(), 24);
   place(200, 4790);
   EXPECT_EQ(GameScr::getCameraX(), 199 * 24 - GameScr::viewWidth);
-  EXPECT_EQ(GameScr::getTileEndX(), 200);
   place(3, 40);
   moved(0);
-  EXPECT_EQ(GameScr::getCameraX(), 2 * 24 - GameScr::viewWidth);
+  EXPECT_EQ(GameScr::getCameraX(), (3 * 24 - GameScr::viewWidth) / 2) << "or has it in its middle";
   place(0, 40);
   EXPECT_EQ(GameScr::getTileEndX(), 0);
 }

@@ -41,6 +41,7 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
+#include "world/names.h"
 
 class Stage {
  public:
@@ -137,6 +138,9 @@ class Stage {
     each(GameScr::getItemMaps(), "ground item", [&](ItemMap& i) { i.paint(g); });
     each(GameScr::getCharsInMap(), "character", [&](Char& c) { c.paint(g); });
     guard("own character", [&] { Char::ownChar()->paint(g); });
+    names::begin();
+    guard("own character", [&] { Char::ownChar()->paintNameBlock(g); });
+    each(GameScr::getCharsInMap(), "name", [&](Char& c) { c.paintNameBlock(g); });
     each(Effect2::getWorldEffects(), "effect", [&](Effect2& e) { e.paint(g); });
     SmallImage::update();
   }

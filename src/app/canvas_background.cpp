@@ -15,6 +15,7 @@
 #include "platform/Image.h"
 #include "platform/ImageLoader.h"
 #include "platform/mGraphics.h"
+#include "ui/mScreen.h"
 
 namespace {
 constexpr int types = 17, maxType = types - 1;
@@ -51,6 +52,8 @@ struct State {
   Array<Ref<Image>> layers = {};
   Array<int> layerWidths = {};
   Array<int> layerShifts = {};
+  int groundLine = -1;  // what it was placed for; -1: not yet
+  int bottom = 0;       // of the landscape
   int fillHeight = 0;
   int y0 = 0;
   int y1 = 0;
@@ -105,9 +108,6 @@ void loadLayers(State& s, const Load& load) {
   if (s.type == 10) s.layers[1] = s.layers[2] = load("/bg/bg09");
   if (s.type == 12) s.layers[3] = load("/bg/bg39");
   for (int i = 0; i < 4; i++) s.layerWidths[i] = s.layers[i] ? s.layers[i]->getWidth() : 0;
-  if (s.type < 14) return;
-  s.farY0 = GameCanvas::height - heightOf(s, 0);
-  s.farY1 = s.farY0 - heightOf(s, 1) + (s.type == 14 ? 0 : 100);
 }
 
 void loadSky(State& s, const Load& load) {
@@ -136,16 +136,16 @@ void loadSky(State& s, const Load& load) {
 }
 
 void placeLayers(State& s) {
-  const int viewH = GameScr::viewHeight;
   if (s.layers[0] && s.layers[1] && s.layers[2])
-    s.fillHeight = viewH - heightOf(s, 0) - heightOf(s, 1) - heightOf(s, 2) + 11;
-  s.y0 = viewH - heightOf(s, 0);
+    s.fillHeight = s.bottom - heightOf(s, 0) - heightOf(s, 1) - heightOf(s, 2) + 11;
+  s.y0 = s.farY0 = s.bottom - heightOf(s, 0);
   s.y1 = s.y0 - heightOf(s, 1);
   s.y2 = s.y1 - heightOf(s, 2);
   s.y3 = s.y1 - heightOf(s, 3) - 10;
+  if (s.type > 13) s.farY1 = s.farY0 - heightOf(s, 1) + (s.type == 14 ? 0 : 100);
   if (s.type < 2 || s.type > 13) return;
   const auto overlap = overlapOf(s.type);
-  int y = s.farY0 = viewH - heightOf(s, 0);
+  int y = s.farY0;
   if (s.layers[1]) y += overlap.layer1 - heightOf(s, 1);
   s.farY1 = y;
   if (s.layers[3]) y += overlap.layer3 - heightOf(s, 3);
@@ -154,10 +154,10 @@ void placeLayers(State& s) {
   if (s.type == 2) s.fillHeight = GameCanvas::height;
 }
 
-// High screens would leave a gap below the sky: everything moves down a little.
-void liftLayers(State& s) {
+// In a low window the near layers would hide the far ones: everything moves down a little.
+void lowerLayers(State& s) {
   const int reference = s.type < 2 || s.type > 12 ? s.y1 : s.farY1;
-  const int by = std::max(0, 2 * GameScr::viewHeight / 3 - reference);
+  const int by = std::max(0, s.groundLine - reference);
   if (s.type >= 2 && s.type <= 6) s.farY1 += by;
   for (int* y : {&s.fillHeight, &s.y0, &s.y1, &s.y2, &s.y3}) *y += by;
 }
@@ -175,13 +175,39 @@ void placeSky(State& s) {
   }
 }
 
-void tile(mGraphics& g, const Ref<Image>& layer, int shift, int step, int y) {
-  if (!layer || step <= 0) return;
-  for (int x = -((GameScr::getCameraX() >> shift) % step); x < GameScr::viewWidth; x += step)
-    g.drawImage(layer, x, y, mGraphics::TOP | mGraphics::LEFT);
+// However high the window is, the landscape stands on the ground of the map. Behind a menu it has none.
+constexpr int behindGround = 108;
+int groundLine() {
+  const auto screen = GameCanvas::getCurrentScreen();
+  if (screen && screen->playsInBackground()) return GameScr::groundLine();
+  return std::max(GameScr::viewTwoThirdsHeight, GameScr::viewHeight - behindGround);
 }
-void tileOwn(mGraphics& g, const State& s, int i, int y) {
-  tile(g, s.layers[i], s.layerShifts[i], s.layerWidths[i], y);
+
+void place(State& s, int groundLine) {
+  constexpr int caveTop = 104;
+  s.groundLine = groundLine;
+  s.bottom = std::min(GameScr::viewHeight, groundLine + behindGround);
+  placeLayers(s);
+  lowerLayers(s);
+  placeSky(s);
+  if (s.type == 8) s.farY0 = s.farY1 = groundLine - caveTop;
+  if (s.type == 10 && s.layers[3]) s.y3 = s.y2 - heightOf(s, 3);
+  if (s.type == 11 || s.type == 12) s.y3 = s.bottom - heightOf(s, 3);
+}
+
+void tile(mGraphics& g, const State& s, int i, int y) {
+  const int width = s.layerWidths[i];
+  if (width <= 0) return;
+  const int moved = (GameScr::getCameraX() >> s.layerShifts[i]) % width;
+  for (int x = moved < 0 ? -moved - width : -moved; x < GameScr::viewWidth; x += width) g.drawImage(s.layers[i], x, y);
+}
+
+// The nearest layer; its lowest colour goes on to the edge of the window.
+void paintNearest(mGraphics& g, const State& s, int y) {
+  const int height = heightOf(s, 0), missing = GameScr::viewHeight - y - height;
+  tile(g, s, 0, y);
+  if (s.layers[0] && missing > 0)
+    g.drawRegionScaled(s.layers[0], 0, height - 1, 1, 1, 0, 0, y + height, 0, GameScr::viewWidth, missing);
 }
 
 void drawCentred(mGraphics& g, const Ref<Image>& image, int x, int y) { g.drawImage(image, x, y, mGraphics::CENTER); }
@@ -190,22 +216,22 @@ void drawClouds(mGraphics& g, const State& s, int count, int lift = 0) {
 }
 
 void paintVillage(mGraphics& g, const State& s) {
-  tile(g, s.layers[0], 1, 24, s.y0);
-  tile(g, s.layers[1], 2, 24, s.y1);
-  tile(g, s.layers[3], 4, 64, s.y3);
+  paintNearest(g, s, s.y0);
+  tile(g, s, 1, s.y1);
+  tile(g, s, 3, s.y3);
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, 2);
-  tile(g, s.layers[2], 3, 192, s.y2);
+  tile(g, s, 2, s.y2);
 }
 
 void paintHills(mGraphics& g, const State& s) {
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, s.cloudX.size());
   if (s.type == 2) return;
-  tileOwn(g, s, 3, s.y3);
-  tileOwn(g, s, 2, s.y2);
-  tileOwn(g, s, 1, s.farY1);
-  tileOwn(g, s, 0, s.farY0);
+  tile(g, s, 3, s.y3);
+  tile(g, s, 2, s.y2);
+  tile(g, s, 1, s.farY1);
+  paintNearest(g, s, s.farY0);
 }
 
 void paintFar(mGraphics& g, const State& s) {
@@ -213,18 +239,18 @@ void paintFar(mGraphics& g, const State& s) {
   const bool isIce = s.type == 11 || s.type == 12;
   g.setColor(s.fillColor);
   g.fillRect(0, 0, GameScr::viewWidth, GameScr::viewHeight);
-  if (s.type != 8) tileOwn(g, s, 3, isIce ? GameScr::viewHeight - heightOf(s, 3) : s.y3);
+  if (s.type != 8) tile(g, s, 3, s.y3);
   if (s.type != 8 && !isIce) {
     const int y = s.y2 + (s.type == 14 ? 12 : 0);
     if (map == 45) g.drawImage(s.layers[2], GameScr::viewWidth, y, mGraphics::TOP | mGraphics::LEFT);
-    else tileOwn(g, s, 2, y);
+    else tile(g, s, 2, y);
   }
-  if (!isIce && map != 52) tileOwn(g, s, 1, s.farY1);
+  if (!isIce && map != 52) tile(g, s, 1, s.farY1);
   if (map == 45 || map == 55) {
     g.setColor(0x110000);
     g.fillRect(0, s.farY0 + 20, GameScr::viewWidth, GameScr::viewHeight);
   }
-  tileOwn(g, s, 0, s.farY0);
+  paintNearest(g, s, s.farY0);
   drawClouds(g, s, 2, s.type == 13 || s.type == 15 ? 130 : 0);
 }
 }  // namespace
@@ -238,7 +264,7 @@ void loadBackground(int type) {
   if (type < 0 || type > maxType) type = 0;
   if (type == s.loadedType && (s.ready || !s.loads.empty() || lowGraphic)) return;
   s.loadedType = s.type = type;
-  if (type > 1) s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
+  s.layerShifts = type == 5 || type == 10 ? Array<int>{1, 1, 1, 1} : Array<int>{1, 2, 3, 4};
   s.fillColor = skyColors.at(std::size_t(type));
   s.ready = false;
   s.loads.clear();
@@ -257,13 +283,7 @@ void takeBackground() {
   if (s.ready) loadLayers(s, loadImage);
   loadSky(s, loadImage);
   s.loads.clear();
-  if (s.ready) placeLayers(s);
-  liftLayers(s);
-  placeSky(s);
-  if (!s.ready) return;
-  if (s.type == 8) s.farY0 = s.farY1 = GameScr::viewHalfHeight - 50;
-  if (s.type == 10 && s.layers[3]) s.y3 = s.y2 - heightOf(s, 3);
-  if (s.type == 11 || s.type == 12) s.y3 = 0;
+  s.groundLine = -1;
 }
 
 void paintBackground(mGraphics& g) {
@@ -273,10 +293,11 @@ void paintBackground(mGraphics& g) {
     g.fillRect(0, 0, w, h);
     return;
   }
-  const auto& s = tab<State>();
+  auto& s = tab<State>();
   if (!s.loads.empty()) takeBackground();
   else if (s.type >= 0 && !s.ready) loadBackground(s.type);  // reduced graphics may have been switched off
   const bool isPlain = !s.ready || lowGraphic || s.layers.empty();
+  if (const int line = groundLine(); !isPlain && s.groundLine != line) place(s, line);
   g.setColor(s.fillColor);
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
   if (isPlain) return;

@@ -1,5 +1,7 @@
 #include "map/painting.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "game/hud/hud_images.h"
 #include "game/screen/GameScr.h"
@@ -19,7 +21,7 @@ struct Cell {
   bool has(int any) const { return bits & any; }
 };
 
-// The map in one frame. Outside it there is nothing.
+// The map in one frame. Beside it its edges go on, above and below it there is nothing.
 struct Scene {
   explicit Scene(mGraphics& g) : g(g) {}
   mGraphics& g;
@@ -29,8 +31,8 @@ struct Scene {
   const int tick = GameCanvas::gameTick;
 
   Cell at(int column, int row) const {
-    if (column < 0 || row < 0 || column >= columns || row >= rows) return {};
-    const int i = column + row * columns;
+    if (columns <= 0 || row < 0 || row >= rows) return {};
+    const int i = std::clamp(column, 0, columns - 1) + row * columns;
     return {tiles[i], bits[i]};
   }
   void image(int index, int column, int row) const {
@@ -143,21 +145,12 @@ void paintFrontLayer(const Scene& s) {
   s.forEachVisible([&](int column, int row) { paintFrontTile(s, column, row); });
   paintBelowMap(s);
 }
-
-// Beside a map that is narrower than the window.
-void paintMargins(mGraphics& g) {
-  if (GameScr::getMapShift() == 0) return;
-  g.setColor(0);
-  g.fillRect(GameScr::getCameraX(), 0, 80, getPixelHeight());
-  g.fillRect(getPixelWidth() - tileSize, 0, 50, getPixelHeight());
-}
 }  // namespace
 
 namespace TileMap {
 void paintTiles(mGraphics& g) {
   const Scene scene(g);
   scene.forEachVisible([&](int column, int row) { paintBack(scene, column, row); });
-  paintMargins(g);
   if (GameCanvas::isReduced()) paintFrontLayer(scene);  // one layer is enough then, but nothing may be missing
 }
 

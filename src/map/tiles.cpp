@@ -1,5 +1,8 @@
 #include "map/tiles.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "map/TileMap.h"
 #include "tabs/tab.h"
 
@@ -65,5 +68,20 @@ int findFreeStandY(int x, int y) {
   for (int k = 0; k < 4; k++)
     if (const int below = top + tileSize * (k + 1); below < getPixelHeight() && isFree(x, below)) return below;
   return top;
+}
+
+int usualGround() {
+  std::vector<int> surfaces;
+  for (int column = 0; column < getColumns(); column++) {
+    const auto isGround = [&](int row) { return row >= 0 && (tileBitsAtTile(column, row) & TILE_GROUND) != 0; };
+    int row = getRows() - 1;
+    while (row >= 0 && !isGround(row)) row--;  // what lies above it is a plank or a roof
+    while (isGround(row - 1)) row--;
+    if (row >= 0) surfaces.push_back(row * tileSize);
+  }
+  if (surfaces.empty()) return getPixelHeight();
+  const auto middle = surfaces.begin() + std::ptrdiff_t(surfaces.size() / 2);
+  std::ranges::nth_element(surfaces, middle);
+  return *middle;
 }
 }  // namespace TileMap

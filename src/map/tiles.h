@@ -20,4 +20,5 @@ int snapToTileY(int v);
 
 bool findStandPoint(int x, int y, int& standX, int& standY);  // ground near a place
 int findFreeStandY(int x, int y);                             // the nearest row in which a body has room
+int usualGround();                                            // half of the map's ground lies higher, half lower
 }  // namespace TileMap

@@ -23,8 +23,7 @@
 #include "world/Npc.h"
 
 namespace {
-constexpr int jump = 96;            // farther than that in one tick nobody glides
-constexpr int narrowMapShift = 40;  // the game screen centres one narrow map by it
+constexpr int jump = 96;  // farther than that in one tick nobody glides
 
 struct Point {
   int prevX = 0, prevY = 0, x = 0, y = 0;  // at the tick before the last one, and at the last
@@ -93,8 +92,7 @@ void trackAll(const Ref<Char>& own) {
 
 // Drawn in the world, and not on the screen over it.
 bool isWorld(int translateX, int translateY) {
-  return translateY == -last.paintCameraY &&
-         (translateX == -last.paintCameraX || translateX == -last.paintCameraX - narrowMapShift);
+  return translateY == -last.paintCameraY && translateX == -last.paintCameraX;
 }
 
 // The part of a pixel that the drawing context adds.

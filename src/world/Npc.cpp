@@ -15,6 +15,7 @@
 #include "world/Task.h"
 #include "world/char_look.h"
 #include "world/kinds.h"
+#include "world/names.h"
 #include "world/server_tables.h"
 
 namespace {
@@ -82,25 +83,38 @@ void Npc::update() {
   Char::update();
 }
 
+bool Npc::isFocused() const {
+  const auto focus = ownChar()->npcFocus.get();
+  return focus && &*focus == this;
+}
+
 void Npc::paint(mGraphics& g) {
   if (pkType != PK_NONE) return Char::paint(g);
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;
-  const int px = getX(), py = getY(), lineHeight = mFont::style8->getHeight();
-  const auto own = ownChar();
-  const bool isFocused = own->npcFocus && &*own->npcFocus.get() == this;
+  const int px = getX(), py = getY();
   const int picture = pictureOf(template_->npcTemplateId);
-  if (isFocused)
+  if (isFocused())
     SmallImage::drawSmallImage(g, SmallImage::focusMark, px, py - height - (picture >= 0 ? 1 : 2), 0,
                                mGraphics::BOTTOM_CENTER);
   if (picture >= 0) {
     SmallImage::drawSmallImage(g, picture, px, py, 0, mGraphics::BOTTOM_CENTER);
     if (template_->npcTemplateId == NpcId::zoneKeeper)
-      mFont::style10->drawString(g, text(TileMap::getZoneId()), px + 1, py - lineHeight - 14, mFont::CENTER);
+      mFont::style10->drawString(g, text(TileMap::getZoneId()), px + 1, py - mFont::style10->getHeight() - 14,
+                                 mFont::CENTER);
     return;
   }
   paintParts(g, *this, px, py);
   paintTaskMark(g, *this, px, py);
-  mFont::style11->drawStringShadow(g, text(template_->name, " [", template_->npcTemplateId, "]"), px,
-                                   py - height - lineHeight - (isFocused ? 7 : 3), mFont::CENTER, mFont::style12);
+}
+
+void Npc::paintName(mGraphics& g) {
+  if (pkType != PK_NONE) return paintNameBlock(g);
+  auto scope = ClientRender::Scope(this);
+  if (!isInView() || state == STATE_REMOVED || pictureOf(template_->npcTemplateId) >= 0) return;
+  const auto name = text(template_->name, " [", template_->npcTemplateId, "]");
+  auto& font = *mFont::style11;
+  const int w = font.getWidth(name), y = getY() - height - font.getHeight() - (isFocused() ? 7 : 3);
+  const int rise = names::rise({getX() - w / 2, y, w, font.getHeight()});
+  font.drawStringShadow(g, name, getX(), y - rise, mFont::CENTER, mFont::style8);
 }

@@ -23,5 +23,9 @@ class Npc : public Char {
   void hide();
   void update() override;
   void paint(mGraphics& g) override;
+  void paintName(mGraphics& g);
   static void resetTaskMarkers();
+
+ private:
+  bool isFocused() const;
 };

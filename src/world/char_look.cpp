@@ -106,6 +106,12 @@ bool findPlaced(const Table& table, int partId, int mount, RiderPart& result) {
   return true;
 }
 
+// A head that no table knows, a mask above all, stays the same on a mount.
+int ownRiderHead(const Char& c, int otherwise) {
+  const auto head = Part::find(c.headPart);
+  return head && head->images.size() > riderFrame ? head->images[riderFrame].iconId : otherwise;
+}
+
 const Table& tableFor(const Char& c, const Table& jumping, const Table& galloping, const Table& riding) {
   return c.state == Char::STATE_JUMP ? jumping : c.isGalloping ? galloping : riding;
 }
@@ -212,7 +218,7 @@ RiderPart riderHead(const Char& c) {
   auto place = isHigh ? entry.jumping : entry.riding;
   if (mount == mountB1) place = place + (isHigh ? Offset{-2, 1} : Offset{0, 1});
   if (mount == mountB2) place = place + (isHigh ? Offset{-7, -1} : Offset{-5, -1});
-  return {entry.icon, place.dx, place.dy};
+  return {entry.part == otherPart ? ownRiderHead(c, entry.icon) : entry.icon, place.dx, place.dy};
 }
 
 RiderPart riderBody(const Char& c) {

@@ -260,7 +260,8 @@ void showMountClassEffect(const Char& c) {
 }
 
 void updateMountFrame(Char& c) {
-  if (c.costumes[Char::COSTUME_MOUNT].id >= 0 || !c.isRidingFramed || c.mountFrames.size() < 6) return;
+  if (c.costumes[Char::COSTUME_MOUNT].id >= 0 || c.mountFrames.size() < 6) return;
+  if (!c.isRidingFramed && !c.isMountResting) return;
   c.mountFrameIndex++;
   if (c.isMountResting) {
     c.mountPose = 5;

@@ -18,6 +18,7 @@
 #include "world/SkillPaint.h"
 #include "world/SmallImage.h"
 #include "world/kinds.h"
+#include "world/names.h"
 
 namespace {
 constexpr int barWidth = 30;
@@ -37,9 +38,14 @@ bool isOwnFocus(const Char& c) {
   return own && own->charFocus && &*own->charFocus.get() == &c;
 }
 
-// ---- Above the head. The block grows upwards: each line adds its height.
+// ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
+
+void rise(Char& c, int x, int width, int height) {
+  c.nameBlockHeight += names::rise({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
+}
 
 void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
+  names::take({x - 1, y - 1, barWidth + 2, 6});
   g.setColor(0x404040);
   g.fillRect(x, y, barWidth, 4);
   g.setColor(c.getClassColor());
@@ -49,13 +55,16 @@ void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
 }
 
 void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int x) {
-  font.drawStringShadow(g, text, x, c.getY() - c.nameBlockHeight, mFont::CENTER, mFont::style12);
+  rise(c, x, font.getWidth(text), font.getHeight());
+  font.drawStringShadow(g, text, x, c.getY() - c.nameBlockHeight, mFont::CENTER, mFont::style8);
   c.nameBlockHeight++;
 }
 
 void paintClan(mGraphics& g, Char& c) {
-  const int x = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0),
-            y = c.getY() - (c.nameBlockHeight += mFont::style8->getHeight() - 1);
+  const int x = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0), lineHeight = mFont::style8->getHeight();
+  c.nameBlockHeight += lineHeight - 1;
+  rise(c, x, mFont::style10->getWidth(c.clanName), lineHeight);
+  const int y = c.getY() - c.nameBlockHeight;
   mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
   if (ClanRole::isOfficer(c.clanRole)) {
     static constexpr std::array badges{1217, 1215, 1216};
@@ -109,12 +118,20 @@ int lowestPart(const DataSkillEff& e) {
   return lowest;
 }
 
+bool isOverHead(const DataSkillEff& e) { return e.overHead || Char::isOverheadEffect(e.effectId); }
+
 void paintEffectLayer(mGraphics& g, const Char& c, bool isFront) {
+  for (auto& e : c.effectAnims)
+    if (!isOverHead(*e)) isFront ? e->paintFront(g, c.getX(), c.getY()) : e->paintBack(g, c.getX(), c.getY());
+}
+
+void paintOverHead(mGraphics& g, const Char& c) {
   for (auto& e : c.effectAnims) {
-    int y = c.getY();
-    if (Char::isOverheadEffect(e->effectId)) y = c.nameBlockTop - 6 - lowestPart(*e);
-    else if (e->overHead) y -= c.nameBlockHeight + 8 + lowestPart(*e);
-    isFront ? e->paintFront(g, c.getX(), y) : e->paintBack(g, c.getX(), y);
+    if (!isOverHead(*e)) continue;
+    const bool isTitle = Char::isOverheadEffect(e->effectId);
+    const int y = (isTitle ? c.nameBlockTop - 6 : c.getY() - c.nameBlockHeight - 8) - lowestPart(*e);
+    e->paintBack(g, c.getX(), y);
+    e->paintFront(g, c.getX(), y);
   }
 }
 
@@ -163,7 +180,6 @@ void paintCharEffect(mGraphics& g, const Char& c, Ref<EffectCharPaint>& anim, in
 void Char::paint(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;
-  paintNameBlock(g);
   paintEffectLayer(g, *this, false);
   guard("body", [&] { BodyPainter(g, *this).paint(); });
   paintCastEffects(g, *this);
@@ -180,13 +196,15 @@ void Char::paint(mGraphics& g) {
 }
 
 void Char::paintNameBlock(mGraphics& g) {
+  auto scope = ClientRender::Scope(this);
+  if (!isInView() || state == STATE_REMOVED) return;
   const int lineHeight = mFont::style8->getHeight(), px = getX(), py = getY();
   int& h = nameBlockHeight;
   h = height + 5;
   nameBlockTop = py - h - lineHeight;
   if (isRiding(*this)) h += 15;
   h += mountHeight(*this);
-  if (isInvisible && !isOwn) return;
+  if (isInvisible && !isOwn) return paintOverHead(g, *this);
 
   const bool isFocused = isOwnFocus(*this);
   h += maxHp > 0 ? 11 : 5;
@@ -204,8 +222,8 @@ void Char::paintNameBlock(mGraphics& g) {
   const bool showsName = isOwn || isFocused || alwaysShowName || isPartyMember();
   if (showsName) {
     h += lineHeight;
-    nameBlockTop = py - h;
     paintLine(g, *this, isMainBody ? nameFont(nameStyle) : *mFont::style9, name, px);
+    nameBlockTop = py - h;
   }
   auto own = ownChar();
   if (charId < 0 && charId + own->charId == 0) {
@@ -214,6 +232,7 @@ void Char::paintNameBlock(mGraphics& g) {
   }
   if (showsName && !clanName.empty()) paintClan(g, *this);
   paintMark(g, *this);
+  paintOverHead(g, *this);
 }
 
 void Char::paintCostumeBackPreviewRear(mGraphics& g, int px, int py, int f) {

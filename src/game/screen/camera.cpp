@@ -10,8 +10,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/minimap.h"
-#include "platform/mGraphics.h"
-#include "port/port.h"
+#include "map/tiles.h"
 #include "tabs/moments.h"
 #include "ui/Scroll.h"
 #include "ui/mScreen.h"
@@ -20,11 +19,18 @@
 namespace {
 constexpr int left = 24;         // the outermost column is never seen
 constexpr int bottomStrip = 60;  // the ground goes on below the last row
-constexpr int shakeTicks = 21, shiftedMap = 6, mapShift = 40;
+constexpr int shakeTicks = 21;
 using namespace GameScr;
 
-// The right limit wins in a map that is narrower than the view.
-int insideX(int x) { return std::min(std::max(x, left), getCameraMaxX()); }
+struct State {
+  int ground = 0;  // of most of the map
+};
+
+// A map that is narrower than the view stands in its middle.
+int insideX(int x) {
+  const int right = getCameraMaxX();
+  return right < left ? (left + right) / 2 : std::clamp(x, left, right);
+}
 int insideY(int y) { return std::min(std::max(y, 0), getCameraMaxY()); }
 
 void setSizes() {
@@ -63,6 +69,7 @@ void loadCamera() {
   if (ClientManager::isOnScreen()) setSizes();
   setCameraMaxX((TileMap::getColumns() - 1) * TileMap::tileSize - viewWidth);
   setCameraMaxY((TileMap::getRows() - 1) * TileMap::tileSize - viewHeight + bottomStrip);
+  tab<State>().ground = TileMap::usualGround();
   const auto own = Char::ownChar();
   setCameraTargetX(own->getX() - viewHalfWidth);
   setCameraTargetY(own->getY() - viewTwoThirdsHeight);
@@ -86,9 +93,9 @@ void followCamera() {
   getDetailScroll().updatePos();
 }
 
-int getMapShift() {
-  const bool isNarrow = port::get().host.screen().w > TileMap::getPixelWidth();
-  return isNarrow && mGraphics::zoomLevel != 3 && TileMap::getMapId() == shiftedMap ? mapShift : 0;
+int groundLine() {
+  const int ground = tab<State>().ground;
+  return ground - insideY(ground - viewTwoThirdsHeight);
 }
 
 void updateVisibleTiles() {
@@ -97,10 +104,10 @@ void updateVisibleTiles() {
     setTileStartX(0), setTileStartY(0), setTileEndX(0), setTileEndY(0);
     return;
   }
-  const int x = getCameraX() + getMapShift(), y = getCameraY();
-  setTileStartX(std::clamp(x / tile - 1, 0, columns));
+  const int x = getCameraX(), y = getCameraY();
+  setTileStartX(x / tile - 1);  // beside a narrow map, too
+  setTileEndX((x + viewWidth) / tile + 2);
   setTileStartY(std::clamp(y / tile - 1, 0, rows));
-  setTileEndX(std::clamp((x + viewWidth) / tile + 2, getTileStartX(), columns));
   setTileEndY(std::clamp((y + GameCanvas::height) / tile + 2, getTileStartY(), rows));
 }
 }  // namespace GameScr

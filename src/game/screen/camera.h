@@ -9,5 +9,5 @@ constexpr int hudBarHeight = 8;  // along the bottom edge
 void loadCamera();    // sizes, limits, and a first look at the own character
 void followCamera();  // one tick
 void updateVisibleTiles();
-int getMapShift();  // how far the tiles of a map narrower than the window are moved
+int groundLine();  // where most of the ground begins on the screen while nobody jumps
 }  // namespace GameScr

@@ -40,6 +40,7 @@
 #include "world/MobSoul.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
+#include "world/names.h"
 
 namespace {
 constexpr int playersInFull = 20;  // in that crowd
@@ -57,11 +58,21 @@ void paintPlayers(mGraphics& g) {
   const bool isCrowd = TileMap::getMapId() == MapId::clanWar;
   int index = 0;
   each(GameScr::getCharsInMap(), "paint player", [&](Char& c) {
-    c.hpBarTick = -1;
     const bool isNameOnly = isCrowd && index++ >= playersInFull;
-    if (isHidden && !c.isClone) return;
-    isNameOnly ? c.paintNameBlock(g) : c.paint(g);
+    if (!isNameOnly && (!isHidden || c.isClone)) c.paint(g);
   });
+}
+
+// Over everybody's body, pet and mount. The own one keeps its place, and the others make room.
+void paintNames(mGraphics& g) {
+  names::begin();
+  guard("own name", [&] { Char::ownChar()->paintNameBlock(g); });
+  const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
+  each(GameScr::getCharsInMap(), "name of a player", [&](Char& c) {
+    c.hpBarTick = -1;
+    if (!isHidden || c.isClone) c.paintNameBlock(g);
+  });
+  each(GameScr::getNpcs(), "name of an NPC", [&](Npc& npc) { npc.paintName(g); });
 }
 
 void paintClouds(mGraphics& g) {
@@ -108,10 +119,11 @@ constexpr Layer world[] = {
     {"gates", GameScr::paintWaypointArrows},
     {"dust", GameCanvas::paintDust},
     {"players", paintPlayers},
-    {"fly texts", GameScr::paintFlyTexts},
     {"lanterns", GameScr::paintLanterns},
     {"hit splashes", GameScr::paintHitSplashes},
     {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
+    {"names", paintNames},
+    {"fly texts", GameScr::paintFlyTexts},
     {"key sequence", GameScr::paintKeySequence},
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
@@ -144,8 +156,8 @@ constexpr Layer panels[] = {
 constexpr Layer commandBar{"command bar", [](auto& g) { GameScr::instance()->mScreen::paint(g); }};
 constexpr Layer chatLine{"chat line", [](auto& g) { ChatTextField::instance()->paint(g); }};
 
-// What the player has open goes on from one map to the next.
-constexpr Layer betweenMaps[] = {panels[0], panels[1], commandBar, chatLine};
+// What the player has open goes on from one map to the next, and while the interface is hidden.
+constexpr Layer whatIsOpen[] = {panels[0], panels[1], commandBar, chatLine};
 
 constexpr Layer top[] = {
     commandBar,
@@ -176,12 +188,13 @@ void paintLoading(mGraphics& g) {
 }  // namespace
 
 void GameScr::Screen::paint(mGraphics& g) {
-  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, betweenMaps);
+  if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, whatIsOpen);
   guard("background", [&] { GameCanvas::paintBackground(g); });
   updateVisibleTiles();
-  paintAll(g, world, -getCameraX() - getMapShift(), -getCameraY());
-  if (isInterfaceHidden()) return;
-  if (!(GameCanvas::getCurrentScreen() == instance())) return paintAll(g, bars);  // it is the ground of another screen
+  paintAll(g, world, -getCameraX(), -getCameraY());
+  const bool isGround = !(GameCanvas::getCurrentScreen() == instance());  // of another screen
+  if (isInterfaceHidden()) return isGround ? void() : paintAll(g, whatIsOpen);
+  if (isGround) return paintAll(g, bars);
   const bool isOverlaid = GiftCodePanel::IsOpen() || BankTopupPanel::IsOpen();  // wide ones, with only the world behind
   if (!isOverlaid) paintAll(g, bars);
   if (!isOverlaid && !Char::ownChar()->isHudHidden) paintAll(g, corners);

@@ -25,7 +25,7 @@ struct State {
 // Where it was drawn last is where the player has aimed.
 template <class T>
 bool isHit(const T& o, int w, int h, int below = 0) {
-  const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX()) + GameScr::getMapShift();
+  const int x = GameCanvas::px() + ClientRender::CameraX(GameScr::getCameraX());
   const int y = GameCanvas::py() + ClientRender::CameraY(GameScr::getCameraY());
   const int feetX = ClientRender::PaintedX(&o, o.getX()), feetY = ClientRender::PaintedY(&o, o.getY());
   return Area{feetX - w / 2, feetY + below - h, w, h}.holds(x, y);
