@@ -1,4 +1,5 @@
 // The picture around the world: that every piece has its place in every window, and what it tells.
+#include "game/hud/hud.h"
 #include "app/ClientSettings.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_attack.h"
@@ -20,6 +21,7 @@
 #include "platform/mFont.h"
 #include "rig.h"
 #include "social/chat_summary.h"
+#include "ui/Info.h"
 #include "ui/Menu.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
@@ -51,7 +53,11 @@ std::vector<Piece> shownPieces() {
   if (isFeatureBarExpanded())
     for (auto& feature : gridFeatures()) all.push_back({"grid button", gridButton(feature)});
   if (isTrackerExpanded) add("tracker tab", 2, trackerTabButton);
-  if (isTrackerExpanded) all.push_back({"tracker box", trackerBox(138, 52)});
+  if (isTrackerExpanded) {
+    const auto box = trackerBox(138, 52);
+    const bool isParty = trackerTab == 1;
+    all.push_back({"tracker box", isParty ? Area{box.x, box.y, trackerRight() - box.x, trackerBottom() - box.y} : box});
+  }
   if (chatBox().w > 0) all.insert(all.end(), {{"chat box", chatBox()}, {"mail", mailButton()}});
   if (isSideMenuOpen)
     for (auto& feature : sideFeatures()) all.push_back({"side button", sideButton(feature)});
@@ -77,6 +83,7 @@ TEST_P(EveryWindow, HasRoomForEachPiece) {
   rig.tick(3);
   for (bool features : {true, false}) {
     isSideMenuOpen = features;
+    trackerTab = features;
     const auto pieces = shownPieces();
     for (auto& a : pieces) {
       EXPECT_TRUE(a.area.x >= 0 && a.area.y >= 0 && (a.area.x + a.area.w) * MotherCanvas::zoom <= w &&
@@ -129,6 +136,38 @@ TEST_F(Hud, HitPointsFillTheirBarHoweverManyThereAre) {
   EXPECT_FALSE(redAt(255));
   me->maxHp = 0;
   EXPECT_FALSE(redAt(120));
+}
+
+TEST_F(Hud, TextsThatFlyTogetherCanBeRead) {
+  for (auto said : {"-104", "+18", "-7"}) startFlyText(said, me->x, me->y, 0, -2, 0);
+  const auto& texts = getFlyTexts();
+  for (std::size_t i = 0; i < 2; i++) EXPECT_GE(texts.at(i + 1).y - texts.at(i).y, 10);
+}
+
+TEST_F(Hud, ATickerTextMovesNoButton) {
+  const auto places = [] { return std::array{gridArea(), statusBar(), trackerArrow()}; };
+  rig.tick(3);
+  const auto before = places();
+  Info::addInfo("Thế giới: xin chào mọi người", 100, mFont::style10);
+  rig.run(0.3);
+  ASSERT_TRUE(Info::getCurrent());
+  EXPECT_EQ(places(), before);
+  const auto ticker = tickerRoom();
+  for (auto& place : places()) EXPECT_FALSE(overlap(ticker, place));
+}
+
+TEST_F(Hud, WhileItIsHiddenWhatIsOpenIsSeenAndNothingElseCanBePressed) {
+  setInterfaceHidden(true);
+  rig.tick(2);
+  rig.tap(gridButton(gridFeatures()[4]));
+  rig.tick(2);
+  EXPECT_FALSE(isAnyPanelOpen());
+  const auto middle = [&] { return rig.machine.pixel(GameCanvas::width, getPopupY() * 2 + 40); };
+  const int world = middle();
+  rig.key(port::F1);
+  rig.tick(2);
+  ASSERT_TRUE(isAnyPanelOpen());
+  EXPECT_NE(middle(), world);
 }
 
 TEST_F(Hud, EveryFlyTextEnds) {

@@ -1,4 +1,5 @@
 // The pop-up menu, the dialogs, the notices: what lies over a screen.
+#include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -143,8 +144,8 @@ TEST_F(Overlays, AnIdleTickerElsewhereDoesNotHideTheShownOne) {
     Info::update();
     rig.in(3, Info::update);
   }
-  EXPECT_EQ(Info::getBandHeight(), 20);
-  EXPECT_EQ(rig.in(3, Info::getBandHeight), 0);
+  EXPECT_TRUE(Info::getCurrent());
+  EXPECT_FALSE(rig.in(3, Info::getCurrent));
 }
 
 TEST_F(Overlays, TheTickerShowsEachTextInItsTurn) {
@@ -159,8 +160,9 @@ TEST_F(Overlays, TheTickerShowsEachTextInItsTurn) {
     while (Info::getState() != 2) Info::update();
     rig.tick();
     int bright = 0;
+    const auto room = GameScr::tickerRoom();
     for (int x = 0; x < 100; x++)
-      for (int y = 0; y < 40; y++) bright += rig.machine.pixel(x, y) == 0xFFFFFF;
+      for (int y = 0; y < 2 * room.h; y++) bright += rig.machine.pixel(2 * room.x + x, 2 * room.y + y) == 0xFFFFFF;
     EXPECT_GT(bright, 50) << said;
     while (Info::getCurrent()) Info::update();
   }

@@ -199,7 +199,11 @@ TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   GameScr::setIsZonePanel(true);
   rig.tick(2);
   const auto isShown = [&] {
-    return rig.machine.pixel(GameCanvas::width * 2 - 10, GameCanvas::height * 2 - 6) == 0x923200;
+    int white = 0;  // of the "+" at its end
+    for (int x = 10; x < 50; x++)
+      for (int y = 10; y < 50; y++)
+        white += rig.machine.pixel(GameCanvas::width * 2 - x, GameCanvas::height * 2 - y) == 0xFFFFFF;
+    return white > 10;
   };
   EXPECT_TRUE(isShown());
   MyVector<Command> rows;

@@ -13,6 +13,7 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/hud/UiNotice.h"
+#include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -107,7 +108,7 @@ void layout() {
   width = isOpen || !isBesidePanel() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // The first row stays where it is: a second click means the same.
-  const int more = rows * (height + gap), lowest = GameCanvas::height - height;
+  const int more = rows * (height + gap), lowest = GameCanvas::height - height - gap;
   y = std::clamp(place.y, 0, lowest);
   isUpwards = y + more > lowest;
   if (isUpwards) y = std::min(std::max(y, more), lowest);
@@ -150,20 +151,20 @@ void drawButton(mGraphics& g, const Ref<Image>& image, int top, int w, const std
   font.drawString(g, caption, x + w / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);
 }
 
-struct Box {
-  int fill, border;
-  const char* sign;
-};
-constexpr Box closeBox{0x9E1818, 0xEF6650, "X"}, moreBox{Paint::panelColor, Paint::goldColor, "+"};
-
-void drawBox(mGraphics& g, int top, const Box& box) {
-  const int left = x + width + gap;
-  g.setColor(box.fill);
-  g.fillRect(left, top, height, height);
-  g.setColor(box.border);
-  g.drawRect(left, top, height, height);
+void drawBox(mGraphics& g, int top, const char* sign, bool isRed) {
+  const Area place{x + width + gap, top, height, height};
+  if (isRed) {
+    g.setColor(0x9E1818);
+    g.fillRect(place.x, place.y, place.w, place.h);
+    g.setColor(0xEF6650);
+    g.drawRect(place.x, place.y, place.w, place.h);
+  } else {
+    hud::paintFitted(g, hud::button, place);
+  }
   auto& font = *mFont::style7;
-  font.drawString(g, box.sign, left + height / 2, top + (height - font.getHeight()) / 2, mFont::CENTER);
+  const auto signHeight = float(font.getHeight());
+  font.drawStringInBox(g, sign, float(place.x), float(top) + (float(height) - signHeight) / 2, float(height),
+                       signHeight);
 }
 
 int hitTest(int px, int py) {
@@ -246,7 +247,7 @@ void paint(mGraphics& g) {
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
-  if (hasMore()) drawBox(g, y, moreBox);
+  if (hasMore()) drawBox(g, y, "+", false);
   if (!isOpen && std::ranges::any_of(others, needsPlayer)) UiNotice::paintDot(g, {x, y, width, height}, false);
   if (!isOpen) return;
   int row = 1;
@@ -254,7 +255,7 @@ void paint(mGraphics& g) {
     drawButton(g, pressed == row ? brightImage : normalImage, rowY(row), width, label(tab),
                isPlaying(tab) ? plain : *Paint::faintFont());
     if (needsPlayer(tab)) UiNotice::paintDot(g, {x, rowY(row), width, height}, false);
-    drawBox(g, rowY(row++), closeBox);
+    drawBox(g, rowY(row++), "X", true);
   }
   if (hasMore()) drawButton(g, moreImage, rowY(row), width + height + gap, "+ Mở thêm", *mFont::style5);
 }

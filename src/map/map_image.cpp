@@ -12,8 +12,8 @@
 
 namespace {
 using namespace TileMap;
-constexpr int limitMs = 5000;  // a cell that never comes stays black
-constexpr port::Color black{0, 0, 0, 255};
+constexpr int limitMs = 5000;  // a cell that never comes stays empty
+constexpr port::Color sky{0, 0, 0, 0};
 
 struct State {
   Ref<Image> image;
@@ -40,7 +40,7 @@ Ref<Image> draw(const State& s, const TileImages& images) {
     if (const auto& image = images.get(i); image && image->widthPx == edge && image->heightPx == edge)
       cells[std::size_t(i)] = image->pixels();
   port::Bitmap picture{{edge * s.columns, edge * rows}, {}};
-  picture.px.assign(std::size_t(picture.size.w) * std::size_t(picture.size.h), black);
+  picture.px.assign(std::size_t(picture.size.w) * std::size_t(picture.size.h), sky);
   for (int i = 0; i < s.tiles.size(); i++)
     if (const int id = s.tiles[i]; id >= 1 && id <= tileImageCount)
       putCell(picture, cells[std::size_t(id - 1)], i % s.columns * edge, i / s.columns * edge);

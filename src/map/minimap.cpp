@@ -17,7 +17,7 @@
 
 namespace {
 using namespace TileMap;
-constexpr int black = 0, outerFrame = 0x503A0A, innerFrame = 0x866318;
+constexpr int outerFrame = 0x503A0A, innerFrame = 0x866318;
 constexpr int ownMark = 0xFF0000, markEdge = 0xFFFFFF;
 constexpr float clockSize = 6.2f, leastClockSize = 9.2f;  // smaller digits can't be told apart
 
@@ -34,7 +34,7 @@ int targetFor(int character, int map, int viewport) {
 }
 
 void paintFrame(mGraphics& g, int w, int h) {
-  g.setColor(black);
+  g.setColor(GameCanvas::getBgFillColor());  // the sky
   g.fillRect(-2, -2, w + 2, h);
   g.setClip(-2, -2, w + 4, h + 4);
   g.setColor(outerFrame);

@@ -2,9 +2,9 @@
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
-#include "social/messages/layout.h"
 #include "social/messages/rich_text.h"
 #include "ui/InfoItem.h"
 
@@ -18,7 +18,7 @@ struct State {
   TinNhan::TextLine line;
 };
 enum Phase { SlideIn = 0, Hold = 2, ScrollOut = 3, Pause = 4, Next = 5 };
-constexpr int leftStop = 2, bandHeight = 20;
+constexpr int leftStop = 2;
 constexpr int longestQueue = 11, longestText = 500;
 constexpr int sameStart = 8;  // two texts that begin alike tell of the same thing
 constexpr int pauseTicks = 10;
@@ -50,7 +50,6 @@ void takeNext(State& s) {
   s.queue.removeElementAt(0);
   if (!item) {
     s.current = nullptr;
-    s.bandHeight = 0;
   } else if (!s.current || item->text != s.current->text) {
     s.current = item;
     measure(s);
@@ -86,7 +85,6 @@ bool tryMerge(const std::string& text) {
 
 void update() {
   auto& s = tab<State>();
-  s.bandHeight = bandHeight;
   switch (s.phase) {
     case SlideIn:
       s.x += (leftStop - s.x) / 3;
@@ -96,7 +94,7 @@ void update() {
       if (++s.counter > s.current->holdTicks) enter(s, ScrollOut);
       break;
     case ScrollOut:
-      s.x -= s.x + s.textWidth < leftStop + GameCanvas::width - 160 ? 6 : 2;
+      s.x -= s.x + s.textWidth < GameScr::tickerRoom().w ? 6 : 2;
       if (s.x + s.textWidth < leftStop) enter(s, Pause);
       break;
     case Pause:
@@ -109,13 +107,12 @@ void update() {
 void paint(mGraphics& g) {
   const auto& s = tab<State>();
   if (!s.current) return;
-  const int top = GameCanvas::showHealthWarning ? 16 : 0, left = TinNhan::GetFreeLeft();
+  const auto room = GameScr::tickerRoom();
   GameCanvas::resetTranslateClip(g);
-  ClipScope inside(g, left, top, GameCanvas::width - left, s.bandHeight);
-  g.setColorAlpha(0, 0.5f);
-  g.fillRect(left, top, GameCanvas::width - left, s.bandHeight);
+  ClipScope inside(g, room.x, room.y, room.w, room.h);
+  g.setColorAlpha(0, 0.7f);
+  g.fillRect(room.x, room.y, room.w, room.h);
   const auto& font = s.current->font;
-  TinNhan::PaintText(g, s.line, left + s.x, top + (s.bandHeight - font->getHeight()) / 2,
-                     TinNhan::InkOfOneColour(font));
+  TinNhan::PaintText(g, s.line, room.x + s.x, room.y + (room.h - font->getHeight()) / 2, TinNhan::InkOfOneColour(font));
 }
 }  // namespace Info

@@ -1,6 +1,6 @@
 #pragma once
 // The server ticker: texts slide in along a dark band at the top, hold and scroll out, one after another. Each TAB has
-// its own; the game screen updates it every tick and paints it in its HUD.
+// its own; the game screen updates it every tick and paints it where its HUD has room.
 #include <string>
 
 #include "base/MyVector.h"
@@ -10,10 +10,9 @@ class InfoItem;
 class mFont;
 class mGraphics;
 
-#define INFO_STATE(ROW) \
+#define INFO_STATE(ROW)                                   \
   ROW(Ref<InfoItem>, getCurrent, setCurrent, current, {}) \
-  ROW(int, getState, setState, phase, 5) \
-  ROW(int, getBandHeight, setBandHeight, bandHeight, 15)
+  ROW(int, getState, setState, phase, 5)
 
 namespace Info {
 INFO_STATE(TAB_DECLARE)

@@ -21,6 +21,7 @@ using AutoPartyPanel::places;
 constexpr int leaderField = places, fieldCount = places + 1;
 constexpr int lineColor = 0x796245, tickColor = 0xCDA16A, tickedColor = 0x70DD70;
 constexpr int saveMs = 600, hiddenTicks = 10, longestName = 32, memberHeight = 17;
+constexpr int listTitle = 24;  // above those who have joined
 
 struct State {
   std::array<Ref<TField>, fieldCount> fields;
@@ -42,14 +43,24 @@ void flip(int field) {
 
 // ---- Where everything stands, in a box
 // Two titles stand between the rows; a low screen has less for each.
-constexpr int titleGap = 2, rows = fieldCount + 2;
-int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, 14, 18); }
+constexpr int titleGap = 2, rows = fieldCount + 2, leastRow = 14;
+int rowHeight(int top) { return std::clamp((GameScr::leftControlsTop() - top - 3 * titleGap) / rows, leastRow, 18); }
 
-int memberTop(const Area& box) { return box.y + (places + 1) * rowHeight(box.y) + titleGap; }
+int bottomOf(int top) { return top + rows * rowHeight(top) + 3 * titleGap; }
+int lowestBottom() { return GameScr::stepButton().y - 4; }
+bool isLow(int top) { return bottomOf(top) > lowestBottom(); }
+
+// The leader's role has the left half, the member's stands below it, or on a very low screen beside it.
+Area leaderPart(const Area& box) { return {box.x, box.y, box.w / 2, (places + 1) * rowHeight(box.y) + titleGap}; }
+Area memberPart(const Area& box) {
+  const int h = 2 * rowHeight(box.y) + titleGap;
+  if (isLow(box.y)) return {box.x + box.w / 2, box.y + box.h - h, box.w / 2, h};
+  return {box.x, box.y + leaderPart(box).h, box.w / 2, box.h - leaderPart(box).h};
+}
 Area fieldArea(const Area& box, int field) {
-  const int h = rowHeight(box.y), top = field == leaderField ? memberTop(box) : box.y;
-  const int line = field == leaderField ? 1 : field + 1;
-  return {box.x + 17, top + line * h + titleGap, std::max(18, box.w / 2 - 26), h - 2};
+  const auto part = field == leaderField ? memberPart(box) : leaderPart(box);
+  const int h = rowHeight(box.y), line = field == leaderField ? 1 : field + 1;
+  return {part.x + 17, part.y + line * h + titleGap, std::max(18, part.w - 26), h - 2};
 }
 
 // ---- The fields
@@ -135,13 +146,12 @@ void choose(AutoPartyPanel::Role role) {
 
 void tap(const Area& box, int x, int y) {
   finish();
-  if (x >= box.x + box.w / 2) {
-    if (y >= box.y + 24) GameScr::createPartyIfNone();
-    return;
-  }
-  const int title = rowHeight(box.y) + titleGap;
-  if (y < box.y + title) return choose(AutoPartyPanel::Leader);
-  if (y >= memberTop(box) && y < memberTop(box) + title) return choose(AutoPartyPanel::Member);
+  if (PartyBox::joined(box).holds(x, y)) return GameScr::createPartyIfNone();
+  const auto isTitle = [&](const Area& part) {
+    return Area{part.x, part.y, part.w - 1, rowHeight(box.y) + titleGap - 1}.holds(x, y);
+  };
+  if (isTitle(leaderPart(box))) return choose(AutoPartyPanel::Leader);
+  if (isTitle(memberPart(box))) return choose(AutoPartyPanel::Member);
   for (int i = 0; i < fieldCount; i++) {
     const auto field = fieldArea(box, i);
     if (!Area{field.x - 14, field.y, field.w + 14, field.h + 1}.holds(x, y)) continue;
@@ -165,16 +175,17 @@ bool PartyBox::touch(const Area& box) {
 void PartyBox::paint(mGraphics& g, const Area& box) {
   tab<State>().unpainted = 0;
   const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
-  const int half = box.w / 2, member = memberTop(box);
+  const int half = box.w / 2;
+  const auto member = memberPart(box);
   g.setColor(lineColor);
   g.drawRect(box.x, box.y, box.w, box.h);
   g.fillRect(box.x + half, box.y + 2, 1, box.h - 4);
-  g.fillRect(box.x + 3, member - 1, half - 6, 1);
+  g.fillRect(member.x + 3, member.y - 1, member.w - 6, 1);
   paintTick(g, box.x + 4, box.y + 4, !isMember);
-  paintTick(g, box.x + 4, member + 4, isMember);
+  paintTick(g, member.x + 4, member.y + 4, isMember);
   auto& font = *mFont::style10;
   font.drawString(g, "Trưởng nhóm", box.x + 17, box.y + 2, mFont::LEFT);
-  font.drawString(g, "Thành viên", box.x + 17, member + 2, mFont::LEFT);
+  font.drawString(g, "Thành viên", member.x + 17, member.y + 2, mFont::LEFT);
   font.drawString(g, "Nhóm đã tham gia", box.x + half + 4, box.y + 2, mFont::LEFT);
   auto& all = fields();
   for (int i = 0; i < fieldCount; i++) {
@@ -183,7 +194,7 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
     const bool isSameWidth = field.width == area.w;
     field.x = area.x, field.y = area.y, field.width = area.w, field.height = area.h;
     if (!isSameWidth) field.setText(field.text);  // which part of it shows depends on the room
-    field.hint = i == leaderField ? "Tên trưởng nhóm" : "Tên nhân vật";
+    field.hint = i == leaderField ? "Trưởng nhóm" : "Tên nhân vật";
     paintTick(g, area.x - 13, area.y + (area.h - 9) / 2, isOn(i));
     field.paint(g);
   }
@@ -191,8 +202,14 @@ void PartyBox::paint(mGraphics& g, const Area& box) {
 }
 
 int PartyBox::height(int top) {
+  if (isLow(top)) return lowestBottom() - top;
   const int members = GameScr::getPartyMembers().size(), list = members > 0 ? members * memberHeight + 5 : 25;
-  return std::max(rows * rowHeight(top) + 3 * titleGap, list + 24);
+  return std::max(bottomOf(top) - top, list + listTitle);
+}
+
+Area PartyBox::joined(const Area& box) {
+  const int bottom = isLow(box.y) ? memberPart(box).y : box.y + box.h;
+  return {box.x + box.w / 2 + 4, box.y + listTitle, box.w - box.w / 2 - 8, bottom - box.y - listTitle};
 }
 
 int PartyBox::width() { return std::max(80, std::min(200, GameCanvas::width - 12)); }

@@ -1,5 +1,5 @@
 #pragma once
-// The options of the automatic party, on the left half of the HUD's party tab. Logical pixels.
+// The HUD's party tab: the options of the automatic party, and room for the list of its members. Logical pixels.
 #include "ui/area.h"
 
 class mGraphics;
@@ -7,6 +7,7 @@ class mGraphics;
 namespace PartyBox {
 int width();
 int height(int top);
+Area joined(const Area& box);  // where the list stands
 void paint(mGraphics& g, const Area& box);
 bool touch(const Area& box);  // true: taken
 }  // namespace PartyBox

@@ -165,7 +165,6 @@ void mFont::draw(mGraphics& g, std::string_view text, int x, int y, int align, L
   if (align == CENTER || align == 3) x -= width(text, scale) / 2;
   x -= look.font == 0 ? 3 : 1;
   y -= look.font == 0 ? 3 : 0;
-  if (mGraphics::zoomLevel == 4) y += 2;
   // The shadow falls downwards, or to the right of the digits of font 0. It reaches from the letters to where it falls
   // and half as far around them: they can be read on any ground.
   constexpr float halfPixel = 0.5f;

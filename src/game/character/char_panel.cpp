@@ -15,8 +15,11 @@
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
+#include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Menu.h"
+#include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
 #include "world/Char.h"
@@ -96,6 +99,18 @@ std::vector<int> shownCharTabs() {
 const CharTab::Row* findCharTab(int index) {
   const auto row = table().find(index);
   return row == table().end() ? nullptr : &row->second;
+}
+
+void paintSlotName(mGraphics& g, int slot, const Area& place) {
+  constexpr float lineHeight = 10, rim = 2;  // the letters of two lines stand closer than usual
+  const auto& lines = mResources::slotNames[slot];
+  const auto count = float(std::ranges::count_if(lines, [](auto& line) { return !line.empty(); }));
+  const float pitch = std::min(lineHeight, (float(place.h) - rim) / 2);
+  float y = float(place.y) + (float(place.h) - count * pitch - rim) / 2;
+  for (auto& line : lines) {
+    Paint::faintFont()->drawStringInBox(g, line, float(place.x) + rim, y, float(place.w) - 2 * rim, pitch + rim);
+    y += pitch;
+  }
 }
 
 bool isOwnCharShown() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 class mGraphics;
+struct Area;
 
 class CharTab {
  public:
@@ -28,7 +29,8 @@ void showCharTab(int tab);                  // nothing selected
 void selectCharCell(int cell);              // -1: back to the tab row
 bool moveCharCell(int count, int columns);  // by the direction keys. True: another cell is selected
 bool isOwnCharShown();
-void openViewedCharPanel();  // the character panel, on getViewedChar()
-void openOwnCharPanel();     // the bag
+void paintSlotName(mGraphics& g, int slot, const Area& place);  // what belongs there, see mResources::slotNames
+void openViewedCharPanel();                                     // the character panel, on getViewedChar()
+void openOwnCharPanel();                                        // the bag
 void openOwnCharPanelFromMenu();
 }  // namespace GameScr

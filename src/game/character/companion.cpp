@@ -71,11 +71,7 @@ void paintCell(mGraphics& g, const CompanionTab& t, int slot) {
   } else if (item) {
     paintItemCell(g, item, place.x, place.y);
   } else if (!isCompanion && !isLow()) {
-    int y = place.y + 3;
-    for (auto& line : mResources::slotNames[t.emptyCells(*owner).at(std::size_t(slot))]) {
-      mFont::style12->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
-      y += 10;
-    }
+    paintSlotName(g, t.emptyCells(*owner).at(std::size_t(slot)), place);
   }
   g.setColor(getPanelFocus() > 0 && slot == getItemSelect() ? Paint::lightColor : Paint::cellBorder);
   g.drawRect(place.x, place.y, place.w, place.h);

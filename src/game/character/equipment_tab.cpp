@@ -69,27 +69,6 @@ Area slotArea(int slot) {
 }
 
 // ---- Painting
-// Two lines in small letters.
-void paintSmallLabel(mGraphics& g, const Array<std::string>& lines, const Area& place) {
-  const float height = float(place.h - 2) / 2;
-  float y = float(place.y) + 1 + (lines.size() > 1 ? 0 : height / 2);
-  for (auto& line : lines) {
-    mFont::style12->drawStringInBox(g, line, float(place.x) + 1, y, float(place.w) - 2, height);
-    y += height;
-  }
-}
-
-void paintLabel(mGraphics& g, int slot, const Area& place) {
-  if (page() > 0 || isLow()) return;
-  const auto& lines = mResources::slotNames[slot];
-  if (place.h < 26) return paintSmallLabel(g, lines, place);
-  int y = place.y + (lines.size() > 1 ? 3 : 8);
-  for (auto& line : lines) {
-    mFont::style12->drawString(g, line, place.x + place.w / 2, y, mFont::CENTER);
-    y += 10;
-  }
-}
-
 void paintSlot(mGraphics& g, int slot) {
   const auto place = slotArea(slot);
   const auto item = wornAt(slot);
@@ -98,7 +77,7 @@ void paintSlot(mGraphics& g, int slot) {
   } else {
     g.setColor(Paint::wellColor);
     g.fillRect(place.x + 1, place.y + 1, place.w - 2, place.h - 2);
-    paintLabel(g, slot, place);
+    if (page() == 0 && !isLow()) paintSlotName(g, slot, place);
   }
   g.setColor(Paint::cellBorder);
   g.drawRect(place.x, place.y, place.w, place.h);

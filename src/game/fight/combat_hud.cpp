@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/fight/revival.h"
+#include "game/hud/hud.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
@@ -162,7 +163,7 @@ int hitCombatHudButton(int x, int y) {
 
 bool isCombatHudActive() {
   return !isSideMenuOpen && !isDownCommand(instance()->center) && !InfoDlg::isWaiting() &&
-         !Char::ownChar()->isHudHidden && !isHudInputBlocked();
+         !Char::ownChar()->isHudHidden && !isInterfaceHidden() && !isHudInputBlocked();
 }
 
 bool isCombatHudPressed() {

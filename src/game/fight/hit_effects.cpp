@@ -7,6 +7,7 @@
 
 namespace {
 constexpr int textAge = 30, splashTicks = 5;
+constexpr int textWidth = 30, textHeight = 12;
 
 struct State {
   std::array<GameScr::FlyText, 5> texts;
@@ -19,7 +20,14 @@ namespace GameScr {
 std::array<FlyText, 5>& getFlyTexts() { return tab<State>().texts; }
 
 void startFlyText(const std::string& text, int x, int y, int dx, int dy, int style) {
-  for (auto& slot : getFlyTexts()) {
+  const auto covers = [&](auto& t) {
+    return t.age != -1 && std::abs(t.x - x) < textWidth && std::abs(t.y - y) < textHeight;
+  };
+  auto& texts = getFlyTexts();
+  for (auto other = std::ranges::find_if(texts, covers); other != texts.end();
+       other = std::ranges::find_if(texts, covers))
+    y = other->y + textHeight;  // below the one that has just left
+  for (auto& slot : texts) {
     if (slot.age != -1) continue;
     slot = {text, x, y, dx, dy, style, 0};
     return;

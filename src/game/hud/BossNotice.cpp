@@ -19,6 +19,7 @@
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/Info.h"
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
@@ -92,7 +93,8 @@ void update() {
 
 bool isShown() {
   const auto& s = tab<State>();
-  return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
+  return !s.entries.empty() && !Info::getCurrent() && mSystem::currentTimeMillis() - s.received <= keepMs &&
+         banner().w >= narrowest;
 }
 
 void paint(mGraphics& g) {

@@ -55,11 +55,18 @@ void paintLine(mGraphics& g, const ChatSummaryLine& line, int x, int y) {
   TinNhan::PaintText(g, line.text, x, y, TinNhan::InkOnDark(fontOf(line.textStyle)));
 }
 
+// A folded box shows the newest text from its beginning.
+int firstFolded(const MyVector<ChatSummaryLine>& lines) {
+  int newest = lines.size() - 1;
+  while (newest > 0 && lines.elementAt(newest)->tag.empty()) newest--;
+  return std::max(0, std::min(newest, lines.size() - foldedLines));
+}
+
 void paintLines(mGraphics& g, const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const int height = mFont::style8->getHeight();
   const bool isUnfolded = GameScr::getIsChatSummaryExpanded();
-  const int first = isUnfolded ? 0 : std::max(0, lines.size() - foldedLines);
+  const int first = isUnfolded ? 0 : firstFolded(lines);
   int y = area.y - (isUnfolded ? tab<State>().scroll.offsetY : 0);
   const ClipScope inside(g, area.x, area.y, area.w, area.h);
   for (int i = first; i < lines.size(); i++, y += height)
@@ -82,7 +89,7 @@ namespace GameScr {
 Area chatBox() {
   const int h = mFont::style8->getHeight() * (getIsChatSummaryExpanded() ? unfoldedLines : foldedLines) + 3;
   const int right = std::min(GameCanvas::width - rightHand, (GameCanvas::width + widest) / 2);
-  const int w = std::min(widest, right - leftHand);
+  const int w = std::min(widest, right - leftHand());
   return {right - w, GameCanvas::height - h - edge, w, h};
 }
 

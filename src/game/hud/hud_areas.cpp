@@ -6,11 +6,12 @@
 #include "game/hud/chat_box.h"
 #include "game/hud/features.h"
 #include "game/hud/hud_images.h"
+#include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/hud/status_bar.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
-#include "ui/Info.h"
 
 namespace {
 constexpr int edge = 8;
@@ -50,6 +51,8 @@ int trackerRowHeight() { return std::max(trackerTabHeight(), trackerArrowSize().
 }  // namespace
 
 namespace GameScr {
+int leftHand() { return hasScreenKeys() ? rightKeyX + moveKeySize + 4 : 98; }
+
 // Between the strip of accounts and the buttons of a fight; where those leave no room, above the chat box.
 Area pageButton() {
   const auto size = sizeOf({&hud::page, &hud::button});
@@ -69,14 +72,14 @@ Area sideButton(const HudFeature& feature) {
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();
-  const bool hasRoom = chat.x - w - 4 >= leftHand;
+  const bool hasRoom = chat.x - w - 4 >= leftHand();
   return {hasRoom ? chat.x - w - 4 : chat.x, (hasRoom ? GameCanvas::height : chat.y) - h - 4, w, h};
 }
 // Upwards, in as many columns as it takes.
 Area quickMenuEntry(int index) {
   const auto button = quickMenuButton();
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
-  const int rows = std::max(1, (button.y - Info::getBandHeight()) / (h + 2));
+  const int rows = std::max(1, (button.y - topEdge()) / (h + 2));
   return {button.x + index / rows * (w + 2), button.y - (index % rows + 1) * (h + 2), w, h};
 }
 
@@ -86,8 +89,7 @@ Area gridArea() {
     columns = std::max(columns, feature.column + 1), rows = std::max(rows, feature.row + 1);
   const int size = gridSize();
   const int right = TileMap::getViewportX() > 0 ? TileMap::getViewportX() : GameCanvas::width;
-  return {std::max(2, right - columns * size - 28), Info::getBandHeight() + 4, columns * (size + 2) - 2,
-          rows * (size + 2) - 2};
+  return {std::max(2, right - columns * size - 28), topEdge() + 4, columns * (size + 2) - 2, rows * (size + 2) - 2};
 }
 Area gridButton(const HudFeature& feature) {
   const auto grid = gridArea();

@@ -14,6 +14,7 @@
 #include "game/hud/GamePad.h"
 #include "game/hud/chat_box.h"
 #include "game/hud/features.h"
+#include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/info_block.h"
 #include "game/hud/players_here.h"
@@ -56,7 +57,7 @@ bool isUnderPanel() {
 }
 
 // Tracker, notices and minimap are not there while a sequence of keys is asked for.
-bool areCornersShown() { return !Char::ownChar()->isHudHidden; }
+bool areCornersShown() { return !Char::ownChar()->isHudHidden && !GameScr::isInterfaceHidden(); }
 
 bool touchMinimap() {
   if (!areCornersShown() || isUnderPanel() || !TileMap::takeMinimapTap()) return false;
@@ -131,7 +132,8 @@ bool touchQuickMenu() {
 }
 
 bool touchStepButton() {
-  if (GameScr::hasScreenKeys() || !isTapped(GameScr::stepButton(), GameScr::StepKey)) return false;
+  if (GameScr::hasScreenKeys()) return false;
+  if (!isTapped(GameScr::stepButton(), GameScr::StepKey)) return holdsPointer(GameScr::stepButton());
   GameScr::stepToFocus();
   return true;
 }
@@ -184,8 +186,8 @@ bool touchScreenKeys() {
   return false;
 }
 
-bool touchMovement() {
-  if (GameScr::hasScreenKeys()) return touchScreenKeys();
+bool touchStick() {
+  if (GameScr::hasScreenKeys()) return false;
   auto& pad = GamePad::instance();
   if (!pad.isActive && GameScr::isStickCovered()) return false;
   pad.update();
@@ -213,25 +215,30 @@ bool touchCombat() { return GameScr::isCombatHudActive() && (touchSideMenu() || 
 
 bool always() { return true; }
 
-// What isn't drawn can't be tapped. The open menu comes first: it lies over the party box. The movement controls come
-// last: their zone lies under other pieces.
+bool areControlsShown() { return !Char::ownChar()->isHudHidden && !GameScr::isHudInputBlocked(); }
+bool areKeysShown() { return areControlsShown() && GameScr::hasScreenKeys(); }
+
+// What isn't drawn can't be tapped, and what is drawn above is asked first: the tracker's party box is large. The stick
+// comes last: its zone lies under other pieces.
 struct Piece {
   bool (*isShown)();
   bool (*touch)();
 };
 constexpr Piece pieces[] = {{isQuickMenuShown, touchQuickMenuEntries},
+                            {areControlsShown, touchQuickMenu},
+                            {areControlsShown, GameScr::touchChatBox},
+                            {areKeysShown, touchScreenKeys},
+                            {areControlsShown, touchStepButton},
                             {always, touchLevelBadge},
-                            {areCornersShown, touchTracker},
                             {always, touchGrid},
-                            {always, touchStepButton},
+                            {areCornersShown, touchTracker},
                             {areCornersShown, GameScr::touchNotices},
                             {always, GameScr::touchPlayersHere}};
 
 bool touchControls() {
   if (Char::ownChar()->isHudHidden) return touchDirectionCodes();
   if (GameScr::isHudInputBlocked()) return false;
-  if (touchQuickMenu() || GameScr::touchChatBox()) return true;
-  const bool isMoving = touchMovement();
+  const bool isMoving = touchStick();
   return touchSideMenu() || isMoving;
 }
 
@@ -271,7 +278,9 @@ void updateHudTouch() {
   mScreen::touchedButton = -1;
   if (touchCombat()) return;
   if (touchMinimap() || isCovered()) return;
-  const bool isTaken = std::ranges::any_of(pieces, [](auto& p) { return p.isShown() && p.touch(); }) || touchControls();
+  const bool isTaken =
+      !isInterfaceHidden() &&
+      (std::ranges::any_of(pieces, [](auto& p) { return p.isShown() && p.touch(); }) || touchControls());
   pressSkillKeys();
   if (!GameCanvas::isPointerDown()) letGoScreenKey();
   if (!isTaken) touchWorld();

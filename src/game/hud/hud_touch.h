@@ -25,8 +25,9 @@ enum HudButton {
 };
 
 constexpr int moveKeySize = 34;
-constexpr int accountStrip = 118;              // at the right edge, where it stands at first
-constexpr int leftHand = 98, rightHand = 156;  // what the movement controls and those of a fight take of the width
+constexpr int accountStrip = 118;  // at the right edge, where it stands at first
+constexpr int rightHand = 156;     // what the buttons of a fight take of the width
+int leftHand();                    // and the movement controls
 
 inline bool isSideMenuOpen = true;  // the five feature buttons stand where the buttons of a fight do otherwise
 inline bool isQuickMenuOpen = false;

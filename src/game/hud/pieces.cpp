@@ -36,8 +36,7 @@ void paintSmallButton(mGraphics& g, std::string_view caption, const Area& place)
 }
 
 void paintCaption(mGraphics& g, std::string_view text, mFont& font, const Area& place) {
-  const int lower = mGraphics::zoomLevel == 4 ? 2 : 0;  // than at other zoom levels, see mFont
-  font.drawString(g, text, place.x + place.w / 2, place.y + (place.h - font.getHeight()) / 2 - lower, mFont::CENTER);
+  font.drawString(g, text, place.x + place.w / 2, place.y + (place.h - font.getHeight()) / 2, mFont::CENTER);
 }
 
 void paintFitted(mGraphics& g, HudImage& picture, const Area& place) {

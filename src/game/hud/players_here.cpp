@@ -36,8 +36,8 @@ void paintRow(mGraphics& g, const Char& player, int index, bool isFocused) {
   g.fillRect(row.x, row.y + 2, row.w, row.h);
   const auto line =
       text(index + 1, ". ", player.name, " [", KavroUtil::formatThousands(player.hp), "]-[lv: ", player.level, "]");
-  if (isFocused) mFont::style11->drawString(g, line, row.x + 2, row.y, mFont::LEFT);
-  else mFont::style10->drawStringShadow(g, line, row.x + 2, row.y, mFont::LEFT, mFont::style12);
+  auto& font = *(isFocused ? mFont::style11 : mFont::style10);
+  font.drawStringShadow(g, line, row.x + 2, row.y, mFont::LEFT, mFont::style8);
 }
 
 void paintLineTo(mGraphics& g, const Char& player) {

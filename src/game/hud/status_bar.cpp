@@ -18,7 +18,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/messages/layout.h"
-#include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
@@ -27,6 +26,8 @@ namespace {
 constexpr int warningHeight = 15, minimapWidth = 60, minimapHeight = 42;
 constexpr int minimapX = 64;  // from the right edge, of which the window may cut two pixels
 constexpr int withoutPicture = 137, roomHeight = 62;
+constexpr int narrowestTicker = 80, tickerHeight = 20;
+constexpr int panelOrnament = 6;  // above its frame
 constexpr int widestToast = 200, narrowestToast = 150, toastHeight = InfoMe::rowHeight;
 constexpr int stripHeight = 3, stripColor = 0x5E7B00, tickColor = 0x6B2000;
 constexpr int rimColor = 0x940000;
@@ -103,7 +104,7 @@ void paintExperience(mGraphics& g, const Char& own, int y) {
 }  // namespace
 
 namespace GameScr {
-int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : Info::getBandHeight(); }
+int topEdge() { return GameCanvas::showHealthWarning ? warningHeight : 0; }
 
 // As large as its picture, where the minimap leaves room for it.
 Area statusBar() {
@@ -126,6 +127,14 @@ Area topRoom() {
   return {x, bar.y, right - x - 4, roomHeight};
 }
 
+Area tickerRoom() {
+  const auto room = topRoom();
+  const int x = std::max(room.x, TinNhan::GetFreeLeft()), w = room.x + room.w - x;
+  if (w >= narrowestTicker) return {x, room.y + 4, w, tickerHeight};
+  const auto grid = gridArea();
+  return {grid.x, grid.y + grid.h + 2, grid.w, tickerHeight};
+}
+
 // Low in that room, or below the buttons that have taken it; an open panel keeps its title.
 Area toastRoom() {
   const auto room = topRoom();
@@ -134,7 +143,7 @@ Area toastRoom() {
     return {left + (all - w) / 2, room.y + room.h, w, toastHeight};
   }
   if (isAnyPanelOpen()) {
-    const int y = std::clamp(getPopupY() - toastHeight, room.y + room.h / 2, room.y + room.h);
+    const int y = std::clamp(getPopupY() - toastHeight - panelOrnament, room.y + room.h / 2, room.y + room.h);
     return {GameCanvas::halfWidth - widestToast / 2, y, widestToast, toastHeight};
   }
   if (room.w >= narrowestToast) {

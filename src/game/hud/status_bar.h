@@ -4,10 +4,11 @@
 #include "ui/area.h"
 
 namespace GameScr {
-int topEdge();     // below the server's ticker, or the health warning
+int topEdge();     // below the health warning
 Area statusBar();  // with its picture's size; without one it isn't drawn
 Area levelBadge();
-Area topRoom();    // what is free beside it
-Area toastRoom();  // the row of the newest toast; others rise from it
-void layoutTop();  // each tick: the minimap keeps to the same edge
+Area topRoom();     // what is free beside it
+Area tickerRoom();  // there, in place of the boss notice, or below the buttons that have taken it
+Area toastRoom();   // the row of the newest toast; others rise from it
+void layoutTop();   // each tick: the minimap keeps to the same edge
 }  // namespace GameScr

@@ -133,12 +133,10 @@ bool isCovered() {
 namespace GameScr {
 void paintTouchControls(mGraphics& g) {
   if (isCovered()) return;
-  if (!ChatTextField::instance()->isShown) {
-    paintFeatureBar(g);
-    if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
-  }
+  if (!ChatTextField::instance()->isShown) paintFeatureBar(g);
   if (isHudInputBlocked()) return;
   paintMovement(g);
+  if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
   paintPageButton(g);
   isSideMenuOpen ? paintSideFeatures(g) : paintCombat(g);
   paintQuickMenu(g);

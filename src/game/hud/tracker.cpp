@@ -55,10 +55,7 @@ Area box() {
   const int top = trackerBox(0, 0).y;
   return trackerBox(PartyBox::width(), PartyBox::height(top));
 }
-Area partyList() {
-  auto list = box();
-  return {list.x + list.w / 2 + 4, list.y + 24, list.w - list.w / 2 - 8, list.h - 24};
-}
+Area partyList() { return PartyBox::joined(box()); }
 
 // ---- Tasks
 std::vector<Line> taskLines() {
@@ -184,7 +181,7 @@ void paintTracker(mGraphics& g) {
   paintTabs(g);
   const auto place = box();
   if (!isParty() && tab<State>().tasks.empty()) return;
-  g.setColorAlpha(0, 0.5f);
+  g.setColorAlpha(0, isParty() ? 0.7f : 0.5f);
   g.fillRect(place.x, place.y, place.w, place.h);
   if (!isParty()) return paintTasks(g, place);
   PartyBox::paint(g, place);
