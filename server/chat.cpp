@@ -58,7 +58,9 @@ void enterClass(Game& game, Player& player, int id) {
 }
 
 void giveItem(Game& game, Player& player, int kind) {
-  if (kind >= 0 && kind < int(game.content.items.size())) give(game, player, {kind, 1});
+  const bool exists = kind >= 0 && kind < int(game.content.items.size()) && !game.content.item(kind).name.empty();
+  if (!exists) return alert(player.session, "Không có vật phẩm số này.");
+  if (!give(game, player, {kind, 1})) alert(player.session, "Hành trang đầy.");
 }
 
 void improve(Game& game, Player& player, int upgrade) {  // the first thing in the bag that can be

@@ -132,6 +132,7 @@ void gainExp(Game& game, Player& player, int amount) {
   Out out(-30, -124);
   potentials(levelValues(out, game, c).s64(c.exp).s16(c.skillPoints).s16(c.potentialPoints), c);
   player.session.send(out);
+  toAll(*player.place, Out(-30, -128).s32(c.id).s32(c.hp).s32(maxHp(game, c)).u8(levelOf(c)), &player);
   if (learned) return sendSkills(game, player);
   if (player.dead) return;
   setHp(game, player, maxHp(game, c));
