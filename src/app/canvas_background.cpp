@@ -163,7 +163,7 @@ void lowerLayers(State& s) {
 }
 
 void placeSky(State& s) {
-  const int w = GameScr::viewWidth, h = s.fillHeight;
+  const int w = GameScr::viewWidth, h = s.type == 2 ? 2 * s.y2 : s.fillHeight;  // at night it goes on behind the hills
   s.sunX = w * 3 / 4;
   s.sunY = h / (s.type == 2 ? 5 : 3);
   if (s.type == 2) {
@@ -224,10 +224,19 @@ void paintVillage(mGraphics& g, const State& s) {
   tile(g, s, 2, s.y2);
 }
 
+void paintNight(mGraphics& g, const State& s) {
+  tile(g, s, 2, s.y2);
+  tile(g, s, 1, s.farY1);
+  paintNearest(g, s, s.farY0);
+  g.setColorAlpha(s.fillColor, 0.7f);
+  g.fillRect(0, 0, GameScr::viewWidth, GameScr::viewHeight);
+  drawCentred(g, s.sun, s.sunX, s.sunY);
+  drawClouds(g, s, s.cloudX.size());
+}
+
 void paintHills(mGraphics& g, const State& s) {
   drawCentred(g, s.sun, s.sunX, s.sunY);
   drawClouds(g, s, s.cloudX.size());
-  if (s.type == 2) return;
   tile(g, s, 3, s.y3);
   tile(g, s, 2, s.y2);
   tile(g, s, 1, s.farY1);
@@ -302,6 +311,7 @@ void paintBackground(mGraphics& g) {
   g.fillRect(0, 0, w, isPlain || s.type == 2 ? h : s.fillHeight);
   if (isPlain) return;
   if (s.type < 2) paintVillage(g, s);
+  else if (s.type == 2) paintNight(g, s);
   else if (s.type < 7) paintHills(g, s);
   else paintFar(g, s);
 }

@@ -21,7 +21,7 @@ struct Cell {
   bool has(int any) const { return bits & any; }
 };
 
-// The map in one frame. Beside it its edges go on, above and below it there is nothing.
+// The map in one frame. Where the window shows more than the map, its edges go on beside and above it.
 struct Scene {
   explicit Scene(mGraphics& g) : g(g) {}
   mGraphics& g;
@@ -31,8 +31,8 @@ struct Scene {
   const int tick = GameCanvas::gameTick;
 
   Cell at(int column, int row) const {
-    if (columns <= 0 || row < 0 || row >= rows) return {};
-    const int i = std::clamp(column, 0, columns - 1) + row * columns;
+    if (columns <= 0 || row >= rows) return {};
+    const int i = std::clamp(column, 0, columns - 1) + std::max(0, row) * columns;
     return {tiles[i], bits[i]};
   }
   void image(int index, int column, int row) const {

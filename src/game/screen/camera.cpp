@@ -105,9 +105,9 @@ void updateVisibleTiles() {
     return;
   }
   const int x = getCameraX(), y = getCameraY();
-  setTileStartX(x / tile - 1);  // beside a narrow map, too
+  setTileStartX(x / tile - 1);  // beside and above a small map, too
   setTileEndX((x + viewWidth) / tile + 2);
-  setTileStartY(std::clamp(y / tile - 1, 0, rows));
+  setTileStartY(y / tile - 1);
   setTileEndY(std::clamp((y + GameCanvas::height) / tile + 2, getTileStartY(), rows));
 }
 }  // namespace GameScr

@@ -88,6 +88,12 @@ void paintWeather(mGraphics& g) {
   if (!GameCanvas::isReduced()) paintEach(g, Effect2::getWeatherEffects(), "weather");
 }
 
+void paintNight(mGraphics& g) {
+  if (!ClientSettings::getPreferences().isNightMode) return;
+  g.setColorAlpha(0x000820, 0.35f);
+  g.fillRect(GameScr::getCameraX() - 1, GameScr::getCameraY() - 1, GameCanvas::width + 2, GameCanvas::height + 2);
+}
+
 // ---- Over the world
 void placeSoftKeys(mGraphics&) {
   const auto screen = GameScr::instance();
@@ -122,8 +128,6 @@ constexpr Layer world[] = {
     {"lanterns", GameScr::paintLanterns},
     {"hit splashes", GameScr::paintHitSplashes},
     {"own character", [](auto& g) { Char::ownChar()->paint(g); }},
-    {"names", paintNames},
-    {"fly texts", GameScr::paintFlyTexts},
     {"key sequence", GameScr::paintKeySequence},
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
@@ -132,6 +136,9 @@ constexpr Layer world[] = {
     {"front decorations", [](auto& g) { paintEach(g, GameScr::getTreesTop(), "decoration"); }},
     {"clouds", paintClouds},
     {"weather", paintWeather},
+    {"night", paintNight},
+    {"names", paintNames},
+    {"fly texts", GameScr::paintFlyTexts},
 };
 
 // In pixels of the screen, as all that follows.
