@@ -4,13 +4,14 @@
 
 #include "app/GameCanvas.h"
 #include "base/environment.h"
+#include "game/hud/features.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "tabs/tab.h"
-#include "ui/Info.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 
@@ -38,6 +39,15 @@ State& current() {
 
 bool hasNothingOpened() {
   return !GameScr::isAnyPanelOpen() && !GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
+}
+
+// Below the buttons at the top, if that isn't where the own character's head is.
+int topOfBox() {
+  constexpr int least = 10, roomyHeight = 300;
+  const bool isOverWorld = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();
+  if (!isOverWorld || GameCanvas::height < roomyHeight) return least;
+  const auto grid = GameScr::gridArea();
+  return grid.y + grid.h + 4;
 }
 }  // namespace
 
@@ -85,7 +95,7 @@ void paint(mGraphics& g) {
   auto& font = *mFont::style16;
   const int middle = GameCanvas::halfWidth, textWidth = font.getWidth(title) + (s.isWaiting ? 20 : 0);
   const int w = std::max(boxWidth, std::min(textWidth + 2 * padding, GameCanvas::width - 2 * padding));
-  const int top = Info::getCurrent() ? 26 : 10;  // below the ticker
+  const int top = topOfBox();
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(middle - w / 2, top, w, boxHeight, g);
   const int centred = top + (boxHeight - font.getHeight()) / 2;

@@ -37,7 +37,7 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int left = 4, effectHeight = 31, iconDistance = 26;
+constexpr int left = 4, leastIcon = 20, timeHeight = 11, iconDistance = 26;
 constexpr float timeSize = 6.2f;
 constexpr int secondColumn = 150;
 constexpr int beginnerLevel = 20;
@@ -59,6 +59,7 @@ struct EffectIcon {
 struct State {
   std::vector<EffectIcon> effects;
   Position effectsPlace;
+  int iconHeight = 0;  // of the tallest
   std::vector<Line> lines;
   std::int64_t timerEnd = 0;  // ms
 };
@@ -112,7 +113,10 @@ void Block::addEffects() {
   };
   for (auto& effect : Char::ownChar()->effects) show(effect->template_->iconId, effect->secondsLeft());
   if (const auto clone = GameScr::getCloneTimer()) show(clone->icon, clone->seconds);
-  if (!s_.effects.empty()) s_.effectsPlace = column_.take(effectHeight);
+  if (s_.effects.empty()) return;
+  s_.iconHeight = leastIcon;
+  for (auto& effect : s_.effects) s_.iconHeight = std::max(s_.iconHeight, SmallImage::getHeightOf(effect.icon));
+  s_.effectsPlace = column_.take(s_.iconHeight + timeHeight);
 }
 
 // What the server counts down; nobody but it knows for what.
@@ -214,7 +218,7 @@ constexpr Section sections[] = {{"timer", addTimer},       {"points", addPoints}
 
 void paintEffects(mGraphics& g, const State& s) {
   int x = s.effectsPlace.x + 12;
-  const int y = s.effectsPlace.y + 20;
+  const int y = s.effectsPlace.y + s.iconHeight;
   for (auto& effect : s.effects) {
     SmallImage::drawSmallImage(g, effect.icon, x, y, 0, mGraphics::BOTTOM_CENTER);
     mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style12, timeSize);

@@ -65,7 +65,8 @@ std::vector<Line> taskLines() {
     if (!step.empty()) lines.insert(lines.end(), {{std::move(name), &nameFont}, {"- " + step, &font}});
   };
   const bool isBlinking = GameCanvas::getTaskBlinkTicks() > 0 && GameCanvas::gameTick % 10 >= 5;
-  add(text(mResources::mainTask, " : ", GameScr::getMainTaskName()), mFont::style11, GameScr::getMainTaskStep(),
+  const auto name = GameScr::getMainTaskName();
+  add(text(mResources::mainTask, name.empty() ? "" : " : ", name), mFont::style11, GameScr::getMainTaskStep(),
       isBlinking ? mFont::style11 : mFont::style10);
   add(mResources::sideTaskDaily, mFont::style15, GameScr::getDailyTaskText(), mFont::style10);
   for (auto& line : lines) line.text = hud::shortened(line.text, **line.font, tasksWidth - 6);
