@@ -132,12 +132,12 @@ constexpr Layer world[] = {
     {"ground items", [](auto& g) { paintEach(g, GameScr::getItemMaps(), "ground item"); }},
     {"souls", [](auto& g) { paintEach(g, GameScr::getMobSouls(), "soul"); }},
     {"front tiles", TileMap::paintFront},
-    {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
     {"front decorations", [](auto& g) { paintEach(g, GameScr::getTreesTop(), "decoration"); }},
     {"clouds", paintClouds},
     {"weather", paintWeather},
     {"night", paintNight},
     {"names", paintNames},
+    {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
     {"fly texts", GameScr::paintFlyTexts},
 };
 
