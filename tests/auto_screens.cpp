@@ -49,7 +49,7 @@ TEST_F(AutoScreens, AnImpossibleNumberChangesNothingAndCanBeTypedAgain) {
                         {Settings::Battle, 0, 4, &P::TrainZoneId, {"30", "-1"}, "0"},
                         {Settings::Battle, 0, 6, &P::AvoidDistanceX, {"2001", "12x"}, "2000"},
                         {Settings::Advanced, 0, 7, &P::HlctPkThreshold, {"128", "-1"}, "127"},
-                        {Settings::Advanced, 2, 1, &P::SoLuongDungCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
+                        {Settings::Advanced, 2, 1, &P::SoLuongCoLenh, {"0", "1000", "99999999999"}, " 5 "}};
   for (auto& c : cases) {
     open(c.tab);
     tap(c.column, c.row, true);

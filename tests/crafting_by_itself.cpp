@@ -9,6 +9,7 @@
 #include "practice.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/clone.h"
 
 namespace {
 struct Crafting : Practice {
@@ -111,6 +112,32 @@ TEST_F(Crafting, NothingIsLostWhenTheLinkIsCutAtTheSmith) {
   until(
       "the upgrade", [] { return swordLevel() == 3 && isIn(village); }, 300);
   EXPECT_LE(GameScr::countInBag(stone), 6);
+}
+
+TEST_F(Crafting, WhoWorksForFameOrHuntsInACloneUpgradesInBetween) {
+  constexpr int keeper = 12, cloneEntry = 1;
+  enter("Hattori");
+  rig.show(1);
+  enter("Momochi");
+  prepare(0, 1, 8);
+  prepare(1, 1, 8);
+  rig.in(0, [] { wanted().AutoGloryEnabled = true; });
+  say(1, "/map 22");
+  untilIn(1, "the keeper", [] { return isIn(22); });
+  say(1, "/clone 12");
+  untilIn(1, "the clone", [] { return isCloneOut(*Char::ownChar()); });
+  rig.in(1, [] { Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0); });
+  untilIn(1, "the player in it", [] { return !Char::ownChar()->isMainBody; });
+  rig.in(1, [] { wanted().AutoCloneFarm = true; });
+  say(1, "/map 3");
+  untilIn(1, "the field", [] { return isIn(field); });
+  for (int tab : {0, 1}) rig.in(tab, [=, this] { upgrade(tab, 2); });
+  for (int tab : {0, 1})
+    untilIn(
+        tab, "the upgrade", [] { return swordLevel() == 2; }, 300);
+  untilIn(
+      1, "the clone again", [] { return !Char::ownChar()->isMainBody && isIn(field); }, 120);
+  EXPECT_TRUE(rig.in(0, AutoGlory::IsRunning));
 }
 
 TEST_F(Crafting, ItStopsWithTheLastCoin) {

@@ -4,6 +4,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/modes/GoAuto.h"
 #include "game/screen/GameScr.h"
 #include "maps.h"
 #include "requests/Service.h"
@@ -134,6 +135,14 @@ TEST_F(Fame, APlayerIsChallengedBeforeTheFightAndOthersAreSpared) {
   all = asked();
   EXPECT_EQ(count(all, Challenge), 0);
   EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.command == attackPlayers; }));
+}
+
+TEST_F(Fame, AnErrandIsAPause) {
+  Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
+  pass(0.1);
+  EXPECT_FALSE(AutoGlory::IsRunning());
+  pass(3);
+  EXPECT_TRUE(AutoGlory::IsRunning());
 }
 
 TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {

@@ -51,6 +51,36 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
   EXPECT_EQ(own->x, x);
 }
 
+TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
+  own->nClass = make<NClass>();
+  own->nClass->classId = 6;
+  auto buff = make<Skill>(*own->selectedSkill);
+  buff->template_ = make<SkillTemplate>();
+  buff->template_->id = 51, buff->template_->type = SkillTemplate::ON_ONESELF;
+  buff->manaUse = 50;
+  own->skills.addElement(buff);
+  own->level = 20;
+  own->mp = 45, own->maxMp = 100;  // enough to need none by the settings
+  auto leader = make<Char>();
+  leader->charId = 77, leader->x = 700, leader->y = 360, leader->hp = leader->maxHp = 100;
+  GameScr::getCharsInMap().addElement(leader);
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
+  Party::link(leader);
+  auto& settings = ClientSettings::getPreferences();
+  settings.isAMP = settings.IsDieMP = true;
+  settings.aMpValue = 40;
+  const auto potion = item(30, 17, 3);
+  Handle::StartRemoteBuff(false, true);
+  const auto hasAskedFor = [&](int command) { return !asked(command).empty(); };
+  pass(2);
+  EXPECT_TRUE(hasAskedFor(useItem));
+  pass(2);
+  EXPECT_FALSE(hasAskedFor(zoneList)) << "the end of each try to die";
+  own->bag[potion->index] = nullptr;
+  pass(2);
+  EXPECT_TRUE(hasAskedFor(zoneList)) << "nothing else helps";
+}
+
 TEST_F(HealersAlone, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
   constexpr int reviveHere = -10;
   ClientSettings::getPreferences().HoiSinhLuong = true;

@@ -48,6 +48,10 @@ TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
 TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
   addMob(own->x + 20)->currentHp = 1 << 30;
   own->mp = own->maxMp = 100;
+  settings.AutoFiveSkills = true;
+  Handle::StartTanSat(-1, -1);
+  pass(0.2);
+  EXPECT_TRUE(Handle::GetStatus().ends_with("không có chiêu đánh")) << "the bar is empty";
   for (int slot = 0; slot < 5; slot++) {
     auto skill = make<Skill>(*own->selectedSkill);
     skill->template_ = make<SkillTemplate>();
@@ -57,8 +61,6 @@ TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
     GameScr::getOnscreenSkills()[slot] = skill;
   }
   const auto second = GameScr::getOnscreenSkills()[1];
-  settings.AutoFiveSkills = true;
-  Handle::StartTanSat(-1, -1);
   pass(2.05);
   const auto first = list({1, 2, 3, 4, 5, 1, 2, 3, 4, 5});
   EXPECT_EQ(list(asked(selectSkill)).substr(0, first.size()), first);
@@ -260,7 +262,6 @@ TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
 }
 
 TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
-  settings.ReMap = false;
   own->charId = 1;
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   for (const char* how : {"ts", "tsn"}) {

@@ -48,6 +48,20 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   untilItHunts(0, field, "at home");
 }
 
+TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  ClientSettings::getPreferences().ReMap = false;
+  say(0, "ts");
+  untilItHunts(0, field, "the first kill");
+  say(0, "/die");
+  until("the reason", [] { return Handle::GetStatus().ends_with("\"Quay lại map\" đang tắt"); });
+  until("a while", [n = 0]() mutable { return ++n > 600; });
+  EXPECT_TRUE(isIn(village));
+}
+
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
   constexpr int smithVillage = 22, fall = 6, road = 21;
   enter();

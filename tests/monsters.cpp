@@ -1,6 +1,7 @@
 // Monsters: whatever the server calls them, they move, fight, flinch and die without harm to anybody else.
 #include <gtest/gtest.h>
 
+#include "app/ClientSettings.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "stage.h"
@@ -51,6 +52,7 @@ TEST_F(Monsters, AnyTemplateLivesAndDies) {
     stage.tick(30);
     m->setAttack(me);
     stage.tick(20);
+    ClientSettings::getPreferences().DongBang = id % 2 == 1;  // who stands still must still fall
     m->startHurt();
     m->hurtBy = me;
     stage.tick(5);
@@ -59,6 +61,7 @@ TEST_F(Monsters, AnyTemplateLivesAndDies) {
     m->startDie();
     stage.tick(60);
     EXPECT_LE(m->status, Mob::DYING) << "template " << id;
+    ClientSettings::getPreferences().DongBang = false;
     GameScr::getMobs().removeAllElements();
     ASSERT_EQ(failures(), 0) << "template " << id;
   }

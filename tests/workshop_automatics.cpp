@@ -124,6 +124,23 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
+TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
+  put(sword, 1), put(1, 26, 5);
+  for (int i = 0; i < 4; i++) put(0, 26);
+  own->yen = own->coins = 0;
+  wanted().AutoLuyenDaCap = true;
+  upgradeFromBag(3);
+  pass(3);
+  EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Dừng: thiếu yên"));
+  own->yen = own->coins = 1000;
+  skip(600);
+  pass(3);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+  answer(upgrade, {1, 3});
+  pass(3);
+  EXPECT_EQ(asked(refineStones).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
   const auto best = put(gem, 34), other = put(gem, 34);
   best->upgrade = 3;

@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
 #include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
@@ -27,16 +28,21 @@ struct State {
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
+// False: there is none.
 template <class Test>
-void useFirst(int type, std::int64_t& next, int pause, Test isRight) {
-  if (steadyMs() < next) return;
+bool useFirst(int type, std::int64_t& next, int pause, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
   const auto it = std::ranges::find_if(
       bag, [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); });
-  if (it == bag.end()) return;
+  if (it == bag.end()) return false;
+  if (steadyMs() < next) return true;
   Service::GetCurrent()->useItem(int(it - bag.begin()));
   next = steadyMs() + pause;
+  return true;
 }
+
+bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
+bool drinkMana() { return useFirst(ItemType::mpPotion, tab<State>().nextMp, mpMs, isOldEnough); }
 
 // Where no zone keeper lives.
 void askForZone(int zone) {
@@ -54,14 +60,20 @@ void Auto::TickSupport() {
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
   auto& s = tab<State>();
-  const auto isOldEnough = [&](const ItemTemplate& t) { return t.level <= own->level; };
   if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue))
     useFirst(ItemType::hpPotion, s.nextHp, hpMs, isOldEnough);
-  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue))
-    useFirst(ItemType::mpPotion, s.nextMp, mpMs, isOldEnough);
+  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drinkMana();
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
-  if (own->effects.isEmpty()) return useFirst(ItemType::food, s.nextFood, foodMs, isOldEnough);
-  useFirst(ItemType::food, s.nextFood, foodMs, [&](auto& t) { return t.level == settings.aFoodValue; });
+  const auto isRight = [&](auto& t) {
+    return own->effects.isEmpty() ? isOldEnough(t) : t.level == settings.aFoodValue;
+  };
+  useFirst(ItemType::food, s.nextFood, foodMs, isRight);
+}
+
+void Auto::RestoreMana() {
+  Handle::NoteWait("chờ hồi MP");
+  const auto& settings = ClientSettings::getPreferences();
+  if (!(settings.isAMP && drinkMana()) && settings.IsDieMP) Handle::Suicide();
 }
 
 bool Auto::Go(int map, int zone) {

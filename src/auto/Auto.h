@@ -44,6 +44,7 @@ class Auto : public Object {
 
   // ---- Looking after the character
   static void TickSupport();  // potions and food
+  static void RestoreMana();  // by a potion, else by death, as its player wants it
   static bool IsCharDead(const Char& c);
 
  protected:

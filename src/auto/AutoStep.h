@@ -25,8 +25,8 @@ class AutoStep {
     RegionTravel,
     TrainingTravel,
     Upgrade,       // free
-    UpgradeHold,   // stays in the village for it
     StoneRefine,   // free
+    UpgradeHold,   // stays in the village for it
     AreaMonsters,  // free
     Inventory,
     ItemUse,

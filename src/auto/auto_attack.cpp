@@ -185,10 +185,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   FocusMob(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
-  if (!HasMana(*own)) {
-    if (ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
-    return;
-  }
+  if (own->mp < skill->manaUse) return RestoreMana();
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;
   const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };

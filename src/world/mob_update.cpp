@@ -202,12 +202,11 @@ void follow(Mob& m, const MobTemplate& t) {
 }
 
 void updateMove(Mob& m, const MobTemplate& t) {
-  if (isFrozenByPlayer()) return;
   if (m.isDying) {
     auto hurter = m.hurtBy.get();
     return fall(m, hurter ? 8 * hurter->dir : 0);
   }
-  if (m.isFrozen) return;
+  if (m.isFrozen || isFrozenByPlayer()) return;
   if (m.isHeld || m.isDazed) {
     m.frame = 0;
     return;
@@ -225,11 +224,11 @@ void updateMove(Mob& m, const MobTemplate& t) {
 }
 
 void updateHurt(Mob& m) {
-  if (isFrozenByPlayer()) return;
+  const bool isDead = m.isDying || m.currentHp == 0;
+  if (isFrozenByPlayer() && !isDead) return;
   m.frame = hurtFrame(m);
   if (--m.hurtTicks > 0) return;
   auto hurter = m.hurtBy.get();
-  const bool isDead = m.isDying || m.currentHp == 0;
   m.hurtBy = nullptr;
   m.hurtTicks = 0;
   if (isDead) return fall(m, hurter ? 8 * hurter->dir : 0);

@@ -7,6 +7,7 @@
 #include "app/Key.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
@@ -84,7 +85,7 @@ void reset(Run& s) {
   clearPanel(s);
   if (s.phase == Phase::Travel || s.phase == Phase::Return) TileMap::stopTravel();
   Run fresh;
-  fresh.isStopped = s.isStopped;
+  fresh.stoppedUntil = s.stoppedUntil;
   fresh.reason = s.reason;
   fresh.nextAt = now() + lookMs;
   s = fresh;
@@ -107,14 +108,20 @@ bool choose(Run& s) {
   return true;
 }
 
-bool begin(Run& s) {
-  if (!isOn() || s.isStopped || now() < s.nextAt || isPlayerBusy(s)) return false;
+bool isFree() {
+  return Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() && Char::ownChar()->isMainBody &&
+         !AutoStoneRefine::IsBusy();
+}
+
+bool begin(Run& s, Place (*home)()) {
+  if (!isFree() || !isOn() || now() < s.stoppedUntil || now() < s.nextAt || isPlayerBusy(s)) return false;
   if (isPlayerHere(s) || IsPlayerAsked()) return false;
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
+  if (const auto why = missingMoney(*s.target); !why.empty()) return pause(s, why), false;
   s.charId = Char::ownChar()->charId;
   s.mustFinish = false;
-  s.home = leaveHunt();
+  s.home = home();
   TileMap::stopTravel();
   enter(s, Phase::Travel, phaseMs);
   return true;
@@ -217,14 +224,15 @@ void endWhenSwitchedOff(Run& s) {
 }
 
 void endPhase(Run& s) {
-  if (s.phase == Phase::Return) return reset(s);                                           // the work is done
-  if (s.phase == Phase::Result && s.isStopped) return enter(s, Phase::Restore, answerMs);  // it won't come any more
+  if (s.phase == Phase::Return) return reset(s);  // the work is done
+  if (s.phase == Phase::Result && now() < s.stoppedUntil)
+    return enter(s, Phase::Restore, answerMs);  // it won't come any more
   stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");
 }
 
 void goOn(Run& s) {
   const auto own = Char::ownChar();
-  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested() || !own->isMainBody) return;
+  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested()) return;
   if (own->charId != s.charId) {
     say("Auto nâng cấp: nhân vật đã đổi, đã hủy hành trình của nhân vật cũ.");
     s.target = nullptr;
@@ -240,18 +248,19 @@ void goOn(Run& s) {
 AutoStep::Result stepUnderWay() {
   auto& s = run();
   if (s.phase == Phase::Idle) return AutoStep::GoOn;
+  if (!Char::ownChar()->isMainBody) {  // the clone fights, the rest comes after it
+    if (s.deadline != 0) s.deadline = std::max(s.deadline, now() + answerMs);
+    return AutoStep::GoOn;
+  }
   Handle::NoteWait("đi nâng cấp trang bị");
   goOn(s);
   return AutoStep::Stay;
 }
-AutoStep::Result stepToBegin() {
-  const bool canBegin = Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() &&
-                        Char::ownChar()->isMainBody && !AutoStoneRefine::IsBusy();
-  return canBegin && begin(run()) ? AutoStep::Stay : AutoStep::GoOn;
-}
+AutoStep::Result stepToBegin() { return begin(run(), leaveHunt) ? AutoStep::Stay : AutoStep::GoOn; }
 // The player brings it what it needs.
 AutoStep::Result holdInVillage() {
   const bool stays = isOn() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
+  if (stays) Handle::NoteWait("ở làng chờ nhận đồ");
   return stays ? AutoStep::Stay : AutoStep::GoOn;
 }
 const AutoStep steps[] = {{AutoStep::UpgradeUnderWay, "equipment upgrade", stepUnderWay},
@@ -308,10 +317,15 @@ Ref<Item> wornAt(int slot) {
 }
 bool isWorn(const Run& s) { return s.target && wornAt(s.bodySlot) == s.target; }
 
-void stop(Run& s, const std::string& reason) {
+void pause(Run& s, const std::string& reason) {
   say("Auto nâng cấp: " + reason);
   s.reason = reason;
-  s.isStopped = s.mustFinish = true;
+  s.stoppedUntil = now() + ClientAutoFlow::retryMs;
+}
+
+void stop(Run& s, const std::string& reason) {
+  pause(s, reason);
+  s.mustFinish = true;
   s.shopping = -1;
   switch (s.phase) {
     case Phase::Restore:
@@ -335,6 +349,7 @@ bool isPlayerHere(const Run& s) {
 }  // namespace upgrade
 
 namespace AutoEquipmentUpgrade {
+bool BeginHere() { return begin(run(), Place::here); }
 bool IsActive() { return run().phase != Phase::Idle; }
 bool IsPanelStaged() { return IsActive() && isShown(run()); }
 
@@ -348,11 +363,11 @@ int StagedQuantity(const Item& item) {
 
 std::string StatusText() {
   const auto& s = run();
-  if (s.isStopped) return "Dừng: " + s.reason;
+  if (now() < s.stoppedUntil) return "Dừng: " + s.reason;
   if (s.phase == Phase::Result) return "Đang chờ server xác nhận kết quả nâng";
   if (s.phase != Phase::Idle) return "Đang nâng / mặc lại / về map";
   if (isOn() && !upgrade::choose().item) return "Không có món nào để nâng (từ cấp 10)";
-  return "Chờ bật auto và đủ đá";
+  return Char::ownChar()->isMainBody ? "Chờ bật auto và đủ đá" : "Chờ hết phân thân";
 }
 
 int InsuranceBuyAmount(int kind) {
@@ -362,7 +377,7 @@ int InsuranceBuyAmount(int kind) {
 
 void ClearStop() {
   auto& s = run();
-  s.isStopped = false;
+  s.stoppedUntil = 0;
   s.reason.clear();
   s.missingUntil = 0;
   if (s.phase == Phase::Parked) enter(s, Phase::Restore, answerMs);

@@ -10,6 +10,7 @@ class Item;
 class myReader;
 
 namespace AutoEquipmentUpgrade {
+bool BeginHere();  // for steps that leave the later ones no turn. True: it is under way, and comes back here
 bool IsActive();
 bool IsPanelStaged();                  // the upgrade panel is its own: the player's upgrade requests are held back
 int StagedQuantity(const Item& item);  // of a stack in that panel, how many it takes; else the whole stack

@@ -33,7 +33,6 @@ namespace {
 using namespace smith;
 constexpr int atOnce = 4, lowestGoal = 7, highestGoal = 12;
 constexpr int stepMs = 1000, dyingMs = 8000;
-constexpr auto forGood = INT64_MAX;
 
 enum class Phase { Idle, ToVillage, ToSmith, Refine, Result, Return };
 
@@ -60,9 +59,9 @@ void goBack(State& s) {
 }
 
 bool isPaused(const State& s) { return now() < s.pausedUntil; }
-void pause(State& s, const char* why, std::int64_t until = forGood) {
-  s.pausedUntil = until;
-  InfoMe::showSystemMessage(why);
+void pause(State& s, const std::string& why) {
+  s.pausedUntil = now() + ClientAutoFlow::retryMs;
+  InfoMe::showSystemMessage("Auto luyện đá tạm dừng: " + why);
 }
 
 // Four single ones of a kind, the best kind first; none: empty. Stacks are left alone.
@@ -83,10 +82,29 @@ bool isPlayerBusy() {
          IsPlayerAsked();
 }
 
+bool canPay(int cost) {
+  const auto own = Char::ownChar();
+  switch (AdvancedAuto::GetStoneMoneyMode()) {
+    case AdvancedAuto::Yen: return own->yen >= cost;
+    case AdvancedAuto::Xu: return own->coins >= cost;
+    default: return GameScr::canPay(cost);
+  }
+}
+
+// Empty: nothing.
+std::string obstacle(const GameScr::Items& stones) {
+  const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
+  if (!cost) return "máy chủ chưa gửi bảng giá.";
+  const bool isReady = *cost >= 0 && canPay(*cost) && Char::countFreeBagSlots() > 0;
+  return isReady ? "" : "thiếu xu/yên hoặc cần 1 ô hành trang trống.";
+}
+
 bool begin(State& s) {
   if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy()) return false;
   s.nextAt = now() + lookMs;
-  if (findStones().empty()) return false;
+  const auto stones = findStones();
+  if (stones.empty()) return false;
+  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), false;
   s.home = leaveHunt();
   TileMap::stopTravel();
   enter(s, Phase::ToVillage);
@@ -100,7 +118,7 @@ void travel(State& s, int map) {
     s.phase = Phase::Idle;
     return;
   }
-  pause(s, "Auto luyện đá tạm dừng: không có đường tới thợ rèn.");
+  pause(s, "không có đường tới thợ rèn.");
   goBack(s);
 }
 
@@ -130,27 +148,10 @@ void goHome(State& s) {
 }
 
 // ---- At the smith
-bool canPay(int cost) {
-  const auto own = Char::ownChar();
-  switch (AdvancedAuto::GetStoneMoneyMode()) {
-    case AdvancedAuto::Yen: return own->yen >= cost;
-    case AdvancedAuto::Xu: return own->coins >= cost;
-    default: return GameScr::canPay(cost);
-  }
-}
-
 void refine(State& s) {
   const auto stones = findStones();
   if (stones.empty()) return goBack(s);
-  const auto cost = GameScr::entryOf(GameScr::stoneRefineCosts, stones[0]->template_->templateId + 1);
-  if (!cost) {
-    pause(s, "Auto luyện đá dừng: máy chủ chưa gửi bảng giá.");
-    return goBack(s);
-  }
-  if (*cost < 0 || !canPay(*cost) || Char::countFreeBagSlots() == 0) {
-    pause(s, "Auto luyện đá dừng: thiếu xu/yên hoặc cần 1 ô hành trang trống.");
-    return goBack(s);
-  }
+  if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), goBack(s);
   GameScr::placeSilentOrder({.item = nullptr, .materials = stones, .gem = nullptr});
   s.stones = stones;
   enter(s, Phase::Result, answerMs);
@@ -164,7 +165,7 @@ void endPhase(State& s) {
     return;
   }
   if (s.phase == Phase::Result && isPaused(s)) return goBack(s);  // it won't come any more
-  pause(s, "Auto luyện đá tạm dừng: quá thời gian chờ. Kiểm tra kết nối/hành trang.", now() + ClientAutoFlow::retryMs);
+  pause(s, "quá thời gian chờ. Kiểm tra kết nối/hành trang.");
   if (s.phase == Phase::Result) s.deadline = now() + lateAnswerMs;
   else goBack(s);
 }

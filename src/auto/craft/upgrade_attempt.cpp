@@ -60,19 +60,6 @@ void buyInsurance(Run& s, int kind) {
   Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
 }
 
-// Empty: the character can pay.
-std::string missingMoney(const Item& item) {
-  const auto own = Char::ownChar();
-  const bool usesXu = wanted().UpgradeUseXu;
-  const auto kind = GameScr::upgradeKind(item);
-  const auto cost = kind ? GameScr::entryOf(kind->costs, item.upgrade) : std::nullopt;
-  if (!cost || (usesXu ? !GameScr::canPay(*cost) : own->yen < *cost))
-    return usesXu ? "thiếu yên/xu để nâng." : "thiếu yên; tích Dùng xu nếu muốn bù phần còn thiếu bằng xu.";
-  const auto gold = GameScr::entryOf(GameScr::carefulUpgradeGold, item.upgrade);
-  if (!wanted().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
-  return text("nâng cẩn thận cần thêm ", gold ? text(*gold) : "đủ", " lượng.");
-}
-
 void stage(Run& s, const upgrade::Materials& materials) {
   s.isCareful = wanted().UpgradeCareful;
   s.bagIndex = s.target->index;
@@ -103,6 +90,18 @@ void useUp(const Ref<Item>& stack, int count) {
 }  // namespace
 
 namespace upgrade {
+std::string missingMoney(const Item& item) {
+  const auto own = Char::ownChar();
+  const bool usesXu = wanted().UpgradeUseXu;
+  const auto kind = GameScr::upgradeKind(item);
+  const auto cost = kind ? GameScr::entryOf(kind->costs, item.upgrade) : std::nullopt;
+  if (!cost || (usesXu ? !GameScr::canPay(*cost) : own->yen < *cost))
+    return usesXu ? "thiếu yên/xu để nâng." : "thiếu yên; tích Dùng xu nếu muốn bù phần còn thiếu bằng xu.";
+  const auto gold = GameScr::entryOf(GameScr::carefulUpgradeGold, item.upgrade);
+  if (!wanted().UpgradeCareful || (gold && own->goldBars >= *gold)) return "";
+  return text("nâng cẩn thận cần thêm ", gold ? text(*gold) : "đủ", " lượng.");
+}
+
 bool awaitGoods(Run& s) {
   if (s.shopping < 0) return false;
   const bool isThere = s.wantedCount == 0 ? !GameScr::shopItems(ShopId::store).empty()

@@ -39,13 +39,14 @@ struct Run {
 
   int shopping = -1;  // for that insurance, an item template
   int wantedCount = 0;
-  bool isStopped = false;   // begins nothing new until the player has changed something
-  bool mustFinish = false;  // no further attempt in this run
+  std::int64_t stoppedUntil = 0;  // or until the player has changed something: it begins nothing new
+  bool mustFinish = false;        // no further attempt in this run
   std::string reason;
 };
 Run& run();
-void enter(Run& s, Phase phase, int ms);  // it has so long
-void stop(Run& s, const std::string& reason);
+void enter(Run& s, Phase phase, int ms);        // it has so long
+void pause(Run& s, const std::string& reason);  // for ten minutes
+void stop(Run& s, const std::string& reason);   // the same for a run under way
 
 bool isShown(const Run& s);  // the target lies in the panel
 Ref<Item> wornAt(int slot);
@@ -57,6 +58,7 @@ bool isPlayerHere(const Run& s);  // in any other one, which its own would close
 // ---- At the smith's
 void prepare(Run& s);     // buys what is missing, pays attention to the money, stages the next attempt
 bool awaitGoods(Run& s);  // true: what it buys, or the shop, is still to come
+std::string missingMoney(const Item& item);  // empty: the character can pay
 void waitForTakeOff(Run& s);
 void send(Run& s);
 }  // namespace upgrade

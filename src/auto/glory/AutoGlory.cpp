@@ -50,8 +50,9 @@ AutoStep::Result step() {
   }
   const auto mode = running();
   if (!mode || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
-  if (AutoStoneRefine::IsBusy()) AutoStoneRefine::Tick();
-  else mode->Run();
+  if (mode->isBetweenTasks() && AutoEquipmentUpgrade::BeginHere()) return AutoStep::Stay;
+  const bool mayRefine = mode->isBetweenTasks() || AutoStoneRefine::IsBusy();
+  if (!mayRefine || AutoStoneRefine::Tick() == AutoStep::GoOn) mode->Run();
   return AutoStep::Items;
 }
 
@@ -73,8 +74,8 @@ void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
   auto mode = make<AutoGlory>();
-  mode->hunt_ = Handle::GetRunning<TanSat>();
-  if (!mode->hunt_) mode->hunt_ = make<TanSat>(-1, -1);
+  if (!Handle::GetRunning<TanSat>()) Handle::StartAuto(make<TanSat>(-1, -1));
+  mode->hunt_ = Handle::GetRunning<TanSat>();  // goes on after an errand, and calls for fame again
   tab<Rest>() = {};
   Handle::StartAuto(mode);
 }

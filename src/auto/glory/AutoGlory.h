@@ -26,6 +26,7 @@ class AutoGlory : public Auto {
   void Run() override;
   void onStopped() override;
 
+  bool isBetweenTasks() const { return phase_ == TakeTask; }
   void take(Message& m);  // from the server
   void startOver();       // nothing that it has said counts any more
 

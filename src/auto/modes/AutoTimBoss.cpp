@@ -8,6 +8,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
+#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -39,7 +40,7 @@ void attack(const Ref<Mob>& boss) {
   const int map = TileMap::getMapId(), zone = TileMap::getZoneId();
   Handle::StartAuto(make<AutoFoundBoss>(boss, map, zone));
   say(text("Tìm thấy Boss tại map ", map, ", khu ", zone, "."));
-  Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
+  if (!GameScr::getPartyMembers().isEmpty()) Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
 }
 
 Routine search(int map) {

@@ -38,7 +38,7 @@ Ref<Skill> readySkill(const Char& own, int type, Test isRight) {
 
 bool hasMana(const Char& own, const Skill& skill) {
   if (own.mp >= skill.manaUse) return true;
-  if (ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+  Auto::RestoreMana();
   return false;
 }
 
@@ -139,6 +139,7 @@ void Buff::Run() {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
   if (party.isEmpty()) Handle::NoteWait("chưa có nhóm");
+  TickSupport();
   if (comeBack() || party.isEmpty()) return;
   readPlace();
   if (!Go(mapId, zoneId) || fightsALittle()) return;

@@ -96,6 +96,7 @@ void TanSat::Run() {
   }
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
+  if (!staysHome && !isHuntingGround(TileMap::getMapId())) Handle::NoteWait("\"Quay lại map\" đang tắt");
 }
 
 bool TanSat::GoHome() {

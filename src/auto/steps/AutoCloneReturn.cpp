@@ -11,6 +11,7 @@
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/bag/Passes.h"
+#include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/steps/AutoCloneReturn.h"
 #include "auto/steps/AutoEntryReturn.h"
@@ -114,6 +115,7 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
 }
 
 bool callClone(State& s, Char& own) {
+  if (AutoEquipmentUpgrade::BeginHere()) return s.phase = Watching, true;
   if (const auto npc = Char::findNearestNpc(NpcId::cloneKeeper)) {
     s.scrollsRead = 0;
     return talkToKeeper(s, own, npc);

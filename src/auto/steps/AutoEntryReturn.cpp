@@ -49,7 +49,7 @@ AutoStep::Result comeBack() {
   const int map = place.map;
   if (place.isHere() && AutoRecovery::IsWakingUp()) return AutoStep::GoOn;
   const bool isThere = place.isHere() || (map == TileMap::getMapId() && s.zoneRequests == mostZoneRequests);
-  if (isThere || !isStillWanted(*s.entry)) {
+  if (isThere || !ClientSettings::getPreferences().ReMap || !isStillWanted(*s.entry)) {
     AutoEntryReturn::Disarm();
     return AutoStep::GoOn;
   }

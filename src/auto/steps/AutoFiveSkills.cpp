@@ -57,13 +57,14 @@ Ref<Skill> chooseAttack(const Char& own) {
   return best;
 }
 
-void dieWithoutMana(const Char& own) {
+// None can be cast now: they cool down, or something is missing.
+void seeToSkills(const Char& own) {
   int cheapest = INT_MAX;
   eachSlotFrom(0, [&](auto& skill) {
     if (isAttack(*skill)) cheapest = std::min(cheapest, skill->manaUse);
   });
-  const bool isOut = cheapest < INT_MAX && own.mp < cheapest && !Auto::IsCharDead(own);
-  if (isOut && Handle::GetRunning<Auto>() && ClientSettings::getPreferences().IsDieMP) Handle::Suicide();
+  if (cheapest == INT_MAX) Handle::NoteWait("thanh chiêu không có chiêu đánh");
+  else if (own.mp < cheapest && Handle::GetRunning<Auto>()) Auto::RestoreMana();
 }
 
 // ---- What isn't cast on enemies
@@ -140,6 +141,6 @@ bool AutoFiveSkills::SelectNext() {
   if (steadyMs() < tab<State>().next) return false;
   const auto skill = chooseAttack(*own);
   if (skill) own->selectedSkill = own->lastSkill = skill;
-  else dieWithoutMana(*own);
+  else seeToSkills(*own);
   return bool(skill);
 }

@@ -70,7 +70,7 @@ const At linkEnded(Moment::LinkEnded, "boss notices", [] { tab<State>().isAnswer
 
 std::string status(const Entry& e, std::int64_t sinceMs) {
   using KavroUtil::twoDigits;
-  if (e.isRunning) return "Đang diễn ra...";
+  if (e.isRunning) return e.place.empty() ? "Đang diễn ra..." : "Đang ở " + e.place;
   const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
   return text("Sắp tới ", e.place, " (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
 }
