@@ -79,7 +79,7 @@ AutoStep::Result useEntryItem() {
     return AutoStep::GoOn;
   }
   if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
-  if (!AdvancedAuto::FindBagItem(entry->item)) return AutoStep::GoOn;
+  if (!AdvancedAuto::FindBagItem(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
   const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&
                           TileMap::travelTo(mode->mapId) != TileMap::Travel::NoWay;
   if (!isOnTheWay) Passes::Use(entry->item);

@@ -42,7 +42,6 @@ bool useFirst(int type, std::int64_t& next, int pause, Test isRight) {
 }
 
 bool isOldEnough(const ItemTemplate& t) { return t.level <= Char::ownChar()->level; }
-bool drinkMana() { return useFirst(ItemType::mpPotion, tab<State>().nextMp, mpMs, isOldEnough); }
 
 // Where no zone keeper lives.
 void askForZone(int zone) {
@@ -55,25 +54,29 @@ void askForZone(int zone) {
 
 bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
 
+bool Auto::Drink(int potion) {
+  const bool isForHp = potion == ItemType::hpPotion;
+  auto& s = tab<State>();
+  return useFirst(potion, isForHp ? s.nextHp : s.nextMp, isForHp ? hpMs : mpMs, isOldEnough);
+}
+
 void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
-  auto& s = tab<State>();
-  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue))
-    useFirst(ItemType::hpPotion, s.nextHp, hpMs, isOldEnough);
-  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drinkMana();
+  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) Drink(ItemType::hpPotion);
+  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) Drink(ItemType::mpPotion);
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
   const auto isRight = [&](auto& t) {
     return own->effects.isEmpty() ? isOldEnough(t) : t.level == settings.aFoodValue;
   };
-  useFirst(ItemType::food, s.nextFood, foodMs, isRight);
+  useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight);
 }
 
 void Auto::RestoreMana() {
   Handle::NoteWait("chờ hồi MP");
   const auto& settings = ClientSettings::getPreferences();
-  if (!(settings.isAMP && drinkMana()) && settings.IsDieMP) Handle::Suicide();
+  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && settings.IsDieMP) Handle::Suicide();
 }
 
 bool Auto::Go(int map, int zone) {

@@ -43,8 +43,9 @@ class Auto : public Object {
   static bool IsLeftAlone(const Ref<Mob>& mob);                              // blows did nothing
 
   // ---- Looking after the character
-  static void TickSupport();  // potions and food
-  static void RestoreMana();  // by a potion, else by death, as its player wants it
+  static void TickSupport();      // potions and food
+  static bool Drink(int potion);  // one of that type, when the last one has had its time. False: there is none
+  static void RestoreMana();      // by a potion, else by death, as its player wants it
   static bool IsCharDead(const Char& c);
 
  protected:

@@ -5,13 +5,15 @@
 
 class Tries {
  public:
-  explicit Tries(int most = 10) : most_(most) {}
+  Tries() = default;
+  explicit Tries(int most) : most_(most) {}
   enum Next { Wait, Ask, GiveUp };
   Next next(int pauseMs, std::int64_t progress = 0);  // another progress than at the last try: it begins anew
   std::int64_t msLeft() const;                        // until the next
-  void rest();                                        // for ten minutes
+  bool isResting() const { return count_ == 0 && msLeft() > 0; }
+  void rest();  // for ten minutes
 
  private:
-  int most_, count_ = 0;
+  int most_ = 10, count_ = 0;
   std::int64_t nextAt_ = 0, progress_ = 0;
 };

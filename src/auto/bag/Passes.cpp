@@ -1,6 +1,7 @@
 #include "auto/bag/Passes.h"
 
 #include "auto/AdvancedAuto.h"
+#include "auto/Tries.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -13,6 +14,7 @@ struct State {
   enum { endsWithCharacter };
   int map = -1;  // where the last one was used
   std::int64_t nextAt = 0, answeredBy = 0;
+  Tries tries;
 };
 
 bool isReady(const State& s) {
@@ -23,9 +25,13 @@ bool isReady(const State& s) {
 bool Passes::Use(int itemTemplate, int choice) {
   auto& s = tab<State>();
   const auto item = isReady(s) ? AdvancedAuto::FindBagItem(itemTemplate) : nullptr;
-  if (!item) return false;
-  s = {TileMap::getMapId(), steadyMs() + passMs, steadyMs() + entryMs};
+  if (!item || s.tries.next(passMs, item->quantity) != Tries::Ask) return false;
+  s.map = TileMap::getMapId();
+  s.nextAt = steadyMs() + passMs;
+  s.answeredBy = steadyMs() + entryMs;
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;
 }
+
+bool Passes::AreRefused() { return tab<State>().tries.isResting(); }

@@ -6,6 +6,7 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
@@ -20,8 +21,7 @@ constexpr int firstKept = 292, lastKept = 305;  // never dropped
 
 struct Asked {
   Weak<Item> item;
-  int quantity;
-  std::int64_t until;
+  Tries tries;
 };
 struct State {
   enum { endsWithCharacter };
@@ -47,13 +47,10 @@ State& state() {
   return s;
 }
 
-bool isWaiting(State& s, int slot, const Ref<Item>& item) {
-  const auto it = s.asked.find(slot);
-  if (it == s.asked.end()) return false;
-  const auto& a = it->second;
-  if (a.item.get() == item && a.quantity == item->quantity && steadyMs() < a.until) return true;
-  s.asked.erase(it);
-  return false;
+bool mayAsk(State& s, int slot, const Ref<Item>& item) {
+  auto& asked = s.asked[slot];
+  if (!(asked.item.get() == item)) asked = {item, {}};
+  return asked.tries.next(ClientAutoFlow::answerMs, item->quantity) == Tries::Ask;
 }
 
 bool isListed(int option, int id) {
@@ -77,11 +74,10 @@ AutoStep::Result tick() {
   const auto& bag = Char::ownChar()->bag;
   for (int slot = 0; slot < bag.size(); slot++) {
     const auto& item = bag[slot];
-    if (!item || !item->template_ || item->quantity <= 0 || isWaiting(s, slot, item)) continue;
+    if (!item || !item->template_ || item->quantity <= 0) continue;
     if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
     const auto fate = fateOf(s, *item);
-    if (fate == Stays) continue;
-    s.asked[slot] = {item, item->quantity, steadyMs() + ClientAutoFlow::answerMs};
+    if (fate == Stays || !mayAsk(s, slot, item)) continue;
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     break;

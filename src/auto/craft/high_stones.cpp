@@ -3,7 +3,9 @@
 #include <array>
 
 #include "app/ClientSettings.h"
+#include "auto/Tries.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "game/character/own_state.h"
 #include "game/fight/auto_rules.h"
 #include "game/panel/panel_state.h"
 #include "platform/mSystem.h"
@@ -20,6 +22,7 @@ constexpr int stonesAtOnce = 9, pauseMs = 2000;
 struct State {
   std::int64_t nextAt = 0;
   int firstKind = 0;  // in turns
+  std::array<Tries, 2> tries;
 };
 
 Array<Ref<Item>> stacksOf(int stone) {
@@ -43,6 +46,7 @@ void GameScr::refineHighStones() {
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
     if (items.size() < stonesAtOnce) continue;
+    if (s.tries.at(std::size_t(kind)).next(pauseMs, countInBag(stones[std::size_t(kind)])) != Tries::Ask) continue;
     Service::GetCurrent()->refineHighStones(items);
     s.firstKind = 1 - kind;
     return;

@@ -25,7 +25,7 @@
 namespace {
 constexpr int healingSkill = 47;
 constexpr int stayMs = 1000, latestMs = 1500;  // beside the leader; later it stays where it is
-constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000, partyMs = 300;
+constexpr int betweenBuffsMs = 2000, aliveMs = 60000, readMs = 1000;
 constexpr int reviveReach = 55;
 
 template <class Test>
@@ -146,7 +146,7 @@ void Buff::Run() {
   const auto first = party.firstElement();
   if (first->charId == own->charId) {
     Service::GetCurrent()->leaveParty();
-    return ClientAutoFlow::Delay(partyMs);
+    return ClientAutoFlow::Delay(ClientAutoFlow::answerMs);
   }
   const auto leader = first->member.get();
   const bool isHealer = own->getClassId() == ClassId::healer;

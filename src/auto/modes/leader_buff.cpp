@@ -45,6 +45,7 @@ AutoStep::Result tick() {
   if (GameScr::isHutPickActive() || TileMap::isTravelling() || Char::isMapChangeRequested()) return AutoStep::GoOn;
   const auto own = Char::ownChar();
   const auto leader = leaderHere(*own);
+  if (!leader) Handle::NoteWait("chưa thấy trưởng nhóm");
   const auto skill = leader ? partyBuff(*own) : nullptr;
   if (!skill) return AutoStep::GoOn;
   const int x = own->x, y = own->y;

@@ -92,8 +92,8 @@ void AutoTask::Duel(int arena) {
     Service::GetCurrent()->buyItem(shop, potion, potions - count);
     return Rest(buyMs);
   }
-  if (own->hp < own->maxHp / 2) own->useItemOfType(ItemType::hpPotion);
-  if (own->mp < own->maxMp / 2) own->useItemOfType(ItemType::mpPotion);
+  if (own->hp < own->maxHp / 2) Drink(ItemType::hpPotion);
+  if (own->mp < own->maxMp / 2) Drink(ItemType::mpPotion);
   const auto opponent = GameScr::getCharsInMap().elementAt(0);
   const auto skill = own->selectedSkill;
   if (!opponent || !skill) return;

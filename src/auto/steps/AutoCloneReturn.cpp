@@ -10,6 +10,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
+#include "auto/Tries.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
@@ -53,6 +54,7 @@ struct State {
   Phase phase = Watching;
   Sight last;
   int scrollsRead = 0;  // since it was last at the keeper's
+  Tries talks;
   std::int64_t next = 0, giveUpAt = 0, restUntil = 0;
 };
 
@@ -88,6 +90,7 @@ void watch(State& s, const Char& own) {
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
+  s.talks = {};
   PartyHunt::HoldPlace();
   AutoEntryReturn::Disarm();
   TileMap::stopTravel();
@@ -108,6 +111,9 @@ bool talkToKeeper(State& s, Char& own, const Ref<Npc>& npc) {
   if (!StepBeside(npc->x, npc->y, near)) return true;
   if (!isCloneOut(own)) return callWithSkill(own);
   if (IsPlayerAsked()) return true;
+  const auto next = s.talks.next(betweenMs);
+  if (next == Tries::GiveUp) s.giveUpAt = 0;
+  if (next != Tries::Ask) return true;
   turnTo(npc);
   s.phase = AskingKeeper;
   Service::GetCurrent()->requestNpcMenu(NpcId::cloneKeeper);

@@ -8,6 +8,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/PlayerAsked.h"
+#include "auto/Tries.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -18,7 +19,7 @@ constexpr int firstPill = 275, kinds = 4;
 
 struct State {
   enum { endsWithCharacter };
-  std::array<std::int64_t, kinds> nextOfKind{};
+  std::array<Tries, kinds> tries;
   std::int64_t next = 0;
   int first = 0;  // of the next round
 };
@@ -29,11 +30,10 @@ AutoStep::Result tick() {
     return AutoStep::GoOn;
   for (int i = 0; i < kinds; i++) {
     const int kind = (s.first + i) % kinds;
-    auto& nextOfKind = s.nextOfKind.at(std::size_t(kind));
     const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
-    if (!pill || steadyMs() < nextOfKind || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
+    if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
+    if (s.tries.at(std::size_t(kind)).next(ClientAutoFlow::answerMs, pill->quantity) != Tries::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);
-    nextOfKind = steadyMs() + ClientAutoFlow::answerMs;
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;
     break;

@@ -33,7 +33,8 @@ struct State {
   Tries requests;
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // of the use that is still to show
-  bool hasSetMode = false;          // else it is the player's own
+  Tries hlctTries;
+  bool hasSetMode = false;  // else it is the player's own
 };
 
 const Preferences& settings() { return ClientSettings::getPreferences(); }
@@ -101,6 +102,7 @@ AutoStep::Result useHlct() {
   ClientAutoFlow::OnItemUsed(hlct);
   const auto item = AdvancedAuto::FindBagItem(hlct);
   if (!item || points <= 0 || points < settings().HlctPkThreshold) return AutoStep::GoOn;
+  if (s.hlctTries.next(betweenHlctMs, points) != Tries::Ask) return AutoStep::GoOn;
   s.pointsBefore = points;
   s.hlctAt = steadyMs();
   Service::GetCurrent()->useItem(item->index);
