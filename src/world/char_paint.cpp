@@ -21,7 +21,8 @@
 #include "world/names.h"
 
 namespace {
-constexpr int barWidth = 30;
+constexpr int barWidth = 30, barHeight = 6;
+constexpr int faceHeight = 30;  // with the bar above it: nobody's name covers the player's own face
 constexpr int previewSet = 30;
 
 int tick() { return GameCanvas::gameTick; }
@@ -40,12 +41,13 @@ bool isOwnFocus(const Char& c) {
 
 // ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
 
+// Whoever runs past moves nobody's name.
 void rise(Char& c, int x, int width, int height) {
+  if (!isStanding(c)) return;
   c.nameBlockHeight += names::rise({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
 }
 
 void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
-  names::take({x - 1, y - 1, barWidth + 2, 6});
   g.setColor(0x404040);
   g.fillRect(x, y, barWidth, 4);
   g.setColor(c.getClassColor());
@@ -210,6 +212,7 @@ void Char::paintNameBlock(mGraphics& g) {
   h += maxHp > 0 ? 11 : 5;
   if (maxHp > 0) {
     paintHpBar(g, *this, px - barWidth / 2, py - h);
+    if (isStanding(*this)) names::take({px - barWidth / 2, py - h, barWidth, isOwn ? faceHeight : barHeight});
     hpBarX = px + g.getTranslateX();
     hpBarY = py + g.getTranslateY() - h;
     hpBarTick = tick();

@@ -4,7 +4,7 @@
 #include <vector>
 
 namespace {
-constexpr int highest = 40;  // beyond that nobody knows whose name it is
+constexpr int highest = 60;  // beyond that nobody knows whose name it is
 
 std::vector<Area> taken;
 
