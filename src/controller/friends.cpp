@@ -1,5 +1,6 @@
 // Friends, whoever wants to become one, and enemies.
 #include "base/text.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/row_panel.h"
@@ -67,11 +68,13 @@ void onFriends(Message& m) {
   read(m.reader(), friends);
   for (auto& request : GameScr::getFriendRequests()) friends.addElement(request);
   GameScr::sortFriends();
+  panel::rowsArrived();
 }
 
 void onEnemies(Message& m) {
   read(m.reader(), GameScr::getEnemies());
   GameScr::sortEnemies();
+  panel::rowsArrived();
 }
 
 void onFriendRemoved(Message& m) {

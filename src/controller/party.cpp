@@ -1,6 +1,7 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
 #include "base/text.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
@@ -65,6 +66,7 @@ void onParties(Message& m) {
     const auto leader = in.readUTF();
     found.addElement(make<Party>(classId, level, leader, in.readByte()));
   }
+  panel::rowsArrived();
 }
 
 const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});

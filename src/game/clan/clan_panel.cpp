@@ -41,8 +41,14 @@ const clan::Tab& shownTab() { return *tabs[std::clamp(getPanelTab(), 0, tabCount
 void requestContent(int tab, bool isOpening) {
   const auto service = Service::GetCurrent();
   const auto own = Char::getClan();
-  if (tab == clan::Members && !std::exchange(::tab<State>().hasMembers, true)) service->requestClanMembers();
-  if (tab == clan::Log) service->requestClanLog();
+  if (tab == clan::Members && !std::exchange(::tab<State>().hasMembers, true)) {
+    panel::awaitRows();
+    service->requestClanMembers();
+  }
+  if (tab == clan::Log) {
+    panel::awaitRows();
+    service->requestClanLog();
+  }
   const bool needsStorage = isOpening || (own && own->items.empty());
   if (tab == clan::Beasts || (tab == clan::Storage && needsStorage)) service->requestClanGuardians();
 }
@@ -116,7 +122,9 @@ void open(int tab) {
 void refreshKeys() { updateSoftKeys(); }
 
 void onChanged() {
-  if (getIsClanPanel()) refreshKeys();
+  if (!getIsClanPanel()) return;
+  panel::rowsArrived();
+  refreshKeys();
 }
 
 // The list of the members was emptied with it.

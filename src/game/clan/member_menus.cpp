@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/clan/members.h"
+#include "game/events/ClanList.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -109,6 +110,8 @@ void openSettings() {
   Entries()
       .add(text(r::clanMenu[0], ": ", clanOnlineFirst() ? r::off : r::on), clan::toggleOnlineOnly)
       .add(r::sortByWeeklyContribution, byWeek)
+      .add(r::clansShort, ClanList::openClans)
+      .add(r::applicantsShort, ClanList::openApplicants)
       .show();
 }
 

@@ -124,9 +124,7 @@ void paintFoot(mGraphics& g) {
 
 void paint(mGraphics& g) {
   const int count = rowCount();
-  if (count == 0)
-    mFont::style10->drawString(g, mResources::noInformation, getPopupX() + getPopupWidth() / 2, getPopupY() + 86,
-                               mFont::CENTER);
+  if (count == 0) panel::paintNoRows(g, listArea(), mResources::noInformation);
   else paintRows(g);
   paintFoot(g);
   if (count > 0) {

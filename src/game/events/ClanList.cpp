@@ -23,7 +23,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
@@ -69,11 +68,6 @@ struct State {
 };
 State& state() { return tab<State>(); }
 
-struct Asked {
-  panel::Answer list;
-};
-panel::Answer& awaited() { return tab<Asked>().list; }
-
 bool isInClan() { return !Char::ownChar()->clanName.empty(); }
 bool hasSelection() { return placedRows().selected() >= 0; }
 template <class T>
@@ -84,7 +78,7 @@ T& selected(std::vector<T>& rows) {
 void updateKeys() {
   const auto screen = instance();
   auto& s = state();
-  if (awaited().isAwaited()) return;
+  if (panel::areRowsAwaited()) return;
   screen->left = make<Command>(mResources::refresh, refresh);
   if (s.showsApplicants) {
     if (s.count() == 0) return;
@@ -101,7 +95,7 @@ void updateKeys() {
 void request(bool isOfApplicants) {
   state() = {};
   state().showsApplicants = isOfApplicants;
-  awaited().await();
+  panel::awaitRows();
   isOfApplicants ? Service::GetCurrent()->requestClanApplications() : Service::GetCurrent()->requestClanList();
 }
 
@@ -136,7 +130,7 @@ void onList(Message& m) {
   if (kind != 1 && kind != 3) return;
   state() = {};
   state().showsApplicants = kind == 3;
-  awaited().arrived();
+  panel::rowsArrived();
   guard("clan list", [&] { kind == 3 ? readApplicants(m.reader()) : readClans(m.reader()); });
 }
 
@@ -190,7 +184,7 @@ void paintClanState(mGraphics& g, const Entry& e, int x, int y) {
 
 void paintClans(mGraphics& g) {
   const auto& s = state();
-  if (s.clans.empty()) return panel::paintHint(g, listArea(), mResources::noInformation);
+  if (s.clans.empty()) return panel::paintNoRows(g, listArea(), "Chưa có gia tộc nào.");
   const auto& heads = mResources::clanListHeads;
   paintHeads(g, {{heads[0], 8, mFont::LEFT},
                  {heads[1], 110, mFont::CENTER},
@@ -215,7 +209,7 @@ void paintApplicants(mGraphics& g) {
   const auto all = panel::popup();
   const int middle = all.x + all.w / 2, right = listArea().w - 32;
   const auto& heads = mResources::clanApplicantHeads;
-  if (s.applicants.empty()) return panel::paintHint(g, listArea(), mResources::noApplicants);
+  if (s.applicants.empty()) return panel::paintNoRows(g, listArea(), mResources::noApplicants);
   paintHeads(g, {{heads[0], 23, mFont::CENTER}, {heads[1], 50, mFont::LEFT}, {heads[2], right, mFont::CENTER}});
   paintRows(g, [&](int row, int x, int y) {
     const auto& a = s.applicants[std::size_t(row)];
@@ -232,7 +226,6 @@ void paintApplicants(mGraphics& g) {
 void paint(mGraphics& g) {
   const auto& s = state();
   panel::paintFrame(g, s.showsApplicants ? mResources::applicants : mResources::clanList);
-  if (awaited().isAwaited()) return panel::paintLoading(g, listArea());
   s.showsApplicants ? paintApplicants(g) : paintClans(g);
 }
 
@@ -276,7 +269,6 @@ void refresh() { request(state().showsApplicants); }
 void accept(const Value& name) { answer(name, true); }
 void refuse(const Value& name) { answer(name, false); }
 const Incoming messages(Family::Minus124, {{4, onList}});
-const At waiting(Moment::TabTick, "clan list", [] { awaited().isOverdue(); });
 const PanelKeys keys(getIsClanListPanel, updateKeys);
 const PanelInput input{{PanelInput::Last, "clan list", getIsClanListPanel, handle}};
 const PanelPaint painter{{"clan list", getIsClanListPanel, paint}};

@@ -65,7 +65,8 @@ std::vector<Cell> cells(const RankingPage& page, const RankingRow& row, int tab,
   const auto value = [&](const std::string& text) -> std::string {
     if (tab == Accumulated) return "*****";
     if (page.isHidden) return mResources::hiddenValue;
-    return text.empty() ? "-" : text;
+    const bool isNumber = text.size() < 19 && text.find_first_not_of("0123456789") == text.npos;
+    return text.empty() ? "-" : isNumber ? KavroUtil::groupDigits(number(text).value_or(0)) : text;
   };
   const auto plain = [](const std::string& text) -> std::string { return text.empty() ? "-" : text; };
   const auto white = mFont::style10, yellow = mFont::style11;

@@ -57,8 +57,12 @@ void showMenu(const Value&) {
       {make<Command>(r::putBack, takeBack), Char::ownChar()->coins >= smallestPurse ? saleKey() : nullptr});
 }
 
+const std::string* refusal(const Ref<Item>& item) {
+  return item->isLock || item->hasExpiry || item->expires > 0 ? &r::unlockedUnexpiringOnly : nullptr;
+}
+
 void putOnStall(const Ref<Item>& item) {
-  if (item->isLock || item->hasExpiry || item->expires > 0) return GameCanvas::startOKDlg(r::unlockedUnexpiringOnly);
+  if (const auto why = refusal(item)) return GameCanvas::startOKDlg(*why);
   putAlone(stallItem, item);
   showPanelSide(0);
   priceField().setFocus(true);
@@ -121,6 +125,7 @@ const ServicePanel rows{{.tag = "stall",
                          .key = key,
                          .bagKey = [](const Ref<Item>& item) { return chooseKey(put, item); },
                          .paint = paint,
+                         .refuse = refusal,
                          .handle = handle}};
 
 void put(const Value& param) { fromBag<putOnStall>(param); }

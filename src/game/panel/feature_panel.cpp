@@ -132,6 +132,13 @@ void paintHint(mGraphics& g, const Area& place, const std::string& text) {
   }
 }
 
+void awaitRows() { tab<Answer>().await(); }
+void rowsArrived() { tab<Answer>().arrived(); }
+bool areRowsAwaited() { return !tab<Answer>().isOverdue() && tab<Answer>().isAwaited(); }
+void paintNoRows(mGraphics& g, const Area& place, const std::string& why) {
+  areRowsAwaited() ? paintLoading(g, place) : paintHint(g, place, why);
+}
+
 void paintButton(mGraphics& g, const Area& place, const std::string& caption, Look look) {
   const bool isHeld = look == Look::Normal && GameCanvas::isPointerDown() && place.isHeld();
   const bool isLit = isHeld || look == Look::Lit;

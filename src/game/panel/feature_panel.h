@@ -27,6 +27,12 @@ void paintFrame(mGraphics& g, const std::string& title);
 void paintLoading(mGraphics& g, const Area& place);                        // its content is awaited
 void paintHint(mGraphics& g, const Area& place, const std::string& text);  // in place of content
 
+// The open panel has asked its server for rows: that stands in their place, until an answer would be overdue.
+void awaitRows();
+void rowsArrived();
+bool areRowsAwaited();
+void paintNoRows(mGraphics& g, const Area& place, const std::string& why);
+
 // An overlay stands in the middle, above the soft keys, with its title inside. It has all input (PanelInput::Alone),
 // and is open as long as the right soft key is its own: whatever else opens or closes panels ends it.
 class Overlay {

@@ -49,6 +49,7 @@ void resetPanels() {
   s.listSelect = -1;
   s.panelScroll.clear();
   panel::showRowsFromTop();
+  panel::rowsArrived();
 }
 bool getIsPaintChatSummary() { return ClientSettings::getPreferences().isPaintChatSummary; }
 bool getIsPaintGridMenu() { return ClientSettings::getPreferences().isPaintGridMenu; }

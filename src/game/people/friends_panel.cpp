@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "game/clan/members.h"
 #include "game/hud/pieces.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
@@ -147,11 +148,13 @@ void enemiesMenu() { GameCanvas::showMenu({onlineEntry()}); }
 namespace GameScr {
 void openFriendPanel() {
   openListPanel(setIsFriendPanel);
+  panel::awaitRows();
   Service::GetCurrent()->requestFriendList();
 }
 
 void openEnemyPanel() {
   openListPanel(setIsEnemyPanel);
+  panel::awaitRows();
   Service::GetCurrent()->requestEnemyList();
 }
 }  // namespace GameScr

@@ -1,6 +1,7 @@
 // Parties that can be joined, by their leaders.
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
 #include "game/people/people.h"
@@ -69,6 +70,7 @@ void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 namespace GameScr {
 void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
+  panel::awaitRows();
   Service::GetCurrent()->requestPartySearch();
 }
 }  // namespace GameScr

@@ -53,7 +53,7 @@ void paint(mGraphics& g) {
   auto& rows = placedRows(kind);
   const auto list = listArea(kind);
   if (rows.count() == 0) {
-    panel::paintHint(g, list, kind.emptyText());
+    panel::paintNoRows(g, list, kind.emptyText());
   } else {
     g.setColor(Paint::wellColor);
     g.fillRect(list.x - 1, list.y - 1, list.w + 2, list.h + 2);
