@@ -129,6 +129,38 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
   }
 }
 
+// While one account is watched, several people may ask something of another.
+TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
+  const auto answer = [&](int key) {
+    rig.run(0.6);
+    rig.key(key);
+    return answered();
+  };
+  invite("Lan"), invite("Minh"), invite("Lan");
+  EXPECT_EQ(answer(port::Escape), 81);
+  EXPECT_TRUE(shownText().starts_with("Minh"));
+  EXPECT_EQ(answer(port::Enter), 80);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+
+  invite("Lan"), rig.pass(90), invite("Minh"), rig.pass(60);
+  rig.tick(3);
+  EXPECT_EQ(answer(port::Escape), 81);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "who has asked two minutes ago has gone on";
+}
+
+// Some servers forget to say that it goes on.
+TEST_F(Dialogs, AWaitThatTheServerHasOrderedEnds) {
+  const auto order = [&] {
+    tell(-30, [](myWriter& w) { w.writeByte(-74), w.writeUTF("Đang tải"); });
+    rig.run(1);
+    EXPECT_TRUE(InfoDlg::isWaiting());
+  };
+  order(), rig.key(port::Escape);
+  EXPECT_FALSE(InfoDlg::isWaiting());
+  order(), rig.pass(30);
+  EXPECT_FALSE(InfoDlg::isWaiting());
+}
+
 TEST_F(Dialogs, AKeyThatNobodyUsedIsNotForTheNextAccount) {
   rig.play(1, "Naruto");
   InfoDlg::showWaitMessage("");

@@ -18,6 +18,7 @@
 
 namespace {
 constexpr int readingMs = 500, longestNumber = 11;
+constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
@@ -32,13 +33,23 @@ struct State {
   }
 };
 
-const At shown(Moment::TabShown, "what stands open", GameCanvas::letRead);
-
-// There is one notice, and one question of each asker: the newest.
+// There is one notice, and one question of the player himself and of the server: the newest. Other players wait behind
+// one another, each with one request of a kind.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
-  return before && after && bool(before->left) == bool(after->left) && before->asker == after->asker;
+  if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
+  return before->asker != Asker::Others || before->lines == after->lines;
 }
+
+void endOldRequests() {
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (const auto request = as<MsgDlg>(dialog);
+        request && request->asker == Asker::Others && steadyMs() - request->since > requestMs)
+      GameCanvas::closeDialog(dialog);
+}
+
+const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},
+                      {Moment::TabTick, "old requests", endOldRequests}};
 
 // A message is gone once it is answered, whatever the answer does.
 struct Answering {

@@ -16,7 +16,7 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int longestMs = 5000;
+constexpr int answerMs = 5000, serverMs = 30000;  // the longest waits: for an answer, and because the server says so
 
 struct State {
   bool isShown = false, isWaiting = false;
@@ -26,9 +26,11 @@ struct State {
   bool (*isAwaited)() = nullptr;
   std::int64_t since = 0;
 
-  bool isOver() const { return isAwaited && (!isAwaited() || steadyMs() - since > longestMs); }
+  std::int64_t waitedMs() const { return steadyMs() - since; }
+  bool isServers() const { return isWaiting && !isAwaited; }
+  bool isOver() const { return isAwaited ? !isAwaited() || waitedMs() > answerMs : isWaiting && waitedMs() > serverMs; }
 };
-constexpr int waitTicks = 5000, quietMs = 300;  // a quick answer shows no box at all
+constexpr int quietMs = 300, hintMs = 3000;  // a quick answer shows no box at all, and a slow one how to go on
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
 
 State& current() {
@@ -64,7 +66,7 @@ void show(const std::string& title, const std::string& subtitle, int ticks) {
 }
 
 void showWaitMessage(const std::string& text) {
-  show(text, "", waitTicks);
+  show(text, "", 0);
   auto& s = tab<State>();
   s.isWaiting = true;
   s.isAwaited = nullptr;
@@ -79,6 +81,9 @@ void awaitTalk() { awaitTalk(mResources::pleaseWait); }
 void endTalk() {
   if (tab<State>().isAwaited == hasNothingOpened) hide();
 }
+void stopWaiting() {
+  if (current().isServers()) hide();
+}
 void hide() { tab<State>() = {}; }
 
 void update() {
@@ -88,7 +93,7 @@ void update() {
 
 void paint(mGraphics& g) {
   const auto& s = current();
-  const bool isQuiet = s.isWaiting && steadyMs() - s.since < quietMs;
+  const bool isQuiet = s.isWaiting && s.waitedMs() < quietMs;
   if (!s.isShown || isQuiet || GameScr::getIsInfoBoxPanel()) return;
   const auto notice = TileMap::getMapNameOrNull();
   const auto& title = notice.empty() ? s.title : notice;
@@ -98,15 +103,11 @@ void paint(mGraphics& g) {
   const int top = topOfBox();
   GameCanvas::resetTranslateClip(g);
   Paint::paintFrame(middle - w / 2, top, w, boxHeight, g);
-  const int centred = top + (boxHeight - font.getHeight()) / 2;
-  if (s.isWaiting) {
-    GameCanvas::paintLoadingIcon(middle - font.getWidth(title) / 2 - 5, top + boxHeight / 2, g, false);
-    font.drawString(g, title, middle + 10, centred, mFont::CENTER);
-  } else if (s.subtitle.empty()) {
-    font.drawString(g, title, middle, centred, mFont::CENTER);
-  } else {
-    font.drawString(g, title, middle, top + 6, mFont::CENTER);
-    mFont::style10->drawString(g, s.subtitle, middle, top + 21, mFont::CENTER);
-  }
+  const auto subtitle = s.isServers() && s.waitedMs() > hintMs ? mResources::stopWaiting : s.subtitle;
+  const int titleY = subtitle.empty() ? top + (boxHeight - font.getHeight()) / 2 : top + 6;
+  font.drawString(g, title, middle + (s.isWaiting ? 10 : 0), titleY, mFont::CENTER);
+  if (s.isWaiting)
+    GameCanvas::paintLoadingIcon(middle - font.getWidth(title) / 2 - 5, titleY + font.getHeight() / 2, g, false);
+  mFont::style10->drawString(g, subtitle, middle, top + 21, mFont::CENTER);
 }
 }  // namespace InfoDlg

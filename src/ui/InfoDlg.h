@@ -10,7 +10,8 @@ bool isShow();
 bool isWaiting();  // nothing else is done meanwhile
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
-void showWaitMessage(const std::string& text);                 // as the server says, until it hides it
+void showWaitMessage(const std::string& text);                 // as the server says, until it hides it; 30 s at most
+void stopWaiting();                                            // for the server's: the player has waited enough
 void waitWhile(bool (*isAwaited)(), const std::string& text);  // 5 s at the longest
 void awaitTalk();                                              // until something opens or is said
 void awaitTalk(const std::string& text);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/array.h"
+#include "base/environment.h"
 #include "ui/Dialog.h"
 
 enum class Asker { Player, Server, Others };  // whose doing a question is
@@ -18,6 +19,7 @@ class MsgDlg : public Dialog {
   int boxHeight = 80;
   int margin = 60;
   Asker asker = Asker::Player;
+  std::int64_t since = steadyMs();
 
   void setInfo(const std::string& text, Ref<Command> left, Ref<Command> center, Ref<Command> right);
   void closeByItself();
