@@ -97,7 +97,7 @@ class Reconnects : public testing::Test {
         context.isReady = true;
         SelectServerScr::setAccount(text("account", tab));
         SelectServerScr::setPassword("secret");
-        SelectCharScr::setLastCharName(text("ninja", tab));
+        SelectServerScr::setCharacter(text("ninja", tab));
         Session_ME::GetCurrent()->setHandler(games[tab]);
       });
     }

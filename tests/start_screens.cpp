@@ -93,6 +93,28 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   EXPECT_EQ(loginPassword("sasuke"), password);
 }
 
+TEST_F(StartScreen, AfterARestartEachAccountIsThereUnderItsName) {
+  const auto play = [&](const std::string& name) {
+    SelectServerScr::setAccount("player of " + name), SelectServerScr::setPassword("123456");
+    SelectServerScr::saveAccount();
+    const auto screen = SelectCharScr::getInstance();
+    screen->resetSlots();
+    screen->names[0] = name, screen->selected = 0;
+    screen->selectCurrent();
+  };
+  for (int tab : {1, 2, 3}) {
+    rig.connect(tab);
+    rig.in(tab, [&] { play(text("Ninja", tab)); });
+  }
+  ClientBootstrap::closeTab(2);  // by its player
+  for (int tab : {1, 3}) ClientManager::contextAt(tab)->teardown();
+  ClientBootstrap::reopenTabs();
+  for (int tab : {1, 2, 3}) EXPECT_EQ(ClientManager::isTabReady(tab), tab != 2) << tab;
+  EXPECT_EQ(rig.in(3, SelectServerScr::getShownName), "Ninja3");
+  rig.in(3, [] { SelectServerScr::setPendingAccount("somebody"); });
+  EXPECT_EQ(rig.in(3, SelectServerScr::getShownName), "somebody") << "another account has characters of its own";
+}
+
 TEST_F(StartScreen, ACancelledLoginEndsItsLink) {
   SelectServerScr::setPendingAccount("naruto");
   SelectServerScr::setPendingPassword("123456");

@@ -23,6 +23,7 @@ void prepareLogin(ClientContext& context) {
   if (!context.loginScr) context.loginScr = make<LoginScr>();
   if (!context.selectCharScr) context.selectCharScr = make<SelectCharScr>();
   context.currentScreen = context.selectServerScr;
+  SelectServerScr::useServer(SelectServerScr::getSavedServer());
   context.isLoggedIn = false;
 }
 
@@ -92,8 +93,16 @@ void switchTab(int tab) {
 
 void closeTab(int tab) {
   if (!ClientManager::isValidTab(tab)) return;
-  ClientManager::runInTab(tab, [&] { ClientManager::contextAt(tab)->teardown(); });
+  ClientManager::runInTab(tab, [&] {
+    SelectServerScr::keepOpen(false);
+    ClientManager::contextAt(tab)->teardown();
+  });
   if (tab == ClientManager::getActiveTab()) showFirstTab();
   ClientManager::runInTab(ClientManager::getActiveTab(), ClientSettings::apply);  // the closed one's game speed ends
+}
+
+void reopenTabs() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (ClientManager::Inside inside(tab); SelectServerScr::isKeptOpen()) bootstrapTab(tab);
 }
 }  // namespace ClientBootstrap

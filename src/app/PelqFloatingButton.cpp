@@ -18,7 +18,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
-#include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -118,7 +118,7 @@ std::string label(int tab) {
   if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
   auto name = own ? own->name : "";
-  if (name.empty()) ClientManager::runInTab(tab, [&] { name = SelectCharScr::getLastCharName(); });
+  if (name.empty()) ClientManager::runInTab(tab, [&] { name = SelectServerScr::getShownName(); });
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
   name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");

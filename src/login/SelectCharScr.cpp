@@ -26,11 +26,6 @@ constexpr int tapDelay = 5;
 constexpr int slotHeight = 110;
 constexpr int longestWaitMs = 30000;
 
-struct State {
-  enum { outlivesLogin };
-  std::string lastName;
-};
-
 // A server that never answers leaves the slots to choose from, not a black screen.
 Routine awaitMap() {
   if (co_await until([&] { return !GameCanvas::isLoading(); }, longestWaitMs)) co_return;
@@ -49,8 +44,6 @@ Ref<SelectCharScr> SelectCharScr::getInstance() {
   if (!screen) screen = make<SelectCharScr>();
   return screen;
 }
-std::string SelectCharScr::getLastCharName() { return tab<State>().lastName; }
-void SelectCharScr::setLastCharName(std::string name) { tab<State>().lastName = std::move(name); }
 
 SelectCharScr::SelectCharScr() { layout(); }
 
@@ -70,7 +63,6 @@ void SelectCharScr::layout() {
 
 void SelectCharScr::resetSlots() {
   selectDelay = 0;
-  setLastCharName("");
   names = classNames = Array<std::string>(slotCount);
   levels = genders = heads = legs = bodies = weapons = Array<int>(slotCount);
   selected = 0;
@@ -121,7 +113,7 @@ void SelectCharScr::selectCurrent() {
   selectDelay = 0;
   if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
   SelectServerScr::forgetGameOfOthers(names[selected]);
-  setLastCharName(names[selected]);
+  SelectServerScr::setCharacter(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);
   GameCanvas::setLoading(true);
   start(awaitMap());

@@ -13,8 +13,6 @@ class SelectCharScr : public mScreen, public Actor {
   SelectCharScr();
 
   static Ref<SelectCharScr> getInstance();  // the running TAB's, made on first use
-  static std::string getLastCharName();     // the character chosen last; a reconnect chooses it again
-  static void setLastCharName(std::string name);
   static constexpr int slotCount = 3;
 
   Array<std::string> names;  // "" for an empty slot; no entries before the first list

@@ -161,7 +161,7 @@ std::string SelectServerScr::getMenuLabel(int row) const {
   if (row == 1) return mResources::registerCaption;
   if (row == 2) return mResources::changeAccount;
   if (!hasAccount()) return mResources::playNew;
-  const auto name = getShownAccount();
+  const auto name = getShownName();
   return name.empty() ? mResources::playOn : text(mResources::playOn, ": ", name);
 }
 
@@ -219,8 +219,7 @@ void SelectServerScr::paint(mGraphics& g) {
   }
   if (Session_ME::GetCurrent()->isAutoReconnect()) {
     const auto when = secondsAway() > 0 ? text(" ", secondsAway(), "s") : "";
-    mFont::style10->drawStringShadow(g, mResources::reconnecting + when, l.middle, l.yOf(rows), mFont::CENTER,
-                                     mFont::style12);
+    mFont::style10->drawStringShadow(g, whyAway() + when, l.middle, l.yOf(rows), mFont::CENTER, mFont::style12);
   }
   mScreen::paint(g);
 }

@@ -22,6 +22,8 @@ class SelectServerScr : public mScreen, public Actor {
   static void setPendingAccount(std::string value);
   static std::string getPendingPassword();
   static void setPendingPassword(std::string value);
+  static std::string getCharacter();  // the account's that played last; a reconnect chooses it again
+  static void setCharacter(std::string name);
   static int getSelectedServer();
   static void setSelectedServer(int index);
 
@@ -30,8 +32,11 @@ class SelectServerScr : public mScreen, public Actor {
   static void commitPendingAccount();
   static void keepGame();                                        // a lost link leaves it for the character's return
   static void forgetGameOfOthers(const std::string& character);  // before that one plays
+  static void keepOpen(bool isOpen);                             // the TAB is there again after the next start
+  static bool isKeptOpen();
   static bool hasAccount();
   static std::string getShownAccount();  // the pending one first; empty for a guest
+  static std::string getShownName();     // who "continue" brings into the game
   static bool isGuestAccount();          // none, or one that the server made for quick play
   static std::string makeRandomCode();
   static std::string deviceCode();  // the code that goes out with every login, made once

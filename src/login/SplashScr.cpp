@@ -1,5 +1,6 @@
 #include "login/SplashScr.h"
 
+#include "app/ClientBootstrap.h"
 #include "app/GameCanvas.h"
 #include "login/SelectServerScr.h"
 #include "platform/Image.h"
@@ -23,6 +24,7 @@ void SplashScr::update() {
   if (RMS::loadInt8("indLanguage") < 0) mResources::setLanguage(mResources::VIETNAMESE);
   GameCanvas::initScreens();
   ClientManager::currentContext().selectServerScr->switchToMe();
+  ClientBootstrap::reopenTabs();
 }
 
 void SplashScr::paint(mGraphics& g) {

@@ -13,6 +13,7 @@
 #include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/ClientManager.h"
@@ -33,6 +34,7 @@ struct Away {
   std::int64_t until = 0;
   std::int64_t backSince = -shortStayMs;
   int pauseMs = 0;
+  bool isSentAway = false;  // the server has said for how long
 };
 
 void chooseRest() {
@@ -52,19 +54,32 @@ int findOtherTabOf(const std::string& character) {
   return -1;
 }
 
-const At back{Moment::BackInGame, "length of stay", [] { tab<Away>().backSince = mSystem::currentTimeMillis(); }};
+const At back{Moment::BackInGame, "length of stay", [] {
+                auto& away = tab<Away>();
+                away.backSince = mSystem::currentTimeMillis();
+                away.isSentAway = false;
+              }};
 }  // namespace
 
 bool comesBackIn(int seconds) {
   const auto session = Session_ME::GetCurrent();
   const bool wasPlaying = ClientManager::currentContext().isLoggedIn || session->isAutoReconnect();
   if (!wasPlaying || !ClientSettings::getPreferences().autoReconnect) return false;
-  tab<Away>().until = mSystem::currentTimeMillis() + std::int64_t{seconds} * 1000;
+  auto& away = tab<Away>();
+  away.until = mSystem::currentTimeMillis() + std::int64_t{seconds} * 1000;
+  away.isSentAway = seconds > 0;
   session->endSilentLink();
   return true;
 }
 int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
+}
+std::string whyAway() {
+  const auto& away = tab<Away>();
+  if (secondsAway() == 0) return mResources::reconnecting;
+  return away.isSentAway                 ? mResources::serverPause
+         : away.pauseMs > limitMs[Pause] ? mResources::longerPause
+                                         : mResources::reconnecting;
 }
 
 void Session_ME::keepAutoForReturn() {
@@ -81,7 +96,7 @@ void Session_ME::beginAutoReconnect() {
   if (autoReconnect_ && phase_ != None) return;
   keepAutoForReturn();
   const auto own = getContext()->ownChar;
-  charName_ = own && !own->name.empty() ? own->name : SelectCharScr::getLastCharName();
+  charName_ = own && !own->name.empty() ? own->name : SelectServerScr::getCharacter();
   attempt_ = 0;
   autoReconnect_ = true;
   chooseRest();

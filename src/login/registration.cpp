@@ -7,7 +7,6 @@
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/LoginScr.h"
-#include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/login_wait.h"
 #include "net/Session_ME.h"
@@ -103,7 +102,6 @@ void LoginScr::registrationSucceeded(const std::string& account, const std::stri
   SelectServerScr::setPendingAccount("");
   SelectServerScr::setPendingPassword("");
   SelectServerScr::saveAccount();
-  SelectCharScr::setLastCharName("");
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();

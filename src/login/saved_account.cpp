@@ -18,6 +18,7 @@ namespace {
 struct State {
   enum { outlivesLogin };
   std::string account, password, pendingAccount, pendingPassword;
+  std::string character;  // of the account, the one that played last
   int server = 0;
 };
 // Whose game a lost link has left in the TAB; forgotten together with it.
@@ -55,12 +56,25 @@ void adoptOldAccount() {
   RMS::deleteRecord("pass");
 }
 
+std::string characterRecord() { return recordOf(text("character of ", tab<State>().account)); }
+
 constexpr const char* guestStart = "tmpusr";
 constexpr int codeLength = 12;
 }  // namespace
 
 std::string SelectServerScr::getAccount() { return tab<State>().account; }
-void SelectServerScr::setAccount(std::string value) { tab<State>().account = std::move(value); }
+void SelectServerScr::setAccount(std::string value) {
+  tab<State>().account = std::move(value);
+  tab<State>().character = RMS::loadString(characterRecord()).value_or("");
+}
+std::string SelectServerScr::getCharacter() { return tab<State>().character; }
+void SelectServerScr::setCharacter(std::string name) {
+  RMS::saveString(characterRecord(), name);
+  tab<State>().character = std::move(name);
+  keepOpen(true);
+}
+void SelectServerScr::keepOpen(bool isOpen) { RMS::saveInt8("isOpen", isOpen); }
+bool SelectServerScr::isKeptOpen() { return RMS::loadInt8("isOpen") == 1; }
 std::string SelectServerScr::getPassword() { return tab<State>().password; }
 void SelectServerScr::setPassword(std::string value) { replace(tab<State>().password, std::move(value)); }
 std::string SelectServerScr::getPendingAccount() { return tab<State>().pendingAccount; }
@@ -82,11 +96,15 @@ std::string SelectServerScr::getShownAccount() {
   return isGuestAccount() ? "" : s.account;
 }
 
+std::string SelectServerScr::getShownName() {
+  const auto& s = tab<State>();
+  return s.pendingAccount.empty() && !s.character.empty() ? s.character : getShownAccount();
+}
+
 void SelectServerScr::loadSavedAccount() {
   adoptOldAccount();
-  auto& s = tab<State>();
-  s.account = RMS::loadString(recordOf("acc")).value_or("");
-  replace(s.password, RMS::loadProtectedString(recordOf("pass")).value_or(""));
+  setAccount(RMS::loadString(recordOf("acc")).value_or(""));
+  replace(tab<State>().password, RMS::loadProtectedString(recordOf("pass")).value_or(""));
 }
 
 void SelectServerScr::saveAccount() {
@@ -98,7 +116,7 @@ void SelectServerScr::saveAccount() {
 void SelectServerScr::commitPendingAccount() {
   auto& s = tab<State>();
   if (!s.pendingAccount.empty()) {
-    s.account = s.pendingAccount;
+    setAccount(s.pendingAccount);
     replace(s.password, s.pendingPassword);
     saveAccount();
   }
