@@ -2,6 +2,8 @@
 #include "map/travel.h"
 #include "asked.h"
 #include "auto/Handle.h"
+#include "game/goods/trade.h"
+#include "game/panel/panels.h"
 #include "map/ClientRegionTravel.h"
 #include "map/MapScr.h"
 #include "map/minimap.h"
@@ -224,6 +226,26 @@ TEST_F(MapScreens, EscapeGoesBackToTheGame) {
   rig.tick();
   rig.key(port::Escape);
   EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
+}
+
+TEST_F(MapScreens, WhatNeedsThePlayerIsSeenOverTheMap) {
+  rig.play();
+  const struct {
+    const char* what;
+    std::function<void()> happen;
+  } cases[] = {{"a trade", GameScr::openTrade}, {"death", [] { Char::ownChar()->startDying(100, 100); }}};
+  for (auto& c : cases) {
+    GameScr::closeAllPanels();
+    GameScr::openWorldMap();
+    rig.tick(3);
+    ASSERT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen())) << c.what;
+    c.happen();
+    rig.tick(3);
+    EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << c.what;
+  }
+  GameScr::openWorldMap();  // who lies there may look where he is
+  rig.tick(3);
+  EXPECT_TRUE(as<MapScr>(GameCanvas::getCurrentScreen()));
 }
 
 TEST_F(MapScreens, LookingAtTheWorldSendsNothingASecondTapOnAPlaceGoesThere) {

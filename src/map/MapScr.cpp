@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
+#include "game/fight/revival.h"
 #include "game/hud/hud_images.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/soft_keys.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -101,6 +104,9 @@ struct State {
   Ref<MapScr> screen;
 };
 
+// Something has opened in the game, or its character lies there.
+bool wantsPlayer() { return GameScr::isAnyPanelOpen() || GameScr::isOwnCharDown(); }
+
 // The server may know a faster way; else the character walks.
 Routine goTo(int place) {
   constexpr int answerMs = 2000;
@@ -124,17 +130,14 @@ void GameScr::openWorldMap() {
 
 void MapScr::switchToMe() {
   mScreen::switchToMe();
-  left = make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
-  center = make<Command>(mResources::changeMap, Action(this, &MapScr::turnOver));
-  right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
-  GameScr::placeKeys(left, center, right);
   selectedPlace = -1;
+  isGameWanted_ = wantsPlayer();
   layout();
 }
 
 void MapScr::layout() {
   const int w = GameCanvas::width, h = GameCanvas::height, map = TileMap::getMapId();
-  const auto picture = TileMap::getMapImage();
+  const auto picture = laidOut_ = TileMap::getMapImage();
   showsMap_ = showsMap_ && picture;
   const int pictureW = picture ? picture->getWidth() : 0, pictureH = picture ? picture->getHeight() : 0;
   pictureX_ = std::max(0, (w - pictureW) / 2);
@@ -153,6 +156,10 @@ void MapScr::layout() {
   viewMaxX_ = std::max(0, viewMaxX_), viewMaxY_ = std::max(0, viewMaxY_);
   viewX_ = viewY_ = {};
   look();
+  left = showsMap_ ? nullptr : make<Command>(mResources::travelThere, Action(this, &MapScr::travel));
+  center = make<Command>(mResources::changeMap, Action(this, &MapScr::turnOver));
+  right = make<Command>(mResources::close, [] { GameScr::instance()->switchToMe(); });
+  GameScr::placeKeys(left, center, right);
 }
 
 void MapScr::look() {
@@ -170,7 +177,11 @@ void MapScr::moveCursor(int x, int y) {
   }
 }
 
-void MapScr::update() { GameScr::instance()->update(); }
+void MapScr::update() {
+  GameScr::instance()->update();
+  if (const auto picture = TileMap::getMapImage(); showsMap_ && picture && picture != laidOut_) layout();
+  if (!std::exchange(isGameWanted_, wantsPlayer()) && isGameWanted_) GameScr::instance()->switchToMe();
+}
 
 void MapScr::updateKey() {
   mScreen::updateKey();
@@ -218,7 +229,8 @@ void MapScr::turnOver() {
 }
 
 void MapScr::travel() {
-  if (selectedPlace < 0 || selectedPlace == TileMap::getMapId()) return;
+  if (selectedPlace < 0) return GameCanvas::startOKDlg(mResources::choosePlace);
+  if (selectedPlace == TileMap::getMapId()) return;
   TileMap::stopTravel();
   start(goTo(selectedPlace));
   GameScr::instance()->switchToMe();

@@ -5,6 +5,8 @@
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 
+class Image;
+
 class MapScr : public mScreen, public Actor {
  public:
   static Ref<MapScr> getInstance();
@@ -29,6 +31,8 @@ class MapScr : public mScreen, public Actor {
   void paintWorld(mGraphics& g);
 
   bool showsMap_ = false;  // the one the character is in, not the world
+  Ref<Image> laidOut_;     // the picture for which the view was set up
+  bool isGameWanted_ = false;
   int cursorX_ = 0, cursorY_ = 0, cursorMaxX_ = 0, cursorMaxY_ = 0;
   Eased viewX_, viewY_;
   int viewMaxX_ = 0, viewMaxY_ = 0;
