@@ -288,6 +288,20 @@ TEST_F(WorldMessages, AnEffectLeavesTheDodgeAsItWas) {
   EXPECT_TRUE(me->effects.isEmpty());
 }
 
+// Its end may never be told: the character was put into another body, or another map.
+TEST_F(WorldMessages, WhoIsHeldWalksAgainWhenTheTimeIsOver) {
+  GameCanvas::setCurrentScreen(GameScr::instance());
+  for (int type : {2, 3, 14}) {
+    auto kind = make<EffectTemplate>();
+    kind->type = type;
+    Effect::templates = {kind};
+    tellSub(-30, -101, [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 100, Stage::ground}); });
+    EXPECT_FALSE(GameScr::canWalk()) << type;
+    stage.machine.skip(5000);
+    EXPECT_TRUE(GameScr::canWalk()) << type;
+  }
+}
+
 TEST_F(WorldMessages, EachMountIsRiddenInItsWay) {
   const struct {
     int kind;

@@ -1,5 +1,5 @@
 // What is put on characters for a time: food, potions, poison, sleep, invisibility. Some kinds do more than show a
-// countdown: the table says what.
+// countdown: the table says what. Whom one holds, Char::isHeldBy says.
 #include "app/GameCanvas.h"
 #include "controller/actors.h"
 #include "game/panel/panel_state.h"
@@ -45,10 +45,6 @@ void hide(Char& c, bool isHidden) {
   c.isInvisible = isHidden;
   show(AnimationId::puff, c);
 }
-void hold(Char& c, bool isHeld) {
-  c.isServerLocked = isHeld;
-  if (c.isOwn) c.isMoveLocked = isHeld;
-}
 
 struct Rule {
   int type;
@@ -63,16 +59,8 @@ const Rule rules[] = {
        if (c.isOwn) InfoMe::showSystemMessage(mResources::foodWornOff);
      }},
     {1, nullptr, nullptr, 48},
-    {2,
-     [](myReader& in, Char& c) {
-       readPlace(in, c);
-       hold(c, true);
-     },
-     [](myReader&, Char& c) {
-       hold(c, false);
-       show(AnimationId::awakening, c, 9);
-     }},
-    {3, readPlace, nullptr, 43},  // it can do nothing meanwhile: GameScr::canAct
+    {EffectType::asleep, readPlace, [](myReader&, Char& c) { show(AnimationId::awakening, c, 9); }},
+    {EffectType::stunned, readPlace, nullptr, 43},
     {4, nullptr, readHp},
     {EffectType::hidden, [](myReader&, Char& c) { hide(c, true); },
      [](myReader& in, Char& c) {
@@ -88,15 +76,7 @@ const Rule rules[] = {
        hide(c, false);
      }},
     {13, nullptr, readHp},
-    {14,
-     [](myReader& in, Char& c) {
-       readPlace(in, c);
-       if (c.isOwn) c.isMoveLocked = true;
-     },
-     [](myReader&, Char& c) {
-       if (c.isOwn) c.isMoveLocked = false;
-     },
-     76},
+    {EffectType::trapped, readPlace, nullptr, 76},
     {17, nullptr, readHp},
     {23, nullptr, readHpMaxHp},
 };

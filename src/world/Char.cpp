@@ -183,6 +183,11 @@ bool Char::hasEffect(int type) const {
   return std::ranges::any_of(effects, [&](auto& e) { return e && e->template_->type == type; });
 }
 
+bool Char::isHeldBy(int effectType) const {
+  return std::ranges::any_of(effects,
+                             [&](auto& e) { return e && e->template_->type == effectType && e->secondsLeft() >= 0; });
+}
+
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
   hp = isOwn ? hp - hpLoss : hpFromServer;
   mp -= mpLoss;

@@ -108,8 +108,6 @@ class Char : public MainObject {
   std::int64_t lastSyncTime = 0;
   bool moveSendPending = true;
   int pendingDeathX = 0, pendingDeathY = 0;  // both 0: none
-  bool isMoveLocked = false;
-  bool isServerLocked = false;
   bool isRooted = false;
   std::int64_t rootedSince = 0;
   std::int64_t standSince = 0;
@@ -183,6 +181,7 @@ class Char : public MainObject {
   MyVector<Char> hitChars;
   MyVector<Effect> effects;  // timed, from the server
   bool hasEffect(int type) const;
+  bool isHeldBy(int effectType) const;  // until the server ends it, or its time is over
   MyVector<Domsang> blooms;
   std::int64_t lastAutoHpTime = 0, lastAutoBuffTime = 0;
   int stunTick = 0;

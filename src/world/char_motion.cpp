@@ -137,6 +137,7 @@ void run(Char& c) {
       return;
     } else {
       stopAtWall(c);
+      c.currentMove = nullptr;  // what it was sent to lies behind it
     }
   }
   mountRunning(c);

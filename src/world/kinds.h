@@ -96,7 +96,7 @@ struct SkillId {
 
 // What lasts a while on a character.
 struct EffectType {
-  enum : int { food = 0, dodge = 7, hidden = 11, healing = 17, hpPotion = 21 };
+  enum : int { food = 0, asleep = 2, stunned = 3, dodge = 7, hidden = 11, trapped = 14, healing = 17, hpPotion = 21 };
 };
 
 struct AnimationId {

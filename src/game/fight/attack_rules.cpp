@@ -138,7 +138,8 @@ bool canAttackFocus() {
   const auto own = Char::ownChar();
   const auto mob = own->mobFocus.get();
   const auto player = own->charFocus.get();
-  if (isHutPickActive() || InfoDlg::isWaiting() || own->isServerLocked || !canAct() || own->isRooted) return false;
+  if (isHutPickActive() || InfoDlg::isWaiting() || !canAct() || own->isHeldBy(EffectType::asleep) || own->isRooted)
+    return false;
   if (mob && isGuardOf(own->pkType, *mob)) return false;
   if (own->skillPaint || (player && player->isInvisible)) return false;
   if (mob) return canAttack(*own, *mob);

@@ -11,14 +11,13 @@
 #include "game/fight/skill_use.h"
 #include "platform/Sound.h"
 #include "ui/direction_keys.h"
-#include "world/Effect.h"
 #include "world/SkillPaint.h"
 #include "world/char_steps.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int nextSkillKey = 21;
 constexpr int sideJump = 4, waterSpeed = 5;
-constexpr int stun = 3;  // the type of its effects
 
 bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
 
@@ -109,13 +108,13 @@ void move(Char& own) {
 
 bool GameScr::canAct() {
   const auto own = Char::ownChar();
-  const auto isStunning = [](auto& e) { return e && e->template_->type == stun && e->secondsLeft() > 0; };
-  return !own->isDead() && !Char::isMapLoading() && std::ranges::none_of(own->effects, isStunning);
+  return !own->isDead() && !Char::isMapLoading() && !own->isHeldBy(EffectType::stunned);
 }
 
 bool GameScr::canWalk() {
   const auto own = Char::ownChar();
-  return canAct() && !own->isMoveLocked && !own->isRooted && !isFireHold() && !isHutPickActive();
+  const bool isHeld = own->isHeldBy(EffectType::asleep) || own->isHeldBy(EffectType::trapped) || own->isRooted;
+  return canAct() && !isHeld && !isFireHold() && !isHutPickActive();
 }
 
 void GameScr::updateOwnControl() {
