@@ -272,13 +272,16 @@ TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
 TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
   struct Case {
     Ref<Item> potion;
-    int drunk;
+    int hp, drunk;
     std::string notice;
   };
-  for (auto& c : {Case{potion(16, 10), 1, ""}, {potion(16, 11), 0, "Level"}, {nullptr, 0, "Đã hết"}}) {
+  for (auto& c : {Case{potion(16, 10), 50, 1, ""},
+                  {potion(16, 10), 100, 0, "đầy"},
+                  {potion(16, 11), 50, 0, "Level"},
+                  {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();
-    me->bag[2] = c.potion;
     count(0, 11);
+    me->bag[2] = c.potion, me->hp = c.hp;
     rig.key('6');
     EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;

@@ -74,7 +74,7 @@ void readDummies(myReader& in) {
 void readNpcs(myReader& in) {
   repeat(in.readByte(), [&](int i) {
     const int state = in.readByte(), x = in.readShort(), y = in.readShort(), kind = in.readByte();
-    GameScr::getNpcs().addElement(make<Npc>(i, state, x, y, kind));
+    guard("NPC", [&] { GameScr::getNpcs().addElement(make<Npc>(i, state, x, y, kind)); });
   });
 }
 

@@ -1,5 +1,7 @@
 #include "social/chat_summary.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "game/hud/chat_box.h"
 #include "platform/mFont.h"
@@ -26,7 +28,8 @@ void add(const ChatSummaryEntry& entry) {
   const auto prefix = text(entry.tag, entry.sender.empty() ? "" : text(" @", entry.sender, ": "));
   const int width = GameScr::chatTextWidth();
   bool isFirst = true;
-  for (auto& part : TinNhan::WrapText(entry.text, width, nullptr, width - mFont::style8->getWidth(prefix))) {
+  const int beside = std::max(1, width - mFont::style8->getWidth(prefix));  // a wide name has the line for itself
+  for (auto& part : TinNhan::WrapText(entry.text, width, nullptr, beside)) {
     auto line = make<ChatSummaryLine>();
     if (std::exchange(isFirst, false)) line->tag = entry.tag, line->sender = entry.sender;
     line->text = std::move(part);

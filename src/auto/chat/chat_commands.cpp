@@ -276,7 +276,7 @@ constexpr Numbered numbered[] = {  //
     {"ak", toggleFight},
     {"tdm", setTravelPause},
     {"xdh", toggleGround},
-    {"k", changeZone},
+    {"k", changeZone, true},
     {"gt", goToPlayer, true},
     {"s", setSpeed, true},
     {"n", setWidth, true},

@@ -64,7 +64,8 @@ void tapBubble(const Bubble& b, int x, int y) {
   if (piece && piece->kind == Piece::Name) return GameScr::openPlayerMenu(nameIn(piece->text));
   if (const auto* kind = MessageKinds::find(*message)) return kind->tap(message);
   if (message->item) return ShowItem(message->item);
-  if (b.place) Handle::StartAuto(make<GoAuto>(b.place->map, b.place->zone, b.place->x, b.place->y));
+  if (b.place && piece && piece->kind == Piece::PlaceLink)
+    Handle::StartAuto(make<GoAuto>(b.place->map, b.place->zone, b.place->x, b.place->y));
 }
 
 void tap(int, int x, int y) {

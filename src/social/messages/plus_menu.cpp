@@ -212,6 +212,8 @@ void paintItems(mGraphics& g) {
     if (item && item->quantity > 1)
       mFont::style17->drawString(g, text(item->quantity), x + grid.cell, y + grid.cell - mFont::style17->getHeight(),
                                  mFont::RIGHT);
+  });
+  grid.paint(g, [&](int i, int x, int y) {  // over its neighbours
     if (i != tab<State>().chosen) return;
     g.setColor(Paint::lightColor);
     g.drawRect(x, y, grid.cell, grid.cell);
