@@ -1,4 +1,5 @@
 // The messages window: what is written there and what others have written, some of it to fool the reader.
+#include "asked.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -138,7 +139,11 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   EXPECT_EQ(request.reader().readUTF(), "Đi săn không?");
   rig.type("Này");
   rig.key(port::Enter);
-  EXPECT_EQ(GetLine().text, "Này") << "too early";
+  rig.run(1);
+  EXPECT_TRUE(requestsOf(link, -23).empty()) << "too early";
+  rig.type("Chưa xong");
+  rig.run(2.1);
+  EXPECT_EQ(nextChat().reader().readUTF(), "Này") << "it has waited";
   rig.run(3.1);
   for (auto& [name, typed] : {std::pair{"Hanzo", "Hẹn tối"}, {"Kage", "Mã số"}}) {
     Open(ChatManager::addPrivateTab(name));
@@ -155,7 +160,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   EXPECT_EQ(in.readUTF(), "Hanzo");
   EXPECT_EQ(in.readUTF(), "Hẹn tối");
   Open(PUBLIC);
-  EXPECT_EQ(GetLine().text, "Này");
+  EXPECT_EQ(GetLine().text, "Chưa xong");
 }
 
 TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {

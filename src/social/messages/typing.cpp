@@ -1,5 +1,8 @@
 #include "social/messages/typing.h"
 
+#include <deque>
+#include <utility>
+
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
@@ -9,6 +12,7 @@
 #include "social/messages/links.h"
 #include "social/messages/plus_menu.h"
 #include "social/messages/views.h"
+#include "tabs/moments.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -27,6 +31,12 @@ struct State {
   Ref<ChatTab> talk;  // that it is written for
   std::int64_t readyAt = 0;
   LinkedItem linked;
+  struct Unsent {
+    Ref<ChatTab> to;
+    std::string text;
+    LinkedItem linked;
+  };
+  std::deque<Unsent> unsent;  // the next ones wait until the pause is over
 };
 
 std::int64_t remaining() { return tab<State>().readyAt - mSystem::currentTimeMillis(); }
@@ -35,6 +45,18 @@ const Array<Ref<Item>>& itemsOf(int list) {
   const auto own = Char::ownChar();
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
+
+void sendNext() {
+  auto& s = tab<State>();
+  if (s.unsent.empty() || IsSendCoolingDown()) return;
+  const auto next = s.unsent.front();
+  s.unsent.pop_front();
+  StartSendCooldown();
+  const auto later = std::exchange(s.linked, next.linked);
+  GameScr::say(next.text, next.to);
+  s.linked = later;
+}
+const At nextLine(Moment::TabTick, "messages", sendNext);
 }  // namespace
 
 namespace TinNhan {
@@ -70,11 +92,12 @@ void SendTyped() {
   auto& line = GetLine();
   const auto typed = trim(line.text);
   std::string reason;
-  if (IsSendCoolingDown() || typed.empty() || !CanSend(reason)) return;
-  GameScr::say(typed, GetShownTab());
+  if (typed.empty() || !CanSend(reason)) return;
+  auto& s = tab<State>();
+  s.unsent.push_back({GetShownTab(), typed, std::exchange(s.linked, {})});
   line.setText("");
   ClosePlusMenu();
-  StartSendCooldown();
+  sendNext();
 }
 
 void LinkItem(const Ref<Item>& item, ItemList list) { tab<State>().linked = {list, item->index, item}; }
