@@ -105,7 +105,6 @@ void Npc::paint(mGraphics& g) {
     return;
   }
   paintParts(g, *this, px, py);
-  paintTaskMark(g, *this, px, py);
 }
 
 void Npc::paintName(mGraphics& g) {
@@ -115,6 +114,7 @@ void Npc::paintName(mGraphics& g) {
   const auto name = text(template_->name, " [", template_->npcTemplateId, "]");
   auto& font = *mFont::style11;
   const int w = font.getWidth(name), y = getY() - height - font.getHeight() - (isFocused() ? 7 : 3);
-  const int rise = names::rise({getX() - w / 2, y, w, font.getHeight()});
-  font.drawStringShadow(g, name, getX(), y - rise, mFont::CENTER, mFont::style8);
+  const auto shift = names::findRoom({getX() - w / 2, y, w, font.getHeight()});
+  font.drawStringShadow(g, name, getX() + shift.x, y - shift.up, mFont::CENTER, mFont::style8);
+  paintTaskMark(g, *this, getX(), getY() - shift.up);
 }

@@ -41,10 +41,12 @@ bool isOwnFocus(const Char& c) {
 
 // ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
 
-// Whoever runs past moves nobody's name.
-void rise(Char& c, int x, int width, int height) {
-  if (!isStanding(c)) return;
-  c.nameBlockHeight += names::rise({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
+// Where to write a line that belongs to x. Whoever runs past moves nobody's name.
+int findRoom(Char& c, int x, int width, int height) {
+  if (!isStanding(c)) return x;
+  const auto shift = names::findRoom({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
+  c.nameBlockHeight += shift.up;
+  return x + shift.x;
 }
 
 void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
@@ -57,21 +59,20 @@ void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
 }
 
 void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int x) {
-  rise(c, x, font.getWidth(text), font.getHeight());
+  x = findRoom(c, x, font.getWidth(text), font.getHeight());
   font.drawStringShadow(g, text, x, c.getY() - c.nameBlockHeight, mFont::CENTER, mFont::style8);
   c.nameBlockHeight++;
 }
 
 void paintClan(mGraphics& g, Char& c) {
-  const int x = c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0), lineHeight = mFont::style8->getHeight();
+  const int lineHeight = mFont::style8->getHeight(), width = mFont::style10->getWidth(c.clanName);
   c.nameBlockHeight += lineHeight - 1;
-  rise(c, x, mFont::style10->getWidth(c.clanName), lineHeight);
+  const int x = findRoom(c, c.getX() + (c.clanRole >= ClanRole::elite ? 5 : 0), width, lineHeight);
   const int y = c.getY() - c.nameBlockHeight;
   mFont::style10->drawStringShadow(g, c.clanName, x, y, mFont::CENTER, mFont::style27);
   if (ClanRole::isOfficer(c.clanRole)) {
     static constexpr std::array badges{1217, 1215, 1216};
-    drawIcon(g, badges[std::size_t(c.clanRole - ClanRole::elder)], x - mFont::style10->getWidth(c.clanName) / 2 - 7,
-             y + 1, mGraphics::TOP_CENTER);
+    drawIcon(g, badges[std::size_t(c.clanRole - ClanRole::elder)], x - width / 2 - 7, y + 1, mGraphics::TOP_CENTER);
   }
   c.nameBlockHeight++;
 }

@@ -1,15 +1,38 @@
 #include "world/names.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <optional>
 #include <vector>
 
 namespace {
-constexpr int highest = 60;  // beyond that nobody knows whose name it is
+constexpr int farthest = 16, highest = 60;  // beyond that nobody knows whose name it is
+constexpr int lineRim = 2;                  // above and below the letters of a line
 
 std::vector<Area> taken;
 
-bool overlap(const Area& a, const Area& b) {
-  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+const Area* findInWay(const Area& a) {
+  const auto overlaps = [&](const Area& b) {
+    return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+  };
+  const auto other = std::ranges::find_if(taken, overlaps);
+  return other == taken.end() ? nullptr : &*other;
+}
+
+// A little to the side of whoever is in the way.
+std::optional<Area> beside(const Area& line) {
+  const auto other = findInWay(line);
+  const int left = other->x - line.w - line.x, right = other->x + other->w - line.x;
+  Area place = line;
+  place.x += std::abs(left) < std::abs(right) ? left : right;
+  if (std::abs(place.x - line.x) > farthest || findInWay(place)) return {};
+  return place;
+}
+
+Area above(const Area& line) {
+  Area place = line;
+  while (const auto other = findInWay(place)) place.y = other->y - place.h;
+  return line.y - place.y > highest ? line : place;
 }
 }  // namespace
 
@@ -17,12 +40,10 @@ namespace names {
 void begin() { taken.clear(); }
 void take(const Area& place) { taken.push_back(place); }
 
-int rise(const Area& line) {
-  Area place = line;
-  const auto inWay = [&] { return std::ranges::find_if(taken, [&](auto& other) { return overlap(place, other); }); };
-  for (auto other = inWay(); other != taken.end(); other = inWay()) place.y = other->y - place.h;
-  if (line.y - place.y > highest) place.y = line.y;
+Shift findRoom(const Area& line) {
+  const Area letters{line.x, line.y + lineRim, line.w, line.h - 2 * lineRim};
+  const Area place = findInWay(letters) ? beside(letters).value_or(above(letters)) : letters;
   take(place);
-  return line.y - place.y;
+  return {place.x - letters.x, letters.y - place.y};
 }
 }  // namespace names

@@ -1,10 +1,14 @@
 #pragma once
 // Room for the names over people's heads, in one paint of the game screen: where something stands already, the next
-// name goes higher. Map pixels.
+// name goes a little aside or higher. Map pixels.
 #include "ui/area.h"
 
 namespace names {
+struct Shift {
+  int x = 0, up = 0;
+};
+
 void begin();
 void take(const Area& place);
-int rise(const Area& line);  // how much higher it has room; takes that place
+Shift findRoom(const Area& line);  // which it takes
 }  // namespace names

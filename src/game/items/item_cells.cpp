@@ -72,8 +72,8 @@ void endGrid(mGraphics& g, const Grid& grid) {
     constexpr int margin = 5;  // the cursor is wider than its cell
     auto& scroll = getPanelScroll();
     GameCanvas::resetTranslateClip(g);
-    const int above = scroll.offsetY == 0 ? margin : 0;
-    scroll.setClipRect(g, grid.x - margin, grid.y - above, scroll.viewW + 2 * margin, scroll.viewH + 2 + above);
+    const int above = scroll.offsetY == 0 ? margin : 0, below = scroll.offsetY >= scroll.maxY ? margin : 2;
+    scroll.setClipRect(g, grid.x - margin, grid.y - above, scroll.viewW + 2 * margin, scroll.viewH + below + above);
     g.setColor(Paint::lightColor);
     g.drawRect(grid.cellX(selected), grid.cellY(selected), cellSize, cellSize);
     paintSelectCursor(g, grid.cellX(selected), grid.cellY(selected));
