@@ -64,7 +64,7 @@ void noteBlow(const Ref<Mob>& target) {
 }
 
 // The server keeps what is selected. In case it has missed it, it hears so again from time to time.
-void select(const Skill& skill) {
+void tellSelected(const Skill& skill) {
   constexpr int keptMs = 3000;
   struct Selected {
     enum { endsWithCharacter };
@@ -110,7 +110,7 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   const auto service = Service::GetCurrent();
   const int type = skill->template_->type;
   if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
-  select(*skill);
+  tellSelected(*skill);
   if (type == SkillTemplate::ATTACK) service->sendAttack(mobs, chars, 1);
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;

@@ -100,7 +100,6 @@ void goBack(Run& s) {
 bool choose(Run& s) {
   const auto choice = upgrade::choose();
   if (!choice.item || !upgrade::hasStonesToBegin(*choice.item)) return false;
-  if (choice.bodySlot >= 0 && freeSlots(s) < 1) return false;
   s.target = choice.item;
   s.bodySlot = choice.bodySlot;
   s.bagIndex = choice.bodySlot >= 0 ? -1 : choice.item->index;
@@ -118,7 +117,12 @@ bool begin(Run& s, Place (*home)()) {
   if (isPlayerHere(s) || IsPlayerAsked()) return false;
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
-  if (const auto why = missingMoney(*s.target); !why.empty()) return pause(s, why), false;
+  const bool hasRoom = s.bodySlot < 0 || freeSlots(s) > 0;
+  if (const auto why = hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ."; !why.empty()) {
+    s.target = nullptr;
+    pause(s, why);
+    return false;
+  }
   s.charId = Char::ownChar()->charId;
   s.mustFinish = false;
   s.home = home();

@@ -102,7 +102,7 @@ bool isExpected(const State& s) {
 
 // The player gets to see what it can't answer, and has a moment for it.
 bool leaveToPlayer(State& s) {
-  Handle::Hear(text("menu không có mục cần chọn"));
+  Handle::Hear("menu không có mục cần chọn");
   s.step = State::Idle;
   s.nextAsk = steadyMs() + ClientAutoFlow::choiceMs;
   return false;
