@@ -215,6 +215,19 @@ TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == LoginScr::getInstance());
 }
 
+// Whoever hunts by himself changes the map every few seconds.
+TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
+  auto& link = rig.play();
+  enter({.id = 2}, link);
+  GameCanvas::startOKDlg("Túi đầy");
+  rig.run(0.6);
+  tell(link, -18, Map{.id = 2}.entry());
+  rig.program.event({.type = port::Event::Type::KeyDown, .key = port::Enter});
+  tell(link, -28, Map{.id = 2}.allTiles());
+  rig.tick();
+  EXPECT_EQ(shownText(), "");
+}
+
 TEST_F(Dialogs, ALongNoticeStaysOnTheScreenAndScrolls) {
   std::string notice;
   for (int i = 0; i < 900; i++) notice += text(i, " ");

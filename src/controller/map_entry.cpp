@@ -1,6 +1,10 @@
 // The own character moves: into a map, out of it, to a place, to its death. Whatever a map entry lacks, it ends in the
 // map: each part of it fails alone.
+#include <optional>
+
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
+#include "app/no_input.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
@@ -115,12 +119,14 @@ void placeOwnCharacter() {
 void showScreen() {
   Char::setMapLoading(false);
   Char::setMapChangeRequested(false);
+  const auto shown = GameCanvas::getCurrentScreen();
+  const bool isSameGame = shown && shown->playsInBackground();
+  std::optional<NoInput> isKept;  // what is pressed was for the place before, or else for what lies over it
+  if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
-  const auto shown = GameCanvas::getCurrentScreen();
   GameScr::instance()->switchToMe();
-  const bool isOverGame = shown && shown->playsInBackground() && !as<GameScr::Screen>(shown);
-  if (isOverGame) GameCanvas::setCurrentScreen(shown);  // the player's settings, or a form
+  if (isSameGame && !as<GameScr::Screen>(shown)) GameCanvas::setCurrentScreen(shown);  // the settings, or a form
 }
 
 void showName() {
