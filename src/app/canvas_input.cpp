@@ -149,6 +149,12 @@ bool isInWorld() {
          !GameScr::isAnyPanelOpen();
 }
 
+void endWorldKeys() {
+  if (!isInWorld()) return;
+  clearKeyPressed();
+  clearKeyHold();
+}
+
 void keyPressed(int code, bool isRepeat) {
   if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
   lastInputMs = mSystem::currentTimeMillis();

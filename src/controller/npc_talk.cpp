@@ -1,5 +1,6 @@
 // Townspeople and the server's own menus: what they say, what they offer.
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/modes/AutoDeduvevQuest.h"
@@ -50,8 +51,7 @@ Ref<Npc> listener(int npcTemplate) {
 
 void endWait() {
   InfoDlg::hide();
-  GameCanvas::clearKeyHold();
-  GameCanvas::clearKeyPressed();
+  GameCanvas::endWorldKeys();
 }
 
 void onServerMenu(Message& m) {

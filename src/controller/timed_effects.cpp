@@ -1,6 +1,7 @@
 // What is put on characters for a time: food, potions, poison, sleep, invisibility. Some kinds do more than show a
 // countdown: the table says what. Whom one holds, Char::isHeldBy says.
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "controller/actors.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -28,10 +29,7 @@ void readHpMaxHp(myReader& in, Char& c) {
 
 // The effect holds the character where the server says.
 void readPlace(myReader& in, Char& c) {
-  if (c.isOwn) {
-    GameCanvas::clearKeyPressed();
-    GameCanvas::clearKeyHold();
-  }
+  if (c.isOwn) GameCanvas::endWorldKeys();
   const int x = in.readShort(), y = in.readShort();
   place(c, x, y);
   c.state = Char::STATE_STAND;

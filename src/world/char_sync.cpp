@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "auto/auto_state.h"
 #include "game/fight/loot_walk.h"
 #include "game/screen/own_control.h"
@@ -70,8 +71,7 @@ bool enterExit(bool hidesNotice) {
   if (auto service = Service::GetCurrent()) service->requestChangeMap();
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
-  GameCanvas::clearKeyHold();
-  GameCanvas::clearKeyPressed();
+  GameCanvas::endWorldKeys();
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/loot_walk.h"
@@ -66,11 +67,6 @@ bool isGuardOf(int pkType, const Mob& m) {
   }
 }
 
-void clearKeys() {
-  GameCanvas::clearKeyHold();
-  GameCanvas::clearKeyPressed();
-}
-
 // In reach: true. Else it goes there. In close combat nobody hits what stands far below.
 template <class T>
 bool reaches(Char& own, const T& target, int heightMargin) {
@@ -81,7 +77,7 @@ bool reaches(Char& own, const T& target, int heightMargin) {
   const bool hasHighReach = std::ranges::count(highReachSkills, own.selectedSkill->template_->id) > 0;
   const bool isLevel = own.isChakraClass() || hasHighReach || own.getY() >= target.getY() - heightMargin;
   if (isInRange && isLevel) {
-    clearKeys();
+    GameCanvas::endWorldKeys();
     return true;
   }
   GameScr::walkTo(target.getX() + (own.isChakraClass() ? 0 : meleeGap * target.dir));
@@ -112,7 +108,7 @@ void pickUp(Char& own, const ItemMap& item) {
   const bool isNear = d.x <= pickRange && d.y < pickRange;
   const bool isNearEnough = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
   if (!isNear && !isNearEnough) return GameScr::walkTo(item.getX());
-  clearKeys();
+  GameCanvas::endWorldKeys();
   Service::GetCurrent()->pickItem(item.itemMapId);
 }
 }  // namespace
@@ -152,7 +148,7 @@ bool canAttackFocus() {
 void walkTo(int x) {
   const auto own = Char::ownChar();
   own->currentMove = make<MovePoint>(x, own->getY());
-  clearKeys();
+  GameCanvas::endWorldKeys();
 }
 
 void approachPlayer(const Char& c) {
@@ -173,7 +169,7 @@ void approachNpc() {
   npc->dir = -own->dir;
   const auto d = distanceTo(*own, *npc);
   if (d.x >= talkX || d.y >= talkY) return walkTo(npc->getX());
-  clearKeys();
+  GameCanvas::endWorldKeys();
   const int kind = npc->template_->npcTemplateId;
   if (kind == NpcId::zoneKeeper) requestZoneList();
   else if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->requestNpcMenu(kind);
