@@ -99,6 +99,18 @@ TEST_F(AutoScreens, ASlaughterUnderWayTakesTheZoneThatIsSet) {
   EXPECT_EQ(hunt->zoneId, -1);
 }
 
+TEST_F(AutoScreens, TrainingWithoutAMapAsksForOne) {
+  open(Settings::Battle);
+  tap(0, 1);
+  EXPECT_FALSE(wanted().TrainMapEnabled);
+  const auto question = as<TrainMapDialog>(GameCanvas::getCurrentDialog());
+  ASSERT_TRUE(question);
+  question->center->performAction();
+  EXPECT_TRUE(wanted().TrainMapEnabled);
+  tap(0, 1);
+  EXPECT_FALSE(wanted().TrainMapEnabled) << "with a map it is an ordinary switch";
+}
+
 TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
   struct Case {
     const char* typed;

@@ -8,7 +8,9 @@
 #include "game/panel/feature_panel.h"
 #include "game/panel/panels.h"
 #include "game/panel/pinned_panel.h"
+#include "game/settings/rows.h"
 #include "platform/Sound.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "settings_panel.h"
 #include "ui/Command.h"
@@ -29,8 +31,8 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
       {Settings::General, 0, 1, &P::isNightMode},       {Settings::General, 1, 4, &P::isPaintChatSummary},
       {Settings::General, 2, 1, &P::isChangeMapSameUI}, {Settings::Auto, 0, 3, &P::isAutoPotential},
       {Settings::Auto, 1, 2, &P::isAutoBurnAndHide},    {Settings::Auto, 2, 5, &P::TanSatMapTrong},
-      {Settings::Battle, 0, 1, &P::TrainMapEnabled},    {Settings::Battle, 2, 1, &P::DanhQuaiTheoId},
-      {Settings::Advanced, 0, 0, &P::AutoPkDanhSach},   {Settings::Advanced, 2, 6, &P::AutoMuaCamDiaKhu}};
+      {Settings::Battle, 1, 1, &P::IsTinhAnh},          {Settings::Battle, 2, 1, &P::DanhQuaiTheoId},
+      {Settings::Advanced, 0, 0, &P::AutoPkDanhSach},   {Settings::Advanced, 2, 5, &P::AutoMuaCamDiaKhu}};
   rig.connect(1);
   const P before;
   for (auto& [tab, column, row, field] : cases) {
@@ -79,6 +81,34 @@ TEST_F(SettingsPanel, TheWayToTheNextColumnSwitchesNothing) {
   EXPECT_EQ(GameScr::getListSelect(), 0);
   EXPECT_EQ(stored(), before);
   EXPECT_FALSE(Sound::isEnabled());
+}
+
+TEST_F(SettingsPanel, EveryRowIsExplainedInOneLineOfTheSmallestWindow) {
+  constexpr int room = 455;
+  for (int language : {mResources::ENGLISH, mResources::VIETNAMESE}) {
+    mResources::setLanguage(language);
+    for (int tab = 0; tab < Settings::tabCount; tab++) {
+      open(Settings::Tab(tab));
+      int rows = 0;
+      for (;; rows++) {
+        GameScr::setListSelect(rows);
+        const auto hint = settings::hint();
+        if (hint == mResources::changeValue) break;  // that was the last one
+        EXPECT_FALSE(hint.empty()) << tab << ": " << rows;
+        EXPECT_LE(mFont::style15->getWidth(hint), room) << hint;
+      }
+      EXPECT_GT(rows, 10) << tab;
+    }
+  }
+}
+
+TEST_F(SettingsPanel, ThePointerSelectsARowWithoutChangingIt) {
+  open(Settings::General);
+  const auto before = settings::hint();
+  rig.drag(GameScr::getPopupX() + 30, GameScr::getSettingsTop() + 45);
+  EXPECT_EQ(settings::hint(), mResources::hintNight);
+  EXPECT_NE(settings::hint(), before);
+  EXPECT_FALSE(wanted().isNightMode);
 }
 
 TEST_F(SettingsPanel, AProtectedAccountSpendsNothingByItself) {

@@ -183,7 +183,7 @@ void update() {
   });
   guard("GameCanvas.update ERROR: ", updateTab);
   // What nobody wanted isn't for whatever opens next, here or in another TAB.
-  ClientManager::runInTab(ClientManager::getActiveTab(), [] { clearKeyPressed(), wheel() = 0; });
+  ClientManager::runInTab(ClientManager::getActiveTab(), [] { clearKeyPressed(), wheel() = 0, pointerMoved(-1, -1); });
 }
 
 void paint(mGraphics& g) {

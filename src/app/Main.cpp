@@ -106,6 +106,8 @@ void pointer(const port::Event& e) {
     release(e.type == Type::PointerCancel);
   } else if (isPointerDown || e.type == Type::Wheel) {
     GameCanvas::pointerDragged(lastX, lastY);
+  } else {
+    GameCanvas::pointerMoved(lastX, lastY);
   }
 }
 

@@ -22,7 +22,7 @@ constexpr int tapRange = 9;
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down;
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
-  int x = -1, y = -1, firstX = -1, firstY = -1;
+  int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   int presses = 0, typed = 0;
   float wheel = 0;
 };
@@ -121,6 +121,8 @@ int px() { return input().x; }
 int py() { return input().y; }
 int pxFirst() { return input().firstX; }
 int pyFirst() { return input().firstY; }
+int hoverX() { return input().hoverX; }
+int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
 int& lastTypedKey() { return input().typed; }
 float& wheel() { return input().wheel; }
@@ -207,6 +209,10 @@ void pointerReleased(int x, int y) {
   i.x = x;
   i.y = y;
   mScreen::touchedButton = -1;
+}
+void pointerMoved(int x, int y) {
+  input().hoverX = x;
+  input().hoverY = y;
 }
 void wheelTurned(float steps) { input().wheel += steps; }
 }  // namespace GameCanvas

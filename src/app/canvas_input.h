@@ -29,6 +29,8 @@ int px();
 int py();
 int pxFirst();  // where the press began
 int pyFirst();
+int hoverX();  // where it has moved without a press, for one update; else -1
+int hoverY();
 int pointerPressCount();  // one more for each press
 int& lastTypedKey();      // a character code, 0 when there is none
 float& wheel();           // turned since somebody took it, up is positive; lasts one update
@@ -47,5 +49,6 @@ void keyReleased(int code);
 void pointerPressed(int x, int y);
 void pointerDragged(int x, int y);
 void pointerReleased(int x, int y);
+void pointerMoved(int x, int y);  // without a press
 void wheelTurned(float steps);
 }  // namespace GameCanvas

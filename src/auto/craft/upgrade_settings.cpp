@@ -108,36 +108,46 @@ class Screen : public SettingsScreen {
     const bool isNarrow = w < 360;
     section("Tùy chọn auto", [&] {
       check(8, half - 12, "Auto đập đồ", &P::AutoUpgradeEnabled);
+      explain("Đủ đá thì tự đến thợ rèn nâng cấp, trong lúc nhân vật đang tự chơi.");
       const int farm = std::clamp(wanted().UpgradeFarmMode, 0, 1);
       choice(half, box + 6, farmModes.at(std::size_t(farm)), {{farmModes[0], 0}, {farmModes[1], 1}}, farm,
              [](int mode) { wanted().UpgradeFarmMode = mode; });
+      explain("Trong lúc chờ đủ đá: đi đánh quái, hay đứng ở làng chờ bạn đưa đồ.");
       y_ += line;
       const int caption = isNarrow ? 70 : 88;
       label(8, caption, "Đập đồ kiểu:");
       const bool isCareful = wanted().UpgradeCareful;
       choice(8 + caption, half - caption - 18, isCareful ? "Cẩn thận" : "Thường", {{"Thường", 0}, {"Cẩn thận", 1}},
              isCareful, [](int way) { wanted().UpgradeCareful = way == 1; });
+      explain("Cẩn thận: tốn thêm lượng, đổi lại tỉ lệ thành công cao gấp rưỡi.");
       check({half, y_, box, 24}, isNarrow ? "Dùng xu" : "Dùng xu đập đồ", wanted().UpgradeUseXu, [] {
         wanted().UpgradeUseXu ^= true;
         wanted().UpgradeGold = false;
       });
+      explain("Thiếu yên thì trả phần còn thiếu bằng xu.");
       y_ += line;
       label(8, caption, "Map đập đồ:");
       std::vector<Option> maps;
       for (int map : upgrade::smithMaps) maps.push_back({nameOfMap(map), map});
       choice(8 + caption, half - caption - 18, nameOfMap(wanted().UpgradeMap), maps, wanted().UpgradeMap,
              [](int map) { wanted().UpgradeMap = map; });
+      explain("Đến thợ rèn ở bản đồ này.");
       check(half, box, "Đập lãng phí đá", &P::UpgradeWaste);
+      explain("Viên đá cuối được phép to hơn mức cần; phần thừa mất đi.");
       y_ += line;
       const int value = 86, left = w - value - 8;
       check(8, left - 12, "Tích đủ X lượt mới đập:", &P::UpgradeBatchEnabled);
+      explain("Gom đủ đá cho bấy nhiêu lượt rồi mới đi nâng một thể.");
       stepper(left, value, &P::UpgradeBatch, 1, 20, " lượt");
+      explain("Số lượt cần đủ đá trước khi đi nâng.");
       y_ += line;
       label(8, left - 12, "Nghỉ giữa lượt (giây):");
       stepper(left, value, &P::UpgradeDelay, 0, 60, " giây");
+      explain("Nghỉ bấy nhiêu giây trước lượt tiếp theo.");
       y_ += line;
       label(8, left - 12, "Tỉ lệ thường (% tối đa):");
       stepper(left, value, &P::UpgradeRate, 1, 100, "%");
+      explain("Kiểu thường: đặt đá cho tới bấy nhiêu phần trăm của tỉ lệ cao nhất.");
       y_ += line;
     });
     section("Cài đặt nâng cấp", [&] {
@@ -145,16 +155,21 @@ class Screen : public SettingsScreen {
       label(8, caption, "Đập lên cấp:");
       choice(8 + caption, value, text("+", wanted().UpgradeTarget), numbers(1, 16, "+", ""), wanted().UpgradeTarget,
              [](int level) { wanted().UpgradeTarget = level; });
+      explain("Nâng tới cấp này rồi thôi.");
       label(half, caption - 24, "Ghép đá:");
       choice(half + caption - 24, value + 26, text(wanted().UpgradeStoneLimit, " viên"), numbers(1, 18, "", " viên"),
              wanted().UpgradeStoneLimit, [](int stones) { wanted().UpgradeStoneLimit = stones; });
+      explain("Mỗi lượt đặt nhiều nhất bấy nhiêu viên đá.");
       y_ += line;
     });
     section("Đập các đồ", [&] {
       const int third = (w - 16) / 3;
       checkBit({8, y_, third, 24}, "Vũ khí", &P::UpgradeSlots, weapon);
+      explain("Nâng vũ khí đang cầm.");
       checkBit({8 + third, y_, third, 24}, "Bên trái", &P::UpgradeSlots, leftSide);
+      explain("Nâng cả cột bên trái của trang bị đang mặc.");
       checkBit({8 + 2 * third, y_, third, 24}, "Bên phải", &P::UpgradeSlots, rightSide);
+      explain("Nâng cả cột bên phải của trang bị đang mặc.");
       y_ += line;
       add({.kind = Control::Heading, .place = {8, y_, w - 16, 18}, .text = "Hoặc chọn từng món"});
       y_ += 20;
@@ -163,6 +178,7 @@ class Screen : public SettingsScreen {
         const int slot = slotOrder.at(std::size_t(i));
         checkBit({8 + i % columns * width, y_ + i / columns * line, width, 24}, slotNames.at(std::size_t(slot)),
                  &P::UpgradeSlots, 1 << slot);
+        explain("Nâng món đang mặc ở vị trí này.");
       }
       y_ += (count + columns - 1) / columns * line;
       notes({"Ưu tiên đồ đang mặc, sau đó đến đồ trong túi.", "Cẩn thận: thêm lượng, tỉ lệ x1.5."});
@@ -185,6 +201,7 @@ class Screen : public SettingsScreen {
                wanted().UpgradeBagByIndex = way == 1;
                wanted().UpgradeBagIds.removeAllElements();
              });
+      explain("Chỉ món trong túi bằng số của loại vật phẩm, hay bằng số của ô túi.");
       y_ += line;
       notes({"Mỗi dòng một ID / IndexItem.", "Ưu tiên nâng đồ đang mặc trước.",
              "IndexItem đổi khi sắp xếp hoặc chuyển đồ."});
@@ -192,6 +209,7 @@ class Screen : public SettingsScreen {
     section("Danh sách nâng trong hành trang", [&] {
       const auto& ids = wanted().UpgradeBagIds;
       add({.kind = Control::Button, .place = {8, y_, 80, high}, .text = "+ Thêm", .press = [this] { askId(); }});
+      explain("Nhập số của món cần nâng.");
       label(100, w - 108, text(ids.size(), " mục"));
       y_ += line;
       if (ids.isEmpty()) label(8, w - 16, "Chưa chọn vật phẩm. Bấm Thêm để nhập.", 24), y_ += 60;
@@ -201,6 +219,7 @@ class Screen : public SettingsScreen {
                wanted().UpgradeBagIds.removeElementAt(i);
                save();
              }});
+        explain("Bỏ món này khỏi danh sách.");
       }
     });
   }
@@ -223,6 +242,7 @@ class Screen : public SettingsScreen {
         checkBit({8 + i % columns * width, y_ + i / columns * 28, width, 24},
                  text("+", level, " > +", level + 1, " (", insuranceOf(level), ")"), &P::UpgradeInsuranceSteps,
                  1 << level);
+        explain(text("Dùng ", insuranceOf(level), " mỗi khi nâng lên +", level + 1, "."));
       }
       y_ += (count + columns - 1) / columns * 28;
     });
@@ -233,7 +253,9 @@ class Screen : public SettingsScreen {
         const int x = 8 + kind % columns * width;
         y_ = top + kind / columns * 28;
         checkBit({x, y_, width - 80, 24}, insuranceNames.at(std::size_t(kind)), &P::UpgradeBuyInsurance, 1 << kind);
+        explain("Hết loại bảo hiểm này thì tự mua thêm.");
         amount({x + width - 76, y_, 70, high}, kind);
+        explain("Mỗi lần mua bấy nhiêu cái.");
       }
       y_ += 30;
       notes({"Tích mốc nào: dùng BH đúng mốc đó.", "Không tích / không có mốc: nâng thường.",

@@ -6,41 +6,50 @@
 #include "app/questions.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/TanSat.h"
+#include "auto/screens/TrainMapDialog.h"
+#include "auto/screens/training_maps.h"
 #include "base/text.h"
 #include "game/settings/settings.h"
 #include "game/settings/settings_screen.h"
 
 namespace {
-constexpr int rowHeight = 56, longestName = 30;
+constexpr int rowHeight = 34, longestName = 30;
 constexpr int enabled = -1, opponent = -2;  // the others are places in GloryConfig
 constexpr int cancels = 1, stops = 2;
 const std::array<std::vector<int>, 3> pages{
     {{enabled, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {15, 14, 10, 11, 12, 13, opponent}, {16, 17}}};
 
-enum Editor { Number, Switch, Task, HardTask, Purchase, Refusal };
+enum Editor { Number, Map, Switch, Task, HardTask, Purchase, Refusal };
 struct Entry {
   const char* name;
+  const char* hint;
   Editor editor = Number;
   int low = 0, high = 1;
 };
-constexpr std::array<Entry, 18> entries{{{"Map đánh quái (-1: tự động)", Number, -1, 188},
-                                         {"Khu đánh quái (-1: tự động)", Number, -1, 29},
-                                         {"Map lưu tọa độ (-1: bỏ qua)", Number, -1, 188},
-                                         {"Mua danh vọng phù (tối đa/lượt)", Number, 0, 999},
-                                         {"Dùng danh vọng phù", Switch},
-                                         {"Tách đồ tự mua đến cấp (+0: tắt)", Number, 0, 16},
-                                         {"Chỉ nhận đồ max cấp (+0: tất cả)", Number, 0, 16},
-                                         {"Chỉ nâng đồ có level đến", Number, 1, 200},
-                                         {"Bán đá ≤ cấp 7 trước nâng", Switch},
-                                         {"Bán đá ≤ cấp 7 khi trả NV", Switch},
-                                         {"Nhiệm vụ quái tinh anh", Task},
-                                         {"Nhiệm vụ quái thủ lĩnh", Task},
-                                         {"Nhiệm vụ lôi đài", Task},
-                                         {"Nhiệm vụ cừu sát", Task},
-                                         {"Quái thường / nhặt yên", HardTask},
-                                         {"Nhiệm vụ nâng cấp", HardTask},
-                                         {"Tự mua đồ danh vọng", Purchase},
-                                         {"Không có / không mua được đồ", Refusal}}};
+constexpr auto doOrCancel = "Gặp nhiệm vụ này: làm, hay hủy để nhận việc khác.";
+constexpr auto doOrStop = "Gặp nhiệm vụ này: làm, hủy để nhận việc khác, hay dừng lại.";
+constexpr std::array<Entry, 18> entries{
+    {{"Map đánh quái", "Đánh quái của nhiệm vụ ở bản đồ này.", Map},
+     {"Khu đánh quái (-1: tự động)", "Đánh quái ở khu vực này của bản đồ; -1 là để tự chọn.", Number, -1, 29},
+     {"Map lưu tọa độ (-1: bỏ qua)", "Lưu tọa độ ở bản đồ này, để khi chết thì về đó; -1 là bỏ qua.", Number, -1, 188},
+     {"Mua danh vọng phù (tối đa/lượt)", "Mỗi lượt mua nhiều nhất bấy nhiêu danh vọng phù; 0 là không mua.", Number, 0,
+      999},
+     {"Dùng danh vọng phù", "Dùng danh vọng phù có trong túi.", Switch},
+     {"Tách đồ tự mua đến cấp (+0: tắt)",
+      "Món tự mua cho nhiệm vụ, nâng tới cấp này, được tách để lấy lại đá; 0 là không tách.", Number, 0, 16},
+     {"Chỉ nhận đồ max cấp (+0: tất cả)", "Chỉ nhận nhiệm vụ nâng đồ lên tới cấp này; 0 là nhận tất cả.", Number, 0,
+      16},
+     {"Chỉ nâng đồ có level đến", "Bỏ qua nhiệm vụ nâng những món đòi trình độ cao hơn mức này.", Number, 1, 200},
+     {"Bán đá ≤ cấp 7 trước nâng", "Trước khi nâng cấp, bán đá cấp 7 trở xuống.", Switch},
+     {"Bán đá ≤ cấp 7 khi trả NV", "Khi trả nhiệm vụ, bán đá cấp 7 trở xuống.", Switch},
+     {"Nhiệm vụ quái tinh anh", doOrCancel, Task},
+     {"Nhiệm vụ quái thủ lĩnh", doOrCancel, Task},
+     {"Nhiệm vụ lôi đài", doOrCancel, Task},
+     {"Nhiệm vụ cừu sát", doOrCancel, Task},
+     {"Quái thường / nhặt yên", doOrStop, HardTask},
+     {"Nhiệm vụ nâng cấp", doOrStop, HardTask},
+     {"Tự mua đồ danh vọng", "Tự mua món mà nhiệm vụ nâng cấp đòi, cho tới trình độ này.", Purchase},
+     {"Không có / không mua được đồ", "Khi không có món để nâng: hủy nhiệm vụ, hay dừng lại.", Refusal}}};
 constexpr std::array choices{"Nhận và làm", "Hủy nhiệm vụ", "Dừng auto"};
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -50,8 +59,11 @@ std::string purchase(int level) {
   return level > 199 ? "Mua tất cả" : text("Mua đồ từ 1x-", level / 10, "x");
 }
 
+std::string nameOfMap(int map) { return map < 0 ? "Tự động" : text(map, " - ", TrainMapDialog::NameOf(map)); }
+
 std::string valueOf(const Entry& entry, int value) {
   switch (entry.editor) {
+    case Map: return nameOfMap(value);
     case Task:
     case HardTask: return choices.at(std::size_t(std::clamp(value, 0, stops)));
     case Purchase: return purchase(value);
@@ -70,7 +82,7 @@ class Screen : public SettingsScreen {
 
  private:
   std::string status() const override {
-    return isActive() && !TanSat::IsOn() ? "Bật Tàn sát để bắt đầu" : "Chạm để chỉnh - Vuốt để xem thêm";
+    return isActive() && !TanSat::IsOn() ? "Bật Tàn sát để bắt đầu" : "Bấm để chỉnh - Cuộn để xem thêm";
   }
   bool isActive() const override { return wanted().AutoGloryEnabled; }
 
@@ -88,7 +100,8 @@ class Screen : public SettingsScreen {
   Control enabledRow() {
     return {.text = "Auto danh vọng",
             .press = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
-            .isOn = wanted().AutoGloryEnabled};
+            .isOn = wanted().AutoGloryEnabled,
+            .hint = "Bật Tàn sát thì làm nhiệm vụ danh vọng, không chỉ đánh quái."};
   }
 
   Control opponentRow() {
@@ -97,14 +110,17 @@ class Screen : public SettingsScreen {
       const auto set = [](auto& typed) { wanted().GloryOpponent = typed; };
       GameCanvas::askText("Tên đối thủ lôi đài", longestName, saving(set), wanted().GloryOpponent);
     };
-    return {.text = "Tên đối thủ lôi đài (cùng khu)", .press = press, .value = name.empty() ? "Nhập tên" : name};
+    return {.text = "Tên đối thủ lôi đài (cùng khu)",
+            .press = press,
+            .value = name.empty() ? "Nhập tên" : name,
+            .hint = "Người cùng khu để thách đấu khi nhiệm vụ là lôi đài."};
   }
 
   Control entryRow(int index) {
     const auto& entry = entries.at(std::size_t(index));
     const int value = wanted().GloryConfig[index];
     const auto set = [index](int chosen) { wanted().GloryConfig[index] = chosen; };
-    Control row{.text = entry.name};
+    Control row{.text = entry.name, .hint = entry.hint};
     if (entry.editor == Switch) {
       row.isOn = value == 1;
       row.press = [this, set, value] { set(value == 1 ? 0 : 1), save(); };
@@ -120,6 +136,12 @@ class Screen : public SettingsScreen {
 
   static std::vector<Option> optionsOf(Editor editor) {
     std::vector<Option> options;
+    if (editor == Map) {
+      options.push_back({nameOfMap(-1), -1});
+      for (int i = 0; i < int(TrainingMaps::names.size()); i++)
+        options.push_back({nameOfMap(TrainingMaps::idAt(i)), TrainingMaps::idAt(i)});
+      return options;
+    }
     if (editor == Purchase) {
       for (int level : {0, 49, 59, 69, 79, 200}) options.push_back({purchase(level), level});
       return options;
@@ -131,7 +153,8 @@ class Screen : public SettingsScreen {
 };
 
 const Settings rows{{.place = {Settings::Advanced, 1, 6},
-                     .name = "Auto danh vọng",
+                     .title = "Auto danh vọng",
+                     .hint = "Bật Tàn sát thì làm nhiệm vụ danh vọng; bấm “Cài đặt” để chọn nhận việc nào.",
                      .isOn = [] { return wanted().AutoGloryEnabled; },
                      .toggle = [] { AutoGlory::SetEnabled(!wanted().AutoGloryEnabled); },
                      .value = [] { return std::string("Cài đặt"); },

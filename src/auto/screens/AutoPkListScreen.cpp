@@ -127,6 +127,7 @@ void AutoPkListScreen::paintList(mGraphics& g, int index) {
   const auto all = listArea(index);
   auto& font = *mFont::style10;
   mFont::style11->drawString(g, text(list.title, " (", names.size(), ")"), all.x + all.w / 2, y_ + 12, mFont::CENTER);
+  if (names.isEmpty()) panel::paintHint(g, all, "Chưa có tên nào");
   rows_.at(std::size_t(index)).paint(g, [&](int row, const Area& place) {
     const auto line = text(row + 1, ". ", names.elementAt(row));
     font.drawString(g, hud::shortened(line, font, place.w - 6), place.x + 3, place.y + 4, mFont::LEFT);
@@ -141,8 +142,7 @@ void AutoPkListScreen::paint(mGraphics& g) {
   g.setColor(Paint::accentColor);
   g.fillRect(x_ + width_ / 2, y_ + 8, 1, height_ - 33);
   for (int list : {0, 1}) paintList(g, list);
-  Paint::paintFitting(g, mFont::style15, "Vuốt từng cột để tìm - Chạm tên để xóa", x_ + width_ / 2, y_ + height_ - 18,
-                      width_ - 12);
+  Paint::paintFitting(g, mFont::style15, "Bấm vào tên để xóa", x_ + width_ / 2, y_ + height_ - 18, width_ - 12);
   InfoMe::paint(g);
   mScreen::paint(g);
 }

@@ -12,11 +12,11 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/screen_tables.h"
-#include "game/settings/rows.h"
 #include "game/settings/settings.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -143,8 +143,6 @@ bool handle() {
 }
 
 void paint(mGraphics& g) {
-  if (!isOpen()) return;
-  GameCanvas::resetTranslateClip(g);
   const auto [x, y, w, h] = box();
   auto& font = *mFont::style10;
   Paint::paintFrame(x, y, w, h, g);
@@ -162,12 +160,7 @@ void paint(mGraphics& g) {
   Paint::paintFitting(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
 }
 
-// The options themselves are rows; the list lies over them.
-const SettingsPage page{{.tab = Settings::Loot,
-                         .rows = settings::countLines,
-                         .paint = settings::paintRows,
-                         .handle = settings::handleRows,
-                         .paintOver = paint}};
+const PanelPaint painting{{"loot list", isOpen, paint, PanelPaint::Window}};
 const PanelInput input{{PanelInput::Alone, "loot list", isOpen, handle}};
 }  // namespace
 

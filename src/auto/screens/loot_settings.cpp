@@ -1,4 +1,5 @@
 // The settings tab of what the character picks up, sells and drops by itself.
+#include <array>
 #include <utility>
 
 #include "app/questions.h"
@@ -9,6 +10,24 @@
 
 namespace {
 constexpr int lines = 6;
+
+constexpr std::array<const char*, AutoLoot::OptionCount> hints{
+    "Nhặt yên rơi trên đất.",
+    "Nhặt bình HP và MP từ cấp này trở lên.",
+    "Nhặt đá nâng cấp từ cấp này trở lên.",
+    "Nhặt mọi thứ rơi trên đất.",
+    "Không nhặt gì, trừ những gì bạn tự nhặt.",
+    "Chỉ nhặt đồ trong phạm vi này (pixel); khi tắt, nhân vật đi khắp bản đồ để nhặt.",
+    "Nhặt vũ khí từ cấp này trở lên.",
+    "Nhặt trang bị khác từ cấp này trở lên.",
+    "Nhặt những trang bị hiếm trong danh sách.",
+    "Tự bán mọi món có trong danh sách, kể cả món đang nằm trong túi.",
+    "Tự bỏ ra đất mọi món có trong danh sách, và không nhặt lại.",
+    "Chỉ nhặt những món trong danh sách, không nhặt gì khác.",
+    "Nhặt sách võ công, và những món trong danh sách.",
+    "Nhặt vật phẩm mà nhiệm vụ cần.",
+    "Nhặt vật phẩm của sự kiện, và những món trong danh sách.",
+    "Nhặt những món hữu ích trong danh sách."};
 
 std::string listCaption(int option) {
   const bool isBare = option == AutoLoot::Sell || option == AutoLoot::Drop || option == AutoLoot::Only;
@@ -25,7 +44,8 @@ void askValue(int option) {
 template <int option>
 Settings::Row row() {
   Settings::Row row{.place = {Settings::Loot, option / lines},
-                    .name = AutoLoot::OptionLabels[option],
+                    .title = AutoLoot::OptionLabels[option],
+                    .hint = hints[option],
                     .isOn = [] { return AutoLoot::IsOn(option); },
                     .toggle = [] { AutoLoot::ToggleOption(option); }};
   if (AutoLoot::HasIdList(option)) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
+#include <optional>
 #include <tuple>
 #include <vector>
 
@@ -17,17 +18,20 @@
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "platform/mResources.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
 #include "ui/direction_keys.h"
+#include "ui/scroll_bar.h"
 
 namespace {
 using namespace GameScr;
 using Row = Settings::Row;
 
 constexpr int wideEnough = 400, halfEnough = 270;  // for three columns, for two
-constexpr int margin = 12, boxSize = 14, boxLeft = 6, nameLeft = 22, valueHeight = 16;
+constexpr int margin = 12, rightMargin = margin + scrollBarWidth - 6, boxSize = 14, boxLeft = 6, nameLeft = 22,
+              valueHeight = 16;
 constexpr int smallestValue = 30, wideValueHeight = 14;
 
 auto& table() {
@@ -55,7 +59,7 @@ int linesOf(const std::vector<const Row*>& rows) {
 
 // Before scrolling.
 Area cellOf(const std::vector<const Row*>& rows, int index) {
-  const int columns = countColumns(), width = (getPopupWidth() - 2 * margin) / columns;
+  const int columns = countColumns(), width = (getPopupWidth() - margin - rightMargin) / columns;
   const int lines = std::max(1, linesOf(rows));
   int column = index / lines, line = index % lines;
   if (columns == 3) {
@@ -89,7 +93,7 @@ bool isOn(const Row& row) {
 
 // ---- Painting
 void paintName(mGraphics& g, mFont& font, const Row& row, const Area& cell, const Area& value) {
-  const std::string name = row.title ? *row.title : row.name;
+  const std::string name = row.title;
   if (row.isWide) return font.drawString(g, name, cell.x + nameLeftOf(row), cell.y - 1, mFont::LEFT);
   const int width = value.x - cell.x - nameLeft - 2;
   const auto lines = font.splitToArray(name, width);
@@ -153,23 +157,31 @@ int beside(const std::vector<const Row*>& rows, int selected, int direction) {
   return best;
 }
 
-bool tap(const std::vector<const Row*>& rows) {
+// Selects the row that the pointer is on, by one of the tests of Area. Gives its cell.
+std::optional<Area> selectAt(const std::vector<const Row*>& rows, bool (Area::*test)() const) {
   const auto& scroll = getPanelScroll();
-  if (!Area{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH}.isTapped()) return false;
+  if (!(Area{scroll.viewX, scroll.viewY, scroll.viewW, scroll.viewH}.*test)()) return std::nullopt;
   for (int i = 0; i < int(rows.size()); i++) {
     auto cell = cellOf(rows, i);
     cell.y -= scroll.offsetY;
-    if (!cell.isTapped()) continue;
-    const auto& row = *rows[std::size_t(i)];
+    if (!(cell.*test)()) continue;
     setPanelFocus(1);
     setListSelect(i);
-    getPanelScroll().resetTouch();
-    GameCanvas::clearPointer();
-    Sound::click();
-    valueArea(row, cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change ? change(row) : toggle(row);
-    return true;
+    return cell;
   }
-  return false;
+  return std::nullopt;
+}
+
+bool tap(const std::vector<const Row*>& rows) {
+  selectAt(rows, &Area::isPointedAt);  // to read about it before it is changed
+  const auto cell = selectAt(rows, &Area::isTapped);
+  if (!cell) return false;
+  const auto& row = *rows[std::size_t(getListSelect())];
+  getPanelScroll().resetTouch();
+  GameCanvas::clearPointer();
+  Sound::click();
+  valueArea(row, *cell).holds(GameCanvas::px(), GameCanvas::py()) && row.change ? change(row) : toggle(row);
+  return true;
 }
 
 bool pressKeys(const std::vector<const Row*>& rows) {
@@ -206,6 +218,13 @@ void paintRows(mGraphics& g) {
   const auto rows = shownRows();
   for (int i = 0; i < int(rows.size()); i++)
     paintRow(g, *rows[std::size_t(i)], cellOf(rows, i), getPanelFocus() > 0 && getListSelect() == i);
+}
+
+std::string hint() {
+  const auto rows = shownRows();
+  const int selected = getListSelect();
+  const bool isSelected = getPanelFocus() > 0 && selected >= 0 && selected < int(rows.size());
+  return isSelected ? rows[std::size_t(selected)]->hint : mResources::changeValue;
 }
 
 bool handleRows() {

@@ -1,10 +1,13 @@
 #pragma once
 // The check rows of the shown settings tab, for the panel around them.
+#include <string>
+
 class mGraphics;
 
 namespace settings {
 bool hasRows(int tab);
 int countLines();  // of the longest column
 void paintRows(mGraphics& g);
-bool handleRows();  // one tick of keys and taps. True: it was theirs
+std::string hint();  // of the selected row
+bool handleRows();   // one tick of keys and taps. True: it was theirs
 }  // namespace settings

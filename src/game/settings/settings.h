@@ -1,8 +1,9 @@
 #pragma once
-// The settings panel of the running TAB. Most of its tabs are tables of check rows, to which a feature adds its own
-// beside its code; what it switches is saved at once:
-//   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .field = &P::isAutoClone}};
-// A tab may also be a page that paints and handles itself. One that has neither isn't offered. Logical pixels.
+// The settings panel of the running TAB. Its tabs are tables of check rows, to which a feature adds its own beside its
+// code; what it switches is saved at once:
+//   const Settings rows{{.place = {Settings::Auto, 1}, .title = &r::optionCallClone, .hint = &r::hintCallClone,
+//                        .field = &P::isAutoClone}};
+// Logical pixels.
 #include <initializer_list>
 #include <string>
 
@@ -18,10 +19,20 @@ class Settings {
     int column;     // of three; where they have no room the rows stand one below the other
     int order = 0;  // in a column that several features share; otherwise as they are listed
   };
+  class Words {  // a text of the interface, or one that is the same in every language
+   public:
+    Words(const std::string* text) : text_(text) {}
+    Words(const char* text = "") : fixed_(text) {}
+    operator std::string() const { return text_ ? *text_ : fixed_; }
+
+   private:
+    const std::string* text_ = nullptr;
+    const char* fixed_ = "";
+  };
   struct Row {
     Place place;
-    const std::string* title = nullptr;     // a text of the interface, or
-    const char* name = "";                  // one that is the same in every language
+    Words title;
+    Words hint;                             // what it does: at the bottom while it is selected
     bool Preferences::*field = nullptr;     // what its check box switches
     void (*changed)() = nullptr;            // after that
     bool (*isOn)() = nullptr;               // in place of the field
@@ -32,20 +43,6 @@ class Settings {
     bool isWide = false;                    // the value is long: it stands below the name
   };
   Settings(std::initializer_list<Row> rows);
-};
-
-// A tab of its own: painted into the panel's scrolled view, 30 px a row, its first row at getSettingsTop().
-class SettingsPage {
- public:
-  struct Page {
-    Settings::Tab tab;
-    int (*rows)();                              // what the scroll has to hold
-    void (*paint)(mGraphics& g);                // scrolled and clipped
-    bool (*handle)();                           // one tick of keys and taps. True: nobody else gets them
-    void (*paintOver)(mGraphics& g) = nullptr;  // over the panel, unscrolled
-    std::string (*hint)() = nullptr;            // the line at the bottom
-  };
-  explicit SettingsPage(const Page& page);
 };
 
 namespace GameScr {

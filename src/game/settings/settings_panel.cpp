@@ -1,6 +1,5 @@
 // The settings panel around its tabs: the frame, the row of tabs, the scrolled view.
 #include <algorithm>
-#include <map>
 #include <vector>
 
 #include "app/GameCanvas.h"
@@ -17,9 +16,11 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "tabs/tab.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/direction_keys.h"
+#include "ui/scroll_bar.h"
 #include "world/kinds.h"
 
 namespace {
@@ -27,26 +28,20 @@ using namespace GameScr;
 constexpr int viewTop = 33, viewBottom = 24, contentTop = 8;
 constexpr int roomForTabs = 300;  // below it only the selected one is shown, between arrows
 
-auto& pages() {
-  static std::map<int, SettingsPage::Page> all;
-  return all;
-}
-
-const SettingsPage::Page* shownPage() {
-  const auto page = pages().find(getSettingsTab());
-  return page == pages().end() ? nullptr : &page->second;
-}
-
 std::vector<int> shownTabs() {
   std::vector<int> tabs;
   for (int tab = 0; tab < Settings::tabCount; tab++)
-    if (pages().contains(tab) || settings::hasRows(tab)) tabs.push_back(tab);
+    if (settings::hasRows(tab)) tabs.push_back(tab);
   return tabs;
 }
 
 int placeOf(const std::vector<int>& tabs) {
   return int(std::ranges::find(tabs, getSettingsTab()) - tabs.begin()) % int(tabs.size());
 }
+
+struct Bar {
+  bool isHeld = false;
+};
 
 bool areTabsShown() { return getPopupWidth() >= roomForTabs; }
 
@@ -67,25 +62,22 @@ void paintContent(mGraphics& g) {
   g.setColor(Paint::lineColor);
   g.drawRect(x, y, w, h);
 
-  const auto page = shownPage();
-  const int rows = page ? page->rows() : settings::countLines();
+  const int rows = settings::countLines();
   auto& scroll = getPanelScroll();
-  scroll.setStyle(rows, settingsRowHeight, x + 1, y + 1, w - 2, h - 2);
+  scroll.setStyle(rows, settingsRowHeight, x + 1, y + 1, w - 2 - scrollBarWidth, h - 2);
   scroll.maxY = std::max(0, contentTop + rows * settingsRowHeight - scroll.viewH);
   scroll.setClip(g);
-  page ? page->paint(g) : settings::paintRows(g);
+  settings::paintRows(g);
   GameCanvas::resetTranslateClip(g);
+  paintScrollBar(g, scroll);
 }
 
 void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintTabs(g);
   paintContent(g);
-  const auto page = shownPage();
-  const auto hint = page && page->hint ? page->hint() : mResources::changeValueByTouch;
-  Paint::paintFitting(g, mFont::style15, hint, getPopupX() + getPopupWidth() / 2, getPopupY() + getPopupHeight() - 17,
-                      getPopupWidth() - 12);
-  if (page && page->paintOver) page->paintOver(g);
+  Paint::paintFitting(g, mFont::style15, settings::hint(), getPopupX() + getPopupWidth() / 2,
+                      getPopupY() + getPopupHeight() - 17, getPopupWidth() - 12);
 }
 
 // ---- Choosing a tab
@@ -128,9 +120,9 @@ void moveAlongTabs() {
 
 bool handle() {
   if (tapTabs()) return true;
-  const auto page = shownPage();
+  if (handleScrollBar(getPanelScroll(), tab<Bar>().isHeld)) return true;
   if (getPanelFocus() == 0) moveAlongTabs();
-  if (page ? page->handle() : settings::handleRows()) return true;
+  if (settings::handleRows()) return true;
   getPanelScroll().updateKey();
   return true;
 }
@@ -138,8 +130,6 @@ bool handle() {
 const PanelInput input{{PanelInput::Last, "settings", getIsSettingsPanel, handle}};
 const PanelPaint painting{{"settings", getIsSettingsPanel, paint}};
 }  // namespace
-
-SettingsPage::SettingsPage(const Page& page) { pages().emplace(page.tab, page); }
 
 namespace GameScr {
 int getSettingsTop() { return getPopupY() + viewTop + contentTop; }

@@ -15,7 +15,7 @@
 #include "ui/scroll_bar.h"
 
 namespace {
-constexpr int tallest = 420, edge = 12, margin = 9, footer = 28;
+constexpr int tallest = 420, edge = 12, margin = 9, footerHeight = 28;
 }  // namespace
 
 SettingsScreen::SettingsScreen(Look look) : look_(std::move(look)), tabId_(ClientManager::getCurrentTab()) {
@@ -41,7 +41,7 @@ void SettingsScreen::layout() {
   pageHeight_ = 0;
   fillPage(tab_);
   scroll_.setStyle(std::max(1, pageHeight_), 1, panel_.x + margin, panel_.y + top, scroll_.viewW,
-                   panel_.h - top - footer);
+                   panel_.h - top - footerHeight);
   scroll_.targetY = std::clamp(scroll_.targetY, 0, scroll_.maxY);
   if (selected_ >= int(controls_.size())) selected_ = -1;
 }
@@ -100,7 +100,7 @@ void SettingsScreen::press(int index) {
 // ---- Lists to choose from
 void SettingsScreen::openList(std::vector<Option> options, int value, std::function<void(int)> set) {
   const auto from = onScreen(controls_.at(std::size_t(selected_)));
-  const int top = panel_.y + 54, bottom = panel_.y + panel_.h - footer;
+  const int top = panel_.y + 54, bottom = panel_.y + panel_.h - footerHeight;
   const int room = std::max(optionHeight, (panel_.h - 73) / optionHeight * optionHeight);
   Area place;
   place.w = std::min(panel_.w - 24, std::max(from.w, 300));
@@ -158,7 +158,22 @@ void SettingsScreen::select(int direction) {
   }
 }
 
+// To read about it before it is changed.
+void SettingsScreen::selectAtPointer() {
+  if (!Area{scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}.isPointedAt()) return;
+  selected_ = -1;
+  for (int i = 0; i < int(controls_.size()); i++)
+    if (const auto& control = controls_.at(std::size_t(i)); control.press && onScreen(control).isPointedAt())
+      selected_ = i;
+}
+
+std::string SettingsScreen::footer() const {
+  const bool isExplained = selected_ >= 0 && !controls_.at(std::size_t(selected_)).hint.empty();
+  return isExplained ? controls_.at(std::size_t(selected_)).hint : status();
+}
+
 bool SettingsScreen::handlePage() {
+  selectAtPointer();
   if (const int turn = int(keys::takeDown()) - int(keys::takeUp()); turn != 0) return select(turn), true;
   if (selected_ >= 0 && keys::takeFire()) return press(selected_), true;
   if (handleScrollBar(scroll_, isBarHeld_)) return true;

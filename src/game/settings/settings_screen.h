@@ -32,6 +32,7 @@ struct Control {
   std::string value = "";
   bool hasList = false;    // to choose it from; else it is typed
   bool isWarning = false;  // the value gives something up
+  std::string hint = "";   // what it does: at the bottom while it is selected
 };
 
 class SettingsScreen : public mScreen, public Actor {
@@ -50,13 +51,14 @@ class SettingsScreen : public mScreen, public Actor {
   };
   explicit SettingsScreen(Look look);
 
-  virtual void fillPage(int tab) = 0;  // with add; pageWidth() is there
-  virtual std::string status() const = 0;
+  virtual void fillPage(int tab) = 0;              // with add; pageWidth() is there
+  virtual std::string status() const = 0;          // at the bottom, while nothing is selected
   virtual bool isActive() const { return false; }  // told in the header
   virtual void changed() {}                        // after each change has been saved
 
   int pageWidth() const { return scroll_.viewW; }
   void add(Control control);
+  void explain(const std::string& hint) { controls_.back().hint = hint; }  // what was added last
   std::size_t countControls() const { return controls_.size(); }
   void addBehind(std::size_t first, Control control);  // painted before those from there on
   void save();
@@ -94,6 +96,8 @@ class SettingsScreen : public mScreen, public Actor {
 
   void press(int index);
   void select(int direction);
+  void selectAtPointer();
+  std::string footer() const;
   void choose(int option);
   bool handleList();
   bool handlePage();
