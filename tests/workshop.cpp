@@ -321,8 +321,10 @@ struct Smiths : Practice {
     }
     ASSERT_TRUE(kinds.empty()) << panel;
     startWork();
-    if (const auto question = GameCanvas::getCurrentDialog(); question && question->left)
+    while (const auto question = GameCanvas::getCurrentDialog()) {
+      if (!question->left) break;  // it is at work
       question->left->performAction();
+    }
     until("the answer", [] { return !GameCanvas::getCurrentDialog(); });
     for (int i = 0; i < 10; i++) tick();
     GameScr::closeAllPanels();

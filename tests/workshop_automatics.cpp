@@ -83,6 +83,9 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   GameScr::openShop(10);
   putIn(blade), putIn(stones);
   startWork();
+  EXPECT_EQ(shownText(), mResources::askTooManyStones);
+  press(mResources::yes);
+  EXPECT_EQ(shownText(), mResources::askUpgradeLocks);
   press(mResources::yes);
   EXPECT_EQ(asked(upgrade).size(), 1);
 }

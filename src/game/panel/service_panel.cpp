@@ -15,6 +15,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/staging.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -27,6 +28,7 @@
 #include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
@@ -192,11 +194,31 @@ void paintBlock(mGraphics& g, const Block& block, int selected) {
   paintSelectCursor(g, area.x, area.y);
 }
 
-// A workshop works on what lies in its first cells. That comes out of the bag.
-bool isIdle(const Row& panel) {
-  if (!panel.refuse || isBagSide()) return false;
-  const auto items = panel.blocks().front().items;
-  return std::ranges::none_of(items, [](auto& item) { return bool(item); });
+bool isEmpty(const Block& block) {
+  return std::ranges::none_of(block.items, [](auto& item) { return bool(item); });
+}
+
+// On the bag's side: what has left it so far.
+std::string putInSoFar(const Row& panel) {
+  std::string first;
+  int others = 0;
+  for (auto& block : panel.blocks())
+    for (auto& item : block.items) {
+      if (!item || !(ownItem(item->index) == item)) continue;  // others only show what will come
+      if (first.empty()) first = item->template_->name;
+      else others++;
+    }
+  if (first.empty()) return mResources::chooseToPutIn;
+  return text(mResources::putIn, ": ", first, others > 0 ? text(" +", others) : "");
+}
+
+// In place of an item's details.
+std::string whatToDo(const Row& panel) {
+  const auto blocks = shownBlocks(panel);
+  if (panel.refuse && isBagSide()) return putInSoFar(panel);
+  if (!std::ranges::any_of(blocks, isEmpty)) return "";
+  if (panel.refuse) return mResources::chooseInBag;  // it works on something of each
+  return blocks.size() == 1 && blocks.front().isScrolled ? mResources::nothingHere : "";
 }
 
 const std::string* refusal(const Row& panel, const Ref<Item>& item) {
@@ -207,7 +229,7 @@ void paint(mGraphics& g) {
   const auto& panel = *shown();
   isBagSide() ? paintBagTab(g, *panel.titles(), panel.refuse) : panel.paint(g);
   const auto why = refusal(panel, selectedItem());
-  paintItemInfo(g, why ? *why : isIdle(panel) ? mResources::chooseInBag : "");
+  paintItemInfo(g, why ? *why : getShownItem() ? "" : whatToDo(panel));
 }
 
 // There is nothing to start yet, or nothing to put in.

@@ -21,7 +21,6 @@ using namespace GameScr;
 namespace r = mResources;
 void agreed();
 constexpr int priceOption = 123;
-constexpr int wastefulPercent = 251;
 
 bool canStart() { return getProcessItem() && getUpgradeTarget() && countStaged(upgradeSlots) > 0; }
 

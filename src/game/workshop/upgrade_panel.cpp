@@ -51,6 +51,12 @@ void send() {
   placeOrder({.item = target, .materials = getUpgradeSlots(), .gem = nullptr});
 }
 
+void askAboutLock() {
+  const auto target = getUpgradeTarget();
+  if (target && !target->isLock) return askBefore(r::askUpgradeLocks, agreed);
+  send();
+}
+
 void refuse(const std::string& why) { InfoMe::showSystemMessageStyled(why, 15, mFont::style13); }
 
 void start(const Value&) {
@@ -59,8 +65,8 @@ void start(const Value&) {
   const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold());
   if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
   if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
-  if (!target->isLock) return askBefore(r::askUpgradeLocks, agreed);
-  send();
+  if (!price->isWasteful) return askAboutLock();
+  askBefore(r::askTooManyStones, [] { GameCanvas::endDialog(), askAboutLock(); });
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }

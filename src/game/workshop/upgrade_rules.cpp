@@ -58,9 +58,11 @@ std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, 
   const auto cost = entryOf(kind->costs, item.upgrade), needed = entryOf(kind->points, item.upgrade),
              most = entryOf(upgradeChances, item.upgrade), gold = entryOf(carefulUpgradeGold, item.upgrade);
   if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
-  const auto reached = *needed > 0 ? stonePoints(stones, true) * kind->fullChance / *needed : 0;
+  const auto points = stonePoints(stones, true);
+  const auto reached = *needed > 0 ? points * kind->fullChance / *needed : 0;
+  const bool isWasteful = points * 100 >= std::int64_t{*needed} * wastefulPercent;
   const auto chance = int(std::min<std::int64_t>(reached, *most - (item.upgrade > hardestLevel)));
-  if (!isCareful) return UpgradePrice{*cost, 0, chance};
-  return UpgradePrice{*cost, *gold, chance * 3 / 2};
+  if (!isCareful) return UpgradePrice{*cost, 0, chance, isWasteful};
+  return UpgradePrice{*cost, *gold, chance * 3 / 2, isWasteful};
 }
 }  // namespace GameScr

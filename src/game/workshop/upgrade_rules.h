@@ -21,8 +21,10 @@ bool isStone(const Ref<Item>& item);
 std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // in yên, and xu for what is missing
 
+constexpr int wastefulPercent = 251;  // of the stones that the full chance takes: it is asked whether to use so many
 struct UpgradePrice {
   int yen, luong, chance;
+  bool isWasteful;
 };
 std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, bool isCareful);
 }  // namespace GameScr
