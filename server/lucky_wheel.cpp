@@ -10,6 +10,7 @@ namespace {
 
 constexpr int length = 60'000, mostPlayers = 50;
 constexpr std::array<int, 2> smallestStake{100, 10'000};  // by the kind of the wheel
+constexpr std::array<const char*, 2> smallestShown{"100", "10.000"};
 constexpr std::array<const char*, 2> names{"Vòng xoay thường", "Vòng xoay VIP"};
 
 struct Draw {
@@ -36,7 +37,10 @@ void tell(Game& game, Player& player, int kind) {
   Out out(53);
   out.text("typemoi").text(names.at(std::size_t(kind)));
   out.s16(int(std::max<std::int64_t>(0, draw.until - game.now) / 1000));
-  out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu").s16(rate / 10).text(std::to_string(rate % 10));
+  out.text("Tổng giải: " + std::to_string(draw.pot()) + " Xu. Tham gia từ " + smallestShown.at(std::size_t(kind)) +
+           " xu")
+      .s16(rate / 10)
+      .text(std::to_string(rate % 10));
   out.s16(int(draw.stakes.size())).text("Người vừa chiến thắng: " + draw.winner).s8(kind);
   player.session.send(out.text(stake ? std::to_string(stake) + " " : ""));
 }
