@@ -177,9 +177,8 @@ void loadPicture() {
 
 // ---- Where it stands
 Area box() { return panel::overlay(520, 300); }
-Area closeButton() { return {box().x + 10, box().y + box().h - 29, 65, 23}; }
-Area backButton() { return {box().x + (box().w - 70) / 2, closeButton().y, 70, 23}; }
-Area reloadButton() { return {box().x + box().w - 100, closeButton().y, 90, 23}; }
+Area backButton() { return {box().x + 10, box().y + box().h - 29, 70, 23}; }
+Area reloadButton() { return {box().x + box().w - 100, backButton().y, 90, 23}; }
 Area page() { return {box().x + 10, box().y + 43, box().w - 20, std::max(1, box().h - 98)}; }
 
 constexpr int gap = 4, columns = 3;
@@ -297,7 +296,7 @@ bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], f
 bool pressButtons() {
   const auto& s = state();
   if (s.tier >= 0 && (isPressed(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
-  if (panel::takeClose() || closeButton().isTapped()) return close(), true;
+  if (panel::takeClose()) return close(), true;
   if (!isPressed(Key::LEFT_SOFT) && !reloadButton().isTapped()) return false;
   s.tier < 0 ? askForConfig() : loadPicture();
   return true;
@@ -351,7 +350,6 @@ void Paint(mGraphics& g) {
   else if (s.bank && s.bank->isEnabled) paintTiers(g);
   mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
                              box().y + box().h - 48, mFont::LEFT);
-  panel::paintButton(g, closeButton(), mResources::close);
   if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
   panel::paintButton(g, reloadButton(), s.tier < 0 ? mResources::refresh : "Tải lại QR");
 }

@@ -182,9 +182,7 @@ Area box() {
   return panel::overlay(w, std::clamp(w * 9 / 16, 150, 310));
 }
 Area view() { return {box().x + 9, box().y + 42, box().w - 18, std::max(1, box().h - 78)}; }
-Area lowerButton(bool isRight) {
-  return {isRight ? box().x + box().w - 79 : box().x + 9, box().y + box().h - 30, 70, 24};
-}
+Area refreshButton() { return {box().x + box().w - 79, box().y + box().h - 30, 70, 24}; }
 
 constexpr int iconSize = 32;
 int cellWidth() { return std::max(iconSize + 4, 56); }
@@ -260,8 +258,7 @@ void paint(mGraphics& g) {
                              box().y + 25, mFont::LEFT);
   auto& rows = placedRows();
   rows.paint(g, [&](int i, const Area&) { paintRow(g, s.rows[std::size_t(i)], boxOf(i), i == rows.selected()); });
-  panel::paintButton(g, lowerButton(false), mResources::close);
-  panel::paintButton(g, lowerButton(true), mResources::refresh,
+  panel::paintButton(g, refreshButton(), mResources::refresh,
                      s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
 }
 const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint}};
@@ -302,11 +299,7 @@ bool handle() {
   if (!GiftCodePanel::IsOpen() || GameCanvas::getMenu()->isShowing) return true;
   auto& s = state();
   auto& rows = placedRows();
-  if (lowerButton(false).isTapped()) {
-    s.overlay.close();
-    return GameScr::clearInput(), true;
-  }
-  if (lowerButton(true).isTapped()) ask(0);
+  if (refreshButton().isTapped()) ask(0);
   else if (const int tapped = rows.choose(); tapped >= 0) tapRow(tapped);
   else if (rows.selected() >= 0 && keys::takeFire()) take(rows.selected());
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();

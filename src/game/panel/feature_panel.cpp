@@ -91,7 +91,7 @@ void paintFrame(mGraphics& g, const std::string& title) {
 Area overlay(int width, int height) {
   const int room = GameCanvas::height - GameScr::softKeys;
   const int w = std::clamp(width, 1, std::max(1, GameCanvas::width - 16)),
-            h = std::clamp(height, 1, std::max(1, room - 16));
+            h = std::clamp(height, 1, std::max(1, room - 24));
   return {(GameCanvas::width - w) / 2, std::min((GameCanvas::height - h) / 2, room - h - 4), w, h};
 }
 
@@ -110,7 +110,7 @@ bool Overlay::isOpen() const { return closeKey_ && GameScr::instance()->right ==
 
 void paintOverlay(mGraphics& g, const Area& place, const std::string& title) {
   Paint::paintFrame(place.x, place.y, place.w, place.h, g);
-  mFont::style7->drawString(g, title, place.x + place.w / 2, place.y + 7, mFont::CENTER);
+  GameScr::paintTextTag(g, title, place.x + place.w / 2, place.y);
 }
 
 bool takeClose() {

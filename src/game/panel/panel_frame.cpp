@@ -77,22 +77,6 @@ void paintCharPanelTabs(mGraphics& g) {
   }
 }
 
-void paintItemBoxTabs(mGraphics& g) {
-  const int step = (getPopupWidth() - 12) / 2;
-  for (int i = 0; i < 2; i++) {
-    const Area tab{getPopupX() + 4 + i * step, getPopupY() + titleTop, step - 3, titleHeight};
-    g.setColor(Paint::darkColor);
-    g.fillRect(tab.x, tab.y, tab.w, tab.h);
-    if (i == getPanelTab()) {
-      g.setColorAlpha(Paint::lightColor, 0.18f);
-      g.fillRect(tab.x, tab.y, tab.w, tab.h);
-    }
-    g.setColor(Paint::accentColor);
-    g.drawRect(tab.x, tab.y, tab.w, tab.h);
-    mFont::style7->drawString(g, mResources::itemBoxTabs[i], tab.x + tab.w / 2, tab.y + 5, mFont::CENTER);
-  }
-}
-
 void paintGridBack(mGraphics& g) {
   const bool isTall = getIsDeleteItemPanel();
   const int width = getGridColumns() * cellSize;
@@ -145,7 +129,7 @@ void paintTitledPanelFrame(mGraphics& g, const std::string& title, bool withMone
 
 void paintPanelTitle(mGraphics& g, const std::string& title, bool hasArrows) {
   if (getIsCharPanel()) return paintCharPanelTabs(g);
-  if (getIsItemBoxPanel()) return paintItemBoxTabs(g);
+  if (getIsItemBoxPanel()) return paintPanelTabs(g, mResources::itemBoxTabs, getPanelTab());
   const auto custom = getCustomPanelTitle();
   const auto& caption = custom.empty() ? title : custom;
   const int width = mFont::style7->getWidth(caption), left = popupMiddle() - width / 2, top = getPopupY() + titleTop;

@@ -8,7 +8,7 @@ namespace GameScr {
 Ref<Command> closeKey();  // ends the panel, also a pinned one
 Ref<Command> nextFocusKey();
 void showWorldKeys();  // those of the screen without a panel
-// Below a panel in the middle of the screen, beside the strip of the accounts.
+// Right below the panel that is open, or at the lower edge beside the strip of the accounts.
 void placeKeys(const Ref<Command>& left, const Ref<Command>& center, const Ref<Command>& right);
 void openGeneralMenu();  // map, quests, clan, lucky wheel, settings
 }  // namespace GameScr
