@@ -251,7 +251,7 @@ void LoginScr::fieldDone(int index) {
 void LoginScr::showOptionsMenu() {
   GameCanvas::showMenu({{mResources::touchKeys, [] { setTouchKeys(true); }},
                         {mResources::analogStick, [] { setTouchKeys(false); }},
-                        {mResources::soundCaption + (Sound::isEnabled() ? mResources::off : mResources::on),
+                        {Sound::isEnabled() ? mResources::soundOff : mResources::soundOn,
                          [] { Sound::setEnabled(!Sound::isEnabled()); }},
                         {mResources::blockMessages, GameScr::openChatBlocking},
                         {mResources::reportToAdminCaption, GameScr::openErrorReport}});

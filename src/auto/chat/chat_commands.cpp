@@ -92,7 +92,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
 void goToFocus(int) {
   const auto own = Char::ownChar();
   const auto go = [](const std::string& name, int x, int y) {
-    Notify("MoveTo " + name);
+    Notify("Đi tới " + name);
     Char::stepTo(x, y);
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());

@@ -32,7 +32,7 @@ Area row(const Area& list, int index) {
 }
 
 const std::string& hintFor(int potential) {
-  if (own().getClassId() == 0) return r::schoolFirst[0];
+  if (own().getClassId() == 0) return r::schoolFirst;
   return own().isChakraClass() ? r::potentialHelpChakra[potential] : r::potentialHelpMelee[potential];
 }
 

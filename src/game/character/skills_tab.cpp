@@ -144,7 +144,7 @@ void paintDetails(mGraphics& g) {
   g.setColor(Paint::accentColor);
   g.drawRect(x, y, width, height);
   const auto skill = selectedSkill();
-  if (!skill) return;
+  if (!skill) return panel::paintHint(g, {x, y, width, height}, r::chooseSkill);
   auto& rows = panel::rows();
   const ClipScope inside(g, x, y + 1, width, height - 1);
   Lines lines(g, x + 5, y + 3 - rows.offset());

@@ -103,7 +103,7 @@ void paintList(mGraphics& g, const Area& place) {
   g.setColor(Paint::wellColor);
   g.fillRect(place.x, place.y, place.w, place.h);
   if (isMarketAwaited()) return panel::paintHint(g, place, r::pleaseWait);
-  if (getPanelTab() < 0) return panel::paintHint(g, place, "Hãy chọn một loại hàng ở trên.");
+  if (getPanelTab() < 0) return panel::paintHint(g, place, r::chooseGoods);
   if (listings.empty()) return panel::paintHint(g, place, "Chưa ai bán loại hàng này.");
   auto& rows = placedRows();
   rows.paint(g, [&](int row, const Area& all) {

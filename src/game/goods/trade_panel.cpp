@@ -141,8 +141,8 @@ void paintSide(mGraphics& g, int left, const std::string& name, int xu, int stat
 std::string hint() {
   const auto wait = getTradeDeadline() - seconds();
   if (getTradeMyState() == Choosing) return r::chooseInBag;
-  const bool areLocked = getTradeMyState() == Locked && getTradeOtherState() == Locked;
-  return areLocked && wait >= 1 ? text(r::wait, " ", wait, " ", r::second) : "";
+  if (getTradeMyState() == Agreed || getTradeOtherState() == Choosing) return r::waitForPartner;
+  return wait >= 1 ? text(r::wait, " ", wait, " ", r::second) : "";
 }
 
 void paint(mGraphics& g) {

@@ -74,7 +74,7 @@ bool touchPlayersHere() {
   for (auto& player : getCharsInMap().copy()) {
     if (!player || !hasRoom(index) || !rowOf(index++).isTapped()) continue;
     consumeTap();
-    Handle::Notify("MoveTo " + player->name);
+    Handle::Notify("Đi tới " + player->name);
     Char::stepTo(player->getX(), player->getY());
     Char::ownChar()->nextFocus();
     Char::ownChar()->charFocus = player;

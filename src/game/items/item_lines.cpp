@@ -59,9 +59,10 @@ void writeStars(ItemLines& out, const Item& item) {
 }
 
 // ---- Whom it fits. Weapons of the six classes come in runs of item templates.
-int classOf(int item) {
+int classOf(const ItemTemplate& kind) {
   constexpr int firstBlade = 40, bladesEach = 9, classCount = 6;
-  if (item >= firstBlade && item < firstBlade + bladesEach * classCount) return (item - firstBlade) / bladesEach + 1;
+  const int item = kind.templateId, blade = item - firstBlade;
+  if (kind.type == ItemType::weapon && isBetween(blade, 0, bladesEach * classCount - 1)) return blade / bladesEach + 1;
   for (int first : {311, 375, 397, 552, 558})
     if (item >= first && item < first + classCount) return item - first + 1;
   return 0;
@@ -74,7 +75,7 @@ void writeNeeds(ItemLines& out, const Item& item) {
   const int ownClass = own->nClass ? own->nClass->classId : 0;
   if (isBetween(kind.gender, 0, 1)) out.write(fits(kind.gender == own->gender), r::genderLabels[kind.gender]);
   out.write(fits(own->level >= kind.level), text(r::requiresLevel, " ", kind.level));
-  const int id = classOf(kind.templateId);
+  const int id = classOf(kind);
   if (id > 0 && id < GameScr::classes.size() && GameScr::classes[id])
     out.write(fits(ownClass == id), text(r::classLabel, GameScr::classes[id]->name));
   if (!isBetween(kind.templateId, firstElement, lastElement)) return;
@@ -96,16 +97,6 @@ void writeExpiry(ItemLines& out, const Item& item) {
   const bool isLeft = lastsFromNow(item) || GameScr::getIsPhucLoiPanel() || PanelInput::isAnyAlone();
   out.write(mFont::style11,
             text(r::expiryDate, ": ", isLeft ? item.getExpiryDurationText() : item.getExpiryDateText()));
-}
-
-std::string priceText(const Item& item) {
-  const auto filled = [](const std::string& label, int price) {
-    return r::format(label, KavroUtil::groupDigits(price));
-  };
-  if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL) return filled(r::sellPriceYen, item.sellPrice);
-  if (item.buyPriceXu > 0) return filled(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);
-  if (item.buyPriceYen > 0) return filled(r::buyPriceYen, item.buyPriceYen);
-  return item.buyPriceLuong > 0 ? filled(r::buyPriceLuong, item.buyPriceLuong) : "";
 }
 
 // ---- Options
@@ -173,6 +164,16 @@ void writeOptions(ItemLines& out, const Item& item) {
   }
 }
 }  // namespace
+
+std::string priceText(const Item& item) {
+  const auto filled = [](const std::string& label, int price) {
+    return r::format(label, KavroUtil::groupDigits(price));
+  };
+  if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL) return filled(r::sellPriceYen, item.sellPrice);
+  if (item.buyPriceXu > 0) return filled(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);
+  if (item.buyPriceYen > 0) return filled(r::buyPriceYen, item.buyPriceYen);
+  return item.buyPriceLuong > 0 ? filled(r::buyPriceLuong, item.buyPriceLuong) : "";
+}
 
 std::vector<int> upgradeStars(int level, bool isBright) {
   struct Tier {

@@ -24,6 +24,7 @@ class ItemLines {
   int x_, top_, width_, y_;
 };
 
+std::string priceText(const Item& item);  // what a shop takes or gives for it; empty: nothing
 bool lastsFromNow(const Item& item);  // its expiry is a duration: it isn't anybody's yet, or lies in a clan's storage
 
 // The stars of a piece of equipment: one for every second level, and one for the level between.

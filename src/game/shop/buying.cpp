@@ -1,14 +1,19 @@
 // Buying one or several of what a shop sells. Every command carries the item that it was made for: the selection may
 // have moved on before the answer.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/items/item_lines.h"
 #include "game/shop/shop.h"
+#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
+#include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
@@ -25,9 +30,21 @@ void buy(const Value& param, int count) {
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
-void askCount(const Value& item) {
-  GameCanvas::getInputDlg()->setInfo(mResources::enterQuantity, make<Command>(mResources::agree, buyCount, item),
-                                     TField::INPUT_NUMERIC);
+// What the purse is enough for; the server has the last word.
+int mostFor(const Item& item) {
+  const auto own = Char::ownChar();
+  const auto enough = [](int purse, int price) { return std::clamp(purse / price, 1, mostAtOnce); };
+  if (item.buyPriceXu > 0 && !item.isUiKind34()) return enough(own->coins, item.buyPriceXu);
+  if (item.buyPriceYen > 0) return enough(own->yen, item.buyPriceYen);
+  return item.buyPriceLuong > 0 ? enough(own->goldBars, item.buyPriceLuong) : mostAtOnce;
+}
+
+void askCount(const Value& param) {
+  const auto item = param.object<Item>();
+  if (!item) return;
+  const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
+  GameCanvas::getInputDlg()->setInfo(text(most, ". ", priceText(*item)),
+                                     make<Command>(mResources::agree, buyCount, item), TField::INPUT_NUMERIC);
 }
 
 void buyCount(const Value& item) {

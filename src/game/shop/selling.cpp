@@ -2,6 +2,7 @@
 // else lies in that slot.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/shop/shop.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -53,7 +54,7 @@ void askSellCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   if (item->quantity < 2) return ask(item, 1);
-  GameCanvas::askNumber(mResources::enterQuantity, {1, item->quantity, mResources::notEnoughToSell},
-                        [item](int count) { ask(item, count); });
+  GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, text(item->quantity)),
+                        {1, item->quantity, mResources::notEnoughToSell}, [item](int count) { ask(item, count); });
 }
 }  // namespace GameScr
