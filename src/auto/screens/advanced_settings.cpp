@@ -26,9 +26,8 @@ struct Target {
 };
 constexpr std::array targets{Target{Both, "Quái và người (ưu tiên người)"}, Target{Monsters, "Chỉ đánh quái"},
                              Target{Players, "Chỉ đánh người"}};
-const std::vector<std::string> rules{
-    "Không đánh người khác", "Cừu sát", "Đồ sát", "Chỉ khi người khác bật đồ sát / cừu sát",
-    "Đồ sát (luôn bật)",     "Phe"};
+const std::vector<std::string> rules{"Không đánh người khác",          "Cừu sát",           "Đồ sát",
+                                     "Chỉ người bật đồ sát / cừu sát", "Đồ sát (luôn bật)", "Phe"};
 const std::vector<std::string> moves{"Di chuyển theo người khác", "Chỉ đánh khi ở trong tầm"};
 const std::vector<std::string> lists{"Đánh tất cả", "Chỉ đánh trong list PK"};
 

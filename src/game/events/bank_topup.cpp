@@ -15,6 +15,7 @@
 #include "game/hud/pieces.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -309,6 +310,20 @@ bool handle() {
   GameCanvas::clearKeyPressed();
   return true;
 }
+
+void paint(mGraphics& g) {
+  const auto& s = state();
+  panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
+  mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
+                             box().x + 10, box().y + 26, mFont::LEFT);
+  if (s.bank && s.tier >= 0) paintTransfer(g);
+  else if (s.bank && s.bank->isEnabled) paintTiers(g);
+  mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
+                             box().y + box().h - 48, mFont::LEFT);
+  if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
+  panel::paintButton(g, reloadButton(), s.tier < 0 ? mResources::refresh : "Tải lại QR");
+}
+const PanelPaint painting{{"bank top-up", BankTopupPanel::IsOpen, paint, PanelPaint::Window}};
 const PanelInput input{{PanelInput::Alone, "bank top-up", BankTopupPanel::IsOpen, handle}};
 
 void tick() {
@@ -338,19 +353,5 @@ void Open() {
   s.rows.toTop();
   askForConfig();
   GameScr::clearInput();
-}
-
-void Paint(mGraphics& g) {
-  const auto& s = state();
-  GameCanvas::resetTranslateClip(g);
-  panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
-  mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
-                             box().x + 10, box().y + 26, mFont::LEFT);
-  if (s.bank && s.tier >= 0) paintTransfer(g);
-  else if (s.bank && s.bank->isEnabled) paintTiers(g);
-  mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
-                             box().y + box().h - 48, mFont::LEFT);
-  if (s.tier >= 0) panel::paintButton(g, backButton(), "Chọn lại");
-  panel::paintButton(g, reloadButton(), s.tier < 0 ? mResources::refresh : "Tải lại QR");
 }
 }  // namespace BankTopupPanel

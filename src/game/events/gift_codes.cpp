@@ -261,7 +261,7 @@ void paint(mGraphics& g) {
   panel::paintButton(g, refreshButton(), mResources::refresh,
                      s.answer.isAwaited() ? panel::Look::Faint : panel::Look::Normal);
 }
-const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint}};
+const PanelPaint painters{{"gift codes", GiftCodePanel::IsOpen, paint, PanelPaint::Window}};
 
 // ---- Keys and taps
 void take(int index) {

@@ -343,7 +343,6 @@ void paint(mGraphics& g) {
   state().tabs.paint(g, state().names);
   paintPage(g);
   panel::paintDetails(g);
-  if (BankTopupPanel::IsOpen()) BankTopupPanel::Paint(g);
 }
 const PanelPaint painters{{"welfare", GameScr::getIsPhucLoiPanel, paint}};
 

@@ -9,7 +9,7 @@ class mGraphics;
 
 class PanelPaint {
  public:
-  enum Layer { Panel, Window, Notice };
+  enum Layer { Panel, Window, Notice };  // a window stands anywhere: its soft keys are at the lower edge
   struct Row {
     const char* tag;
     bool (*isOpen)();
@@ -19,4 +19,5 @@ class PanelPaint {
   PanelPaint(std::initializer_list<Row> rows);
 
   static void paintOpen(mGraphics& g);
+  static bool isWindowOpen();
 };

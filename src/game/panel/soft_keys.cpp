@@ -15,7 +15,7 @@
 #include "game/fight/revival.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/panel/open_panels.h"
-#include "game/panel/panel_input.h"
+#include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
 #include "game/screen/GameScr.h"
@@ -48,11 +48,10 @@ void keepButton(Ref<Command>& key, const Ref<Command>& before) {
   key = before;
 }
 
-// Overlays have a place of their own, and other screens no popup.
 int keysTop() {
   const int lowest = GameCanvas::height - 26;
   const bool hasPopup =
-      GameScr::isAnyPanelOpen() && !PanelInput::isAnyAlone() && GameCanvas::getCurrentScreen() == GameScr::instance();
+      GameScr::isAnyPanelOpen() && !PanelPaint::isWindowOpen() && GameCanvas::getCurrentScreen() == GameScr::instance();
   return hasPopup ? std::min(lowest, GameScr::getPopupY() + GameScr::getPopupHeight() + 6) : lowest;
 }
 

@@ -167,10 +167,7 @@ void SettingsScreen::selectAtPointer() {
       selected_ = i;
 }
 
-std::string SettingsScreen::footer() const {
-  const bool isExplained = selected_ >= 0 && !controls_.at(std::size_t(selected_)).hint.empty();
-  return isExplained ? controls_.at(std::size_t(selected_)).hint : status();
-}
+std::string SettingsScreen::hint() const { return selected_ < 0 ? "" : controls_.at(std::size_t(selected_)).hint; }
 
 bool SettingsScreen::handlePage() {
   selectAtPointer();

@@ -97,7 +97,7 @@ class SettingsScreen : public mScreen, public Actor {
   void press(int index);
   void select(int direction);
   void selectAtPointer();
-  std::string footer() const;
+  std::string hint() const;  // of the selected control
   void choose(int option);
   bool handleList();
   bool handlePage();

@@ -129,7 +129,9 @@ void SettingsScreen::paintFrame(mGraphics& g) {
   const int line = panel_.y + panel_.h - 25;
   g.setColor(Paint::accentColor);
   g.fillRect(panel_.x + 8, line, panel_.w - 16, 1);
-  Paint::paintFitting(g, mFont::style11, footer(), panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
+  const auto explained = hint();
+  Paint::paintFitting(g, explained.empty() ? mFont::style11 : mFont::style15, explained.empty() ? status() : explained,
+                      panel_.x + panel_.w / 2, line + 7, panel_.w - 20);
 }
 
 void SettingsScreen::paintList(mGraphics& g) {
