@@ -101,8 +101,8 @@ TEST_P(EveryWindow, LetsThePlayerLeaveThePanelsByTheirKey) {
   rig.tick(2);
   ASSERT_TRUE(getIsCharPanel());
   const auto close = GameScr::instance()->right;
-  const int x = close->x > 0 ? close->x : GameCanvas::width - mScreen::commandWidth;
-  rig.tap(x + mScreen::commandWidth / 2, GameCanvas::height - 14);
+  EXPECT_LE(close->y + mScreen::commandBarHeight, GameCanvas::height);
+  rig.tap(close->x + mScreen::commandWidth / 2, close->y + mScreen::commandBarHeight / 2);
   rig.tick(2);
   EXPECT_FALSE(getIsCharPanel());
 }

@@ -124,17 +124,12 @@ panel::RowList& placedBets() {
   panel::rows().place({all.x + 8, all.y + all.h - 56, all.w - 12, 20}, categoryCount, 20, categoryCount);
   return panel::rows();
 }
-Area lowerButton(int index, const Area& box) {  // 0 on the left, 1 on the right
+Area lowerButton(const Area& box) {
   const auto& picture = hud::smallButton.get();
   const int w = std::min(picture ? picture->getWidth() : 54, box.w / 2 - 10), h = picture ? picture->getHeight() : 18;
-  return {index == 0 ? box.x + 8 : box.x + box.w - w - 8, box.y + box.h - h - 5, w, h};
+  return {box.x + (box.w - w) / 2, box.y + box.h - h - 5, w, h};
 }
 Area historyBox() { return {GameCanvas::width / 2 - 90, GameCanvas::height / 2 - 85, 180, 170}; }
-Area historyClose() {
-  auto place = lowerButton(0, historyBox());
-  place.x = historyBox().x + (historyBox().w - place.w) / 2;
-  return place;
-}
 
 // ---- Painting
 std::string sumText(const Turn& turn) {
@@ -219,7 +214,7 @@ void paintHistory(mGraphics& g) {
   paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
   paintRoad(g, drawn, &Drawn::isOdd, "Đ", "C", box.x + 16, box.y + 96, 148);
-  hud::paintSmallButton(g, mResources::close, historyClose());
+  hud::paintSmallButton(g, mResources::close, lowerButton(historyBox()));
 }
 
 void paint(mGraphics& g) {
@@ -228,8 +223,7 @@ void paint(mGraphics& g) {
   GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
   paintTurn(g, state().turns.at(std::size_t(state().room)));
   paintBetButtons(g);
-  hud::paintSmallButton(g, "Lịch sử", lowerButton(0, all));
-  hud::paintSmallButton(g, mResources::close, lowerButton(1, all));
+  hud::paintSmallButton(g, "Lịch sử", lowerButton(all));
   if (state().isHistoryOpen) paintHistory(g);
 }
 const PanelPaint painters{{"coin bets", isOpen, paint}};
@@ -266,9 +260,9 @@ void choose() {
 bool handle() {
   auto& s = state();
   const auto all = panel::popup();
-  if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, historyClose()) && !keys::takeFire();
-  else if (panel::takeClose() || isPressed(Key::RIGHT_SOFT, lowerButton(1, all))) s.overlay.close();
-  else if (isPressed(Key::LEFT_SOFT, lowerButton(0, all))) s.isHistoryOpen = true;
+  if (s.isHistoryOpen) s.isHistoryOpen = !isPressed(Key::RIGHT_SOFT, lowerButton(historyBox())) && !keys::takeFire();
+  else if (panel::takeClose()) s.overlay.close();
+  else if (isPressed(Key::LEFT_SOFT, lowerButton(all))) s.isHistoryOpen = true;
   else choose();
   if (GameCanvas::isPointerJustRelease()) GameScr::clearInput();
   return true;

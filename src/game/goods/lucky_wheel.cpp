@@ -16,6 +16,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/screen_tables.h"
 #include "platform/Image.h"
@@ -89,16 +90,15 @@ void keepUpToDate() {
 const At rows[] = {{Moment::TabTick, "lucky wheel", keepUpToDate}};
 
 // ---- Where things stand
-Area buttonArea(bool isJoin) {
+Area joinButton() {
   const auto& picture = hud::smallButton.get();
   const int w = picture ? picture->getWidth() : 60, h = picture ? picture->getHeight() : 20;
-  return {isJoin ? getPopupX() + 6 : getPopupX() + getPopupWidth() - w - 6, getPopupY() + getPopupHeight() - h - 4, w,
-          h};
+  return {getPopupX() + (getPopupWidth() - w) / 2, getPopupY() + getPopupHeight() - h - 4, w, h};
 }
 
 Area linesArea() {
   const int top = getPopupY() + 72;
-  return {getPopupX(), top, getPopupWidth(), std::max(1, buttonArea(true).y - top - 4)};
+  return {getPopupX(), top, getPopupWidth(), std::max(1, joinButton().y - top - 4)};
 }
 
 // ---- Painting
@@ -126,8 +126,7 @@ void paint(mGraphics& g) {
   panel::rows().place(linesArea(), wheel.lines.size(), colouredLineHeight);
   paintColouredRows(g, panel::rows(), wheel.lines, mFont::CENTER);
 
-  if (canJoin()) hud::paintSmallButton(g, mResources::join, buttonArea(true));
-  hud::paintSmallButton(g, mResources::close, buttonArea(false));
+  if (canJoin()) hud::paintSmallButton(g, mResources::join, joinButton());
 }
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
@@ -156,8 +155,8 @@ bool isTapped(const Area& place) {
 bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
 
 bool handle() {
-  if (isPressed(Key::RIGHT_SOFT) || isTapped(buttonArea(false))) closePopup();
-  else if (canJoin() && (isPressed(Key::LEFT_SOFT) || keys::takeFire() || isTapped(buttonArea(true)))) askStake();
+  if (panel::takeClose()) closePopup();
+  else if (canJoin() && (isPressed(Key::LEFT_SOFT) || keys::takeFire() || isTapped(joinButton()))) askStake();
   else chooseLuckyWheelTab(1 - getLuckyWheelKind());
   if (getIsLuckyWheelPanel()) panel::rows().update();
   return true;
@@ -176,7 +175,8 @@ void openLuckyWheel(int index) {
   setIsLuckyWheelPanel(true);
   setPopupSize(width, height);
   const auto screen = instance();
-  screen->left = screen->center = screen->right = nullptr;
+  screen->left = screen->center = nullptr;
+  screen->right = closeKey();
   tab<State>() = {};
   write("c0Đang tải dữ liệu vòng xoay...");
   ask();
