@@ -344,7 +344,7 @@ struct Smiths : Practice {
 TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   enter("Hattori");
   Service::GetCurrent()->chat("/level 15");
-  for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 41}) get(text("/item ", item));
+  for (int item : {103, 2, 2, 2, 2, 2, 10, 104, 269, 455, 455, 455, 652, 653, 652, 40, 43}) get(text("/item ", item));
   const int before = purse();
   work(10, {103, 2});
   EXPECT_EQ(bag()[4], (Slot{4, 103, 1, 1, 1}));
@@ -356,7 +356,7 @@ TEST_F(Smiths, LeaveTheSameBagOnBothSides) {
   work(46, {652, 653});
   work(47, {103, 652, 3});
   work(50, {103});
-  work(48, {40, 41});
+  work(48, {40, 43});
   get("/upgrade 12");
   for (int i = 0; i < 21; i++) get("/item 454");
   work(45, {103, 454});
