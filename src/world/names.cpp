@@ -6,7 +6,8 @@
 #include <vector>
 
 namespace {
-constexpr int farthest = 16, highest = 60;  // beyond that nobody knows whose name it is
+constexpr int farthest = 18, highest = 60;  // beyond that nobody knows whose name it is
+constexpr int gap = 4;                      // between two names
 constexpr int lineRim = 2;                  // above and below the letters of a line
 
 std::vector<Area> taken;
@@ -22,7 +23,7 @@ const Area* findInWay(const Area& a) {
 // A little to the side of whoever is in the way.
 std::optional<Area> beside(const Area& line) {
   const auto other = findInWay(line);
-  const int left = other->x - line.w - line.x, right = other->x + other->w - line.x;
+  const int left = other->x - gap - line.w - line.x, right = other->x + other->w + gap - line.x;
   Area place = line;
   place.x += std::abs(left) < std::abs(right) ? left : right;
   if (std::abs(place.x - line.x) > farthest || findInWay(place)) return {};
