@@ -86,7 +86,7 @@ const Trick tricks[] = {
     {"/item", "N", "nhận vật phẩm số N", giveItem},
     {"/upgrade", "N", "trang bị đầu tiên trong túi thành +N (0-16)", improve},
     {"/map", "N", "đến bản đồ số N", travel},
-    {"/shut", "N", "cửa từ đây sang bản đồ N đóng, hoặc mở trở lại", shutDoor},
+    {"/shut", "N", "các cửa sang bản đồ N đóng, hoặc mở trở lại", shutMap},
     {"/mail", "N", "nhận N thư", sendTrialLetters},
     {"/boss", "N", "gọi boss sau N giây", callBoss},
     {"/clone", "N", "gọi phân thân trong N giây", callClone},

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int settling = 1000, mostPlayers = 20;
 
-struct ShutDoors {
-  std::set<std::pair<int, int>> fromTo;
+struct ShutMaps {
+  std::set<int> ids;
 };
 
 void sendMap(const Game& game, Player& player) {
@@ -57,7 +57,7 @@ void onDoor(Game& game, Player& player, Reader&) {
     return;
   }
   const auto next = game.content.maps.find(nearest->to);
-  const bool isShut = game.of<ShutDoors>().fromTo.count({player.place->map, nearest->to}) > 0;
+  const bool isShut = game.of<ShutMaps>().ids.count(nearest->to) > 0;
   if (next == game.content.maps.end() || isShut || isClosed(game)) {
     if (!game.isUnkind) player.x = nearest->arriveX, player.y = nearest->arriveY;
     return refusePlace(game, player, "Cửa này vẫn chưa được mở.");
@@ -140,10 +140,9 @@ void leavePlace(Game& game, Player& player) {
   player.place = nullptr;
 }
 
-void shutDoor(Game& game, Player& player, int to) {
-  auto& shut = game.of<ShutDoors>().fromTo;
-  const std::pair door{player.place->map, to};
-  if (shut.erase(door) == 0) shut.insert(door);
+void shutMap(Game& game, Player&, int map) {
+  auto& shut = game.of<ShutMaps>().ids;
+  if (shut.erase(map) == 0) shut.insert(map);
 }
 
 void sendMount(Player& to, const Player& rider) {

@@ -66,6 +66,7 @@ struct PracticeServer::Impl {
   int listener;
   std::atomic<bool> stopping = false;
   std::int64_t nextTick = 0, nextSave = 0;
+  Listener heard;
 
   explicit Impl(Options o)
       : options(std::move(o)),
@@ -110,6 +111,7 @@ struct PracticeServer::Impl {
   void serve(Session& session, bool hasData) {
     try {
       const auto pass = [&](int command, std::string_view body) {
+        if (heard && session.player) heard(session.player->self.name, command, body);
         if (!session.closing) receive(game, session, command, body);
       };
       if (hasData && !session.link->receive(pass)) session.closing = true;
@@ -174,6 +176,7 @@ void PracticeServer::run() {
 
 void PracticeServer::stop() { impl_->stopping = true; }
 
+void PracticeServer::hear(Listener listener) { impl_->heard = std::move(listener); }
 int PracticeServer::clients() const { return int(impl_->game.sessions.size()); }
 
 }  // namespace practice

@@ -7,6 +7,7 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 namespace practice {
 
@@ -34,6 +35,10 @@ class PracticeServer {
   void run();
   void stop();          // may be called from another thread
   int clients() const;  // connected now
+
+  // For whoever counts what the characters' programs ask for.
+  using Listener = std::function<void(const std::string& character, int command, std::string_view body)>;
+  void hear(Listener listener);
 
  private:
   struct Impl;

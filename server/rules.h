@@ -30,7 +30,7 @@ int petOf(const Game& game, const Character& c);  // a monster's id, 0 is none
 constexpr int zoneCount = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
-void shutDoor(Game& game, Player& player, int to);  // or opens it again
+void shutMap(Game& game, Player& player, int map);  // its doors, from everywhere, or opens them again
 void sendMount(Player& to, const Player& rider);
 void showMount(Player& rider);
 

@@ -63,7 +63,7 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
 }
 
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
-  constexpr int smithVillage = 22, fall = 6, road = 21;
+  constexpr int smithVillage = 22, road = 21;
   enter();
   say(0, "/level 40");
   until("its level", [] { return Char::ownChar()->level == 40; });
@@ -81,9 +81,8 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
     const bool isBehindPass = map >= oldValley;
     if (!isBehindPass) go(map);
   }
-  be(fall);
-  say(0, text("/shut ", road));
   be(field);
+  say(0, text("/shut ", road));
   go(smithVillage);
 }
 

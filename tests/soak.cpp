@@ -1,7 +1,8 @@
 // Accounts that are left alone for a night on an unkind server, six at once, among people who invite and challenge
 // them. In every ten minutes each has fought or come on in its task, until its status says that there is no more to do;
-// and it uses up what its player allows, nothing else. PELQ_SOAK_MINUTES sets how long a night is, PELQ_SOAK_ANY how
-// many of them have accounts with any mode and any switches.
+// the last hour is worth what the first one was, and each ends up where its player put it. It uses up what its player
+// allows, asks the server for no more than it must, and strikes none of the others. PELQ_SOAK_MINUTES sets how long a
+// night is, PELQ_SOAK_ANY how many of them have accounts with any mode and any switches.
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
@@ -31,6 +32,7 @@
 namespace {
 constexpr int hpPotion = 27, mpPotion = 30, potions = 30;
 constexpr int oldValley = 134, ancientPass = 490, legendPass = 833;
+constexpr int far = 8, onTheWay = 7, levelOfFar = 15;  // to be let through
 constexpr int stillMs = 600000;
 constexpr int sword = 1, staff = 3, fan = 6;  // classes
 
@@ -114,24 +116,39 @@ const std::vector<std::vector<Account>> nights{
       }},
      {"school tasks", 10, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::SchoolTasks, 0); }, "Hãy vào lớp!"}},
 
-    {{"leads a group hunt", 12, 3, {}, [](Preferences&) { Handle::HandleChatCommand("tsn"); }},
-     {"follows it", 12, 3, {}, [](Preferences&) {}},
-     {"follows it, buys passes", 12, 3, {}, [](Preferences& p) { p.AutoMuaCoLenh = true; }},
+    // The leader's own link is lost, it has a clone, and the doors between its map and the smith's are shut at times.
+    {{"leads a group hunt with its clone, fights everybody",
+      40,
+      far,
+      {},
+      [](Preferences& p) {
+        p.AutoCloneFarm = p.AutoPkDanhSach = p.PkRulesConfigured = true, p.PkTargetMode = 2, p.PkPeopleRule = 2;
+        Handle::HandleChatCommand("tsn");
+      }},
+     {"follows it", 30, far, {}, [](Preferences&) {}},
+     {.what = "follows it, and is sent on tasks",
+      .level = 30,
+      .map = far,
+      .begin = [](Preferences& p) { p.AutoMuaCoLenh = true; },
+      .nowAndThen =
+          [] {
+            if (!AutoNVHN::IsRunning()) AutoNVHN::Begin();
+          }},
      {.what = "follows it, renews its buffs",
-      .level = 15,
-      .map = 3,
+      .level = 30,
+      .map = far,
       .begin = [](Preferences&) { Buff::ToggleLeaderAuto(); },
       .onlyHelps = true,
       .classId = fan},
-     {"looks for a boss and hunts", 12, 3, {}, [](Preferences&) { hunt(), AutoTimBoss::Start(); }},
-     {"fights players of its list",
-      12,
-      3,
-      {},
-      [](Preferences& p) {
-        p.AutoPkDanhSach = p.PkRulesConfigured = true, p.PkTargetMode = 2, p.PkPeopleRule = 2;
-        hunt();
-      }}},
+     {"is too weak to follow it", 6, 3, {}, [](Preferences&) {}},
+     {.what = "follows it, and looks for a boss",
+      .level = 20,
+      .map = far,
+      .begin = [](Preferences&) {},
+      .nowAndThen =
+          [] {
+            if (!AutoTimBoss::IsSearching()) AutoTimBoss::Start();
+          }}},
 
     {{.what = "is healed, and dies now and then",
       .level = 15,
@@ -236,7 +253,24 @@ struct Diary {
   int blows = 0, tasks = 0, deaths = 0;
   std::int64_t lastBlow = 0;
   bool isDead = false;
+  int blowsAtPeople = 0;
+  std::vector<int> requests;           // in each minute
+  std::vector<std::int64_t> progress;  // its experience at the end of each minute
+
+  double requestsASecond() const { return requests.empty() ? 0 : std::ranges::max(requests) / 60.0; }
+  std::int64_t firstHour() const { return progress.at(hour()) - progress.front(); }
+  std::int64_t lastHour() const { return progress.back() - progress.at(progress.size() - 1 - hour()); }
+
+ private:
+  std::size_t hour() const { return std::min<std::size_t>(60, progress.size() / 2); }
 };
+
+// All people here are accounts of one window.
+bool isBlowAtPeople(int command, std::string_view body) {
+  constexpr int atPeople = 61, mixed[] = {4, 73};
+  const bool isMixed = std::ranges::count(mixed, command) > 0 && !body.empty();
+  return command == atPeople || (isMixed && body.size() > 1 + std::size_t(std::uint8_t(body[0])));
+}
 
 void hear(const std::string& words) {
   const int tab = ClientManager::getCurrentTab();
@@ -309,8 +343,6 @@ struct Soak : Practice {
     goods.insert(goods.end(), {{hpPotion, potions}, {mpPotion, potions}});
     for (auto& [kind, count] : goods)
       for (int i = 0; i < count; i++) say(tab, text("/item ", kind));
-    if (a.map != village) say(tab, text("/map ", a.map));
-    untilIn(tab, "its map", [&] { return isIn(a.map); });
   }
   void bother(int by, int other) {
     const auto [id, name] = rig.in(other, [] { return std::pair(Char::ownChar()->charId, Char::ownChar()->name); });
@@ -319,40 +351,66 @@ struct Soak : Practice {
       service->inviteToParty(name), service->requestTrade(id), service->requestFight(id);
     });
   }
-  // Every ten minutes somebody dies of something, or loses the link: in a group always its leader.
+  // Every ten minutes somebody loses the link, or dies of something: in a group always its leader.
   void strike(int time) {
     const int tab = groupSize > 0 ? 0 : time / 2 % ClientManager::tabCount;
     if (rig.in(tab, [] { return Session_ME::isCurrentConnected() && !GameCanvas::isLoading(); }))
-      say(tab, time % 2 == 0 ? "/die" : "/bye");
+      say(tab, time % 2 == 0 ? "/bye" : "/die");
+  }
+  void noteRequest(const std::string& name, int command, std::string_view body) {
+    auto& d = diaries.at(std::size_t(name.back() - '1'));
+    if (!d.requests.empty()) d.requests.back()++;
+    d.blowsAtPeople += isBlowAtPeople(command, body);
   }
   void sleepThrough(const std::vector<Account>& accounts, double minutes) {
     diaries.assign(accounts.size(), {});
+    server.hear([this](auto& name, int command, std::string_view body) { noteRequest(name, command, body); });
     InfoMe::readers.push_back(hear);
     for (int tab = 0; tab < int(accounts.size()); tab++) prepare(tab, accounts[std::size_t(tab)]);
-    if (groupSize > 0) say(0, "/party");
+    for (int tab = 0; tab < groupSize; tab++) rig.in(tab, [&] { keepTogether(ClientSettings::getPreferences(), tab); });
     for (int tab = 0; tab < groupSize; tab++)
       untilIn(tab, "the party", [&] { return GameScr::getPartyMembers().size() == groupSize; });
-    for (int tab = 0; tab < int(accounts.size()); tab++)
+    for (int tab = 0; tab < int(accounts.size()); tab++) {
+      const int map = accounts[std::size_t(tab)].map;
+      if (map != village) say(tab, text("/map ", map));
+      untilIn(tab, "its map", [=] { return isIn(map); });
       rig.in(tab, [&] {
         auto& p = ClientSettings::getPreferences();
         p.autoReconnect = p.isAHP = p.isAMP = p.isAFood = true;
         p.aHpValue = p.aMpValue = 40, p.aFoodValue = 1;
-        if (tab < groupSize) keepTogether(p, tab);
         accounts[std::size_t(tab)].begin(p);
         diaries[std::size_t(tab)].bag = bagNow();
         diaries[std::size_t(tab)].movedAt = steadyMs();
+        diaries[std::size_t(tab)].experience = Char::ownChar()->totalExp;
       });
+    }
     say(0, "/unkind");
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
+      if (i % 1800 == 0)
+        for (auto& d : diaries) d.requests.push_back(0), d.progress.push_back(d.experience);
       tick();
       if (i % 10 != 0) continue;
       for (int tab = 0; tab < int(accounts.size()); tab++)
         rig.in(tab, [&] { note(diaries[std::size_t(tab)], accounts[std::size_t(tab)]); });
       for (int tab = 0; i % 9000 == 2700 && tab < int(accounts.size()); tab++)
         if (const auto act = accounts[std::size_t(tab)].nowAndThen) rig.in(tab, act);
-      if (i % 18000 == 9000) strike(i / 18000);
+      if (i % 18000 == 2400) strike(i / 18000);
+      if (groupSize > 0 && (i % 18000 == 9000 || i % 18000 == 16200)) say(1, text("/shut ", onTheWay));
       if (i % 2700 == 0) bother(i / 2700 % int(accounts.size()), (i / 2700 + 1 + i / 16200) % int(accounts.size()));
+    }
+  }
+  // Some may be on an errand yet, or on their way.
+  void expectAllHome(const std::vector<Account>& accounts) {
+    say(1, "/unkind");
+    for (int tab = 0; tab < int(accounts.size()); tab++) {
+      const auto& a = accounts[std::size_t(tab)];
+      const bool follows = tab < groupSize && rig.in(tab, [] { return Char::ownChar()->level >= levelOfFar; });
+      const int home = follows ? accounts[0].map : a.map;
+      const bool isHunter = a.end.empty() && a.pass < 0 && !rig.in(tab, AutoGlory::IsRunning);
+      if (isHunter)
+        untilIn(
+            tab, a.what.c_str(), [=] { return isIn(home); }, stillMs / 1000);
     }
   }
   void report(const std::vector<Account>& accounts) {
@@ -360,15 +418,20 @@ struct Soak : Practice {
       const auto& d = diaries[i];
       std::string used;
       for (auto& [kind, count] : d.used) used += text(used.empty() ? "" : ", ", count, " x ", kind);
-      std::printf("%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; at the end: %s\n",
-                  accounts[i].what.c_str(), d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000),
-                  d.why.c_str(), used.c_str(), d.status.c_str());
+      std::printf(
+          "%-34s %6d blows %4d steps of tasks %3d deaths, stood still %3lld s (%s), used %s; %lld experience in "
+          "the first hour, %lld in the last, up to %.1f requests a second, %d blows at people; at the end: %s\n",
+          accounts[i].what.c_str(), d.blows, d.tasks, d.deaths, static_cast<long long>(d.longest / 1000), d.why.c_str(),
+          used.c_str(), static_cast<long long>(d.firstHour()), static_cast<long long>(d.lastHour()),
+          d.requestsASecond(), d.blowsAtPeople, d.status.c_str());
     }
   }
 };
 
 // A short night only shows that each has done something.
 double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60000 - 2000); }
+
+constexpr double longNight = 120, mostRequestsASecond = 20;
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOn) {
@@ -386,7 +449,11 @@ TEST_P(Nights, EverybodyPlaysOn) {
     EXPECT_LT(d.longest, allowedMs(minutes)) << accounts[i].what << ": " << d.why;
     for (int pass : {ancientPass, legendPass})
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
+    EXPECT_EQ(d.blowsAtPeople, 0) << accounts[i].what;
+    EXPECT_LT(d.requestsASecond(), mostRequestsASecond) << accounts[i].what;
+    if (minutes >= longNight && accounts[i].end.empty()) EXPECT_GE(2 * d.lastHour(), d.firstHour()) << accounts[i].what;
   }
+  expectAllHome(accounts);
 }
 INSTANTIATE_TEST_SUITE_P(Soak, Nights, testing::Range(0, int(nights.size())));
 
