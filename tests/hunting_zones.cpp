@@ -17,6 +17,14 @@ TEST_F(HuntingZones, TheQuietestZoneIsTakenWithoutShowingTheList) {
   EXPECT_FALSE(GameScr::getIsZonePanel());
 }
 
+TEST_F(HuntingZones, APlaceInAFullZoneIsNotLookedForInAnother) {
+  const int x = own->x;
+  Handle::StartAuto(make<GoAuto>(2, 2, x + 100, own->y));
+  pass(30);
+  EXPECT_EQ(own->x, x);
+  EXPECT_EQ(Handle::GetStatus(), "Khu 2 đã đầy.");
+}
+
 TEST_F(HuntingZones, AZoneKeeperWhoNeverAnswersIsAskedAgainLater) {
   addKeeper();
   Handle::StartAuto(make<GoAuto>(2, 2, 300, 360));

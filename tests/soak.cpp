@@ -451,7 +451,8 @@ TEST_P(Nights, EverybodyPlaysOn) {
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
     EXPECT_EQ(d.blowsAtPeople, 0) << accounts[i].what;
     EXPECT_LT(d.requestsASecond(), mostRequestsASecond) << accounts[i].what;
-    if (minutes >= longNight && accounts[i].end.empty()) EXPECT_GE(2 * d.lastHour(), d.firstHour()) << accounts[i].what;
+    const bool huntsAllNight = minutes >= longNight && accounts[i].end.empty();
+    EXPECT_GE(huntsAllNight ? 2 * d.lastHour() : d.firstHour(), d.firstHour()) << accounts[i].what;
   }
   expectAllHome(accounts);
 }
