@@ -141,10 +141,10 @@ const std::vector<std::vector<Account>> nights{
       .onlyHelps = true,
       .classId = fan},
      {"is too weak to follow it", 6, 3, {}, [](Preferences&) {}},
-     {.what = "follows it, and looks for a boss",
-      .level = 20,
+     {.what = "hunts beside them, and looks for a boss",
+      .level = 30,
       .map = far,
-      .begin = [](Preferences&) {},
+      .begin = [](Preferences& p) { p.TanSatMapTrong = false, p.TrainZoneId = 0, hunt(); },
       .nowAndThen =
           [] {
             if (!AutoTimBoss::IsSearching()) AutoTimBoss::Start();
@@ -431,13 +431,13 @@ struct Soak : Practice {
 // A short night only shows that each has done something.
 double allowedMs(double minutes) { return std::min(double(stillMs), minutes * 60000 - 2000); }
 
-constexpr double longNight = 120, mostRequestsASecond = 20;
+constexpr double longNight = 120, mostRequestsASecond = 18;
 
 struct Nights : Soak, testing::WithParamInterface<int> {};
 TEST_P(Nights, EverybodyPlaysOn) {
   const double minutes = wished("PELQ_SOAK_MINUTES", 3);
   night = GetParam();
-  groupSize = night == 2 ? ClientManager::tabCount : night == 3 ? 2 : 0;
+  groupSize = night == 2 ? 5 : night == 3 ? 2 : 0;
   const auto& accounts = nights.at(std::size_t(night));
   sleepThrough(accounts, minutes);
   report(accounts);
