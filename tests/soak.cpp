@@ -374,6 +374,8 @@ struct Soak : Practice {
       const int map = accounts[std::size_t(tab)].map;
       if (map != village) say(tab, text("/map ", map));
       untilIn(tab, "its map", [=] { return isIn(map); });
+    }
+    for (int tab = 0; tab < int(accounts.size()); tab++)
       rig.in(tab, [&] {
         auto& p = ClientSettings::getPreferences();
         p.autoReconnect = p.isAHP = p.isAMP = p.isAFood = true;
@@ -383,7 +385,6 @@ struct Soak : Practice {
         diaries[std::size_t(tab)].movedAt = steadyMs();
         diaries[std::size_t(tab)].experience = Char::ownChar()->totalExp;
       });
-    }
     say(0, "/unkind");
     const int ticks = int(minutes * 60 * 30);
     for (int i = 0; i < ticks; i++) {
