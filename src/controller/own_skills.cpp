@@ -51,9 +51,7 @@ void onSkills(Message& m) {
   GameScr::sortSkillsByTemplate();
   for (auto& skill : own->shortcutSkills)
     if (isNew(skill)) GameScr::addSkillShortcut(skill);
-  if (!GameScr::getIsCharPanel()) return;
-  GameScr::setListSelect(-1);
-  GameScr::updateSoftKeys();
+  if (GameScr::getIsCharPanel()) GameScr::updateSoftKeys();
 }
 
 void onSkillFromBook(Message& m) {

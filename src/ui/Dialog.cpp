@@ -1,11 +1,10 @@
 #include "ui/Dialog.h"
 
-#include <utility>
-
 #include "app/GameCanvas.h"
 #include "platform/Sound.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 #include "ui/mScreen.h"
 
 namespace {
@@ -17,7 +16,7 @@ constexpr KeyRow keyRows[] = {{-1, 24},  {-38, 24}, {-2, 25},  {-39, 25}, {-5, 5
 
 void perform(const Ref<Command>& command, int key) {
   if (!command) return;
-  const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
+  const bool isKey = keys::take(key);
   if (isKey) Sound::click();
   else if (!mScreen::isCommandTapped(command)) return;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;

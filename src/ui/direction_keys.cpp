@@ -1,26 +1,21 @@
 #include "ui/direction_keys.h"
 
-#include <initializer_list>
 #include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 
 namespace {
-bool take(std::initializer_list<int> some) {
-  auto& pressed = GameCanvas::pressedKeys();
-  bool isTaken = false;
-  for (int key : some) isTaken |= std::exchange(pressed[key], false);
-  return isTaken;
-}
+bool takeEither(int arrow, int letter) { return int(keys::take(arrow)) + int(keys::take(letter)) > 0; }
 }  // namespace
 
 namespace keys {
-bool takeUp() { return take({24, Key::W}); }
-bool takeDown() { return take({25, Key::S}); }
-bool takeLeft() { return take({23, Key::A}); }
-bool takeRight() { return take({22, Key::D}); }
-bool takeFire() { return take({5}); }
+bool take(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
+bool takeUp() { return takeEither(24, Key::W); }
+bool takeDown() { return takeEither(25, Key::S); }
+bool takeLeft() { return takeEither(23, Key::A); }
+bool takeRight() { return takeEither(22, Key::D); }
+bool takeFire() { return take(Key::FIRE); }
 
 bool isHeld(int key) { return GameCanvas::heldKeys()[key] || GameCanvas::isKeyDown(key); }
 bool isUpHeld() { return isHeld(24) || isHeld(Key::W); }

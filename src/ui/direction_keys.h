@@ -2,6 +2,7 @@
 // The keys that move through menus, rows and fields: arrows, and the directions of the game. Each take... is true once
 // for a key that went down.
 namespace keys {
+bool take(int key);  // any other of app/Key.h
 bool takeUp();
 bool takeDown();
 bool takeLeft();

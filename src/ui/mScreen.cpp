@@ -1,7 +1,6 @@
 #include "ui/mScreen.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
@@ -14,6 +13,7 @@
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
+#include "ui/direction_keys.h"
 
 namespace {
 enum Zone { Left, Center, Right };
@@ -51,7 +51,7 @@ Ref<Command> nextPage() {
 
 bool takeCommand(int key, const Ref<Command>& command) {
   if (!command) return false;
-  const bool isKey = std::exchange(GameCanvas::pressedKeys()[key], false);
+  const bool isKey = keys::take(key);
   if (isKey) Sound::click();
   else if (!mScreen::isCommandTapped(command)) return false;
   mScreen::touchedButton = -1;

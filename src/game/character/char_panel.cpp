@@ -143,7 +143,6 @@ void showCharTab(int tab) {
   getPanelScroll().clear();
   getDetailScroll().clear();
   panel::showRowsFromTop();
-  setListSelect(-1);
   selectCharCell(-1);
   if (tab == CharTab::Information && isOwnCharShown()) Service::GetCurrent()->requestPlayerInfo(Char::ownChar()->name);
 }

@@ -6,7 +6,6 @@
 #include "game/events/ClanList.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/person_commands.h"
 #include "game/people/social_state.h"

@@ -14,7 +14,6 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/person_commands.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -226,10 +225,9 @@ void chooseRow() {
 
 bool handle() {
   auto& s = state();
-  auto& pressed = GameCanvas::pressedKeys();
   if (tapArrows()) return true;
-  if (std::exchange(pressed[Key::A], false)) turnPage(-1);
-  if (std::exchange(pressed[Key::D], false)) turnPage(1);
+  if (keys::take(Key::A)) turnPage(-1);
+  if (keys::take(Key::D)) turnPage(1);
   if (s.column.update(s.tabs)) requestPage();
   if (rowCount() > 0) chooseRow();
   return true;

@@ -1,6 +1,4 @@
 // The auction on the screen: what is offered, who leads and how long it takes; bidding, raising and buying at once.
-#include <algorithm>
-
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -28,7 +26,6 @@
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
-#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"

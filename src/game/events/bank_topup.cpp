@@ -292,13 +292,11 @@ void close() {
   GameScr::clearInput();
 }
 
-bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
-
 bool pressButtons() {
   const auto& s = state();
-  if (s.tier >= 0 && (isPressed(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
+  if (s.tier >= 0 && (keys::take(Key::RIGHT_SOFT) || backButton().isTapped())) return leaveTier(), true;
   if (panel::takeClose()) return close(), true;
-  if (!isPressed(Key::LEFT_SOFT) && !reloadButton().isTapped()) return false;
+  if (!keys::take(Key::LEFT_SOFT) && !reloadButton().isTapped()) return false;
   s.tier < 0 ? askForConfig() : loadPicture();
   return true;
 }

@@ -238,7 +238,7 @@ void askAmount(int category) {
 
 // ---- Keys and taps
 bool isPressed(int key, const Area& button) {
-  if (std::exchange(GameCanvas::pressedKeys()[key], false)) return true;
+  if (keys::take(key)) return true;
   if (!button.isTapped()) return false;
   Sound::click();
   GameCanvas::clearPointer();

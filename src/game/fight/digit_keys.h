@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/GameCanvas.h"
+#include "ui/direction_keys.h"
 
 struct DigitKeys {
   std::string_view skills, potions, keySkills;
@@ -15,6 +16,6 @@ struct DigitKeys {
 
   static bool take(char digit) {  // it went down; true once
     constexpr int five = 27;      // the virtual key 5 is fire
-    return std::exchange(GameCanvas::pressedKeys()[digit == '5' ? five : digit - '0'], false);
+    return keys::take(digit == '5' ? five : digit - '0');
   }
 };

@@ -1,8 +1,6 @@
 // The game of nine cards. The player turns one for a ticket; a second later all of them show what they hide.
 #include "game/goods/flip_cards.h"
 
-#include <algorithm>
-
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/character/own_state.h"

@@ -1,7 +1,6 @@
 // The message box on the screen: a line of its text can be chosen, and leads to the link or the player that it names.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"

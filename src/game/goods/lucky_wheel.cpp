@@ -152,11 +152,9 @@ bool isTapped(const Area& place) {
   return true;
 }
 
-bool isPressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
-
 bool handle() {
   if (panel::takeClose()) closePopup();
-  else if (canJoin() && (isPressed(Key::LEFT_SOFT) || keys::takeFire() || isTapped(joinButton()))) askStake();
+  else if (canJoin() && (keys::take(Key::LEFT_SOFT) || keys::takeFire() || isTapped(joinButton()))) askStake();
   else chooseLuckyWheelTab(1 - getLuckyWheelKind());
   if (getIsLuckyWheelPanel()) panel::rows().update();
   return true;

@@ -82,7 +82,7 @@ void askForDetails(Item& item) {
 
 void showItemInfo(const Ref<Item>& item) {
   if (!item) return;
-  if (getShownItem() != item) getDetailScroll().clear(), setListSelect(0);
+  if (getShownItem() != item) getDetailScroll().clear();
   tab<State>().item = item;
   setIsItemInfoOpen(true);
   askForDetails(*item);

@@ -1,6 +1,5 @@
 // The game's main menu and what hangs below it. Entries without code here belong to the panels that they open.
 #include <initializer_list>
-#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -29,6 +28,7 @@
 #include "social/messages/opening.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
@@ -109,7 +109,7 @@ void startRegistration() {
 // Where the soft keys are touched the left one is no menu: it has a key of its own.
 bool pressMenuKey() {
   constexpr int menuKey = 29;  // F3
-  if (!std::exchange(GameCanvas::pressedKeys()[menuKey], false)) return false;
+  if (!keys::take(menuKey)) return false;
   if (GameScr::isAnyPanelOpen()) return false;
   GameScr::openMainMenu();
   return true;

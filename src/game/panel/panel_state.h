@@ -62,7 +62,7 @@ namespace GameScr {
   ROW(int, getPanelFocus, setPanelFocus, focus, 0) /* 0 tab bar, 1 grid or list, 2 and up further columns */   \
   ROW(int, getPanelTab, setPanelTab, tabIndex, 0)                                                              \
   ROW(int, getItemSelect, setItemSelect, itemSelect, 0)                                                        \
-  ROW(int, getListSelect, setListSelect, listSelect, -1)                                                       \
+  ROW(int, getListSelect, setListSelect, listSelect, -1) /* of the settings; lists have panel::rows() */       \
   ROW(bool, getIsUpgradeWithGold, setIsUpgradeWithGold, upgradeWithGold, false)                                \
   ROW(bool, getIsStoneRefineXuOnly, setIsStoneRefineXuOnly, stoneRefineXuOnly, false)                          \
   ROW(int, getLuckyWheelKind, setLuckyWheelKind, luckyWheelKind, 0) /* 1 "Vip", 0 "Thường" */               \

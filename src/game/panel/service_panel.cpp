@@ -281,7 +281,6 @@ void showPanelSide(int side) {
   const int sides = panel ? countSides(*panel) : 0;
   if (getPanelTab() >= sides) return;
   setPanelTab((side + sides) % sides);
-  setListSelect(-1);
   getPanelScroll().clear();
   getDetailScroll().clear();
   selectPanelCell(0, 0);

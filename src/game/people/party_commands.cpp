@@ -4,8 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "game/panel/panel_state.h"
-#include "game/panel/panels.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/person_commands.h"

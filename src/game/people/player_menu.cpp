@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
-#include "game/panel/panels.h"
 #include "game/people/person_commands.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"

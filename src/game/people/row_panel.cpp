@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "app/GameCanvas.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_frame.h"
@@ -11,12 +10,9 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
-#include "platform/Sound.h"
-#include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "tabs/tab.h"
 #include "ui/Paint.h"
-#include "ui/direction_keys.h"
 
 namespace {
 using namespace GameScr;

@@ -1,7 +1,6 @@
 // The zones of this map as a grid: how full they are, and changing to another one.
 #include <algorithm>
 
-#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"

@@ -19,8 +19,6 @@ namespace {
 constexpr int nextSkillKey = 21;
 constexpr int sideJump = 4, waterSpeed = 5;
 
-bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
-
 void drink(char digit, void (*potion)()) {
   if (!DigitKeys::take(digit)) return;
   Sound::click();
@@ -36,7 +34,7 @@ Wish wish() {
 }
 
 bool attack() {
-  const bool isFire = takePressed(Key::FIRE), isSpace = takePressed(Key::SPACE);
+  const bool isFire = keys::take(Key::FIRE), isSpace = keys::take(Key::SPACE);
   if (isFire || isSpace) GameScr::attackWithCurrentSkill(false);
   return isFire || isSpace;
 }
@@ -124,7 +122,7 @@ void GameScr::updateOwnControl() {
   drink(potions[1], useMpPotion);
   if (own->isHudHidden) updateDirectionCodeKeys();
   else if (!own->skillPaint) move(*own);
-  if (takePressed(nextSkillKey)) cycleSkillSlot();
+  if (keys::take(nextSkillKey)) cycleSkillSlot();
   GameCanvas::lastTypedKey() = 0;
   GameCanvas::clearKeyPressed();
 }

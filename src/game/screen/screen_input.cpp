@@ -22,17 +22,16 @@
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
+#include "ui/direction_keys.h"
 #include "world/Char.h"
 
 namespace {
 constexpr int longPressMs = 800;
 
 mScreen& screen() { return *GameScr::instance(); }
-bool takePressed(int key) { return std::exchange(GameCanvas::pressedKeys()[key], false); }
-
 // By its key or by a tap. What was used is gone before the command runs.
 bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
-  if (!command || !(takePressed(key) || mScreen::isCommandTapped(command))) return false;
+  if (!command || !(keys::take(key) || mScreen::isCommandTapped(command))) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
   mScreen::touchedButton = -1;
   if (isLoud) Sound::click();
@@ -64,7 +63,7 @@ bool chatLine() {
 
 bool ownPanel() {
   if (InfoDlg::isWaiting() || ChatPopup::getCurrent() || GameScr::isAnyPanelOpen() || screen().left) return false;
-  if (!takePressed(Key::LEFT_SOFT)) return false;
+  if (!keys::take(Key::LEFT_SOFT)) return false;
   GameCanvas::heldKeys()[Key::LEFT_SOFT] = false;
   GameScr::openOwnCharPanelFromMenu();
   return true;

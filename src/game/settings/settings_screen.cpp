@@ -128,7 +128,7 @@ void SettingsScreen::choose(int option) {
 bool SettingsScreen::handleList() {
   const int count = int(list_->options.size());
   auto& scroll = list_->scroll;
-  if (std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) return list_.reset(), true;
+  if (keys::take(Key::RIGHT_SOFT)) return list_.reset(), true;
   if (const int turn = int(keys::takeDown()) - int(keys::takeUp()); turn != 0) {
     list_->selected = (list_->selected + turn + count) % count;
     scroll.moveTo(list_->selected * optionHeight);

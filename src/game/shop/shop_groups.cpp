@@ -1,6 +1,5 @@
 // Shops side by side in one panel with a row of tabs: medicine and food, clothes, equipment. And the store, which is
 // one shop with four kinds of goods.
-#include <algorithm>
 #include <span>
 
 #include "app/questions.h"

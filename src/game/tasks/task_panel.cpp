@@ -41,7 +41,6 @@ struct Lines : std::vector<TaskLine> {
 };
 struct State {
   Lines lines;
-  panel::RowList rows;
 };
 
 void add(Lines& lines, const std::string& text, const Ref<mFont>& font) {
@@ -145,34 +144,27 @@ Area textArea() {
 void refresh() {
   auto& s = tab<State>();
   s.lines = getPanelTab() == mainTab ? mainTask() : sideTasks();
-  s.rows.place(textArea(), int(s.lines.size()), Paint::lineHeight);
+  panel::rows().place(textArea(), int(s.lines.size()), Paint::lineHeight);
 }
 
 void show(int tabIndex) {
   setPanelTab(tabIndex);
-  setListSelect(-1);
-  tab<State>().rows.toTop();
+  panel::rows().toTop();
+  panel::rows().select(-1);
   refresh();
 }
 
 void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
   paintPanelTabs(g, mResources::taskKinds, getPanelTab());
-  auto& s = tab<State>();
-  if (s.lines.empty()) return panel::paintHint(g, textArea(), mResources::noInformation);
-  s.rows.paint(g, [&](int row, const Area& place) {
-    const auto& line = s.lines.at(std::size_t(row));
+  const auto& lines = tab<State>().lines;
+  if (lines.empty()) return panel::paintHint(g, textArea(), mResources::noInformation);
+  auto& rows = panel::rows();
+  rows.paint(g, [&](int row, const Area& place) {
+    const auto& line = lines.at(std::size_t(row));
     line.font->drawString(g, line.text, place.x + 10 + line.x, place.y, mFont::LEFT);
-    if (row == getListSelect()) SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
+    if (row == rows.selected()) SmallImage::drawSmallImage(g, SmallImage::arrow, place.x + 2, place.y + 2, 0, 0);
   });
-}
-
-void moveByKeys() {
-  const int step = int(keys::takeDown()) - int(keys::takeUp());
-  auto& s = tab<State>();
-  if (step == 0 || s.lines.empty()) return;
-  setListSelect(std::clamp(getListSelect() + step, 0, int(s.lines.size()) - 1));
-  s.rows.show(getListSelect());
 }
 
 bool handle() {
@@ -186,8 +178,7 @@ bool handle() {
     return true;
   }
   if (keys::takeLeft() || keys::takeRight()) show(1 - getPanelTab());
-  moveByKeys();
-  if (const int tapped = tab<State>().rows.update(); tapped >= 0) setListSelect(tapped);
+  panel::rows().choose();
   return true;
 }
 

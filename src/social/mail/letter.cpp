@@ -143,7 +143,7 @@ bool handle() {
   s.rows.place(l.body, int(s.lines.size()), Paint::lineHeight);
   s.rows.update();
   if (keys::takeFire()) Claim(*mail);
-  if (std::exchange(GameCanvas::pressedKeys()[Key::LEFT_SOFT], false)) openMenu(mail);
+  if (keys::take(Key::LEFT_SOFT)) openMenu(mail);
   if (IsTaken(l.close)) CloseMail();
   else if (IsClaimable(*mail) && IsTaken(l.claim)) Claim(*mail);
   else if (IsTaken(l.remove)) remove(*mail);

@@ -10,6 +10,7 @@
 #include "platform/mGraphics.h"
 #include "social/messages/views.h"
 #include "ui/Scroll.h"
+#include "ui/direction_keys.h"
 #include "world/Item.h"
 
 namespace {
@@ -35,7 +36,7 @@ void paint(mGraphics& g) { GameScr::paintItemInfo(g, box()); }
 bool handle() {
   auto& scroll = GameScr::getDetailScroll();
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !box().isHeld();
-  if (isTappedBeside || std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) {
+  if (isTappedBeside || keys::take(Key::RIGHT_SOFT)) {
     GameScr::consumeTap();
     GameScr::setIsItemInfoOpen(false);
     return true;

@@ -23,6 +23,7 @@
 #include "social/messages/views.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
+#include "ui/direction_keys.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/kinds.h"
@@ -172,7 +173,7 @@ bool handle() {
   if (page == Items) handleItems();
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld();
   if (isTappedBeside) GameScr::consumeTap();
-  if (isTappedBeside || std::exchange(GameCanvas::pressedKeys()[Key::RIGHT_SOFT], false)) ClosePlusMenu();
+  if (isTappedBeside || keys::take(Key::RIGHT_SOFT)) ClosePlusMenu();
   return GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
 }
 

@@ -1,6 +1,4 @@
 // The window itself: opening it, its input and what it looks like around the view that it shows.
-#include <algorithm>
-
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "base/guard.h"
@@ -108,7 +106,7 @@ void openButtonMenu() {
 // Tab leads down the column and on to the letters; so do the arrows where nothing is written.
 bool turnView() {
   constexpr int tabKey = 32;
-  int step = std::exchange(GameCanvas::pressedKeys()[tabKey], false);
+  int step = keys::take(tabKey);
   if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
   std::vector<const MessageViews::Row*> rows = columnRows();
@@ -124,7 +122,7 @@ bool turnView() {
 bool handleButtons() {
   const auto& buttons = MessageViews::find(GetView()).buttons;
   GetLine().setFocus(false);
-  if (std::exchange(GameCanvas::pressedKeys()[Key::LEFT_SOFT], false)) return openButtonMenu(), true;
+  if (keys::take(Key::LEFT_SOFT)) return openButtonMenu(), true;
   for (int i = 0; i < int(buttons.size()); i++) {
     const auto& button = buttons[std::size_t(i)];
     if (!IsTaken(GetFooterButton(i, int(buttons.size())))) continue;
