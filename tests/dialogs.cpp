@@ -203,6 +203,13 @@ TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {
   EXPECT_EQ(dialog->firstField->text, "Số 1234567890");
 }
 
+TEST_F(Dialogs, ATopUpThatIsOfferedAgainAndAgainIsClosedOnce) {
+  for (int i = 0; i < 3; i++) tell(-28, [](myWriter& w) { w.writeByte(-99), w.writeUTF("Nạp thẻ"); });
+  rig.tick(2);
+  rig.key(port::Escape);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
 struct Journeys : Maps {};
 
 TEST_F(Journeys, LeaveAloneWhatThePlayerHasOpen) {

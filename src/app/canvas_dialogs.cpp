@@ -124,6 +124,13 @@ void closeDialog(const Ref<Dialog>& dialog) {
   if (!dialog || std::erase(open, dialog) == 0 || dialog != top || open.empty()) return;
   Ref(open.back())->show();
 }
+void closeUntyped(const Ref<Dialog>& dialog) {
+  const auto one = as<InputDlg>(dialog);
+  const auto two = as<Input2Dlg>(dialog);
+  const bool isTyped =
+      (one && !one->field->text.empty()) || (two && !(two->firstField->text.empty() && two->secondField->text.empty()));
+  if (!isTyped) closeDialog(dialog);
+}
 void endWait() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (const auto box = as<MsgDlg>(dialog); box && box->isWait && !box->hasOwner) closeDialog(dialog);

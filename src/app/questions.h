@@ -20,9 +20,10 @@ namespace GameCanvas {
 void endWait();  // an answer has come
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
-void refuseDialog();         // the one on top: Escape
-bool isWaiting();            // the one on top says so
-Ref<Dialog> startOwnWait();  // "please wait" that no other answer ends
+void closeUntyped(const Ref<Dialog>& dialog);  // the server asks anew: nothing that is half typed is lost
+void refuseDialog();                           // the one on top: Escape
+bool isWaiting();                              // the one on top says so
+Ref<Dialog> startOwnWait();                    // "please wait" that no other answer ends
 void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void offerMenu(const MyVector<Command>& entries);  // the server's

@@ -47,11 +47,10 @@ struct State {
   Weak<InputDlg> asked;
 };
 
-// A newer one takes the place of the last one, but nothing that is half typed is lost.
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
   auto& last = tab<State>().asked;
-  if (const auto before = last.get(); before && before->field->text.empty()) GameCanvas::closeDialog(before);
+  GameCanvas::closeUntyped(last.get());
   GameCanvas::setInputDlg(make<InputDlg>());
   last = GameCanvas::getInputDlg();
   const auto reply = [id = m.reader().readShort()] {

@@ -1,6 +1,7 @@
 // The account that the server has made or accepted, and what it demands of its player.
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/questions.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -13,6 +14,7 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/tab.h"
 #include "ui/Input2Dlg.h"
 #include "ui/TField.h"
 
@@ -48,8 +50,15 @@ void topUp() {
   GameCanvas::endDialog();
 }
 
+struct State {
+  Weak<Input2Dlg> card;
+};
+
 void onTopUpCard(Message& m) {
-  auto dialog = make<Input2Dlg>();  // something else may be half typed
+  auto& last = tab<State>().card;
+  GameCanvas::closeUntyped(last.get());
+  const auto dialog = make<Input2Dlg>();
+  last = dialog;
   dialog->setLabels(mResources::serialNumber, mResources::cardCode);
   dialog->setInfo(m.reader().readUTF(), make<Command>(mResources::topUp, topUp), TField::INPUT_ANY,
                   TField::INPUT_NUMERIC);
