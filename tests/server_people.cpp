@@ -19,6 +19,10 @@ TEST(ServerPeople, ThePlayerLeavesAPanelThatTheServerHasOpened) {
   ASSERT_TRUE(GameScr::isAnyPanelOpen());
   rig.key(port::F2);
   EXPECT_FALSE(GameScr::isAnyPanelOpen());
+
+  GameScr::setIsTinNhanPanel(true);  // a hunt has asked, and the answer is late
+  tell(36, [](myWriter& w) { w.writeByte(1), w.writeByte(5), w.writeByte(0); });
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
 }
 
 TEST(ServerPeople, LookingAtAPlayerOpensAPanelThatCloses) {

@@ -16,6 +16,7 @@ namespace {
 struct State {
   Array<GameScr::Zone> zones;
   int askedWith = -1, openedWith = -1;  // the slot of the scroll
+  bool isAsked = false;                 // by the player
 };
 
 void onZoneList(Message& m) {
@@ -29,7 +30,9 @@ void onZoneList(Message& m) {
     zone.players = m.reader().readByte();
     zone.parties = m.reader().readByte();
   }
+  const bool isAsked = std::exchange(s.isAsked, false);
   if (ClientAutoFlow::OnZoneList()) return;
+  if (!isAsked && GameScr::isAnyPanelOpen()) return;  // a late answer to the automatic play
   panel::open(GameScr::setIsZonePanel, 175, 200);
   panel::rows().select(TileMap::getZoneId());
   const auto screen = GameScr::instance();
@@ -46,6 +49,7 @@ int getZoneScroll() { return tab<State>().openedWith; }
 
 void requestZoneList(int scroll) {
   tab<State>().askedWith = scroll;
+  tab<State>().isAsked = true;
   Service::GetCurrent()->requestZoneList();
 }
 }  // namespace GameScr
