@@ -1,5 +1,6 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
 #include "auto/Auto.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
 #include "game/fight/auto_rules.h"
@@ -10,6 +11,7 @@
 #include "map/travel.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
+#include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
 
@@ -43,6 +45,48 @@ TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
   asked();
   pass(2);
   EXPECT_GT(std::ranges::count(asked(attack), 0), 0);
+}
+
+struct Loot : HuntingRules {
+  static constexpr int pick = -14;
+  void SetUp() override {
+    HuntingRules::SetUp();
+    item(1, 27, 1);
+    AutoLoot::ToggleOption(AutoLoot::Everything);
+  }
+  void drop(int id, int x) {
+    auto thing = make<ItemMap>(id, 0, x, 360, x, 360);
+    thing->template_ = make<ItemTemplate>(kind(2, 27));
+    GameScr::getItemMaps().addElement(thing);
+  }
+};
+
+TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
+  const auto first = addMob(own->x + 20);
+  addMob(own->x + 500);
+  Handle::StartTanSat(-1, -1);
+  pass(0.1);
+  EXPECT_EQ(asked(attack), std::vector{0});
+  first->startDie();
+  drop(5, own->x + 20);
+  pass(0.9);
+  const auto all = asked();
+  const auto isFor = [](int command) { return [=](auto& one) { return one.first == command; }; };
+  const auto picked = std::ranges::find_if(all, isFor(pick)), struck = std::ranges::find_if(all, isFor(attack));
+  ASSERT_NE(struck, all.end());
+  EXPECT_LT(picked, struck);
+}
+
+TEST_F(Loot, WhatOthersFightForIsAskedForOnce) {
+  AutoLoot::ToggleOption(AutoLoot::Near);  // all over the map
+  drop(5, own->x + 100);
+  pass(1);
+  EXPECT_FALSE(asked(pick).empty());
+  tell(link, -24, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
+  for (int id = 6; id < 12; id++) drop(id, own->x + 100), pass(1);
+  EXPECT_TRUE(asked(pick).empty());
+  pass(15);
+  EXPECT_FALSE(asked(pick).empty()) << "now they are everybody's";
 }
 
 TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {

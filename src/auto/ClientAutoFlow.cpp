@@ -21,7 +21,7 @@
 namespace {
 constexpr int fullZone = 20;  // players
 constexpr int listMs = 5000, changeMs = 15000;
-constexpr int otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
+constexpr int changedMs = 2000, otherMapMs = 1000, noZoneMs = 2000, refusedMs = 3000;
 
 struct State {
   Ref<Auto> owner;  // of the rest
@@ -62,9 +62,9 @@ int chooseZone(std::set<int>& tried) {
   return best.empty() ? -1 : best[std::size_t(randomInt(0, int(best.size())))];
 }
 
-// Each zone takes the steps through the whole map and back to its keeper. Whoever empties one sooner than that is good
-// for the server waits for new monsters.
-int betweenChangesMs() {
+// Who looks for monsters goes through the whole map and back to its keeper in each zone. Whoever empties them sooner
+// than that is good for the server waits for new ones.
+int emptiedMs() {
   constexpr int stride = 50, stepMs = 60;
   return 2 * TileMap::getPixelWidth() / stride * stepMs;
 }
@@ -77,6 +77,7 @@ void goToKeeper() {
 Routine changeZone(Ref<Auto> mode, int zone) {
   auto& s = tab<State>();
   const int map = TileMap::getMapId();
+  const bool isSearch = zone < 0;
   const auto tryAgainIn = [&](int ms) { s.nextZoneChange = steadyMs() + patience(ms); };
   goToKeeper();
   ClientAutoFlow::RequestZoneList();
@@ -102,7 +103,7 @@ Routine changeZone(Ref<Auto> mode, int zone) {
     co_return;
   }
   mode->zoneId = zone;
-  tryAgainIn(betweenChangesMs());
+  tryAgainIn(isSearch ? emptiedMs() : changedMs);
 }
 }  // namespace
 

@@ -98,6 +98,15 @@ Ref<Char> findPkTarget(const Char& own) {
   return best;
 }
 
+bool hasTarget(const Auto& mode, int mobTemplate, int mobId) {
+  return std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return mode.IsValidTarget(m, mobTemplate, mobId); });
+}
+
+bool isCoolingDown(const Char& own) {
+  const auto skill = own.selectedSkill;
+  return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
+}
+
 bool isInReach(const Char& own, const Char& player) {
   constexpr int extra = 10;
   return isWithin(own.getX(), own.getY(), player.getX(), player.getY(), own.skillRangeX() + extra,
@@ -161,9 +170,7 @@ void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
   const int map = TileMap::getMapId();
   if (!isWanted || TileMap::isSpecialAreaMap(map) || TileMap::isVillageMap(map) || TileMap::isSchoolMap(map)) return;
-  const bool hasAny =
-      std::ranges::any_of(GameScr::getMobs(), [&](auto& m) { return IsValidTarget(m, mobTemplate, mobId); });
-  if (!hasAny) ClientAutoFlow::BeginZoneChange(self(this), -1);
+  if (!hasTarget(*this, mobTemplate, mobId)) ClientAutoFlow::BeginZoneChange(self(this), -1);
 }
 
 void Auto::AttackStep(int mobTemplate, int mobId) {
@@ -173,8 +180,10 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && PkStep()) return;
   if (!target) target = own->mobFocus.get();
-  if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId))
+  if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
+    if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;  // what has fallen lies here
     target = Fight(mobTemplate, mobId);
+  }
   if (!target) {
     Handle::NoteWait(noMonster);
     return ChangeZoneWhenNoMob(mobTemplate, mobId);

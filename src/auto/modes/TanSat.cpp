@@ -82,7 +82,8 @@ std::string TanSat::ToString() const {
 }
 
 void TanSat::Run() {
-  const bool staysHome = ClientSettings::getPreferences().ReMap;
+  const auto& settings = ClientSettings::getPreferences();
+  const bool staysHome = settings.ReMap;
   if (!staysHome) HuntHere();
   const bool returns = staysHome && !TileMap::isSpecialAreaMap(TileMap::getMapId());
   const bool isAway = !Place{mapId, zoneId}.isHere();
@@ -90,9 +91,10 @@ void TanSat::Run() {
   if (returns && isAway && (isLedHere || isCutOff(mapId))) {
     if (isInRegion()) mapId = TileMap::getMapId();
     else if (!GoHome()) return Handle::NoteWait(text("chưa có đường về map ", mapId));
-    zoneId = zoneToKeep(ClientSettings::getPreferences());
-  } else if (returns && isAway && !Go(mapId, zoneId)) {
-    return;
+    zoneId = zoneToKeep(settings);
+  } else if (returns && isAway) {
+    if (!Go(mapId, zoneId)) return;
+    if (settings.TanSatMapTrong) zoneId = TileMap::getZoneId();  // the quiet one of before is full
   }
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
