@@ -1,6 +1,7 @@
 // Shops as a player uses them, with the test as the server.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
 #include "game/panel/open_panels.h"
@@ -10,6 +11,7 @@
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
 #include "login/SelectServerScr.h"
+#include "platform/mResources.h"
 #include "rig.h"
 #include "things.h"
 #include "ui/InputDlg.h"
@@ -73,6 +75,28 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
   }
 }
 
+TEST_F(Shops, TheQuestionHowManyNamesThePriceAndWhatThePurseAllows) {
+  const auto own = Char::ownChar();
+  own->coins = 1000, own->yen = 220, own->goldBars = 7;
+  struct Case {
+    int Item::*price;
+    int each;
+    const char *most, *shown;
+  };
+  for (auto& c : {Case{&Item::buyPriceXu, 300, "3", "300 xu"}, Case{&Item::buyPriceYen, 50, "4", "50 yên"},
+                  Case{&Item::buyPriceLuong, 7, "1", "7 lượng"}}) {
+    const auto item = make<Item>();
+    (*item).*c.price = c.each;
+    GameScr::openBuyMenu(item);
+    press(mResources::buyMany);
+    std::string asked;
+    for (auto& line : GameCanvas::getInputDlg()->lines) asked += line + " ";
+    EXPECT_TRUE(asked.starts_with(mResources::format(mResources::enterQuantityUpTo, c.most) + ". ")) << asked;
+    EXPECT_NE(asked.find(c.shown), asked.npos) << asked;
+    GameCanvas::endDialogs();
+  }
+}
+
 TEST_F(Shops, KeysLeadToEveryCellAndBackToTheTitle) {
   open(2, 3);
   const struct {
@@ -119,9 +143,7 @@ TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {
 
 TEST_F(Shops, KeysGoThroughTheSameTabsAndTheBagIsTheLast) {
   constexpr int bag = 0;
-  const struct {
-    int key, shop;
-  } steps[] = {{'d', 19}, {'d', bag}, {'d', 2}, {'a', bag}, {'a', 19}, {'a', 18}};
+  const struct { int key, shop; } steps[] = {{'d', 19}, {'d', bag}, {'d', 2}, {'a', bag}, {'a', 19}, {'a', 18}};
   GameScr::openShopGroup(GameScr::Equipment, 3);
   for (auto& step : steps) {
     rig.keys({step.key});

@@ -43,7 +43,8 @@ void askCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
   const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
-  GameCanvas::getInputDlg()->setInfo(text(most, ". ", priceText(*item)),
+  const auto price = priceText(*item);  // empty until the server has told it
+  GameCanvas::getInputDlg()->setInfo(price.empty() ? most : text(most, ". ", price),
                                      make<Command>(mResources::agree, buyCount, item), TField::INPUT_NUMERIC);
 }
 
