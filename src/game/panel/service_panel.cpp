@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "base/text.h"
@@ -200,16 +202,19 @@ bool isEmpty(const Block& block) {
 
 // On the bag's side: what has left it so far.
 std::string putInSoFar(const Row& panel) {
-  std::string first;
-  int others = 0;
+  std::vector<std::pair<std::string, int>> kinds;
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
       if (!item || !(ownItem(item->index) == item)) continue;  // others only show what will come
-      if (first.empty()) first = item->template_->name;
-      else others++;
+      const auto& name = item->template_->name;
+      const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
+      if (known == kinds.end()) kinds.emplace_back(name, 1);
+      else known->second++;
     }
-  if (first.empty()) return mResources::chooseToPutIn;
-  return text(mResources::putIn, ": ", first, others > 0 ? text(" +", others) : "");
+  std::string all;
+  for (const auto& [name, count] : kinds)
+    all += text(all.empty() ? ": " : ", ", name, count > 1 ? text(" x", count) : "");
+  return all.empty() ? mResources::chooseToPutIn : mResources::putIn + all;
 }
 
 // In place of an item's details.

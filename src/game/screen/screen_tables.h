@@ -8,7 +8,7 @@ namespace GameScr {
 using Caption = std::string_view;
 
 // Tabs
-constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "DCTK (V)", "DCTK (T)"};
+constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "Cược Vip", "Cược"};
 
 // What equipment is enhanced with
 struct Material {

@@ -33,7 +33,7 @@ void buy(const Value& param, int count) {
 // What the purse is enough for; the server has the last word.
 int mostFor(const Item& item) {
   const auto own = Char::ownChar();
-  const auto enough = [](int purse, int price) { return std::clamp(purse / price, 1, mostAtOnce); };
+  const auto enough = [](int purse, int price) { return std::clamp(purse / price, 0, mostAtOnce); };
   if (item.buyPriceXu > 0 && !item.isUiKind34()) return enough(own->coins, item.buyPriceXu);
   if (item.buyPriceYen > 0) return enough(own->yen, item.buyPriceYen);
   return item.buyPriceLuong > 0 ? enough(own->goldBars, item.buyPriceLuong) : mostAtOnce;
