@@ -23,7 +23,6 @@ void prepareLogin(ClientContext& context) {
   if (!context.loginScr) context.loginScr = make<LoginScr>();
   if (!context.selectCharScr) context.selectCharScr = make<SelectCharScr>();
   context.currentScreen = context.selectServerScr;
-  SelectServerScr::useServer(SelectServerScr::getSavedServer());
   context.isLoggedIn = false;
 }
 
@@ -102,7 +101,10 @@ void closeTab(int tab) {
 }
 
 void reopenTabs() {
-  for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    if (ClientManager::Inside inside(tab); SelectServerScr::isKeptOpen()) bootstrapTab(tab);
+  for (int tab = 1; tab < ClientManager::tabCount; tab++) {
+    ClientManager::Inside inside(tab);
+    SelectServerScr::useServer(SelectServerScr::getSavedServer());
+    if (SelectServerScr::isKeptOpen()) bootstrapTab(tab);
+  }
 }
 }  // namespace ClientBootstrap

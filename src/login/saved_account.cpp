@@ -73,8 +73,8 @@ void SelectServerScr::setCharacter(std::string name) {
   tab<State>().character = std::move(name);
   keepOpen(true);
 }
-void SelectServerScr::keepOpen(bool isOpen) { RMS::saveInt8("isOpen", isOpen); }
-bool SelectServerScr::isKeptOpen() { return RMS::loadInt8("isOpen") == 1; }
+void SelectServerScr::keepOpen(bool isOpen) { RMS::saveInt8(recordOf("isOpen"), isOpen); }
+bool SelectServerScr::isKeptOpen() { return RMS::loadInt8(recordOf("isOpen")) == 1; }
 std::string SelectServerScr::getPassword() { return tab<State>().password; }
 void SelectServerScr::setPassword(std::string value) { replace(tab<State>().password, std::move(value)); }
 std::string SelectServerScr::getPendingAccount() { return tab<State>().pendingAccount; }
