@@ -86,6 +86,21 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
   go(smithVillage);
 }
 
+TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
+  constexpr int reeds = 20, fall = 6;  // whose only door leads to the other
+  enter();
+  say(0, "/level 20");
+  say(0, text("/map ", reeds));
+  until("the reeds", [] { return isIn(reeds); });
+  say(0, "ts");
+  untilItHunts(0, reeds, "at home");
+  say(0, text("/shut ", reeds));
+  say(0, text("/map ", fall));
+  untilItHunts(0, fall, "meanwhile");
+  say(0, text("/shut ", reeds));
+  untilItHunts(0, reeds, "at home again");
+}
+
 // The way back leads through a pass that it has to buy first.
 TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
   enter("Hattori");

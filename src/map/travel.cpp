@@ -118,11 +118,17 @@ Hopeless& noteHopeless(int target) {
   return it->second;
 }
 
+// Then all doors are worth a try again, the nearest first.
 void endWithoutWay() {
-  auto& journey = tab<State>().journey;
-  const int target = journey->target;
-  journey.reset();
-  if (target >= 0) noteHopeless(target) = {getMapId(), now() + restMs};
+  auto& s = tab<State>();
+  const int target = s.journey->target;
+  s.journey.reset();
+  if (target < 0) return;
+  auto& rest = noteHopeless(target);
+  rest.from = getMapId();
+  if (now() < rest.until) return;
+  rest.until = now() + restMs;
+  for (auto& [way, until] : s.closed) until = rest.until;
 }
 
 // Only an item leads into a region.

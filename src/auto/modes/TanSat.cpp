@@ -89,9 +89,12 @@ void TanSat::Run() {
   const bool isAway = !Place{mapId, zoneId}.isHere();
   const bool isLedHere = isInRegion() && !ClientRegionTravel::leadsTo(mapId);  // by a pass
   if (returns && isAway && (isLedHere || isCutOff(mapId))) {
-    if (isInRegion()) mapId = TileMap::getMapId();
-    else if (!GoHome()) return Handle::NoteWait(text("chưa có đường về map ", mapId));
-    zoneId = zoneToKeep(settings);
+    const int here = TileMap::getMapId();
+    if (isInRegion()) mapId = here;
+    const bool hasPlace = mapId == here || GoHome();
+    if (hasPlace) zoneId = zoneToKeep(settings);
+    else Handle::NoteWait(text("chưa có đường về map ", mapId));
+    if (!hasPlace && !isHuntingGround(here)) return;
   } else if (returns && isAway) {
     if (!Go(mapId, zoneId)) return;
     if (settings.TanSatMapTrong) zoneId = TileMap::getZoneId();  // the quiet one of before is full
