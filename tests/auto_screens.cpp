@@ -281,6 +281,8 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   const auto box = GameScr::trackerBox(200, 100);
   rig.tap(box.x + 7, box.y + 30);
   EXPECT_TRUE(wanted().PartyInviteEnabled[0]);
+  rig.tap(box.x + 7, box.y + 30);
+  EXPECT_FALSE(wanted().PartyInviteEnabled[0]) << "what is written there switches it on again";
   rig.tap(box.x + 40, box.y + 46);
   EXPECT_EQ(TField::getFocusedField()->text, "Sasuke");
   EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "it is seen from its first letter";

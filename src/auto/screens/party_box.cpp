@@ -41,6 +41,12 @@ void flip(int field) {
   else wanted().PartyInviteEnabled[field] = !wanted().PartyInviteEnabled[field];
 }
 
+// Who writes a name into an empty field means it: without its tick and role nothing would come of it.
+void switchOn(int field) {
+  if (!isOn(field)) flip(field);
+  wanted().PartyPanelRole = field == leaderField ? AutoPartyPanel::Member : AutoPartyPanel::Leader;
+}
+
 // ---- Where everything stands, in a box
 // Two titles stand between the rows; a low screen has less for each.
 constexpr int titleGap = 2, rows = fieldCount + 2, leastRow = 14;
@@ -91,6 +97,7 @@ void commit() {
     if (!field || !field->isFocus) continue;
     const auto name = AutoPartyPanel::Name(field->text);
     if (name == nameOf(i)) continue;
+    if (nameOf(i).empty()) switchOn(i);
     nameOf(i) = name;
     tab<State>().saveAt = steadyMs() + saveMs;
   }
