@@ -402,6 +402,21 @@ TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {
   }
 }
 
+TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
+  const auto add = [](int id) {
+    const auto other = make<Char>();
+    other->charId = id, other->x = 300, other->y = ground;
+    GameScr::getCharsInMap().addElement(other);
+    return other;
+  };
+  me->charFocus = add(8);
+  GameScr::openPlayerActionMenu();
+  me->charFocus = add(9);  // as a fight of its own does
+  for (auto& row : GameCanvas::getMenu()->commands.copy())
+    if (row->caption == "Giao dịch") row->performAction();
+  EXPECT_EQ(rig.play().next(43).reader().readInt(), 8);
+}
+
 TEST_F(Playing, AfterWhatIsNoBlowEnterStrikesOn) {
   me->hp = me->maxHp = me->mp = me->maxMp = 100;
   auto& bar = GameScr::getOnscreenSkills();

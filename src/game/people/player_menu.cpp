@@ -7,6 +7,7 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
 #include "game/people/person_commands.h"
+#include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -21,10 +22,10 @@ namespace {
 // The places of the captions in mResources::playerMenu.
 enum Caption { Trade, Fight, Hunt, Befriend, Invite, Heal, Look, Whisper, InviteToClan, JoinClan, KeepReviving = 11 };
 
-// Nobody in focus, or hidden by now: nothing.
-Action withFocused(void (*deed)(Service& service, const Char& c)) {
-  return [deed] {
-    if (auto c = Char::ownChar()->charFocus.get(); c && !c->isInvisible) deed(*Service::GetCurrent(), *c);
+// Whoever is in focus by then: it is done to whom the menu was opened on, unless that one has hidden.
+Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c)) {
+  return [other, deed] {
+    if (!other->isInvisible) deed(*Service::GetCurrent(), *other);
   };
 }
 
@@ -52,6 +53,13 @@ Ref<Skill> revivalOf(const Char& own) {
   return it == skills.end() ? nullptr : *it;
 }
 
+void wake(Service&, const Char& dead) {
+  const auto own = Char::ownChar();
+  own->charFocus = GameScr::findCharInMap(dead.charId);
+  own->clearFocusExcept(2);
+  GameScr::castOnce(revivalOf(*own));
+}
+
 bool isOfficer(const Char& c) { return ClanRole::isOfficer(c.clanRole); }
 }  // namespace
 
@@ -61,7 +69,7 @@ void GameScr::openPlayerActionMenu() {
   if (!other) return;
   MyVector<Command> menu;
   const auto add = [&](Caption caption, void (*deed)(Service&, const Char&)) {
-    menu.addElement(make<Command>(mResources::playerMenu[caption], withFocused(deed)));
+    menu.addElement(make<Command>(mResources::playerMenu[caption], to(other, deed)));
   };
   add(Look, look);
   add(Invite, [](auto& s, auto& c) { s.inviteToParty(c.name), tellAsked(c); });
@@ -70,14 +78,14 @@ void GameScr::openPlayerActionMenu() {
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
     const auto& state = ClientSettings::getPreferences().isAResuscitate ? mResources::off : mResources::on;
-    menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), withFocused(keepReviving)));
+    menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, keepReviving)));
   }
   if (!other->isDead()) {
     add(Trade, asking<&Service::requestTrade>);
     add(Fight, asking<&Service::requestFight>);
     add(Hunt, [](auto& s, auto& c) { s.requestBerserker(c.charId); });
   } else if (revivalOf(*own)) {
-    add(Heal, [](auto&, auto&) { GameScr::castOnce(revivalOf(*Char::ownChar())); });
+    add(Heal, wake);
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu, 3);
