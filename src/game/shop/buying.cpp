@@ -42,9 +42,9 @@ int mostFor(const Item& item) {
 void askCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
   const auto price = priceText(*item);  // empty until the server has told it
-  GameCanvas::getInputDlg()->setInfo(price.empty() ? most : text(most, ". ", price),
+  const auto most = mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(mostFor(*item)));
+  GameCanvas::getInputDlg()->setInfo(price.empty() ? mResources::enterQuantity : text(most, ". ", price),
                                      make<Command>(mResources::agree, buyCount, item), TField::INPUT_NUMERIC);
 }
 
