@@ -78,7 +78,7 @@ int TanSat::ground() const { return isHuntingGround(home_) ? home_ : TileMap::ne
 
 std::string TanSat::ToString() const {
   const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
-  return text(whom, " + HS lượng: ", ClientSettings::getPreferences().HoiSinhLuong ? mResources::on : mResources::off);
+  return text(whom, ClientSettings::getPreferences().HoiSinhLuong ? " + HS lượng" : "");
 }
 
 void TanSat::Run() {
