@@ -14,7 +14,6 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "platform/mFont.h"
-#include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "world/Mob.h"
 
