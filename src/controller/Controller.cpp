@@ -110,7 +110,9 @@ void Controller::onDisconnected() {
   const auto reason = standingNotice();
   if (const auto own = Char::ownChar(); own && !own->name.empty() && !ClientManager::isOnScreen()) {
     const auto news = text("[", tab + 1, "] ", own->name, ": ", mResources::connectionLost);
-    ClientManager::runInTab(ClientManager::getActiveTab(), [&] { InfoMe::showSystemMessage(news); });
+    ClientManager::runInTab(ClientManager::getActiveTab(), [&] {  // before its game it would come as news much later
+      if (GameCanvas::getCurrentScreen()->playsInBackground()) InfoMe::showSystemMessage(news);
+    });
   }
   GameCanvas::scheduleResetCurrentTab();
   GameCanvas::startOKDlg(reason + mResources::connectionLost);
