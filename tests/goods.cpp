@@ -310,6 +310,25 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
   EXPECT_TRUE(Auction::find(8)->isRunning());
 }
 
+TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
+  open({{8, sword, 50}});
+  Char::ownChar()->goldBars = 1000;
+  rig.key(port::Down);
+  rig.run(0.1);
+  GameScr::instance()->left->performAction();
+  press("Đấu giá");
+  type("10");
+  link.send(120, [](myWriter& w) {
+    w.writeByte(7), w.writeInt(8), w.writeInt(400), w.writeInt(Auction::now() + 60), w.writeByte(0);
+  });
+  rig.until([] { return Auction::find(8)->price == 400; });
+  sent(120);
+  sayYes();
+  EXPECT_EQ(sent(120).size(), 0u) << "he said yes to 60";
+  sayYes();
+  EXPECT_EQ(sent(120).size(), 1u);
+}
+
 TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   const auto tell = [&](int kind, int seconds) {
     link.send(53, [=](myWriter& w) {

@@ -35,6 +35,7 @@ using namespace GameScr;
 void showMenu(const Value& id);
 void askAmount(const Value& id);
 void checkAmount(const Value& id);
+void askBid(const Lot& lot, int amount);
 void sendBid(const Value& param);
 void askPurchase(const Value& id);
 void sendPurchase(const Value& id);
@@ -222,8 +223,8 @@ const PanelInput input{{PanelInput::Alone, "auction", isOpen, handle}};
 
 // ---- Bidding. A command names its lot by number: the list may have come anew before the answer.
 struct Offer : Object {
-  Offer(int lot, int amount) : lot(lot), amount(amount) {}
-  int lot, amount;
+  Offer(const Lot& lot, int amount) : lot(lot.id), price(lot.price), amount(amount) {}
+  int lot, price, amount;  // what is added to that price
 };
 
 Ref<Lot> lotOf(const Value& id) {
@@ -263,15 +264,24 @@ void checkAmount(const Value& id) {
     return GameCanvas::startOKDlg(text("Bạn không đủ Lượng.\nCần: ", gold(*amount), "\nHiện có: ", gold(balance)));
   if (lot->price + *amount > highest) return GameCanvas::startOKDlg("Giá đấu vượt quá giới hạn.");
   GameCanvas::endDialog();
-  ask(text("Bạn muốn thêm ", gold(*amount), " để đấu giá ", lot->item->template_->name,
-           "?\nGiá sau khi thêm: ", gold(lot->price + *amount)),
-      sendBid, make<Offer>(lot->id, int(*amount)));
+  askBid(*lot, int(*amount));
+}
+
+void askBid(const Lot& lot, int amount) {
+  ask(text("Bạn muốn thêm ", gold(amount), " để đấu giá ", lot.item->template_->name,
+           "?\nGiá sau khi thêm: ", gold(std::int64_t(lot.price) + amount)),
+      sendBid, make<Offer>(lot, amount));
 }
 
 void sendBid(const Value& param) {
   GameCanvas::endDialog();
   const auto offer = param.object<Offer>();
-  if (!offer) return;
+  const auto lot = offer ? lotOf(offer->lot) : nullptr;
+  if (!lot) return;
+  if (lot->price != offer->price) {  // somebody has bid meanwhile: it would cost more than was agreed to
+    askBid(*lot, offer->amount);
+    return GameCanvas::letRead();
+  }
   GameCanvas::startWaitDlg();
   Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
 }
