@@ -1,5 +1,6 @@
 // What an account that nobody looks after makes of questions, passes and places that hold it up.
 #include "app/questions.h"
+#include "auto/bag/Passes.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/quests/AutoNVHN.h"
@@ -9,6 +10,7 @@
 #include "map/travel.h"
 #include "social/ChatManager.h"
 #include "ui/MsgDlg.h"
+#include "world/kinds.h"
 
 namespace {
 struct LeftAlone : Hunter {
@@ -83,6 +85,17 @@ TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
   AutoTimBoss::Start();
   pass(100);
   EXPECT_TRUE(asked(useItem).empty());
+}
+
+TEST_F(LeftAlone, ACharmThatIsNeverUsedUpServesAllNight) {
+  item(ItemId::returnCharm, 27, 1);
+  for (int i = 0; i < 15; i++) {
+    TileMap::setMapId(2);
+    EXPECT_TRUE(Passes::Use(ItemId::returnCharm, 5)) << i;
+    pass(0.5);
+    TileMap::setMapId(1);
+    pass(600);
+  }
 }
 
 TEST_F(LeftAlone, APkModeSetByHandStays) {

@@ -186,6 +186,7 @@ void tick() {
   if (j.step && j.from != getMapId()) {
     const bool hasLedElsewhere = j.step->to >= 0 && j.step->to != getMapId();
     hasLedElsewhere ? giveUpStep(j) : j.step.reset();
+    if (!journey) return;
     j.nextAt = now() + ClientSettings::getPreferences().nextMapDelay;
     if (j.target < 0) return stopTravel();
   }

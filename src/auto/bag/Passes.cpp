@@ -4,6 +4,7 @@
 #include "auto/Tries.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Item.h"
 
@@ -20,6 +21,13 @@ struct State {
 bool isReady(const State& s) {
   return steadyMs() >= s.nextAt && (steadyMs() >= s.answeredBy || s.map != TileMap::getMapId());
 }
+
+// A charm is never used up: that it has led somewhere counts, too.
+void noteArrival() {
+  auto& s = tab<State>();
+  if (steadyMs() < s.answeredBy && s.map != TileMap::getMapId()) s.tries = {};
+}
+const At arrival{Moment::TabTick, "passes", noteArrival};
 }  // namespace
 
 bool Passes::Use(int itemTemplate, int choice) {
