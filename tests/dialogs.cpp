@@ -3,6 +3,7 @@
 #include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
+#include "game/people/people_panels.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
 #include "maps.h"
@@ -155,8 +156,10 @@ TEST_F(Dialogs, AWaitThatTheServerHasOrderedEnds) {
     rig.run(1);
     EXPECT_TRUE(InfoDlg::isWaiting());
   };
+  GameScr::openFriendPanel();
   order(), rig.key(port::Escape);
   EXPECT_FALSE(InfoDlg::isWaiting());
+  EXPECT_TRUE(GameScr::getIsFriendPanel());
   order(), rig.pass(30);
   EXPECT_FALSE(InfoDlg::isWaiting());
 }

@@ -33,6 +33,7 @@
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/ClientRender.h"
 #include "world/SmallImage.h"
@@ -123,7 +124,7 @@ bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
-  else return false;
+  else return InfoDlg::stopWaiting();
   return true;
 }
 

@@ -81,8 +81,10 @@ void awaitTalk() { awaitTalk(mResources::pleaseWait); }
 void endTalk() {
   if (tab<State>().isAwaited == hasNothingOpened) hide();
 }
-void stopWaiting() {
-  if (current().isServers()) hide();
+bool stopWaiting() {
+  const bool isServers = current().isServers();
+  if (isServers) hide();
+  return isServers;
 }
 void hide() { tab<State>() = {}; }
 

@@ -11,7 +11,7 @@ bool isWaiting();  // nothing else is done meanwhile
 
 void show(const std::string& title, const std::string& subtitle, int ticks);
 void showWaitMessage(const std::string& text);                 // as the server says, until it hides it; 30 s at most
-void stopWaiting();                                            // for the server's: the player has waited enough
+bool stopWaiting();                                            // the player has waited enough. False: not the server's
 void waitWhile(bool (*isAwaited)(), const std::string& text);  // 5 s at the longest
 void awaitTalk();                                              // until something opens or is said
 void awaitTalk(const std::string& text);

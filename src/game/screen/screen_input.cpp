@@ -172,11 +172,9 @@ void leaveWorldInput() {
 }
 }  // namespace
 
-// Escape leaves the chat line, or else what the server lets wait, the open panel, or the name that is being written
-// over the world.
+// Escape leaves the chat line, or else the open panel, or the name that is being written over the world.
 void GameScr::Screen::keyPress(int code) {
   const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown;
-  if (leaves) InfoDlg::stopWaiting();
   if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   else if (leaves) leaveWorldInput();
   ChatTextField::instance()->keyPressed(code);
