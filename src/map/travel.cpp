@@ -227,7 +227,10 @@ void goToWaypoint(int door) {
 }
 
 void stopTravel() { tab<State>().journey.reset(); }
-void forgetClosedWays() { tab<State>() = {}; }
+void forgetClosedWays() {
+  tab<State>().closed.clear();
+  tab<State>().hopeless.clear();
+}
 bool isTravelling() { return tab<State>().journey.has_value(); }
 bool isWalkedByHand() {
   const bool isHeard = GameCanvas::getCurrentScreen() == GameScr::instance();  // else the keys are for another screen
