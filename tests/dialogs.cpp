@@ -116,6 +116,11 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
            rig.send({.type = port::Event::Type::KeyDown, .key = port::Enter, .repeat = true});
        },
        0},
+      {"Enter again and again, as in a fight",
+       [&] {
+         for (int i = 0; i < 5; i++) rig.run(0.3), rig.key(port::Enter);
+       },
+       0},
       {"a tap between the answers", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15); }, 0},
       {"Enter that ends a line", [&] { rig.run(0.6), rig.key('n'), rig.key(port::Enter); }, 0},
       {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},

@@ -29,6 +29,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
@@ -379,6 +380,24 @@ TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   GameScr::getItemMaps().addElement(make<ItemMap>(6, 23, me->x + 30, ground));
   pass(0.2);
   EXPECT_EQ(rig.play().next(-14).reader().readShort(), 6);
+}
+
+TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
+  GameScr::getNpcs().addElement(make<Npc>(0, 1, me->x + 10, ground, 0));
+  const auto mob = addMob(me->x + 40);
+  const auto talksAfter = [&](double pause) {
+    pass(pause);
+    rig.key(port::Enter);
+    return count(0, 40);
+  };
+  me->mobFocus = mob;
+  EXPECT_EQ(talksAfter(0), 0);
+  GameScr::getMobs().removeAllElements();
+  me->mobFocus = nullptr;
+  me->npcFocus = GameScr::getNpcs().elementAt(0);
+  for (int i = 0; i < 4; i++) EXPECT_EQ(talksAfter(0.3), 0);
+  EXPECT_EQ(talksAfter(1), 1);
 }
 
 // ---- The buttons of a fight

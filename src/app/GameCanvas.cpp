@@ -81,11 +81,13 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
 }
 
-// What hasn't been read yet can be closed, but not answered.
+// What hasn't been read yet can be closed, but not answered; who goes on striking at a fight isn't reading.
 void ignoreAnswers() {
-  const bool closesMenu = !GameCanvas::getCurrentDialog() && GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
+  auto& pressed = GameCanvas::pressedKeys();
+  const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
+  if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letRead();
   GameCanvas::clearKeyPressed();
-  GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = closesMenu;
+  pressed[Key::RIGHT_SOFT] = closesMenu;
 }
 
 void updateShown() {

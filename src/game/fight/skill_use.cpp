@@ -34,9 +34,11 @@
 
 namespace {
 constexpr int dismountEffect = 60;
+constexpr int strikingPause = 600;  // ms without a press, and the fight is over
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
+  std::int64_t pressedAt = -strikingPause;  // of the last press in a fight
   int castSlot = -1;  // the next-skill key has cast this one and goes on from there; -1: from the skill in hand
 };
 
@@ -134,12 +136,22 @@ bool isCandyTarget() {
   return mob->templateId == 143 && (own->pkType == Char::FACTION_5 || own->pkType == Char::FACTION_6);
 }
 
+bool goesOnStriking() {
+  const auto own = Char::ownChar();
+  auto& last = tab<State>().pressedAt;
+  const bool isFight = own->mobFocus || Char::isTargetable(own->charFocus.get());
+  const bool isOn = !isFight && (own->npcFocus || own->charFocus) && steadyMs() - last < strikingPause;
+  if (isFight || isOn) last = steadyMs();
+  return isOn;
+}
+
 void useSkillSlot(int slot) {
   const auto own = Char::ownChar();
   const auto skill = getOnscreenSkill(slot);
   const auto player = own->charFocus.get();
   const bool fights = isFighting(*own);
   if (skill && !isBlow(*skill)) return castOnce(skill);
+  if (goesOnStriking()) return;
   if (!fights && !player && !own->npcFocus) {
     if (skill) strikeWith(skill, false, false);
     return;

@@ -3,6 +3,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
@@ -47,6 +48,15 @@ void asking(Service& service, const Char& other) {
   tellAsked(other);
 }
 
+// Nobody has to agree to it, so the player does.
+void askHunt(Service&, const Char& prey) {
+  const auto hunt = [id = prey.charId] {
+    GameCanvas::endDialog();
+    Service::GetCurrent()->requestBerserker(id);
+  };
+  GameCanvas::ask(text(mResources::playerMenu[Hunt], " ", prey.name, "?"), make<Command>(mResources::yes, hunt));
+}
+
 Ref<Skill> revivalOf(const Char& own) {
   const auto& skills = own.shortcutSkills;
   const auto it = std::ranges::find_if(skills, [](auto& s) { return s->template_->type == SkillTemplate::REVIVE; });
@@ -83,7 +93,7 @@ void GameScr::openPlayerActionMenu() {
   if (!other->isDead()) {
     add(Trade, asking<&Service::requestTrade>);
     add(Fight, asking<&Service::requestFight>);
-    add(Hunt, [](auto& s, auto& c) { s.requestBerserker(c.charId); });
+    add(Hunt, askHunt);
   } else if (revivalOf(*own)) {
     add(Heal, wake);
   }
