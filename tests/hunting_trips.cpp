@@ -86,6 +86,18 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
   go(smithVillage);
 }
 
+TEST_F(HuntingTrips, WhoIsTooWeakForTheWayBackHuntsNearTheVillage) {
+  constexpr int rainForest = 8, wood = 2;
+  enter();
+  say(0, "/level 5");
+  say(0, text("/map ", rainForest));
+  until("the forest", [] { return isIn(rainForest); });
+  say(0, "ts");
+  say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  untilItHunts(0, wood, "something easier");
+}
+
 TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
   constexpr int reeds = 20, fall = 6;  // whose only door leads to the other
   enter();

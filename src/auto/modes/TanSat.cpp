@@ -93,7 +93,10 @@ void TanSat::Run() {
     const bool hasPlace = mapId == here || GoHome();
     if (hasPlace) zoneId = zoneToKeep(settings);
     else Handle::NoteWait(text("chưa có đường về map ", mapId));
-    if (!hasPlace && !isHuntingGround(here)) return;
+    if (!hasPlace && !isHuntingGround(here)) {  // meanwhile
+      TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
+      return;
+    }
   } else if (returns && isAway) {
     if (!Go(mapId, zoneId)) return;
     if (settings.TanSatMapTrong) zoneId = TileMap::getZoneId();  // the quiet one of before is full
