@@ -149,12 +149,15 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   constexpr int changeMap = -17;
   give(Travel, 5);
   EXPECT_EQ(count(asked(), Route), 1);
-  tell(link, feature, [&](myWriter& w) {
-    w.writeByte(11), w.writeByte(Way);
-    for (int value : {2, 5, 0, 3, 0, 930, 360, 900, 200, 960, 361, 0, 0}) w.writeInt(value);
-    w.writeUTF("");
-  });
-  pass(0.6);
+  const auto showTheWay = [&] {
+    tell(link, feature, [&](myWriter& w) {
+      w.writeByte(11), w.writeByte(Way);
+      for (int value : {2, 5, 0, 3, 0, 930, 360, 900, 200, 960, 361, 0, 0}) w.writeInt(value);
+      w.writeUTF("");
+    });
+    pass(0.6);
+  };
+  showTheWay();
   std::vector<Peer::Request> all;
   for (int i = 0; i < 10; i++) {
     Char::setMapChangeRequested(false);  // the server keeps the door shut
@@ -166,6 +169,13 @@ TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   EXPECT_GE(tries, 2);
   EXPECT_LE(tries, 6);
   EXPECT_GE(count(all, Route), 1);
+
+  addMob(220, 0);
+  for (int i = 0; i < 80; i++) Char::setMapChangeRequested(false), give(Travel, 5), showTheWay();
+  all = asked();
+  EXPECT_TRUE(std::ranges::any_of(all, [](auto& r) { return r.command == attackMobs; })) << "it hunts, and tries later";
+  pass(10);
+  EXPECT_EQ(count(asked(), Route), 0);
 }
 
 TEST_F(Fame, TheBagIsLookedAfterMeanwhile) {

@@ -1,5 +1,7 @@
 #include "auto/glory/GloryRoute.h"
 
+#include <utility>
+
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -88,7 +90,7 @@ void GloryRoute::take(myReader& in) {
   step_.reset();
   if (s.from != TileMap::getMapId()) return;
   step_ = s;
-  lostSince_ = 0;
+  if (s.from != shutOn_) lostSince_ = 0;
   if (!said.empty() && said != text_) InfoMe::showSystemMessage(said);
   text_ = said;
 }
@@ -99,10 +101,9 @@ void GloryRoute::follow() {
     if (steadyMs() < triedAt_ + passMs) return;
     triedAt_ = 0;
     if (++failures_ == mostFailures) {
-      const auto news =
-          text("Chưa qua được cửa từ map ", TileMap::getMapId(), " tới ", step_->next, ". Đang kiểm tra lại đường đi.");
-      if (news != text_) InfoMe::showSystemMessage(news);
-      text_ = news;
+      if (std::exchange(shutOn_, step_->from) != step_->from)
+        InfoMe::showSystemMessage(
+            text("Chưa qua được cửa từ map ", step_->from, " tới ", step_->next, ". Đang kiểm tra lại đường đi."));
       failures_ = 0;
       step_.reset();
       nextAsk_ = steadyMs() + pauseMs;

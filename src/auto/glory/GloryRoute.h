@@ -15,7 +15,7 @@ class GloryRoute {
   void goTo(const Ref<Auto>& mode, int map, int zone);  // zone -1: any. Once a tick
   void take(myReader& in);                              // the next step
   void reset();
-  bool isLost() const;  // nobody has known a way for a minute
+  bool isLost() const;  // for a minute nobody has known a way, or its door has been shut
 
  private:
   struct Step {
@@ -30,7 +30,7 @@ class GloryRoute {
 
   int target_ = -1;
   std::optional<Step> step_;
-  int failures_ = 0;
+  int failures_ = 0, shutOn_ = -1;                                        // the map whose door doesn't open
   std::int64_t askedAt_ = 0, triedAt_ = 0, nextAsk_ = 0, lostSince_ = 0;  // 0: not yet
   std::string text_;
 };
