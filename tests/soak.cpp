@@ -10,7 +10,6 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
-#include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
@@ -76,7 +75,7 @@ const std::vector<std::vector<Account>> nights{
       [](Preferences& p) { p.AutoMuaCoLenh = p.AutoDungCoLenh = true, AutoNVHN::Begin(); },
       "Hoàn thành 20/20 NVHN"},
      {"beast hunt", 30, 1, {}, [](Preferences&) { AutoTaThu::Start(); }, "của ngày hôm nay đã hết"},
-     {"fame", 30, 3, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }},
+     {"fame", 30, 3, {}, [](Preferences& p) { p.AutoGloryEnabled = true, hunt(); }, "Không có quái nào vừa sức bạn"},
      {"first tasks", 1, 1, {}, [](Preferences&) { AutoTask::Start(AutoTask::FirstTasks, 0); }, "Xong nhiệm vụ 1-10!"}},
 
     {{"trains behind a pass that it buys",
@@ -408,10 +407,9 @@ struct Soak : Practice {
       const auto& a = accounts[std::size_t(tab)];
       const bool follows = tab < groupSize && rig.in(tab, [] { return Char::ownChar()->level >= levelOfFar; });
       const int home = follows ? accounts[0].map : a.map;
-      const bool isHunter = a.end.empty() && a.pass < 0 && !rig.in(tab, AutoGlory::IsRunning);
-      if (isHunter)
-        untilIn(
-            tab, a.what.c_str(), [=] { return isIn(home); }, stillMs / 1000);
+      if (!a.end.empty() || a.pass >= 0) continue;
+      untilIn(
+          tab, a.what.c_str(), [=] { return isIn(home); }, stillMs / 1000);
     }
   }
   void report(const std::vector<Account>& accounts) {
