@@ -162,7 +162,6 @@ bool handle() {
   if (tapCategory()) return true;
   if (getIsItemInfoOpen()) getDetailScroll().updateKey();
   placedRows().choose();
-  updateSoftKeys();
   return true;
 }
 const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, handle}};

@@ -73,7 +73,6 @@ bool handle() {
   const auto& kind = *openKind();
   if (kind.handle && kind.handle()) return true;
   placedRows(kind).choose(kind.wraps ? panel::RowList::GoRound : panel::RowList::Stop);
-  updateSoftKeys();
   return true;
 }
 
@@ -87,7 +86,6 @@ RowPanel::RowPanel(const Kind& kind) { table().push_back(kind); }
 namespace GameScr {
 void openListPanel(void (*setOpen)(bool), int width, int height) {
   panel::open(setOpen, width, height);
-  updateSoftKeys();
 }
 
 void selectListRow(int row) {
@@ -96,6 +94,5 @@ void selectListRow(int row) {
   auto& rows = placedRows(*kind);
   rows.select(row);
   rows.show(row);
-  updateSoftKeys();
 }
 }  // namespace GameScr

@@ -33,5 +33,5 @@ namespace GameScr {
 constexpr int listWidth = 220, listHeight = 200;
 
 void openListPanel(void (*setOpen)(bool), int width = listWidth, int height = listHeight);
-void selectListRow(int row);  // of the open panel: it is scrolled to and gets its soft keys
+void selectListRow(int row);  // of the open panel: it is scrolled to
 }  // namespace GameScr
