@@ -80,30 +80,36 @@ std::string TanSat::ToString() const {
   return text(whom, ClientSettings::getPreferences().HoiSinhLuong ? " + HS lượng" : "");
 }
 
-void TanSat::Run() {
+// To its map and zone. Without a way there, or led elsewhere by a pass, it makes do with the next best. False: it can't
+// hunt yet.
+bool TanSat::comeBack() {
   const auto& settings = ClientSettings::getPreferences();
-  const bool staysHome = settings.ReMap;
-  if (!staysHome) HuntHere();
-  const bool returns = staysHome && !TileMap::isSpecialAreaMap(TileMap::getMapId());
-  const bool isAway = !Place{mapId, zoneId}.isHere();
-  const bool isLedHere = isInRegion() && !ClientRegionTravel::leadsTo(mapId);  // by a pass
-  if (returns && isAway && (isLedHere || isCutOff(mapId))) {
-    const int here = TileMap::getMapId();
-    if (isInRegion()) mapId = here;
-    const bool hasPlace = mapId == here || GoHome();
-    if (hasPlace) zoneId = zoneToKeep(settings);
-    else Handle::NoteWait(text("chưa có đường về map ", mapId));
-    if (!hasPlace && !isHuntingGround(here)) {  // meanwhile
-      TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
-      return;
-    }
-  } else if (returns && isAway) {
-    if (!Go(mapId, zoneId)) return;
+  const bool isLedHere = isInRegion() && !ClientRegionTravel::leadsTo(mapId);
+  if (!isLedHere && !isCutOff(mapId)) {
+    if (!Go(mapId, zoneId)) return false;
     if (settings.TanSatMapTrong) zoneId = TileMap::getZoneId();  // the quiet one of before is full
+    return true;
   }
+  const int here = TileMap::getMapId();
+  if (isInRegion()) mapId = here;
+  if (mapId == here || GoHome()) {
+    zoneId = zoneToKeep(settings);
+    return true;
+  }
+  Handle::NoteWait(text("chưa có đường về map ", mapId));
+  if (isHuntingGround(here)) return true;
+  TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
+  return false;
+}
+
+void TanSat::Run() {
+  const int here = TileMap::getMapId();
+  const bool staysHome = ClientSettings::getPreferences().ReMap;
+  if (!staysHome) HuntHere();
+  else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
-  if (!staysHome && !isHuntingGround(TileMap::getMapId())) Handle::NoteWait("\"Quay lại map\" đang tắt");
+  if (!staysHome && !isHuntingGround(here)) Handle::NoteWait("\"Quay lại map\" đang tắt");
 }
 
 bool TanSat::GoHome() {

@@ -22,4 +22,5 @@ class TanSat : public Auto {
   int mobTemplate_, mobId_;
   int home_;
   int ground() const;  // home; where it was begun in a village, the nearest place to hunt
+  bool comeBack();
 };
