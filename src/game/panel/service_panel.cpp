@@ -208,8 +208,7 @@ std::string putInSoFar(const Row& panel) {
       if (!item || !(ownItem(item->index) == item)) continue;  // others only show what will come
       const auto& name = item->template_->name;
       const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
-      if (known == kinds.end()) kinds.emplace_back(name, 1);
-      else known->second++;
+      (known == kinds.end() ? kinds.emplace_back(name, 0) : *known).second += item->quantity;
     }
   std::string all;
   for (const auto& [name, count] : kinds)
