@@ -90,15 +90,26 @@ TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
   EXPECT_TRUE(offered(mResources::equipmentSet2));
 }
 
-TEST_F(Bag, TheKeysMeanWhatLiesUnderTheCursorAlsoAfterSorting) {
+// Also by automatic play, between a look and Enter.
+TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
   for (int slot : {1, 3}) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
-  tapCell(1);
-  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
-  rig.until([&] { return bool(me->bag[0]); });
-  rig.tick();
-  EXPECT_EQ(GameScr::getShownItem(), me->bag[1]);
+  const auto potion = me->bag[3];
+  const auto sort = [&] {
+    link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+    rig.until([&] { return me->bag[0] && me->bag[1]; });
+    rig.tick();
+  };
+  tapCell(3);
+  sort();
+  EXPECT_EQ(GameScr::getShownItem(), potion);
   choose(GameScr::instance()->center);
   EXPECT_EQ(asked(), (Slots{{use, 1}}));
+
+  me->bag[1] = nullptr;  // the last one, and Enter once too often
+  sort();
+  rig.key(port::Enter);
+  rig.tick();
+  EXPECT_EQ(asked(), Slots{});
 }
 
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.

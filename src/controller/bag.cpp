@@ -2,6 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/character/bag_commands.h"
 #include "game/goods/trade.h"
 #include "game/hud/UiNotice.h"
 #include "game/items/receive_notices.h"
@@ -133,11 +134,6 @@ void onConverted(Message& m) {
 }
 
 // ---- Answers to sorting and enlarging
-void onBagSorted(Message& m) {
-  GameScr::returnStagedItems();  // the server has sorted them too
-  Char::ownChar()->bagSort(m);
-}
-
 void onBagEnlarged(Message& m) {
   auto& bag = Char::ownChar()->bag;
   const int size = m.reader().readUnsignedByte();
@@ -170,7 +166,7 @@ const Incoming rows(Family::Main, {{7, onCount},
                                    {31, onBox},
                                    {108, [](Message& m) { Char::ownChar()->itemMonToBag(m); }},
                                    {112, onConverted}});
-const Incoming characterRows(Family::Minus30, {{-107, onBagSorted},
+const Incoming characterRows(Family::Minus30, {{-107, GameScr::showSortedBag},
                                                {-106, [](Message& m) { Char::ownChar()->boxSort(m); }},
                                                {-91, onBagEnlarged},
                                                {-80, onSlotEmptied<&Char::body>},

@@ -2,14 +2,18 @@
 // something else may lie in that slot.
 #include "game/character/bag_commands.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
+#include "game/character/char_panel.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/panel/service_panel.h"
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop.h"
@@ -196,5 +200,20 @@ void useFromBag(const Value& item) { withItem<startUse>(item); }
 void sortBag() {
   if (!getIsTradePanel()) returnStagedItems();
   service().bagSort();
+}
+
+void showSortedBag(Message& m) {
+  const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;
+  const bool hasSelection = getPanelFocus() > 0 && (isBagTab || isBagSide());
+  const auto& bag = Char::ownChar()->bag;
+  const int cell = getItemSelect();
+  const auto selected = hasSelection && cell >= 0 && cell < bag.size() ? bag[cell] : nullptr;
+  returnStagedItems();  // the server has sorted them too
+  Char::ownChar()->bagSort(m);
+  if (!hasSelection) return;
+  auto now = std::ranges::find(bag, selected);  // an empty cell stays one: the next Enter uses nothing
+  if (now == bag.end()) now = std::ranges::find(bag, nullptr);
+  const int index = int(now - bag.begin());
+  if (index != cell) isBagTab ? selectCharCell(index) : selectPanelCell(index);
 }
 }  // namespace GameScr

@@ -1,9 +1,11 @@
 #pragma once
 // What can be done with the own bag. Every command carries its item.
+class Message;
 class Value;
 
 namespace GameScr {
 void openItemMenu(const Value& item);
 void useFromBag(const Value& item);
 void sortBag();
+void showSortedBag(Message& m);  // what is selected stays selected where it lies now
 }  // namespace GameScr
