@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "app/NativeTextInput.h"
 #include "app/in_world.h"
 #include "app/no_input.h"
@@ -76,7 +77,7 @@ constexpr KeyRow keyRows[] = {{10, 5},
                               {-23, 29},
                               {-24, 30},
                               {-25, 31}};
-constexpr int tabCode = -26, tabKey = 32;
+constexpr int tabCode = -26;
 
 const KeyRow* rowOf(int code) {
   for (auto& row : keyRows)
@@ -170,15 +171,15 @@ void keyPressed(int code, bool isRepeat) {
     return;
   }
   if (auto screen = getCurrentScreen()) screen->keyPress(code);
-  if (code == tabCode) heldKeys()[tabKey] = true;
+  if (code == tabCode) heldKeys()[Key::TAB] = true;
   if (row && holds(row->when)) heldKeys()[row->key] = pressedKeys()[row->key] = true;
 }
 
 void keyReleased(int code) {
   lastTypedKey() = 0;
   if (code == tabCode) {  // acts when it is let go
-    heldKeys()[tabKey] = false;
-    pressedKeys()[tabKey] = true;
+    heldKeys()[Key::TAB] = false;
+    pressedKeys()[Key::TAB] = true;
     return;
   }
   const auto* row = rowOf(code);

@@ -105,8 +105,7 @@ void openButtonMenu() {
 
 // Tab leads down the column and on to the letters; so do the arrows where nothing is written.
 bool turnView() {
-  constexpr int tabKey = 32;
-  int step = keys::take(tabKey);
+  int step = keys::take(Key::TAB);
   if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
   std::vector<const MessageViews::Row*> rows = columnRows();
