@@ -7,6 +7,7 @@
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "game/fight/skill_slots.h"
+#include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game_server.h"
 #include "map/route.h"
@@ -172,6 +173,21 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
     ClientSettings::getPreferences().*use = false;
     Handle::EndAuto();
   }
+}
+
+TEST_F(HuntingTrips, NoPassTakesAnybodyAwayFromAShop) {
+  constexpr int pass = 833;
+  enter();
+  say(0, "/level 12");
+  say(0, "f14");
+  until("the shop", GameScr::isPlacePanelOpen);
+  rig.key(port::Down);
+  ClientSettings::getPreferences().AutoDungTruyenThuyetLenh = true;
+  say(0, text("/item ", pass));
+  until("the pass", [] { return bool(Char::ownChar()->findItemInBag(pass)); });
+  for (int i = 0; i < 300; i++) tick();
+  EXPECT_TRUE(isIn(village) && GameScr::isPlacePanelOpen());
+  EXPECT_TRUE(Char::ownChar()->findItemInBag(pass));
 }
 
 TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBeganOrNearItsVillage) {

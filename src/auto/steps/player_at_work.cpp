@@ -23,7 +23,8 @@ AutoStep::Result tick() {
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   const auto mode = Handle::GetRunning<Auto>();
-  if (!mode || mode->StaysPut()) return AutoStep::GoOn;
+  if (mode && mode->StaysPut()) return AutoStep::GoOn;
+  if (!mode) return AutoStep::Items;  // a pass would take him away, too
   StayingFight().Run();
   Handle::NoteWait(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
   return AutoStep::Items;
