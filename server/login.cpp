@@ -8,6 +8,8 @@
 namespace practice {
 namespace {
 
+constexpr const char* guestStart = "tmpusr";  // clients know these names
+
 void welcome(Game& game, Session& session, const std::string& account) {
   leaveGame(game, session);
   session.account = account;
@@ -30,7 +32,7 @@ void onLogin(Game& game, Session& session, Reader& in) {
     return welcome(game, session, account);
   }
 
-  const std::string guest = "tmpusr" + std::to_string(game.random());  // clients keep it and come back with it
+  const std::string guest = guestStart + std::to_string(game.random());  // clients keep it and come back with it
   session.send(Out(118).text(guest).text(std::to_string(game.random())));
   welcome(game, session, guest);
 }
@@ -40,6 +42,10 @@ void onRegister(Game& game, Session& session, Reader& in) {
   if (account.empty() || account == "-1") return refuseLogin(game, session, "Tên tài khoản không hợp lệ");
   if (!game.accounts.try_emplace(key).second) return refuseLogin(game, session, "Tên tài khoản đã có người dùng");
   game.passwords[key] = password;
+  if (session.account.starts_with(guestStart)) {  // a guest registers to keep his characters
+    std::swap(game.accounts[key], game.accounts[session.account]);
+    session.account = key;
+  }
   session.send(Out(118).text(account).text(password));
 }
 

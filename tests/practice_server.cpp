@@ -35,6 +35,23 @@ TEST(PracticeServer, ARegisteredAccountWantsItsPasswordHoweverItsNameIsWritten) 
   client.await(-28, -123);
 }
 
+TEST(PracticeServer, AGuestWhoRegistersKeepsHisCharacter) {
+  Server server;
+  Client guest(server), again(server);
+  guest.shakeHands();
+  guest.sendLogin("-1", "");
+  guest.await(118);
+  guest.send(Out(-28, -101));
+  guest.send(Out(-28, -125).text("Nguyễn An").u8(1).u8(24));
+  guest.await(-28, -126);
+  guest.send(Out(-28, -126).text("Nguyễn An"));
+  guest.await(-18);
+  guest.send(Out(118).text("hanzo").text("secret").text("0"));
+  guest.await(118);
+  again.logIn("hanzo");
+  EXPECT_EQ(again.await(-28, -126).body[0], 1);
+}
+
 // Late, short and rude: what a client has to live with elsewhere.
 TEST(PracticeServer, AnUnkindOneRefusesByTextHangsUpAndAnswersLate) {
   constexpr int Registered = 118, Nobody = 99;

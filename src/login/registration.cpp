@@ -40,9 +40,8 @@ void LoginScr::openRegistration() {
 }
 
 void LoginScr::registerFromGame() {
+  openRegistration();
   isOpenedFromStart = false;
-  switchToMeInMode(true);
-  focusField(0);
 }
 
 void LoginScr::submitRegistration() {
