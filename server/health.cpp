@@ -6,7 +6,7 @@
 namespace practice {
 namespace {
 
-constexpr int pulseTime = 780, regen = 5000, village = 1;
+constexpr int pulseTime = 780, regen = 5000, village = 1, food = 0;
 
 // The client lets a monster's hit land some moments after it was told of it. A value sent in between would count the
 // hit twice, so health waits until a fight has paused. Energy comes back all the time: who fights on goes on casting.
@@ -33,7 +33,7 @@ void feed(Game& game, Player& player, State& state) {  // the client counts the 
 }
 
 void endState(const Game& game, Player& player, int kind) {
-  const bool feeds = game.content.states.at(std::size_t(kind)).type == 0;
+  const bool feeds = game.content.states.at(std::size_t(kind)).type == food;
   Out own(-30, -99), seen(-30, -96);
   own.s8(kind);
   seen.s32(player.self.id).s8(kind);
@@ -47,7 +47,7 @@ void passTime(Game& game) {
     if (!session->player || !session->player->place) continue;
     Player& player = *session->player;
     for (State& state : player.states) {
-      if (game.content.states.at(std::size_t(state.kind)).type == 0) feed(game, player, state);
+      if (game.content.states.at(std::size_t(state.kind)).type == food) feed(game, player, state);
     }
     std::vector<int> over;
     std::erase_if(player.states, [&](const State& state) {
@@ -88,10 +88,12 @@ void setMp(Game& game, Player& player, int mp) {
 
 void addState(Game& game, Player& player, int kind, int power, int milliseconds) {
   const bool had = std::erase_if(player.states, [&](const State& state) { return state.kind == kind; }) > 0;
-  if (had) endState(game, player, kind);
+  const bool isMoreFood = had && game.content.states.at(std::size_t(kind)).type == food;  // nobody gets hungry between
+  if (had && !isMoreFood) endState(game, player, kind);
   player.states.push_back({kind, power, game.now, game.now + milliseconds});
-  player.session.send(Out(-30, -101).s8(kind).s32(0).s32(milliseconds).s16(power));
-  toAll(*player.place, Out(-30, -98).s32(player.self.id).s8(kind).s32(0).s32(milliseconds).s16(power), &player);
+  player.session.send(Out(-30, isMoreFood ? -100 : -101).s8(kind).s32(0).s32(milliseconds).s16(power));
+  toAll(*player.place,
+        Out(-30, isMoreFood ? -97 : -98).s32(player.self.id).s8(kind).s32(0).s32(milliseconds).s16(power), &player);
 }
 
 void kill(Game& game, Player& player) {
