@@ -193,6 +193,20 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
   EXPECT_TRUE(rig.in(0, GameCanvas::getCurrentDialog));
 }
 
+TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
+  Rig rig;
+  rig.play();
+  rig.play(1, "Naruto");
+  GameScr::setIsZonePanel(true);
+  rig.tick(2);
+  const int x = GameCanvas::width - 50, y = GameCanvas::height - 12;
+  rig.tap(x, y);
+  rig.key(port::Escape);
+  EXPECT_TRUE(GameScr::getIsZonePanel());
+  rig.tap(x, y - 32);  // where the other one was listed
+  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+}
+
 TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   Rig rig;
   rig.play();

@@ -124,7 +124,7 @@ bool escape(const port::Event& e) {
   if (e.key != port::Escape || port::get().input.composing()) return false;
   if (GameCanvas::getCurrentDialog()) GameCanvas::refuseDialog();
   else if (GameCanvas::getMenu()->isShowing) GameCanvas::keyPressed(MyKeyMap::map(port::F2));
-  else return InfoDlg::stopWaiting();
+  else return PelqFloatingButton::closeList() || InfoDlg::stopWaiting();
   return true;
 }
 

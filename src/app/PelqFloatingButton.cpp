@@ -286,6 +286,8 @@ bool handlePointer() {
   return true;
 }
 
+bool closeList() { return !isHidden() && std::exchange(isOpen, false); }
+
 void cancelGesture() {
   isTracking = isMoved = false;
   pressed = none;

@@ -6,6 +6,7 @@ class mGraphics;
 namespace PelqFloatingButton {
 void paint(mGraphics& g);
 bool handlePointer();  // true when the pointer was meant for the strip
+bool closeList();      // true when it was open
 void cancelGesture();
 void Select(int tab);
 void Close(int tab);

@@ -133,7 +133,7 @@ void onConverted(Message& m) {
   item->clearExpiry();
 }
 
-// ---- Answers to sorting and enlarging
+// ---- Answers to enlarging
 void onBagEnlarged(Message& m) {
   auto& bag = Char::ownChar()->bag;
   const int size = m.reader().readUnsignedByte();
