@@ -59,6 +59,13 @@ struct Loot : HuntingRules {
     thing->template_ = make<ItemTemplate>(kind(2, 27));
     GameScr::getItemMaps().addElement(thing);
   }
+  void die(const Ref<Mob>& mob, int leaves) {
+    tell(link, -4, [&](myWriter& w) {
+      w.writeByte(mob->mobId), w.writeInt(100), w.writeBoolean(false);
+      for (int value : {leaves, 0, mob->getX(), 360}) w.writeShort(value);
+    });
+    GameScr::getItemMaps().lastElement()->template_ = make<ItemTemplate>(kind(2, 27));
+  }
 };
 
 TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
@@ -77,14 +84,22 @@ TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
   EXPECT_LT(picked, struck);
 }
 
-TEST_F(Loot, WhatOthersFightForIsAskedForOnce) {
+TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   AutoLoot::ToggleOption(AutoLoot::Near);  // all over the map
-  drop(5, own->x + 100);
+  const auto prey = addMob(own->x + 20);
+  std::vector<Ref<Mob>> others;
+  for (int i = 0; i < 5; i++) others.push_back(addMob(own->x + 500));
+  die(others[0], 5);
   pass(1);
   EXPECT_FALSE(asked(pick).empty());
   tell(link, -24, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
-  for (int id = 6; id < 12; id++) drop(id, own->x + 100), pass(1);
+  Handle::StartTanSat(-1, -1);
+  for (int i = 1; i < 5; i++) die(others[i], 5 + i), pass(1);
   EXPECT_TRUE(asked(pick).empty());
+  die(prey, 20);
+  pass(1);
+  EXPECT_FALSE(asked(pick).empty()) << "its own";
+  Handle::EndAuto();
   pass(15);
   EXPECT_FALSE(asked(pick).empty()) << "now they are everybody's";
 }

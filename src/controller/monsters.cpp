@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <limits>
 
+#include "auto/auto_state.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "game/fight/hit_effects.h"
@@ -35,12 +36,13 @@ void readHit(myReader& in, const Mob& mob) {
 }
 
 // Most leave nothing: the message ends before it then. What falls beside the own character is worth more than a fight.
-void readDrop(myReader& in, const Mob& mob) {
+void readDrop(myReader& in, Mob& mob) {
   if (in.available() == 0) return;
   const int id = in.readShort(), kind = in.readShort(), x = in.readShort(), y = in.readShort();
   auto item = make<ItemMap>(id, kind, mob.getX(), mob.getY(), x, y);
   GameScr::getItemMaps().addElement(item);
   const auto own = Char::ownChar();
+  item->isOthers = !(mob.hurtBy.get() == own) && !Handle::GetTargetMobs().contains(self(&mob));
   if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
     own->charFocus = nullptr;
 }

@@ -30,6 +30,7 @@ class ItemMap : public Object {
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;
+  bool isOthers = false;  // left by a monster that the own character wasn't striking
 };
 
 class ItemTree : public Object {

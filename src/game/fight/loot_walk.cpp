@@ -23,7 +23,6 @@
 #include "world/Mob.h"
 #include "world/MovePoint.h"
 #include "world/Npc.h"
-#include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/kinds.h"
 
@@ -45,8 +44,8 @@ struct State {
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
-  bool isRefused = false;  // something was said since it has asked, mostly that the item is somebody else's
-  std::int64_t refusedAt = 0;
+  bool isRefused = false;     // something was said since it has asked, mostly that the item is somebody else's
+  bool leavesOthers = false;  // what others fight for is theirs at first: after one refusal it waits for that
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
   std::int64_t startedAt = 0, askedAt = 0, resumeAt = 0;
@@ -130,16 +129,11 @@ int rankOf(const Char& own, const Ref<ItemMap>& item) {
   return isForTask && AutoLoot::IsOn(AutoLoot::TaskItems) ? 1 : 2;
 }
 
-// What others fight for is theirs at first. After one refusal it leaves that alone until it fights itself.
-bool onlyWatches(const State& s, const Char& own) {
-  return std::ranges::none_of(own.skills, [&](auto& skill) { return skill && skill->lastTimeUse > s.refusedAt; });
-}
-
 Ref<ItemMap> findBest(const State& s, const Char& own) {
-  const bool isFull = GameScr::isBagFull(), leavesFresh = s.refusedAt > 0 && onlyWatches(s, own);
+  const bool isFull = GameScr::isBagFull();
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
     if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
-    if (leavesFresh && now() < item->dropTime + refusedMs) return false;
+    if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
     const auto& t = *item->template_;
@@ -202,7 +196,7 @@ void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
   if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {
-    if (s.isRefused) s.refusedAt = now();
+    s.leavesOthers |= s.isRefused;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return release(s, own, true);
   }
