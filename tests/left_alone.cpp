@@ -94,7 +94,8 @@ TEST_F(LeftAlone, ACharmThatIsNeverUsedUpServesAllNight) {
     EXPECT_TRUE(Passes::Use(ItemId::returnCharm, 5)) << i;
     pass(0.5);
     TileMap::setMapId(1);
-    pass(600);
+    pass(0.1);
+    skip(600);
   }
 }
 
