@@ -127,6 +127,20 @@ TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
   EXPECT_EQ(requestsOf(link, 29).size(), 1U);
 }
 
+TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
+  link.send(92, [](myWriter& w) { w.writeUTF("Gửi thư cho ai?"), w.writeShort(5); });
+  rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
+  rig.run(0.6);
+  rig.type("Lan");
+  rig.key(port::Enter);
+  ASSERT_EQ(requestsOf(link, 92).size(), 1U);
+  rig.key('n');
+  EXPECT_FALSE(line->isShown);
+  rig.run(2.1);
+  rig.key('n');
+  EXPECT_TRUE(line->isShown) << "no other question came";
+}
+
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
   const std::string party = mResources::partyChat[0], clan = mResources::clanChat[0];
   GameScr::onChatSubmit("lạc", party);

@@ -26,7 +26,9 @@ void chooseEntry(int entry, int option) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;
-  if (!AutoDeduvevQuest::holdsNpcMenu(kind)) Service::GetCurrent()->selectNpcMenu(0, kind, entry, option);
+  if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
+  Service::GetCurrent()->selectNpcMenu(0, kind, entry, option);
+  InfoDlg::awaitQuestion();
 }
 
 MyVector<Command> readCaptions(myReader& in) {
@@ -121,6 +123,7 @@ void onNpcOptions(Message& m) {
     texts.addElement(m.reader().readUTF());
     menu.addElement(make<Command>(texts.lastElement(), [npcTemplate] {
       Service::GetCurrent()->selectNpcOption(npcTemplate, GameCanvas::getMenu()->selected);
+      InfoDlg::awaitQuestion();
     }));
   }
   if (!As10::AnswerOptions(npcTemplate, texts)) GameCanvas::offerMenu(menu);
@@ -135,6 +138,7 @@ void onNumberedMenu(Message& m) {
     menu.addElement(make<Command>(caption, [entry = m.reader().readShort()] {
       Service::GetCurrent()->selectServerMenu(entry);
       GameScr::closeInfoBox();
+      InfoDlg::awaitQuestion();
     }));
   }
   GameCanvas::offerMenu(menu);

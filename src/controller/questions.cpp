@@ -11,6 +11,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -56,6 +57,7 @@ void onInputAsked(Message& m) {
   const auto reply = [id = m.reader().readShort()] {
     Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
     GameCanvas::endDialog();
+    InfoDlg::awaitQuestion();
   };
   GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
   GameCanvas::letRead();

@@ -16,7 +16,8 @@
 #include "ui/Paint.h"
 
 namespace {
-constexpr int answerMs = 5000, serverMs = 30000;  // the longest waits: for an answer, and because the server says so
+// The longest waits: for an answer, for a question that may come, and because the server says so.
+constexpr int answerMs = 5000, questionMs = 2000, serverMs = 30000;
 
 struct State {
   bool isShown = false, isWaiting = false;
@@ -25,10 +26,11 @@ struct State {
   int delay = 0;
   bool (*isAwaited)() = nullptr;
   std::int64_t since = 0;
+  int longest = answerMs;
 
   std::int64_t waitedMs() const { return steadyMs() - since; }
   bool isServers() const { return isWaiting && !isAwaited; }
-  bool isOver() const { return isAwaited ? !isAwaited() || waitedMs() > answerMs : isWaiting && waitedMs() > serverMs; }
+  bool isOver() const { return isAwaited ? !isAwaited() || waitedMs() > longest : isWaiting && waitedMs() > serverMs; }
 };
 constexpr int quietMs = 300, hintMs = 3000;  // a quick answer shows no box at all, and a slow one how to go on
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
@@ -71,6 +73,7 @@ void showWaitMessage(const std::string& text) {
   s.isWaiting = true;
   s.isAwaited = nullptr;
   s.since = steadyMs();
+  s.longest = answerMs;
 }
 void waitWhile(bool (*isAwaited)(), const std::string& text) {
   showWaitMessage(text);
@@ -78,6 +81,10 @@ void waitWhile(bool (*isAwaited)(), const std::string& text) {
 }
 void awaitTalk(const std::string& text) { waitWhile(hasNothingOpened, text); }
 void awaitTalk() { awaitTalk(mResources::pleaseWait); }
+void awaitQuestion() {
+  awaitTalk();
+  tab<State>().longest = questionMs;
+}
 void endTalk() {
   if (tab<State>().isAwaited == hasNothingOpened) hide();
 }

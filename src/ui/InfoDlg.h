@@ -15,6 +15,7 @@ bool stopWaiting();                                            // the player has
 void waitWhile(bool (*isAwaited)(), const std::string& text);  // 5 s at the longest
 void awaitTalk();                                              // until something opens or is said
 void awaitTalk(const std::string& text);
+void awaitQuestion();  // that may follow a choice: what is typed until then is meant for it, and said to nobody
 void endTalk();
 void hide();
 void update();
