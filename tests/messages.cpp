@@ -129,6 +129,22 @@ TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
   EXPECT_FALSE(rig.in(1, GameScr::getIsTinNhanPanel));
 }
 
+TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnce) {
+  own->level = 30, own->goldBars = 10;
+  Open(WORLD);
+  rig.tick();
+  rig.type("Bán đao");
+  rig.key(port::Enter);
+  EXPECT_TRUE(requestsOf(link, -21).empty());
+  rig.run(0.6);
+  rig.key(port::Enter);
+  EXPECT_EQ(requestsOf(link, -21).size(), 1U);
+  rig.run(3.1);
+  rig.type("Bán nón");
+  rig.key(port::Enter);
+  EXPECT_EQ(requestsOf(link, -21).size(), 1U);
+}
+
 TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   Open(PUBLIC);
   rig.tick();

@@ -25,6 +25,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/ChatTextField.h"
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -78,11 +79,12 @@ bool isBesidePanel() {
   return isInGame() ? GameScr::isAnyPanelOpen() : screen && screen->playsInBackground();
 }
 
-// It would lie on the keys of the panel, or on those of a form.
+// It would lie on the keys of the panel, or on those of a form or of the chat line.
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
-  return isBesidePanel() && (isOverMessages || (dialog && !as<MsgDlg>(dialog)));
+  const bool isOverForm = (dialog && !as<MsgDlg>(dialog)) || ChatTextField::instance()->isShown;
+  return isBesidePanel() && (isOverMessages || isOverForm);
 }
 
 // At the right edge, where forms leave room for it. A panel leaves it the lower corner.

@@ -3,6 +3,8 @@
 #include <deque>
 #include <utility>
 
+#include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
@@ -13,6 +15,7 @@
 #include "social/messages/plus_menu.h"
 #include "social/messages/views.h"
 #include "tabs/moments.h"
+#include "ui/Command.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -31,6 +34,7 @@ struct State {
   Ref<ChatTab> talk;  // that it is written for
   std::int64_t readyAt = 0;
   LinkedItem linked;
+  bool knowsWorldPrice = false;
   struct Unsent {
     Ref<ChatTab> to;
     std::string text;
@@ -57,6 +61,16 @@ void sendNext() {
   s.linked = later;
 }
 const At nextLine(Moment::TabTick, "messages", sendNext);
+
+// The window may have opened there because of news, and not by the player's choice.
+void askWorldPrice() {
+  const auto& hints = mResources::worldChat;
+  GameCanvas::ask(text(hints[1], " ", hints[2]), make<Command>(mResources::yes, [] {
+                    GameCanvas::endDialog();
+                    tab<State>().knowsWorldPrice = true;
+                    TinNhan::SendTyped();
+                  }));
+}
 }  // namespace
 
 namespace TinNhan {
@@ -94,6 +108,7 @@ void SendTyped() {
   std::string reason;
   if (typed.empty() || !CanSend(reason)) return;
   auto& s = tab<State>();
+  if (GetShownTab()->type == ChatTab::TYPE_WORLD && !s.knowsWorldPrice) return askWorldPrice();
   s.unsent.push_back({GetShownTab(), typed, std::exchange(s.linked, {})});
   line.setText("");
   ClosePlusMenu();
