@@ -125,6 +125,13 @@ TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
   stage.tick(2);
   EXPECT_EQ(other->x, 260);
   EXPECT_TRUE(other->moveQueue.isEmpty());
+  for (int i = 1; i <= 7; i++) {
+    other->queueMoveTo(260 + 10 * i, Stage::ground);
+    if (i == 1) stage.tick(2);
+  }
+  stage.tick(20);
+  EXPECT_EQ(other->x, 330);
+  EXPECT_LT(other->frame, 2) << "it runs on the spot";
 }
 
 TEST_F(Characters, DeathComesFromTheServerAlone) {

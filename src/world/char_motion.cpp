@@ -380,6 +380,7 @@ void takeNext(Char& c) {
 }
 
 void breathe(Char& c) {
+  if (!c.currentMove && c.frame > 1 && c.frame < 8) c.frame = 0;  // it runs no more
   if (c.frame >= 8 && c.frame <= 11) {
     c.frame = c.frame == 11 ? 8 : c.frame + 1;
     if (++c.stateTick <= 5) return;
