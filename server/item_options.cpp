@@ -26,12 +26,13 @@ void addGems(const Game& game, const Item& item, std::map<int, int>& all) {
 std::map<int, int> optionsOf(const Game& game, const Item& item) {
   const ItemKind& kind = game.content.item(item.kind);
   std::map<int, int> all;
+  const int gemLevel = std::max(1, item.upgrade);  // a shop's has none yet
   const int growth =
-      kind.type == Gem ? 100 * (item.upgrade - 1) : 10 * item.upgrade + 5 * optionOf(item.extras, Refinement);
+      kind.type == Gem ? 100 * (gemLevel - 1) : 10 * item.upgrade + 5 * optionOf(item.extras, Refinement);
   for (const auto& [option, value] : kind.options)
     all[option] = value + (option < Refinement ? value * growth / 100 : 0);
   for (const auto& [option, value] : item.extras) all[option] = value;
-  if (kind.type == Gem) all[GemPrice] = 100 * item.upgrade;
+  if (kind.type == Gem) all[GemPrice] = 100 * gemLevel;
   if (kind.isWorn()) addGems(game, item, all);
   return all;
 }

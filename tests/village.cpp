@@ -75,10 +75,10 @@ TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {
   enter(0, "Hattori");
   const auto own = Char::ownChar();
   constexpr struct {
-    int shop;
+    int shop, count;
     bool takesXu;
-  } shops[] = {{6, true}, {7, false}, {8, true}, {9, false}};
-  for (auto [shop, takesXu] : shops) {
+  } shops[] = {{6, 2, true}, {7, 2, false}, {8, 2, true}, {9, 2, false}, {35, 1, false}};
+  for (auto [shop, count, takesXu] : shops) {
     SCOPED_TRACE(shop);
     Service::GetCurrent()->openUI(shop);
     until(0, [=] { return !GameScr::shopItems(shop).empty(); });
@@ -86,11 +86,11 @@ TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {
     Service::GetCurrent()->requestItemInfo(shop, 0);
     until(0, [=] { return goods->detailsLoaded; });
     const int xu = own->coins, yen = own->yen;
-    Service::GetCurrent()->buyItem(shop, 0, 2);
+    Service::GetCurrent()->buyItem(shop, 0, count);
     until(0, [=] { return own->coins + own->yen < xu + yen; });
     EXPECT_EQ(goods->buyPriceXu > 0, takesXu);
-    EXPECT_EQ(xu - own->coins, 2 * goods->buyPriceXu);
-    EXPECT_EQ(yen - own->yen, 2 * goods->buyPriceYen);
+    EXPECT_EQ(xu - own->coins, count * goods->buyPriceXu);
+    EXPECT_EQ(yen - own->yen, count * goods->buyPriceYen);
   }
 }
 

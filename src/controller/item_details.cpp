@@ -78,9 +78,15 @@ Ref<Item> findItem(int list, int index) {
   }
 }
 
+// Not every server names the prices of the treasures. Without them a tier may follow, and options of five bytes each.
+bool namesPrices(const myReader& in, const Item& item) {
+  constexpr int treasures = 35;
+  return item.showsOptionRange() || item.isUiKind7Or9() || (item.uiKind == treasures && in.available() % 5 > 1);
+}
+
 void readPrices(myReader& in, Item& item) {
   if (item.isUiKind3To5Or39()) item.sellPrice = in.readInt();
-  if (!item.showsOptionRange() && !item.isUiKind7Or9()) return;
+  if (!namesPrices(in, item)) return;
   for (int* price : {&item.buyPriceXu, &item.buyPriceYen, &item.buyPriceLuong}) *price = in.readInt();
 }
 
