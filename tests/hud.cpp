@@ -156,6 +156,23 @@ TEST_F(Hud, ATickerTextMovesNoButton) {
   for (auto& place : places()) EXPECT_FALSE(overlap(ticker, place));
 }
 
+TEST_F(Hud, ADoubleClickOpensWhatAClickOpens) {
+  const auto shop = gridButton(gridFeatures().back());
+  for (const auto& [button, isOpen] :
+       {std::pair<Area, bool (*)()>(shop, [] { return GameCanvas::getMenu()->isShowing; }),
+        {quickMenuButton(), [] { return isQuickMenuOpen; }}}) {
+    rig.tap(button);
+    rig.run(0.2);
+    rig.tap(button);
+    rig.tick(2);
+    EXPECT_TRUE(isOpen());
+    rig.run(1);
+    rig.tap(button);
+    rig.tick(2);
+    EXPECT_FALSE(isOpen());
+  }
+}
+
 TEST_F(Hud, WhileItIsHiddenWhatIsOpenIsSeenAndNothingElseCanBePressed) {
   setInterfaceHidden(true);
   rig.tick(2);

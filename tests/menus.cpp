@@ -81,6 +81,7 @@ TEST_F(Overlays, OnlyATapOnOneItemChooses) {
     rig.tick(3);
     EXPECT_EQ(performed, c.expected) << c.from << " to " << c.to;
     menu->isShowing = false;
+    rig.run(0.5);  // no double click
   }
 }
 

@@ -9,6 +9,7 @@
 #include "app/in_world.h"
 #include "app/no_input.h"
 #include "app/questions.h"
+#include "base/environment.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
@@ -18,13 +19,15 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9;
+constexpr int tapRange = 9, doubleClickMs = 400;
 
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down;
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   int presses = 0, typed = 0;
+  bool isDouble = false;
+  std::int64_t pressedAt = -doubleClickMs;
   float wheel = 0;
 };
 Input player;
@@ -125,6 +128,7 @@ int pyFirst() { return input().firstY; }
 int hoverX() { return input().hoverX; }
 int hoverY() { return input().hoverY; }
 int pointerPressCount() { return input().presses; }
+bool isDoubleClick() { return input().isDouble; }
 int& lastTypedKey() { return input().typed; }
 float& wheel() { return input().wheel; }
 
@@ -190,6 +194,9 @@ void keyReleased(int code) {
 
 void pointerPressed(int x, int y) {
   auto& i = input();
+  const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
+  const auto before = std::exchange(i.pressedAt, steadyMs());
+  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < doubleClickMs;
   i.presses++;
   i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;

@@ -47,15 +47,16 @@ void Menu::updateItems() {
   else if (performDelay > 0 && --performDelay == 0) performOnClose = isClosing = true;
 }
 
-void Menu::ignoreDoubleClick() { outsideTapGuard_ = 10; }
-
 void Menu::updateMenu() {
   if (!isShowing) return;
-  outsideTapGuard_ = std::max(0, outsideTapGuard_ - 1);
   if (handleKeys()) return;
+  if (GameCanvas::isPointerJustRelease() && GameCanvas::isDoubleClick()) {
+    isPressed = false;
+    return GameCanvas::clearPointer();
+  }
   const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
                             !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
-  if (isTapOutside && !isModal && outsideTapGuard_ == 0) {
+  if (isTapOutside && !isModal) {
     if (!isMoving()) cancel();
     GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
     return;

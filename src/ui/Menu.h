@@ -27,7 +27,6 @@ class Menu : public Object {
   int scrollX = 0, scrollMax = 0;
 
   void startAt(const MyVector<Command>& list, int = 0);  // nothing happens while one is showing
-  void ignoreDoubleClick();  // right after startAt from a tap: the next one doesn't close it
   void updateItems();
   void updateMenu();
   void paintMenu(mGraphics& g);
@@ -36,7 +35,6 @@ class Menu : public Object {
   bool isMoving() const;
 
  private:
-  int outsideTapGuard_ = 0;  // ticks in which a tap outside doesn't close it
   bool handleKeys();
   void handlePointer();
   void step(int direction);

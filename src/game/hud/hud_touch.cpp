@@ -89,7 +89,6 @@ bool touchFeatures(std::span<const GameScr::HudFeature> features, Area (*place)(
   for (auto& feature : features) {
     if (isTapped(place(feature), -1)) {
       feature.open();
-      GameCanvas::getMenu()->ignoreDoubleClick();
       return true;
     }
     if (holdsPointer(place(feature))) return true;
@@ -123,8 +122,9 @@ bool touchQuickMenuEntries() {
 
 bool touchQuickMenu() {
   using namespace GameScr;
+  const bool isAgain = GameCanvas::isPointerJustRelease() && GameCanvas::isDoubleClick();
   if (isTapped(quickMenuButton(), MenuKey)) {
-    isQuickMenuOpen = !isQuickMenuOpen;
+    isQuickMenuOpen ^= !isAgain;
     return true;
   }
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) isQuickMenuOpen = false;

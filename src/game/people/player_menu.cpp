@@ -99,5 +99,4 @@ void GameScr::openPlayerActionMenu() {
   }
   add(Befriend, [](auto& s, auto& c) { s.addFriend(c.name); });
   GameCanvas::getMenu()->startAt(menu, 3);
-  GameCanvas::getMenu()->ignoreDoubleClick();
 }

@@ -60,5 +60,4 @@ void GameScr::openPlayerMenu(const Value& param) {
     menu.addElement(person::look(name));
   }
   GameCanvas::getMenu()->startAt(menu);
-  GameCanvas::getMenu()->ignoreDoubleClick();
 }

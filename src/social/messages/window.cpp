@@ -70,7 +70,8 @@ void markRead() {
 
 // ---- Input
 bool isTappedBeside() {
-  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld();
+  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GameCanvas::isDoubleClick() &&
+         !GetWindow().isHeld();
 }
 
 bool handleClose() {
