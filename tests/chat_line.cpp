@@ -10,6 +10,7 @@
 #include "rig.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
+#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
@@ -136,6 +137,14 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   ASSERT_EQ(requestsOf(link, 92).size(), 1U);
   rig.key('n');
   EXPECT_FALSE(line->isShown);
+  link.send(92, [](myWriter& w) { w.writeUTF("Bao nhiêu xu?"), w.writeShort(6); });
+  rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
+  rig.type("50");
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "") << "half an amount is another one";
+  rig.run(1.1);
+  rig.type("150");
+  EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "150");
+  rig.key(port::Enter);
   rig.run(2.1);
   rig.key('n');
   EXPECT_TRUE(line->isShown) << "no other question came";

@@ -121,8 +121,10 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
          for (int i = 0; i < 5; i++) rig.run(0.3), rig.key(port::Enter);
        },
        0},
+      {"a tap at once", [&] { rig.tap(GameCanvas::halfWidth - 40, GameCanvas::height - 15); }, 0},
       {"a tap between the answers", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15); }, 0},
       {"Enter that ends a line", [&] { rig.run(0.6), rig.key('n'), rig.key(port::Enter); }, 0},
+      {"a tap after a look", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth - 40, GameCanvas::height - 15); }, 80},
       {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},
       {"Escape is no", [&] { rig.key(port::Escape); }, 81}};
   for (auto& c : cases) {
@@ -133,6 +135,15 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
     EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.sent == 0) << c.what;
     GameCanvas::endDialogs();
   }
+}
+
+TEST_F(Dialogs, ANoticeOutlastsTheKeysOfAFight) {
+  say("Túi đầy");
+  for (int i = 0; i < 5; i++) rig.key(port::Enter), rig.run(0.2);
+  EXPECT_EQ(shownText(), "Túi đầy");
+  rig.run(0.4);
+  rig.key(port::Enter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
 // While one account is watched, several people may ask something of another.

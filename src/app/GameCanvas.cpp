@@ -87,6 +87,7 @@ void ignoreAnswers() {
   const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
   if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letRead();
   GameCanvas::clearKeyPressed();
+  GameCanvas::clearPointer();
   pressed[Key::RIGHT_SOFT] = closesMenu;
 }
 

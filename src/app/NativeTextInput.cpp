@@ -17,6 +17,7 @@
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
@@ -41,11 +42,12 @@ int frame() { return port::get().host.frame(); }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // Who writes goes on writing, or writes into nothing: what has closed or covered his field gets neither the letters
-// that follow nor their Enter.
+// that follow nor their Enter, and a question that comes in the middle of a word not the rest of it.
 struct Writing {
   Weak<TField> into;
   std::int64_t until = 0;
   int pointerPresses = 0;  // another one ends it
+  bool isAhead = false;    // of the question: so far its letters are keys of the game
 };
 Writing writing;
 constexpr int writingMs = 1000;
@@ -65,14 +67,14 @@ bool goesNowhere(const port::Event& e) {
   const bool isKey = e.type == port::Event::Type::KeyDown;
   const auto field = writtenField();
   const int presses = GameCanvas::pointerPressCount();
-  const bool isInterrupted =
-      steadyMs() < writing.until && presses == writing.pointerPresses && (!field || field != writing.into.get());
+  const bool isInterrupted = steadyMs() < writing.until && presses == writing.pointerPresses &&
+                             (field ? field != writing.into.get() : !writing.isAhead);
   if (isInterrupted && isKey && isEnter(e.key)) return true;
   if (isInterrupted && isWritten(e)) {
     writing.until = steadyMs() + writingMs;
     return true;
   }
-  if (field && isWritten(e)) writing = {field, steadyMs() + writingMs, presses};
+  if (isWritten(e) && (field || InfoDlg::isWaiting())) writing = {field, steadyMs() + writingMs, presses, !field};
   else if (isKey) writing = {};
   return false;
 }

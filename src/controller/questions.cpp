@@ -60,7 +60,6 @@ void onInputAsked(Message& m) {
     InfoDlg::awaitQuestion();
   };
   GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
-  GameCanvas::letRead();
 }
 
 void onPartyInvitation(Message& m) {
