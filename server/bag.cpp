@@ -79,8 +79,27 @@ void onWithdraw(Game&, Player& player, Reader& in) {
   moveXu(player, in.s32(), player.self.storedXu, player.self.xu, -104);
 }
 
-const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox}, {17, onBagToBox},
-                   {16, onBoxToBag},         {{-30, -105}, onDeposit}, {{-30, -104}, onWithdraw}};
+void putNew(const Game& game, Player& player, int slot, const Item& item) {
+  player.self.bag.at(std::size_t(slot)) = item;
+  Out out(8);
+  out.u8(slot).s16(item.kind).flag(item.locked);
+  if (game.content.item(item.kind).showsUpgrade()) out.s8(item.upgrade);
+  player.session.send(out.flag(false).u16(item.count));
+}
+
+void onSplit(Game& game, Player& player, Reader& in) {
+  const int slot = in.u8(), count = in.s32(), target = freeBagSlot(player);
+  const Item* item = bagItem(player, slot);
+  if (!item || count < 1 || count >= item->count) return;
+  if (target < 0) return alert(player.session, "Hành trang không đủ chỗ trống");
+  Item part = *item;
+  part.count = count;
+  takeFromBag(player, slot, count);
+  putNew(game, player, target, part);
+}
+
+const Playing rows{{{-30, -107}, onSortBag}, {{-30, -106}, onSortBox},  {17, onBagToBox},     {16, onBoxToBag},
+                   {{-30, -105}, onDeposit}, {{-30, -104}, onWithdraw}, {{-28, -85}, onSplit}};
 
 }  // namespace
 
@@ -100,19 +119,14 @@ bool give(Game& game, Player& player, const Item& item) {
   Slots& bag = player.self.bag;
   const int stack = stackFor(game, bag, item), slot = stack >= 0 ? stack : freeSlot(bag);
   if (slot < 0) return false;
-  Item& there = bag[std::size_t(slot)];
   if (stack >= 0) {
-    there.count += item.count;
+    bag[std::size_t(slot)].count += item.count;
     player.session.send(Out(9).u8(slot).s16(item.count));
     return true;
   }
-  there = item;
-  const ItemKind& kind = game.content.item(item.kind);
-  if (kind.type == Gem) there.upgrade = std::max(1, there.upgrade);
-  Out out(8);
-  out.u8(slot).s16(item.kind).flag(item.locked);
-  if (kind.showsUpgrade()) out.s8(there.upgrade);
-  player.session.send(out.flag(false).u16(item.count));
+  Item added = item;
+  if (game.content.item(item.kind).type == Gem) added.upgrade = std::max(1, added.upgrade);
+  putNew(game, player, slot, added);
   return true;
 }
 

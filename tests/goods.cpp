@@ -86,8 +86,8 @@ struct Goods : testing::Test {
 
 TEST_F(Goods, AnEmptyOfferIsLockedOnlyAfterAQuestion) {
   startTrade();
-  press(mResources::lockTrade);
-  EXPECT_TRUE(sent(45).empty());
+  for (int i = 0; i < 6; i++) rig.key(port::Enter), rig.run(0.2);
+  EXPECT_TRUE(sent(45).empty()) << "it opened while its player was striking";
   sayYes();
   EXPECT_EQ(sent(45).size(), 1u);
 }

@@ -139,10 +139,14 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   ASSERT_TRUE(npc->chatPopup);
   EXPECT_EQ(npc->chatPopup.get()->text, "Hai");
 
-  requestsOf(link);
+  GameCanvas::getMenu()->isShowing = false;
   meet();
-  GameCanvas::getMenu()->selected = 1;
-  GameCanvas::getMenu()->commands.elementAt(1)->performAction();
+  tell(link, 40, texts({"Mua", "Bán"}));
+  requestsOf(link);
+  rig.key(port::Right);
+  rig.run(0.6);
+  rig.key(port::Enter);
+  rig.run(0.3);
   const auto sent = requestsOf(link);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].command, 29);

@@ -81,14 +81,15 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
   if (wasTapped && screen == getCurrentScreen() && !isCovered()) isPointerClick() = isPointerJustRelease() = true;
 }
 
-// What hasn't been read yet can be closed, but not answered; who goes on striking at a fight isn't reading.
+// What hasn't been read yet can be closed and looked through, but not answered; who goes on striking at a fight isn't
+// reading.
 void ignoreAnswers() {
   auto& pressed = GameCanvas::pressedKeys();
   const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
   if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letRead();
-  GameCanvas::clearKeyPressed();
-  GameCanvas::clearPointer();
+  for (int key : {Key::FIRE, Key::SPACE, Key::LEFT_SOFT}) pressed[key] = false;
   pressed[Key::RIGHT_SOFT] = closesMenu;
+  GameCanvas::clearPointer();
 }
 
 void updateShown() {

@@ -92,11 +92,12 @@ Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentT
 
 void Controller::onMessage(Ref<Message> message) {
   if (!message || message->getTab() != tab) return;
-  const auto open = GameCanvas::getCurrentDialog();
+  const auto before = GameCanvas::getCurrentDialog();
   guard(failureTag(tab, message->command), [&] {
     if (auto handler = handlerOf(*message)) handler(*message);
   });
-  if (GameCanvas::getCurrentDialog() != open) GameCanvas::letRead();
+  const auto dialog = GameCanvas::getCurrentDialog();
+  if (dialog && dialog != before) GameCanvas::letRead();
 }
 
 void Controller::onConnectOK() { Service::Get(tab)->forgetLastMove(); }

@@ -99,10 +99,11 @@ void lock() {
   updateSoftKeys();
 }
 
-// What is locked stays so: two presses of Enter are not to lock an empty offer.
+// What is locked stays so: who goes on pressing Enter when the trade opens is not to lock an empty offer.
 void lockOffer(const Value&) {
   if (getTradeMyXu() > 0 || countStaged(tradeSlots) > 0) return lock();
   GameCanvas::ask(r::askLockNothing, make<Command>(r::yes, [] { GameCanvas::endDialog(), lock(); }));
+  GameCanvas::letRead();
 }
 
 void agreeToAll(const Value&) {
