@@ -400,6 +400,20 @@ TEST_F(Playing, WhoGoesOnStrikingTalksToNobody) {
   EXPECT_EQ(talksAfter(1), 1);
 }
 
+TEST_F(Playing, WhoGoesOnStrikingAfterHisDeathPaysForNoRevival) {
+  me->mobFocus = addMob(me->x + 40);
+  rig.key(port::Enter);
+  me->hp = 0;
+  for (int i = 0; i < 4; i++) {
+    pass(0.3);
+    rig.key(port::Enter);
+    EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+  }
+  pass(1);
+  rig.key(port::Enter);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
+}
+
 // ---- The buttons of a fight
 
 TEST_F(Playing, WhoCanWakeTheDeadIsOfferedToDoSo) {

@@ -88,6 +88,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
     w.writeUTF(registered);
   });
   rig.until([&] { return shownText() == mResources::registered; });
+  rig.run(0.6);
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("sasuke"), password);
@@ -351,6 +352,7 @@ TEST_F(StartScreen, ARefusedOrForgottenCharacterCanBeChosenAgain) {
   rig.until([&] { return shownText() == "Nhân vật đang bị khóa"; });
   EXPECT_FALSE(GameCanvas::isLoading());
 
+  rig.run(0.6);
   rig.key(port::Enter);
   rig.key(port::Enter);
   server.next(-28, -126);

@@ -139,8 +139,9 @@ bool isCandyTarget() {
 bool goesOnStriking() {
   const auto own = Char::ownChar();
   auto& last = tab<State>().pressedAt;
-  const bool isFight = own->mobFocus || Char::isTargetable(own->charFocus.get());
-  const bool isOn = !isFight && (own->npcFocus || own->charFocus) && steadyMs() - last < strikingPause;
+  const bool isDown = isOwnCharDown();
+  const bool isFight = !isDown && (own->mobFocus || Char::isTargetable(own->charFocus.get()));
+  const bool isOn = !isFight && (isDown || own->npcFocus || own->charFocus) && steadyMs() - last < strikingPause;
   if (isFight || isOn) last = steadyMs();
   return isOn;
 }

@@ -12,7 +12,7 @@ namespace GameScr {
 SKILL_USE_STATE(TAB_DECLARE)
 
 void attackWithCurrentSkill(bool isAuto);  // isAuto: not the player's own wish
-bool goesOnStriking();                   // nobody is left to strike, and the next one there isn't to be talked to by it
+bool goesOnStriking();  // the fight is over: that press is to talk to nobody, and to choose nothing after a death
 void castOnce(const Ref<Skill>& skill);  // what is no blow: the one in hand stays there
 void useSkillSlot(int slot);             // of the skill bar; in peace it talks to people instead
 void useKeySkill(int slot);

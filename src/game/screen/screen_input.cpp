@@ -8,6 +8,7 @@
 #include "game/fight/auto_attack.h"
 #include "game/fight/combat_hud.h"
 #include "game/fight/revival.h"
+#include "game/fight/skill_use.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
@@ -45,7 +46,7 @@ bool revival() {
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown;
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();
-  GameScr::openRevivalMenu();
+  if (!isFire || !GameScr::goesOnStriking()) GameScr::openRevivalMenu();
   return true;
 }
 
