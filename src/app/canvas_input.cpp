@@ -19,7 +19,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, doubleClickMs = 400;
+constexpr int tapRange = 9, doubleClickMs = 350;
 
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down;
