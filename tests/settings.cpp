@@ -67,6 +67,9 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   EXPECT_TRUE(wanted().isAMP);
   for (int i = 0; i < 3; i++) rig.key(port::Left);
   EXPECT_EQ(wanted().aMpValue, 10);
+  rig.key(port::F1);
+  answer("33");
+  EXPECT_EQ(wanted().aMpValue, 33);
 }
 
 TEST_F(SettingsPanel, TheWayToTheNextColumnSwitchesNothing) {

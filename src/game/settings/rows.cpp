@@ -11,6 +11,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/Key.h"
 #include "auto/Handle.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -197,6 +198,8 @@ bool pressKeys(const std::vector<const Row*>& rows) {
     row.step ? step(row, turn) : setListSelect(beside(rows, selected, turn));
   } else if (keys::takeFire()) {
     toggle(*rows[std::size_t(selected)]);
+  } else if (keys::take(Key::LEFT_SOFT)) {  // what the mouse finds in the value's box
+    if (const auto& row = *rows[std::size_t(selected)]; row.change) change(row);
   } else {
     return false;
   }
