@@ -176,13 +176,20 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
 }
 
 // Beside a panel the strip lies in the lower corner and unfolds upwards.
+struct StripBesidePanel : Rig {
+  StripBesidePanel() {
+    play();
+    play(1, "Naruto");
+    GameScr::setIsZonePanel(true);
+    tick(2);
+    button = {GameCanvas::width - 50, GameCanvas::height - 12};
+  }
+  std::pair<int, int> button;
+};
+
 TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
-  Rig rig;
-  rig.play();
-  rig.play(1, "Naruto");
-  GameScr::setIsZonePanel(true);
-  rig.tick(2);
-  const int x = GameCanvas::width - 50, y = GameCanvas::height - 12;
+  StripBesidePanel rig;
+  const auto [x, y] = rig.button;
   rig.tap(x, y), rig.tap(x, y);
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
   EXPECT_FALSE(ClientManager::isTabReady(2));
@@ -194,12 +201,8 @@ TEST(Tabs, ADoubleClickOnTheStripOpensNothingAndAQuestionDoesNotLockIt) {
 }
 
 TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
-  Rig rig;
-  rig.play();
-  rig.play(1, "Naruto");
-  GameScr::setIsZonePanel(true);
-  rig.tick(2);
-  const int x = GameCanvas::width - 50, y = GameCanvas::height - 12;
+  StripBesidePanel rig;
+  const auto [x, y] = rig.button;
   rig.tap(x, y);
   rig.key(port::Escape);
   EXPECT_TRUE(GameScr::getIsZonePanel());

@@ -213,6 +213,7 @@ void showSortedBag(Message& m) {
   if (!hasSelection) return;
   auto now = std::ranges::find(bag, selected);  // an empty cell stays one: the next Enter uses nothing
   if (now == bag.end()) now = std::ranges::find(bag, nullptr);
+  if (now == bag.end()) return;
   const int index = int(now - bag.begin());
   if (index != cell) isBagTab ? selectCharCell(index) : selectPanelCell(index);
 }
