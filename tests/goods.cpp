@@ -134,8 +134,8 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   askXu();  // still open when the partner leaves
   link.send(57);
   rig.until([] { return !GameScr::getIsTradePanel(); });
-  GameCanvas::getInputDlg()->field->setText("500");
-  GameCanvas::getInputDlg()->center->performAction();
+  rig.run(0.1);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the amount would go into the next trade";
   EXPECT_EQ(Char::ownChar()->coins, 10000);
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 

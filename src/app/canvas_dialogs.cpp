@@ -5,6 +5,7 @@
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
@@ -48,8 +49,16 @@ void endOldRequests() {
       GameCanvas::closeDialog(dialog);
 }
 
+// What the player was asked in a trade or a shop.
+void endQuestionsOfPlace() {
+  if (GameScr::isPlacePanelOpen()) return;
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (dialog->isOfPlace) GameCanvas::closeDialog(dialog);
+}
+
 const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},
-                      {Moment::TabTick, "old requests", endOldRequests}};
+                      {Moment::TabTick, "old requests", endOldRequests},
+                      {Moment::TabTick, "questions of a place", endQuestionsOfPlace}};
 
 // A message is gone once it is answered, whatever the answer does.
 struct Answering {
@@ -109,10 +118,13 @@ Ref<Dialog> getCurrentDialog() {
 void setCurrentDialog(Ref<Dialog> dialog) {
   if (!dialog) return endDialog();
   auto& open = tab<State>().open;
-  std::erase_if(open, [&](auto& other) { return other == dialog || givesWay(other, dialog); });
+  const auto message = as<MsgDlg>(dialog);
+  if (std::erase(open, dialog) == 0)
+    dialog->isOfPlace = GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
+  std::erase_if(open, [&](auto& other) { return givesWay(other, dialog); });
   open.push_back(dialog);
   isPointerClick() = false;  // a tap that had begun was for something else
-  if (const auto question = as<MsgDlg>(dialog); question && question->asker != Asker::Player) letRead();
+  if (message && message->asker != Asker::Player) letRead();
 }
 void endDialog() {
   const auto& answered = tab<State>().answered;

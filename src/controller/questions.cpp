@@ -60,6 +60,7 @@ void onInputAsked(Message& m) {
     InfoDlg::awaitQuestion();
   };
   GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
+  GameCanvas::getInputDlg()->isOfPlace = false;
 }
 
 void onPartyInvitation(Message& m) {

@@ -9,6 +9,7 @@ class mGraphics;
 class Dialog : public Object {
  public:
   Ref<Command> left, center, right;
+  bool isOfPlace = false;  // asked by a panel that belongs to a place, and ends with it
 
   virtual void paint(mGraphics& g);
   virtual void keyPress(int code);

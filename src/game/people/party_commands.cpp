@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
 #include "game/people/person_commands.h"
@@ -51,14 +52,19 @@ void answerRequest(const Value& param) {
 void createParty() { service().createParty(); }
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
-void expel(const Value& name) {
-  GameCanvas::ask(mResources::format(mResources::askExpelMember, name.get<std::string>()),
-                  make<Command>(mResources::yes, [name] {
+template <void (Service::*request)(int row)>
+void askFirst(const std::string& question, const Value& name) {
+  GameCanvas::ask(question, make<Command>(mResources::yes, [name] {
                     GameCanvas::endDialog();
-                    withMember<&Service::expelPartyMember>(name);
+                    withMember<request>(name);
                   }));
 }
-void handOver(const Value& param) { withMember<&Service::handOverPartyLeader>(param); }
+void expel(const Value& name) {
+  askFirst<&Service::expelPartyMember>(mResources::format(mResources::askExpelMember, name.get<std::string>()), name);
+}
+void handOver(const Value& name) {
+  askFirst<&Service::handOverPartyLeader>(text("Nhường trưởng nhóm cho ", name.get<std::string>(), "?"), name);
+}
 void accept(const Value& param) { answerRequest<&Service::acceptJoinRequest>(param); }
 void refuse(const Value& param) { answerRequest<&Service::rejectJoinRequest>(param); }
 }  // namespace
