@@ -1,6 +1,7 @@
 // The bag and the equipment, as the player sees and uses them.
 #include "asked.h"
 #include "buttons.h"
+#include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
 #include "game/character/char_panel.h"
 #include "game/items/item_info.h"
@@ -100,7 +101,11 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
     rig.tick();
   };
   tapCell(3);
+  GameScr::setAutoGemSlot(3);  // what is worked on by itself stays the same, too
+  GameScr::setAutoGemNextTime(INT64_MAX);
   sort();
+  EXPECT_EQ(GameScr::getAutoGemSlot(), 1);
+  GameScr::setAutoGemSlot(-1);
   EXPECT_EQ(GameScr::getShownItem(), potion);
   choose(GameScr::instance()->center);
   EXPECT_EQ(asked(), (Slots{{use, 1}}));
@@ -110,6 +115,26 @@ TEST_F(Bag, SortingChangesNothingAboutWhatIsUsedNext) {
   rig.key(port::Enter);
   rig.tick();
   EXPECT_EQ(asked(), Slots{});
+}
+
+// Another thing lies in that slot when a second request gets there: the next one of a bag that is being sorted, or what
+// was worn before.
+TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
+  const auto blade = me->bag[8];
+  blade->isLock = true;
+  tapCell(8);
+  GameScr::sortBag();
+  rig.key(port::Enter);
+  Service::GetCurrent()->dropItem(8);  // automatic play doesn't either
+  EXPECT_EQ(asked(), Slots{});
+  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+  rig.until([&] { return me->bag[0] == blade; });
+
+  rig.key(port::Enter), rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 0}}));
+  rig.pass(2.5);  // no answer
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 0}}));
 }
 
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.

@@ -15,6 +15,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -86,6 +87,7 @@ void onPutOn(Message& m) {
   const auto own = Char::ownChar();
   if (GameScr::namedSlot(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
   own->equipFromBag(slot);
+  slot_moves::end(Item::BAG, slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();

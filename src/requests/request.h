@@ -7,6 +7,7 @@
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "world/Item.h"
 
 namespace request {
@@ -44,15 +45,27 @@ auto when(bool on, F... fields) {
   };
 }
 
+// A slot of the bag, or of the chest, whose content is known.
+template <int place>
+struct slotIn {
+  int v;
+  void operator()(myWriter& w) const {
+    if (slot_moves::isMoving(place, v)) throw std::runtime_error("something else comes into that slot");
+    w.writeByte(v);
+  }
+};
+using bagSlot = slotIn<Item::BAG>;
+using boxSlot = slotIn<Item::BOX>;
+
 // The bag index of an item that must be there.
 inline auto indexOf(const Ref<Item>& item) {
-  return [&item](myWriter& w) { w.writeByte(item->index); };
+  return [&item](myWriter& w) { bagSlot{item->index}(w); };
 }
 // Those of all filled slots.
 inline auto indexes(const Array<Ref<Item>>& slots) {
   return [&slots](myWriter& w) {
     for (auto& item : slots)
-      if (item) w.writeByte(item->index);
+      if (item) bagSlot{item->index}(w);
   };
 }
 inline int countFilled(const Array<Ref<Item>>& slots) {

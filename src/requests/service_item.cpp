@@ -7,20 +7,26 @@ constexpr int useAll = 79;
 }  // namespace
 
 void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
-void Service::dropItem(int bagIndex) { send(-12, i8(bagIndex)); }
+void Service::dropItem(int bagIndex) { send(-12, bagSlot(bagIndex)); }
 
-void Service::useItem(int bagIndex) { send(11, i8(bagIndex)); }
-void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, i8(bagIndex), i8(useAll), i16(itemTemplate)); }
-void Service::useItemChoice(int bagIndex, int choice) { send(12, i8(bagIndex), i8(choice)); }
-void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), i8(bagIndex), i32(amount)); }
+void Service::useItem(int bagIndex) { send(11, bagSlot(bagIndex)); }
+void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, bagSlot(bagIndex), i8(useAll), i16(itemTemplate)); }
+void Service::useItemChoice(int bagIndex, int choice) { send(12, bagSlot(bagIndex), i8(choice)); }
+void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), bagSlot(bagIndex), i32(amount)); }
 
 void Service::itemBodyToBag(int slot) { send(15, i8(slot)); }
 void Service::itemMonToBag(int slot) { send(108, i8(slot)); }
 void Service::companionItemToBag(int slot) { send(117, i8(0), i8(slot)); }
-void Service::itemBoxToBag(int boxIndex) { send(16, i8(boxIndex)); }
-void Service::itemBagToBox(int bagIndex) { send(17, i8(bagIndex)); }
-void Service::bagSort() { send(-30, i8(-107)); }
-void Service::boxSort() { send(-30, i8(-106)); }
+void Service::itemBoxToBag(int boxIndex) { send(16, boxSlot(boxIndex)); }
+void Service::itemBagToBox(int bagIndex) { send(17, bagSlot(bagIndex)); }
+void Service::bagSort() {
+  send(-30, i8(-107));
+  slot_moves::begin(Item::BAG);
+}
+void Service::boxSort() {
+  send(-30, i8(-106));
+  slot_moves::begin(Item::BOX);
+}
 void Service::depositBoxXu(int amount) { send(-30, i8(-105), i32(amount)); }
 void Service::withdrawBoxXu(int amount) { send(-30, i8(-104), i32(amount)); }
 

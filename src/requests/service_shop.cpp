@@ -16,7 +16,7 @@ bool isOf(const Ref<Item>& item, std::initializer_list<int> templates) {
 auto indexesOf(const Array<Ref<Item>>& slots, std::initializer_list<int> templates) {
   return [&slots, templates](myWriter& w) {
     for (auto& item : slots)
-      if (isOf(item, templates)) w.writeByte(item->index);
+      if (isOf(item, templates)) bagSlot{item->index}(w);
   };
 }
 
@@ -24,7 +24,7 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
   return [&](myWriter& w) {
     for (int i = 0; i < stones.size(); i++) {
       if (!stones[i]) continue;
-      w.writeByte(stones[i]->index);
+      bagSlot{stones[i]->index}(w);
       if (!counts.empty()) w.writeByte(counts[i]);
     }
   };
@@ -34,7 +34,7 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 void Service::buyItem(int shop, int index, int quantity, bool extra) {
   send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
 }
-void Service::sellItem(int bagIndex, int quantity) { send(14, i8(bagIndex), when(quantity >= 2, i16(quantity))); }
+void Service::sellItem(int bagIndex, int quantity) { send(14, bagSlot(bagIndex), when(quantity >= 2, i16(quantity))); }
 void Service::sellOnStall(const Ref<Item>& item, int price) { send(102, indexOf(item), i32(price)); }
 void Service::requestStallEntry(int listing) { send(104, i32(listing)); }
 void Service::buyStallEntry(int listing) { send(105, i32(listing)); }
@@ -44,7 +44,7 @@ void Service::refineStonesYen(const Slots& stones) { send(20, indexes(stones)); 
 void Service::refineHighStones(const Slots& stones) {
   send(110, [&](myWriter& w) {
     const auto main = std::find_if(stones.begin(), stones.end(), [](auto& item) { return isOf(item, {10, 11}); });
-    if (main != stones.end()) w.writeByte((*main)->index);
+    if (main != stones.end()) bagSlot{(*main)->index}(w);
     indexesOf(stones, {455, 456})(w);
   });
 }
@@ -67,5 +67,5 @@ void Service::feedGem(const Ref<Item>& gem, const Slots& others) { send(124, i8(
 void Service::cutGem(const Ref<Item>& gem) { send(124, i8(2), indexOf(gem)); }
 void Service::removeGems(const Ref<Item>& item) { send(124, i8(3), indexOf(item)); }
 void Service::transformItem(int bagIndex1, int bagIndex2, int bagIndex3) {
-  send(-28, i8(-88), i8(bagIndex1), i8(bagIndex2), i8(bagIndex3));
+  send(-28, i8(-88), bagSlot(bagIndex1), bagSlot(bagIndex2), bagSlot(bagIndex3));
 }

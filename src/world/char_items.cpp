@@ -20,6 +20,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -218,10 +219,12 @@ void Char::itemBoxToBag(Message& m) {
 }
 
 void Char::bagSort(Message& m) {
+  slot_moves::end(Item::BAG);
   guard("sorting the bag", [&] { sort(bag, m.reader()); });
 }
 
 void Char::boxSort(Message& m) {
+  slot_moves::end(Item::BOX);
   guard("sorting the box", [&] { sort(box, m.reader()); });
 }
 

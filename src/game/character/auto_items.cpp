@@ -42,12 +42,6 @@ namespace GameScr {
 AUTO_REFINE_STATE(TAB_DEFINE)
 MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
 
-bool isStillInBag(const Ref<Item>& item) {
-  if (isInBag(item)) return true;
-  InfoMe::showSystemMessage(mResources::itemNotFound);
-  return false;
-}
-
 int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 
 void stopAutoRefine(const std::string& why) {

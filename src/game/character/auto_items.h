@@ -12,8 +12,6 @@ namespace GameScr {
 // Templates of items that are used by themselves, before those of the settings.
 MyVector<int>& getMarkedToUse();
 
-bool isStillInBag(const Ref<Item>& item);  // asked after a question: the player is told when it isn't
-
 // A piece of equipment that is refined again and again, and a gem that is fed until it gains a level. Slots of the bag,
 // -1: off.
 #define AUTO_REFINE_STATE(ROW)                                                    \

@@ -17,8 +17,10 @@
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop.h"
+#include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -69,6 +71,7 @@ constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(it
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
   service().useItem(item->index);
+  if (item->isWearable() || item->isKind29To33()) slot_moves::begin(Item::BAG, item->index);  // for what is worn now
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
   InfoDlg::awaitTalk("");
@@ -208,8 +211,11 @@ void showSortedBag(Message& m) {
   const auto& bag = Char::ownChar()->bag;
   const int cell = getItemSelect();
   const auto selected = hasSelection && cell >= 0 && cell < bag.size() ? bag[cell] : nullptr;
+  const auto refined = ownItem(getAutoRefineSlot()), fed = ownItem(getAutoGemSlot());
   returnStagedItems();  // the server has sorted them too
   Char::ownChar()->bagSort(m);
+  if (refined) setAutoRefineSlot(refined->index);
+  if (fed) setAutoGemSlot(fed->index);
   if (!hasSelection) return;
   auto now = std::ranges::find(bag, selected);  // an empty cell stays one: the next Enter uses nothing
   if (now == bag.end()) now = std::ranges::find(bag, nullptr);

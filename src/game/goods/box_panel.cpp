@@ -9,7 +9,9 @@
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -59,7 +61,9 @@ void askXu(int most, const std::string& tooMuch, void (Service::*send)(int)) {
 void take(const Value& param) {
   const auto item = param.object<Item>();
   const auto& box = Char::ownChar()->box;
-  if (item && item->index < box.size() && box[item->index] == item) service().itemBoxToBag(item->index);
+  if (!item || item->index >= box.size() || box[item->index] != item) return;
+  if (slot_moves::isMoving(Item::BOX, item->index)) return InfoMe::showSystemMessage(r::pleaseWait);
+  service().itemBoxToBag(item->index);
 }
 
 void boxMenu() { GameCanvas::showMenu({{r::sort, sortBox}, {r::withdrawXu, askWithdraw}}); }

@@ -39,7 +39,8 @@ void sellAll(const Value& param) {
 
 namespace GameScr {
 void sell(const Ref<Item>& item, int count) {
-  if (!isInBag(item) || count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
+  if (!isStillInBag(item)) return;
+  if (count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sellItem(item->index, count);
 }

@@ -11,7 +11,9 @@
 #include "game/panel/service_panel.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
+#include "requests/slot_moves.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -64,6 +66,13 @@ namespace GameScr {
 bool isInBag(const Ref<Item>& item) {
   const auto& bag = Char::ownChar()->bag;
   return item && item->index >= 0 && item->index < bag.size() && bag[item->index] == item;
+}
+
+bool isStillInBag(const Ref<Item>& item) {
+  const bool isThere = isInBag(item);
+  if (isThere && !slot_moves::isMoving(Item::BAG, item->index)) return true;
+  InfoMe::showSystemMessage(isThere ? mResources::pleaseWait : mResources::itemNotFound);
+  return false;
 }
 
 Ref<Item> ownItem(int index) {

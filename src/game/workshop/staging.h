@@ -22,8 +22,9 @@ struct Place {
 extern const Slots upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots;
 extern const Place upgradeTarget, processItem, stallItem;
 
-bool isInBag(const Ref<Item>& item);  // it still lies in its slot
-Ref<Item> ownItem(int index);         // of that slot of the bag, also while it is staged; null for none
+bool isInBag(const Ref<Item>& item);       // it still lies in its slot
+bool isStillInBag(const Ref<Item>& item);  // and can be asked for: the player is told when it can't
+Ref<Item> ownItem(int index);              // of that slot of the bag, also while it is staged; null for none
 void putAlone(const Place& place, const Ref<Item>& item);           // what was there goes back
 void putInto(const Slots& slots, int slot, const Ref<Item>& item);  // the same
 bool putInto(const Slots& slots, const Ref<Item>& item);            // the first empty one. False: full, and it says so
@@ -37,7 +38,7 @@ int countStaged(const Slots& slots);
 template <void (*put)(const Ref<Item>&)>
 void fromBag(const Value& param) {
   const auto item = param.object<Item>();
-  if (isInBag(item)) put(item);
+  if (isStillInBag(item)) put(item);
 }
 
 // ---- Soft keys and questions of the workshops
