@@ -162,19 +162,23 @@ TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
 
 TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   constexpr int training = 26, school = 27, wind = 5;
+  const auto start = [&](int school) {
+    AutoTask::Start(AutoTask::SchoolTasks, school);
+    pass(0.1);
+    tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // the bag is sorted first
+    pass(0.2);
+  };
   own->taskId = 9;
   item(0, 23, 18);
   for (auto [level, map] : {std::pair{9, training}, {10, school}}) {
     enter({.id = here, .doors = {{900, 200, 960, 361}}}, link);
     own->level = level;
     if (level == 10) item(0, 24, 18);
-    AutoTask::Start(AutoTask::SchoolTasks, wind);
-    pass(0.2);
+    start(wind);
     EXPECT_EQ(TileMap::getTravelTarget(), map) << level;
     Handle::EndAuto();
   }
-  AutoTask::Start(AutoTask::SchoolTasks);
-  pass(0.2);
+  start(0);
   EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
 }
 

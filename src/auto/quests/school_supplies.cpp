@@ -8,6 +8,7 @@
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -52,6 +53,8 @@ bool AutoTask::Supply() {
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
   }
+  for (int place : {Item::BAG, Item::BOX})
+    if (slot_moves::isMoving(place, slot_moves::everySlot)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
