@@ -137,6 +137,26 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
 }
 
+// The last potion is drunk, something is picked up into its cell, and Enter comes once too often.
+TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
+  ItemTemplates::addTemplate(make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true));
+  for (const int free : {3, 0}) {  // cells besides the selected one
+    for (int slot = 0; slot < me->bag.size(); slot++)
+      if (slot >= free) put(slot, make<ItemTemplate>(slot, 16, 2, "Bình", "", 1, 1, -1, true));
+    tapCell(4);
+    me->bag[4] = nullptr;
+    rig.tick();
+    link.send(8, [](myWriter& w) {
+      w.writeByte(4), w.writeShort(40);
+      w.writeBoolean(false), w.writeBoolean(false), w.writeShort(1);
+    });
+    rig.until([&] { return bool(me->bag[4]); });
+    rig.key(port::Enter);
+    rig.tick();
+    EXPECT_EQ(asked(), Slots{}) << free;
+  }
+}
+
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.
 TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   const auto wanted = me->bag[8];

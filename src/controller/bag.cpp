@@ -64,7 +64,7 @@ void onNewItem(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   if (slot >= Char::ownChar()->bag.size()) throw std::runtime_error(text("Ô túi nhận vật phẩm không hợp lệ: ", slot));
   const auto item = readItem(m.reader(), Item::BAG, slot);
-  GameScr::namedSlot(slot) = item;
+  GameScr::putNewItem(slot, item);
   tellReceived(*item->template_);
 }
 

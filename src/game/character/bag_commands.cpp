@@ -17,6 +17,7 @@
 #include "game/people/zone_list.h"
 #include "game/screen/GameScr.h"
 #include "game/shop/shop.h"
+#include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -193,6 +194,25 @@ void openZones(const Value& param) { withItem<showZones>(param); }
 void split(const Value& param) { withItem<askSplit>(param); }
 void useAll(const Value& param) { withItem<openAll>(param); }
 void sell(const Value& param) { withItem<showSellMenu>(param); }
+
+// ---- What is selected, while others come and go
+// -1: none, or the bag isn't shown.
+int selectedBagCell() {
+  using namespace GameScr;
+  const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;
+  const int cell = getPanelFocus() > 0 && (isBagTab || isBagSide()) ? getItemSelect() : -1;
+  return cell < Char::ownChar()->bag.size() ? cell : -1;
+}
+
+// Where it lies now. What has gone leaves an empty cell selected: the next press was for nothing else.
+void selectInBag(const Ref<Item>& item) {
+  const auto& bag = Char::ownChar()->bag;
+  auto now = std::ranges::find(bag, item);
+  if (now == bag.end()) now = std::ranges::find(bag, nullptr);
+  const int cell = now == bag.end() ? -1 : int(now - bag.begin());
+  if (cell == GameScr::getItemSelect()) return;
+  GameScr::isBagSide() ? GameScr::selectPanelCell(std::max(cell, 0), cell >= 0) : GameScr::selectCharCell(cell);
+}
 }  // namespace
 
 namespace GameScr {
@@ -206,21 +226,19 @@ void sortBag() {
 }
 
 void showSortedBag(Message& m) {
-  const bool isBagTab = getIsCharPanel() && isOwnCharShown() && getPanelTab() == CharTab::Bag;
-  const bool hasSelection = getPanelFocus() > 0 && (isBagTab || isBagSide());
-  const auto& bag = Char::ownChar()->bag;
-  const int cell = getItemSelect();
-  const auto selected = hasSelection && cell >= 0 && cell < bag.size() ? bag[cell] : nullptr;
+  const int cell = selectedBagCell();
+  const auto selected = cell < 0 ? nullptr : Char::ownChar()->bag[cell];
   const auto refined = ownItem(getAutoRefineSlot()), fed = ownItem(getAutoGemSlot());
   returnStagedItems();  // the server has sorted them too
   Char::ownChar()->bagSort(m);
   if (refined) setAutoRefineSlot(refined->index);
   if (fed) setAutoGemSlot(fed->index);
-  if (!hasSelection) return;
-  auto now = std::ranges::find(bag, selected);  // an empty cell stays one: the next Enter uses nothing
-  if (now == bag.end()) now = std::ranges::find(bag, nullptr);
-  if (now == bag.end()) return;
-  const int index = int(now - bag.begin());
-  if (index != cell) isBagTab ? selectCharCell(index) : selectPanelCell(index);
+  if (cell >= 0) selectInBag(selected);
+}
+
+void putNewItem(int slot, const Ref<Item>& item) {
+  const bool isUnderCursor = selectedBagCell() == slot && !Char::ownChar()->bag[slot];
+  namedSlot(slot) = item;
+  if (isUnderCursor) selectInBag(nullptr);
 }
 }  // namespace GameScr
