@@ -143,6 +143,7 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
   meet();
   tell(link, 40, texts({"Mua", "Bán"}));
   requestsOf(link);
+  npc->x += 500;  // the player is led away before he chooses
   rig.key(port::Right);
   rig.run(0.6);
   rig.key(port::Enter);

@@ -21,9 +21,9 @@
 namespace {
 constexpr int speechTicks = 1000;
 
-// What the player chooses of a menu is told by its place.
-void chooseEntry(int entry, int option) {
-  const auto npc = Char::ownChar()->npcFocus.get();
+// What the player chooses of a menu is told by its place, and whose menu it is: he may stand before somebody else by
+// now.
+void chooseEntry(const Ref<Npc>& npc, int entry, int option) {
   if (npc) ChatPopup::addChatPopup("", 1, npc);
   const int kind = npc ? npc->template_->npcTemplateId : 0;
   if (AutoDeduvevQuest::holdsNpcMenu(kind)) return;
@@ -32,9 +32,10 @@ void chooseEntry(int entry, int option) {
 }
 
 MyVector<Command> readCaptions(myReader& in) {
+  const auto npc = Char::ownChar()->npcFocus.get();
   MyVector<Command> menu;
   while (in.available() > 0)
-    menu.addElement(make<Command>(in.readUTF(), [] { chooseEntry(GameCanvas::getMenu()->selected, 0); }));
+    menu.addElement(make<Command>(in.readUTF(), [npc] { chooseEntry(npc, GameCanvas::getMenu()->selected, 0); }));
   return menu;
 }
 
@@ -63,18 +64,17 @@ void onServerMenu(Message& m) {
 }
 
 // A topic, and the questions under it.
-void openRow(const MyVector<std::string>& texts) {
-  if (!Char::ownChar()->npcFocus) return;
+void openRow(const Ref<Npc>& npc, const MyVector<std::string>& texts) {
   const int entry = GameCanvas::getMenu()->selected;
-  if (texts.size() < 2) return chooseEntry(entry, 0);
+  if (texts.size() < 2) return chooseEntry(npc, entry, 0);
   MyVector<Command> options;
   for (int i = 1; i < texts.size(); i++)
     options.addElement(
-        make<Command>(texts.elementAt(i), [entry] { chooseEntry(entry, GameCanvas::getMenu()->selected); }));
+        make<Command>(texts.elementAt(i), [=] { chooseEntry(npc, entry, GameCanvas::getMenu()->selected); }));
   GameCanvas::getMenu()->startAt(options);
 }
-void addRow(MyVector<Command>& menu, const MyVector<std::string>& row) {
-  menu.addElement(make<Command>(row.firstElement(), [row] { openRow(row); }));
+void addRow(MyVector<Command>& menu, const Ref<Npc>& npc, const MyVector<std::string>& row) {
+  menu.addElement(make<Command>(row.firstElement(), [=] { openRow(npc, row); }));
 }
 
 // The server's entries, then those that everybody of that kind has.
@@ -86,19 +86,21 @@ void onNpcMenu(Message& m) {
   if (!npc) return;
   if (npc->template_)
     for (auto& texts : npc->template_->texts)
-      if (!texts.empty()) addRow(menu, MyVector<std::string>(std::vector(texts.begin(), texts.end())));
+      if (!texts.empty()) addRow(menu, npc, MyVector<std::string>(std::vector(texts.begin(), texts.end())));
   GameCanvas::offerMenu(menu);
 }
 
 void onNpcRows(Message& m) {
   endWait();
+  const auto npc = Char::ownChar()->npcFocus.get();
+  if (!npc) return;
   MyVector<Command> menu;
   for (int rows = m.reader().readByte(); rows > 0; rows--) {
     MyVector<std::string> row;
     for (int texts = m.reader().readByte(); texts > 0; texts--) row.addElement(m.reader().readUTF());
-    addRow(menu, row);
+    addRow(menu, npc, row);
   }
-  if (Char::ownChar()->npcFocus) GameCanvas::offerMenu(menu);
+  GameCanvas::offerMenu(menu);
 }
 
 void onNpcSpeech(Message& m) {

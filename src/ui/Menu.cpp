@@ -73,9 +73,10 @@ bool Menu::handleKeys() {
     for (int key : some) isTaken |= std::exchange(keys[key], false);
     return isTaken;
   };
-  if (take({23, 2})) {
+  const bool isChosen = isClosing || performDelay > 0;
+  if (!isChosen && take({23, 2})) {
     step(-1);
-  } else if (take({22, 4})) {
+  } else if (!isChosen && take({22, 4})) {
     step(1);
   } else if (!isMoving() && take({5, 12})) {
     performDelay = 2;
