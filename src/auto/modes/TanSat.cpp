@@ -109,7 +109,7 @@ void TanSat::Run() {
   else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
   TickSupport();
   AttackStep(mobTemplate_, mobId_);
-  if (!staysHome && !isHuntingGround(here)) Handle::NoteWait("\"Quay lại map\" đang tắt");
+  if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }
 
 bool TanSat::GoHome() {
