@@ -9,6 +9,7 @@
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "map/travel.h"
+#include "platform/played_server.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/ItemMap.h"
@@ -275,6 +276,25 @@ TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
   EXPECT_EQ(asked(move).size(), 1) << "the server may not know where it stands";
   pass(5);
   EXPECT_EQ(asked(attack).back(), 1);
+}
+
+TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
+  const auto near = addMob(500), far = addMob(800);
+  own->selectedSkill->maxTargets = 1;
+  const auto other = make<Char>();
+  other->name = "Kenji";
+  GameScr::getCharsInMap().addElement(other);
+  rig.in(1, [&, server = playedServer()] {
+    setPlayedServer(server);
+    Char::ownChar()->name = "Kenji";
+    Char::ownChar()->mobFocus = near;
+  });
+  Handle::StartTanSat(-1, -1);
+  pass(2);
+  EXPECT_EQ(own->mobFocus.get(), far);
+  far->currentHp = 0;
+  pass(2);
+  EXPECT_EQ(own->mobFocus.get(), near) << "it helps where nothing else is left";
 }
 
 TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {

@@ -2,16 +2,20 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <set>
+#include <tuple>
 #include <vector>
 
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
+#include "auto/own_accounts.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
+#include "tabs/ClientManager.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/kinds.h"
@@ -57,6 +61,17 @@ bool isInReach(const Char& own, const Mob& mob) {
   return std::abs(mob.homeX - own.x) <= own.skillRangeX() + extra &&
          std::abs(mob.homeY - own.y) <= own.skillRangeY() + extra;
 }
+
+// What other accounts of this window are at.
+std::set<int> mobsOfOwnAccounts() {
+  std::set<int> mobs;
+  for (auto& player : GameScr::getCharsInMap()) {
+    const int tab = player ? tabOf(player->name) : -1;
+    const auto mob = tab >= 0 ? ClientManager::contextAt(tab)->ownChar->mobFocus.get() : nullptr;
+    if (mob) mobs.insert(mob->mobId);
+  }
+  return mobs;
+}
 }  // namespace
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
@@ -87,18 +102,20 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   return nearest;
 }
 
-// The nearest that it can get at, those on the ground first: every 50 pixels on the way are a request.
+// The nearest that it can get at, those on the ground first: every 50 pixels on the way are a request. Accounts that
+// hunt together each take one of their own: where all strike the same, only the quickest gains by it.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
   std::vector<Ref<Mob>> mobs;
   for (auto& mob : GameScr::getMobs())
     if (IsValidTarget(mob, mobTemplate, mobId)) mobs.push_back(mob);
-  std::ranges::sort(mobs, {}, [](auto& mob) {
+  const auto taken = mobsOfOwnAccounts();
+  std::ranges::sort(mobs, {}, [&](auto& mob) {
     const bool isInAir = !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
-    return std::pair{isInAir, squaredDistance(*Char::ownChar(), *mob)};
+    return std::tuple{taken.contains(mob->mobId), isInAir, squaredDistance(*Char::ownChar(), *mob)};
   });
-  const auto taken = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
-  return taken == mobs.end() ? nullptr : *taken;
+  const auto reached = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
+  return reached == mobs.end() ? nullptr : *reached;
 }
 
 bool Auto::FocusMob(const Ref<Mob>& mob) {
