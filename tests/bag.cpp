@@ -16,6 +16,7 @@
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/NClass.h"
+#include "world/kinds.h"
 
 namespace {
 struct Bag : testing::Test {
@@ -155,6 +156,24 @@ TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
     rig.tick();
     EXPECT_EQ(asked(), Slots{}) << free;
   }
+}
+
+TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
+  constexpr int zones = 36, changeZone = 28;
+  const auto scroll = put(9, make<ItemTemplate>(ItemId::returnScroll, 21, 2, "Lệnh bài", "", 1, 1, -1, false));
+  GameScr::useFromBag(scroll);
+  press(mResources::zone);
+  link.send(zones, [](myWriter& w) {
+    for (int value : {2, 1, 0, 1, 0}) w.writeByte(value);
+  });
+  rig.until(GameScr::getIsZonePanel);
+  link.send(-30, [](myWriter& w) { w.writeByte(-107); });
+  rig.until([&] { return me->bag[1] == scroll; });
+  rig.key(port::Right);
+  choose(GameScr::instance()->left);
+  const auto sent = requestsOf(link, changeZone);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].body, (Bytes{1, 1}));
 }
 
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.

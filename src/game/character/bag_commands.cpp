@@ -157,7 +157,7 @@ void go(const Value& param) {
 // The zone that is chosen then is reached with this item.
 void showZones(const Ref<Item>& item) {
   GameScr::closeAllPanels();
-  GameScr::requestZoneList(item->index);
+  GameScr::requestZoneList(item);
 }
 
 template <int kind>

@@ -10,8 +10,11 @@
 #include "world/Char.h"
 
 namespace {
-void goHome() { Service::GetCurrent()->returnToVillage(); }
-void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
+// Somebody may have healed the character while the menu was open.
+template <void (Service::*request)()>
+void whileDown() {
+  if (GameScr::isOwnCharDown()) (*Service::GetCurrent().*request)();
+}
 }  // namespace
 
 namespace GameScr {
@@ -26,6 +29,8 @@ void openRevivalMenu() {
   GameCanvas::isPointerJustRelease() = false;
   const auto watch = [] {};
   const auto& captions = mResources::deathMenu;
-  GameCanvas::showMenu({{captions[1], watch}, {captions[2], goHome}, {captions[3], reviveHere}});
+  GameCanvas::showMenu({{captions[1], watch},
+                        {captions[2], whileDown<&Service::returnToVillage>},
+                        {captions[3], whileDown<&Service::reviveInPlace>}});
 }
 }  // namespace GameScr

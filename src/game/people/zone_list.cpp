@@ -11,12 +11,13 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
+#include "world/Item.h"
 
 namespace {
 struct State {
   Array<GameScr::Zone> zones;
-  int askedWith = -1, openedWith = -1;  // the slot of the scroll
-  bool isAsked = false;                 // by the player
+  Ref<Item> askedWith, openedWith;  // the scroll
+  bool isAsked = false;             // by the player
 };
 
 void onZoneList(Message& m) {
@@ -24,7 +25,7 @@ void onZoneList(Message& m) {
   const int count = m.reader().readByte();
   if (count <= 0) return;
   auto& s = tab<State>();
-  s.openedWith = std::exchange(s.askedWith, -1);
+  s.openedWith = std::exchange(s.askedWith, nullptr);
   auto& zones = s.zones = Array<GameScr::Zone>(count);
   for (auto& zone : zones) {
     zone.players = m.reader().readByte();
@@ -45,9 +46,9 @@ const Incoming rows(Family::Main, {{36, onZoneList}});
 
 namespace GameScr {
 const Array<Zone>& getZones() { return tab<State>().zones; }
-int getZoneScroll() { return tab<State>().openedWith; }
+Ref<Item> getZoneScroll() { return tab<State>().openedWith; }
 
-void requestZoneList(int scroll) {
+void requestZoneList(const Ref<Item>& scroll) {
   tab<State>().askedWith = scroll;
   tab<State>().isAsked = true;
   Service::GetCurrent()->requestZoneList();

@@ -1,6 +1,9 @@
 #pragma once
 // The zones of the map the running TAB's character is in, to change to another one.
 #include "base/array.h"
+#include "base/ref.h"
+
+class Item;
 
 namespace GameScr {
 struct Zone {
@@ -8,8 +11,8 @@ struct Zone {
 };
 const Array<Zone>& getZones();
 
-// At the keeper of the zones; or anywhere with a scroll, by its bag slot.
+// At the keeper of the zones; or anywhere with a scroll.
 void goToSelectedZone();
-void requestZoneList(int scroll = -1);
-int getZoneScroll();  // that of the list that is open, else -1
+void requestZoneList(const Ref<Item>& scroll = nullptr);
+Ref<Item> getZoneScroll();  // that of the list that is open
 }  // namespace GameScr

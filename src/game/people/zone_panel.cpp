@@ -9,6 +9,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/people/zone_list.h"
+#include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -16,6 +17,7 @@
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
+#include "world/Item.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -83,5 +85,7 @@ void GameScr::goToSelectedZone() {
   const int zone = placedZones().selected();
   if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
-  Service::GetCurrent()->changeZone(zone, getZoneScroll());
+  const auto scroll = getZoneScroll();
+  if (!scroll) return Service::GetCurrent()->changeZone(zone);
+  if (isStillInBag(scroll)) Service::GetCurrent()->changeZone(zone, scroll->index);
 }
