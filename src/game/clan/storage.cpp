@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/clan/clan_panel.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_cells.h"
@@ -112,7 +113,7 @@ void use(const Value& item) {
   if (isStillStored(order)) Service::GetCurrent()->useClanItem(order->index);
 }
 void nameTyped(const Value& item) {
-  const auto member = GameCanvas::getInputDlg()->field->text;
+  const auto member = trim(GameCanvas::getInputDlg()->field->text);
   if (member.empty()) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();
   const auto gift = item.object<Item>();

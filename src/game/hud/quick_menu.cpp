@@ -20,6 +20,7 @@
 #include "game/screen/GameScr.h"
 #include "game/shop/open_shop.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
@@ -55,6 +56,8 @@ std::vector<Entry> entries() {
   all.push_back({mResources::settingsCaption, [] { GameScr::openShop(ShopId::settings); }});
   return all;
 }
+
+const At tabLeft(Moment::TabLeft, "quick menu", [] { GameScr::isQuickMenuOpen = false; });
 }  // namespace
 
 namespace GameScr {
