@@ -211,6 +211,21 @@ TEST_F(Messages, AThingAtTheEndOfTheBagIsChosenFromTheMenu) {
   EXPECT_EQ(GetLine().text, GetItemLink(*own->bag[116]));
 }
 
+TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
+  own->bag = Array<Ref<Item>>(30);
+  own->bag[1] = potion(1, 5);
+  own->bag[2] = potion(2, 7);
+  Open(PUBLIC);
+  rig.tick();
+  rig.type("Bán");
+  for (int key : {port::F1, port::Tab, port::Right, port::Enter, port::Right, port::Enter, port::F1}) {
+    rig.key(key);
+    rig.tick(2);
+  }
+  rig.type(" nhé");
+  EXPECT_EQ(GetLine().text, text("Bán ", GetItemLink(*own->bag[2]), " nhé"));
+}
+
 TEST_F(Messages, NoticesKeepOffTheOpenWindow) {
   const auto isOverIt = [&] {
     const auto window = GetWindow(), toast = GameScr::toastRoom();

@@ -155,7 +155,7 @@ bool chatKey(const port::Event& e) {
 }
 
 // They end the word that an input method still holds, and do their own work at once.
-bool finishesWord(int key) { return isEnter(key) || key == port::Tab; }
+bool finishesWord(int key) { return isEnter(key) || key == port::Tab || (key >= port::F1 && key <= port::F12); }
 void finishWord() {
   focus.unfinished = 0;
   finishedFrame = frame();

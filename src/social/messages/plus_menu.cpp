@@ -38,11 +38,17 @@ constexpr int listHeight = 20, itemBox = 4;
 
 struct State {
   bool isOpen = false;
+  bool hasKeys = false;  // it was opened by one: the line gets none
   int page = Emojis;
   int list = BAG;
-  int chosen = -1;  // emoji or cell
   bool isBoxAsked = false;
-  panel::RowList rows;  // of cells
+  std::string link;  // the last one that was written
+  panel::RowList cells;
+
+  void toTop() {
+    cells.toTop();
+    if (!hasKeys) cells.select(-1);
+  }
 };
 
 // ---- Where it stands
@@ -62,29 +68,22 @@ Area listArea(int index) {
   return {all.x + 3 + index * w, all.y + 3, w - 2, listHeight};
 }
 
-// The cells that scroll.
+// The cells that scroll, in the middle of their room.
 struct Grid {
-  Area area;
+  Area room;
   int cell, columns, count;
 
-  int left() const { return area.x + (area.w - columns * cell) / 2; }
   panel::RowList& placed() const {
-    auto& rows = tab<State>().rows;
-    rows.place(area, (count + columns - 1) / columns, cell);
-    return rows;
+    auto& cells = tab<State>().cells;
+    const int w = columns * cell;
+    cells.place({room.x + (room.w - w) / 2, room.y, w, room.h}, count, cell, columns);
+    return cells;
   }
-  int tapped() const {  // once a tick; -1: none
-    const int row = placed().update(), x = GameCanvas::px() - left(), index = row * columns + x / cell;
-    if (row < 0 || x < 0 || x >= columns * cell || index >= count) return -1;
-    GameScr::consumeTap();
-    return index;
-  }
-  template <class F>
-  void paint(mGraphics& g, F paintCell) const {  // paintCell(index, x, y)
-    placed().paint(g, [&](int row, const Area& place) {
-      for (int i = row * columns; i < std::min(count, (row + 1) * columns); i++)
-        paintCell(i, left() + i % columns * cell, place.y);
-    });
+  int picked() const {  // once a tick; -1: none
+    auto& cells = placed();
+    const int tapped = cells.choose();
+    if (tapped >= 0) GameScr::consumeTap();
+    return tapped < 0 && tab<State>().hasKeys && keys::takeFire() ? cells.selected() : tapped;
   }
 };
 
@@ -114,17 +113,14 @@ Grid itemGrid(int count) {
 // ---- Input
 void show(int page) {
   auto& s = tab<State>();
-  if (std::exchange(s.page, page) == page) return;
-  s.chosen = -1;
-  s.rows.toTop();
+  if (std::exchange(s.page, page) != page) s.toTop();
 }
 
 void showList(int list) {
   auto& s = tab<State>();
   if (std::exchange(s.list, list) == list) return;
-  s.chosen = -1;
   s.isBoxAsked = false;
-  s.rows.toTop();
+  s.toTop();
 }
 
 // Only its keeper's window brings it otherwise.
@@ -134,11 +130,18 @@ void askForBox() {
   Service::GetCurrent()->openUI(ShopId::chest);
 }
 
+// What is typed stays, but for the link before.
+void writeLink(const std::string& link) {
+  const auto last = std::exchange(tab<State>().link, link);
+  auto typed = GetLine().text;
+  if (const auto at = typed.find(last); !last.empty() && at != typed.npos) typed.replace(at, last.size(), link);
+  else typed += (typed.empty() || typed.back() == ' ' ? "" : " ") + link;
+  GetLine().setText(typed);
+}
+
 void handleEmojis() {
-  const int index = emojiGrid().tapped();
-  if (index < 0) return;
-  tab<State>().chosen = index;
-  GetLine().setText(text(GetLine().text, "#", GetEmojis()[std::size_t(index)].id));
+  const int index = emojiGrid().picked();
+  if (index >= 0) GetLine().setText(text(GetLine().text, "#", GetEmojis()[std::size_t(index)].id));
 }
 
 void handleItems() {
@@ -146,35 +149,49 @@ void handleItems() {
     if (IsTaken(listArea(i))) return showList(i);
   askForBox();
   const auto items = listedItems();
-  const int index = itemGrid(int(items.size())).tapped();
+  const int index = itemGrid(int(items.size())).picked();
   if (index < 0 || index >= int(items.size()) || !items[std::size_t(index)]) return;
   const auto& item = items[std::size_t(index)];
-  tab<State>().chosen = index;
-  GetLine().setText(GetItemLink(*item));
+  writeLink(GetItemLink(*item));
   LinkItem(item, ItemList(tab<State>().list));
 }
+
+void writePlace() { writeLink(GetOwnPlaceLink() + " ta đang ở đây!"); }
 
 bool handleButtons() {
   for (int i = 0; i < int(captions.size()); i++) {
     if (!IsTaken(buttonArea(i))) continue;
     show(i);
-    if (i == Position) GetLine().setText(GetOwnPlaceLink() + " ta đang ở đây!");
+    if (i == Position) writePlace();
     return true;
   }
   return false;
 }
 
-// The line below it goes on working.
+// Tab leads from one page to the next, through the lists of items.
+void handleKeys() {
+  const auto& s = tab<State>();
+  GetLine().setFocus(false);
+  if (s.page == Position && keys::takeFire()) writePlace();
+  if (!keys::take(Key::TAB)) return;
+  if (s.page == Items && s.list < BODY) return showList(s.list + 1);
+  show((s.page + 1) % int(captions.size()));
+  if (s.page == Items) showList(BAG);
+}
+
+// Unless a key has opened it, the line below it goes on working.
 bool handle() {
+  const bool hasKeys = tab<State>().hasKeys;
+  if (hasKeys) handleKeys();
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
-  if (!tab<State>().rows.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();
+  if (!tab<State>().cells.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();
   const int page = tab<State>().page;
   if (page == Emojis) handleEmojis();
   if (page == Items) handleItems();
   const bool isTappedBeside = GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !menu.isHeld();
   if (isTappedBeside) GameScr::consumeTap();
-  if (isTappedBeside || keys::take(Key::RIGHT_SOFT)) ClosePlusMenu();
-  return GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
+  if (isTappedBeside || keys::take(Key::RIGHT_SOFT) || keys::take(Key::LEFT_SOFT)) ClosePlusMenu();
+  return hasKeys || GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
 }
 
 // ---- Painting
@@ -182,15 +199,21 @@ void write(mGraphics& g, const std::string& caption, int x, int y) {
   mFont::style10->drawString(g, caption, x, y, mFont::CENTER);
 }
 
+void paintChosen(mGraphics& g, const panel::RowList& cells, int inset) {
+  if (cells.selected() < 0) return;
+  const ClipScope inside(g, cells.view().x, cells.view().y, cells.view().w + 1, cells.view().h);
+  const auto place = cells.row(cells.selected());
+  g.setColor(Paint::lightColor);
+  g.drawRect(place.x + inset, place.y + inset, place.w - 3 * inset, place.h - 3 * inset);
+}
+
 void paintEmojis(mGraphics& g) {
-  emojiGrid().paint(g, [&](int i, int x, int y) {
+  auto& cells = emojiGrid().placed();
+  cells.paint(g, [&](int i, const Area& place) {
     constexpr int middle = emojiCell / 2;
-    if (i == tab<State>().chosen) {
-      g.setColor(Paint::lightColor);
-      g.drawRect(x + 1, y + 1, emojiCell - 3, emojiCell - 3);
-    }
-    PaintEmoji(g, GetEmojis()[std::size_t(i)], x + middle, y + middle, emojiPicture);
+    PaintEmoji(g, GetEmojis()[std::size_t(i)], place.x + middle, place.y + middle, emojiPicture);
   });
+  paintChosen(g, cells, 1);
 }
 
 void paintItems(mGraphics& g) {
@@ -205,8 +228,10 @@ void paintItems(mGraphics& g) {
   const auto items = listedItems();
   const auto grid = itemGrid(int(items.size()));
   if (items.empty())
-    return write(g, empty[std::size_t(list)], grid.area.x + grid.area.w / 2, grid.area.y + grid.area.h / 2 - 6);
-  grid.paint(g, [&](int i, int x, int y) {
+    return write(g, empty[std::size_t(list)], grid.room.x + grid.room.w / 2, grid.room.y + grid.room.h / 2 - 6);
+  auto& cells = grid.placed();
+  cells.paint(g, [&](int i, const Area& place) {
+    const int x = place.x, y = place.y;
     GameScr::paintEmptyCell(g, x, y);
     const auto item = i < int(items.size()) ? items[std::size_t(i)] : nullptr;
     if (item && item->template_) GameScr::paintItemCell(g, item, x, y);
@@ -214,11 +239,7 @@ void paintItems(mGraphics& g) {
       mFont::style17->drawString(g, text(item->quantity), x + grid.cell, y + grid.cell - mFont::style17->getHeight(),
                                  mFont::RIGHT);
   });
-  grid.paint(g, [&](int i, int x, int y) {  // over its neighbours
-    if (i != tab<State>().chosen) return;
-    g.setColor(Paint::lightColor);
-    g.drawRect(x, y, grid.cell, grid.cell);
-  });
+  paintChosen(g, cells, 0);
 }
 
 void paintButton(mGraphics& g, int index) {
@@ -248,14 +269,13 @@ const MessageOverlays rows{{MessageOverlays::Menu, "plus menu", isOpen, paint, h
 }  // namespace
 
 namespace TinNhan {
-void TogglePlusMenu() {
+void TogglePlusMenu(bool byKey) {
   auto& s = tab<State>();
   s.isOpen = !s.isOpen;
-  s.rows.toTop();
+  s.hasKeys = byKey;
+  s.toTop();
 }
 void ClosePlusMenu() {
-  auto& s = tab<State>();
-  s.isOpen = false;
-  s.rows.toTop();
+  if (tab<State>().isOpen) TogglePlusMenu(false);
 }
 }  // namespace TinNhan

@@ -1,6 +1,6 @@
 #pragma once
 // The menu over the footer of the messages window: emojis, links to own items, the own place.
 namespace TinNhan {
-void TogglePlusMenu();
+void TogglePlusMenu(bool byKey);  // its arrows then choose, Enter writes and Tab leads to the next page
 void ClosePlusMenu();
 }  // namespace TinNhan

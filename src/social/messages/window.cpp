@@ -148,9 +148,10 @@ bool handleLine() {
   std::string reason;
   if (!CanSend(reason)) return footer.band.isHeld();
   if (voiceLine.handle && voiceLine.handle(footer)) return true;
-  if (IsTaken(footer.plus)) {
+  const bool byKey = keys::take(Key::LEFT_SOFT);
+  if (byKey || IsTaken(footer.plus)) {
     if (voiceLine.isOn()) voiceLine.leave();
-    TogglePlusMenu();
+    TogglePlusMenu(byKey);
     return true;
   }
   if (voiceLine.isOn()) return footer.band.isHeld();
