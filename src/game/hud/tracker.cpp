@@ -11,6 +11,7 @@
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
 #include "game/hud/task_texts.h"
+#include "game/panel/RowList.h"
 #include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "platform/Image.h"
@@ -45,6 +46,7 @@ struct Line {
 struct State {
   std::vector<Line> tasks;
   std::vector<Row> party;
+  panel::RowList partyList;  // a low screen has no room for all
 };
 
 bool isParty() { return GameScr::trackerTab == partyTab; }
@@ -55,7 +57,6 @@ Area box() {
   const int top = trackerBox(0, 0).y;
   return trackerBox(PartyBox::width(), PartyBox::height(top));
 }
-Area partyList() { return PartyBox::joined(box()); }
 
 // ---- Tasks
 std::vector<Line> taskLines() {
@@ -82,11 +83,10 @@ void paintTasks(mGraphics& g, const Area& place) {
 }
 
 // ---- The party
-std::vector<Row> partyRows() {
-  const auto list = partyList();
+std::vector<Row> partyRows(const Area& list) {
   std::vector<Row> rows;
   for (auto& entry : GameScr::getPartyMembers()) {
-    if (!entry || int(rows.size()) >= list.h / rowHeight) break;
+    if (!entry) break;
     const auto member = entry->member.get();
     const auto level = member ? text(" (", member->level, ")") : "";
     const int room = list.w - 15 - mFont::style10->getWidth(level);
@@ -116,19 +116,18 @@ void paintInvitation(mGraphics& g, const Area& list) {
   mFont::style11->drawStringShadow(g, mResources::createParty, list.x + 25, list.y + 5, mFont::LEFT, mFont::style12);
 }
 
-void paintParty(mGraphics& g) {
-  const auto list = partyList();
-  const auto& rows = tab<State>().party;
+void paintMember(mGraphics& g, const Row& row, int x, int y) {
+  const auto member = row.member.get();
+  auto& font = !member ? *mFont::style15 : member->isOwn ? *mFont::style11 : *mFont::style10;
+  font.drawStringScaled(g, row.text, x + 14, y, mFont::LEFT, nameSize);
+  if (member) paintHp(g, *member, x + 13, y + 12);
+  SmallImage::drawSmallImage(g, row.classIcon, x + 5, y + 11, 0, mGraphics::CENTER);
+}
+
+void paintParty(mGraphics& g, const Area& list) {
+  auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) return paintInvitation(g, list);
-  int y = list.y - 1;
-  for (auto& row : rows) {
-    const auto member = row.member.get();
-    auto& font = !member ? *mFont::style15 : member->isOwn ? *mFont::style11 : *mFont::style10;
-    font.drawStringScaled(g, row.text, list.x + 14, y, mFont::LEFT, nameSize);
-    if (member) paintHp(g, *member, list.x + 13, y + 12);
-    SmallImage::drawSmallImage(g, row.classIcon, list.x + 5, y + 11, 0, mGraphics::CENTER);
-    y += rowHeight;
-  }
+  s.partyList.paint(g, [&](int i, const Area& row) { paintMember(g, s.party.at(std::size_t(i)), list.x, row.y); });
   g.drawImage(hud::leaderFlag, list.x + list.w + 1, list.y + 3, mGraphics::TOP_RIGHT);
 }
 
@@ -158,7 +157,12 @@ void createPartyIfNone() {
   if (getPartyMembers().isEmpty()) Service::GetCurrent()->createParty();
 }
 
-bool touchPartyBox() { return PartyBox::touch(box()); }
+bool touchPartyBox() {
+  auto& list = tab<State>().partyList;
+  const bool wasHeld = list.isHeld();
+  if (list.count() > 0) list.touch();
+  return wasHeld || list.isHeld() || PartyBox::touch(box());
+}
 
 int trackerBottom() {
   const auto place = box();
@@ -173,7 +177,9 @@ void updateTracker() {
   trackerY = topEdge() + std::max(statusBar().h, lowestBar) + 4;
   auto& s = tab<State>();
   s.tasks = taskLines();
-  s.party = partyRows();
+  const auto list = PartyBox::joined(box());
+  s.party = partyRows(list);
+  s.partyList.place({list.x - 3, list.y - 1, list.w + 5, list.h + 1}, int(s.party.size()), rowHeight);
 }
 
 void paintTracker(mGraphics& g) {
@@ -186,6 +192,6 @@ void paintTracker(mGraphics& g) {
   g.fillRect(place.x, place.y, place.w, place.h);
   if (!isParty()) return paintTasks(g, place);
   PartyBox::paint(g, place);
-  paintParty(g);
+  paintParty(g, PartyBox::joined(place));
 }
 }  // namespace GameScr

@@ -91,6 +91,10 @@ void RowList::turn(int steps) {
 
 int RowList::update() {
   if (const int steps = int(keys::takeDown()) - int(keys::takeUp()); steps != 0) turn(steps);
+  return touch();
+}
+
+int RowList::touch() {
   const bool isReleased = !GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease();
   if (scroll_.isDragging && isReleased) scroll_.resetTouch();  // somebody else has taken the release
   const auto touch = scroll_.updateKey();

@@ -19,6 +19,7 @@ class RowList {
   void place(const Area& view, const std::vector<int>& heights);            // of rows that differ
   void paint(mGraphics& g, const std::function<void(int index, const Area& place)>& paintRow);  // those to be seen
   int update();          // once a tick, while it has the input: the one that was tapped, or -1
+  int touch();           // the same where the keys are for something else
   void turn(int steps);  // as the keys down, or up (below 0), do
   Area row(int index) const;
   Area view() const { return {scroll_.viewX, scroll_.viewY, scroll_.viewW, scroll_.viewH}; }
