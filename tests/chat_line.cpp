@@ -8,6 +8,7 @@
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
 #include "rig.h"
+#include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
 #include "ui/InputDlg.h"
@@ -151,13 +152,13 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
-  const std::string party = mResources::partyChat[0], clan = mResources::clanChat[0];
-  GameScr::onChatSubmit("lạc", party);
-  GameScr::onChatSubmit("lạc", clan);
+  const auto party = ChatManager::channel(ChatTab::TYPE_PARTY), clan = ChatManager::channel(ChatTab::TYPE_CLAN);
+  GameScr::say("lạc", party);
+  GameScr::say("lạc", clan);
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   Char::ownChar()->clanName = "Lá";
-  for (const std::string& to : {std::string(mResources::worldChat[0]), party, clan}) GameScr::onChatSubmit("chào", to);
-  GameScr::onChatSubmit("chào", "Hanzo");
+  for (auto& to : {ChatManager::channel(ChatTab::TYPE_WORLD), party, clan, ChatManager::addPrivateTab("Hanzo")})
+    GameScr::say("chào", to);
   for (auto said : {"-21 chào", "-20 chào", "-19 chào"}) EXPECT_EQ(next(), said);
   EXPECT_EQ(next(2), "-22 Hanzo chào");
 }

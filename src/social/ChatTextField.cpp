@@ -2,33 +2,32 @@
 
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
-#include "base/environment.h"
 #include "base/text.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "tabs/moments.h"
+#include "social/ChatManager.h"
+#include "social/messages/typing.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int mostLetters = 40, sendEveryMs = 1000;
+constexpr int mostLetters = 40, pauseMs = 1000;
 constexpr int margin = 16, roomBelow = 35;
 }  // namespace
 
 ChatTextField::ChatTextField()
     : field(make<TField>()),
       okCommand(make<Command>(mResources::agree, Action(this, &ChatTextField::send))),
-      rightCommand(make<Command>(mResources::close, Action(this, &ChatTextField::deleteLastChar))),
-      lastSendTime_(-sendEveryMs) {
+      rightCommand(make<Command>(mResources::close, Action(this, &ChatTextField::deleteLastChar))) {
   field->maxLength = mostLetters;
   field->setInputType(TField::INPUT_PLAIN);
   field->doneCommand = okCommand;
 }
 
-void ChatTextField::startChat(const Ref<IChatable>& target, const std::string& receiver) {
-  target_ = target;
-  receiver_ = field->hint = receiver;
+void ChatTextField::startChat(const Ref<ChatTab>& to) {
+  to_ = to;
+  field->hint = to->name;
   field->setText("");
   if (GameCanvas::getCurrentDialog()) return;
   isShown = true;
@@ -40,36 +39,22 @@ void ChatTextField::startChat(const Ref<IChatable>& target, const std::string& r
 
 void ChatTextField::keyPressed(int code) {
   if (!isShown) return;
-  if (code == MyKeyMap::escape) cancel();
+  if (code == MyKeyMap::escape) close();
   else field->keyPressed(code);
 }
 
 void ChatTextField::send() {
   if (!isShown) return;
-  if (!field->text.empty() && target_) unsent_.push_back({target_, receiver_, field->text});
+  const auto typed = field->text;
   close();
-  sendNext();
+  if (!typed.empty()) TinNhan::SayInTurn({.to = to_, .text = typed, .pauseMs = pauseMs});
 }
-
-void ChatTextField::sendNext() {
-  if (unsent_.empty() || steadyMs() - lastSendTime_ < sendEveryMs) return;
-  lastSendTime_ = steadyMs();
-  const auto line = unsent_.front();
-  unsent_.pop_front();
-  line.target->onChatSubmit(line.text, line.receiver);
-}
-const At nextLine(Moment::TabTick, "chat line", [] { ChatTextField::instance()->sendNext(); });
 
 void ChatTextField::deleteLastChar() {
   if (!isShown) return;
-  if (field->text.empty()) return cancel();
+  if (field->text.empty()) return close();
   field->setText(withoutLastLetter(field->text));
   field->setFocus(true);
-}
-
-void ChatTextField::cancel() {
-  close();
-  if (target_) target_->onChatCancel();
 }
 
 void ChatTextField::close() {

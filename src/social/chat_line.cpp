@@ -23,18 +23,6 @@ constexpr std::string_view huntWord = "tsn";
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 
-struct Sender : IChatable {
-  void onChatSubmit(const std::string& text, const std::string& receiver) override {
-    GameScr::onChatSubmit(text, receiver);
-  }
-};
-
-Ref<ChatTab> findReceiver(const std::string& name) {
-  for (auto& tab : ChatManager::getTabs())
-    if (tab->type != ChatTab::TYPE_SYSTEM && tab->type != ChatTab::TYPE_PRIVATE && tab->name == name) return tab;
-  return ChatManager::addPrivateTab(name);
-}
-
 // Orders are given to those around, the group hunt's also to the party.
 bool isHeard(const std::string& typed, ChatTab::Type type) {
   return type == ChatTab::TYPE_PUBLIC || (type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
@@ -55,10 +43,6 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
 }  // namespace
 
 namespace GameScr {
-void onChatSubmit(const std::string& text, const std::string& receiver) {
-  if (!text.empty()) say(text, findReceiver(receiver));
-}
-
 void say(const std::string& text, const Ref<ChatTab>& to) {
   if (text.empty() || (isHeard(text, to->type) && Handle::HandleChatCommand(text))) return;
   const auto link = TinNhan::TakeLinkedItem(text);
@@ -70,9 +54,7 @@ void say(const std::string& text, const Ref<ChatTab>& to) {
   ChatManager::addOwnMessage(to, text, to->type == ChatTab::TYPE_WORLD ? nullptr : link.item);
 }
 
-void openChat() {
-  ChatTextField::instance()->startChat(make<Sender>(), ChatManager::channel(ChatTab::TYPE_PUBLIC)->name);
-}
+void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 
 bool openChatByKey(int key) {
   const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;

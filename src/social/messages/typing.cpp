@@ -35,12 +35,7 @@ struct State {
   std::int64_t readyAt = 0;
   LinkedItem linked;
   bool knowsWorldPrice = false;
-  struct Unsent {
-    Ref<ChatTab> to;
-    std::string text;
-    LinkedItem linked;
-  };
-  std::deque<Unsent> unsent;  // the next ones wait until the pause is over
+  std::deque<Said> unsent;  // the next ones wait until the pause is over
 };
 
 std::int64_t remaining() { return tab<State>().readyAt - mSystem::currentTimeMillis(); }
@@ -55,7 +50,7 @@ void sendNext() {
   if (s.unsent.empty() || IsSendCoolingDown()) return;
   const auto next = s.unsent.front();
   s.unsent.pop_front();
-  StartSendCooldown();
+  s.readyAt = mSystem::currentTimeMillis() + next.pauseMs;
   const auto later = std::exchange(s.linked, next.linked);
   GameScr::say(next.text, next.to);
   s.linked = later;
@@ -109,9 +104,13 @@ void SendTyped() {
   if (typed.empty() || !CanSend(reason)) return;
   auto& s = tab<State>();
   if (GetShownTab()->type == ChatTab::TYPE_WORLD && !s.knowsWorldPrice) return askWorldPrice();
-  s.unsent.push_back({GetShownTab(), typed, std::exchange(s.linked, {})});
   line.setText("");
   ClosePlusMenu();
+  SayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});
+}
+
+void SayInTurn(const Said& said) {
+  tab<State>().unsent.push_back(said);
   sendNext();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
-// The line of the messages window: what the running TAB's player writes there, and the item that goes with it.
+// The line of the messages window: what the running TAB's player writes there, and the item that goes with it; and the
+// turn in which all that he writes is said.
 #include <string>
 
 #include "base/ref.h"
 
+class ChatTab;
 class Item;
 class TField;
 
@@ -20,4 +22,12 @@ struct LinkedItem {
 };
 void LinkItem(const Ref<Item>& item, ItemList list);
 LinkedItem TakeLinkedItem(const std::string& text);
+
+struct Said {
+  Ref<ChatTab> to;
+  std::string text;
+  int pauseMs;  // after it
+  LinkedItem linked = {};
+};
+void SayInTurn(const Said& said);  // at once, or after the pause of the one before
 }  // namespace TinNhan
