@@ -180,6 +180,8 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   EXPECT_EQ(ids.back(), 1234);
   rig.tap(x, top + 40);  // the listed ones come first now
   EXPECT_EQ(ids.size(), 2u);
+  rig.key(port::Down), rig.key(port::Enter);  // the next one, without the mouse
+  EXPECT_EQ(ids.size(), 1u);
   rig.tap(2, 2);
   tap(0, 0);
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Yen)) << "the list is closed";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 #include <vector>
 
 #include "app/GameCanvas.h"
@@ -11,6 +12,7 @@
 #include "base/text.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
+#include "game/panel/RowList.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
@@ -39,6 +41,7 @@ constexpr int rowHeight = 26, listTop = 30, corner = 30;
 struct State {
   int option = nothing, page = 0;
   std::vector<int> ids;  // offered since it was opened: a tick moves none of them
+  panel::RowList rows;   // of this page
 };
 State& state() { return tab<State>(); }
 
@@ -79,10 +82,15 @@ void setListed(int id, bool on) {
   AutoLoot::SetIdList(state().option, list);
 }
 
-void add(int id) {
-  setListed(id, true);
+void showCandidates() {
   state().ids = candidates();
   state().page = 0;
+  state().rows.toTop();
+}
+
+void add(int id) {
+  setListed(id, true);
+  showCandidates();
 }
 void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, Rules::highestId}, add); }
 
@@ -94,9 +102,12 @@ Area box() {
 }
 int rowsPerPage() { return std::max(1, (box().h - 76) / rowHeight); }
 int lastPage() { return (int(state().ids.size()) - 1) / rowsPerPage(); }
-Area rowArea(int row) { return {box().x + 6, box().y + listTop + row * rowHeight, box().w - 13, rowHeight - 1}; }
 
-void turnPage(int by) { state().page = std::clamp(state().page + by, 0, lastPage()); }
+void turnPage(int by) {
+  const int page = std::clamp(state().page + by, 0, lastPage());
+  if (page == std::exchange(state().page, page)) return;
+  state().rows.toTop();
+}
 
 struct Button {
   const char* caption;
@@ -109,10 +120,15 @@ Area buttonArea(int index) {
   return {box().x + 8 + index * room / 2, box().y + box().h - 43, w, mScreen::commandBarHeight};
 }
 
-// The number of a row of this page; -1: there is none.
-int idIn(int row) {
-  const auto place = std::size_t(state().page * rowsPerPage() + row);
-  return row < rowsPerPage() && place < state().ids.size() ? state().ids[place] : nothing;
+int idIn(int row) { return state().ids.at(std::size_t(state().page * rowsPerPage() + row)); }
+
+void placeRows() {
+  const int count = std::min(rowsPerPage(), int(state().ids.size()) - state().page * rowsPerPage());
+  state().rows.place({box().x + 6, box().y + listTop, box().w - 12, rowsPerPage() * rowHeight}, count, rowHeight);
+}
+
+void flip(int row) {
+  if (row >= 0) setListed(idIn(row), !isListed(idIn(row)));
 }
 
 // ---- Touch and keys. Nobody else gets them.
@@ -125,13 +141,15 @@ void tap() {
   }
   for (int i = 0; i < int(buttons.size()); i++)
     if (buttonArea(i).holds(x, y)) return buttons.at(std::size_t(i)).press();
-  for (int row = 0; idIn(row) != nothing; row++)
-    if (rowArea(row).holds(x, y)) return setListed(idIn(row), !isListed(idIn(row)));
 }
 
 bool handle() {
   if (GameCanvas::pressedKeys()[Key::RIGHT_SOFT]) state().option = nothing;
-  turnPage(int(keys::takeRight() || keys::takeDown()) - int(keys::takeLeft() || keys::takeUp()));
+  if (keys::take(Key::LEFT_SOFT)) askId();
+  turnPage(int(keys::takeRight()) - int(keys::takeLeft()));
+  placeRows();
+  flip(state().rows.choose());
+  if (keys::takeFire()) flip(state().rows.selected());
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) {
     Sound::click();
     GameScr::consumeTap();
@@ -150,11 +168,16 @@ void paint(mGraphics& g) {
   g.fillRect(x + 6, y + 24, w - 12, h - 72);
   mFont::style11->drawString(g, AutoLoot::OptionLabels.at(std::size_t(state().option)), x + 9, y + 7, mFont::LEFT);
   mFont::style11->drawString(g, "X", x + w - 15, y + 7, mFont::CENTER);
-  for (int row = 0; idIn(row) != nothing; row++) {
-    const int id = idIn(row), top = rowArea(row).y;
+  placeRows();
+  state().rows.paint(g, [&](int row, const Area& place) {
+    const int id = idIn(row), top = place.y;
+    if (row == state().rows.selected()) {
+      g.setColor(Paint::frameColor);
+      g.fillRect(place.x, top, place.w, place.h);
+    }
     Paint::paintCheckBox(g, x + 10, top + 7, isListed(id));
     font.drawString(g, hud::shortened(text(nameOf(id), " [", id, "]"), font, w - 45), x + 28, top + 6, mFont::LEFT);
-  }
+  });
   for (int i = 0; i < int(buttons.size()); i++)
     Paint::paintButton(g, buttons.at(std::size_t(i)).caption, buttonArea(i).x, buttonArea(i).y, buttonArea(i).isHeld());
   Paint::paintFitting(g, mFont::style15, "Tích món muốn thêm vào danh sách", x + w / 2, y + h - 18, w - 12);
@@ -166,5 +189,5 @@ const PanelInput input{{PanelInput::Alone, "loot list", isOpen, handle}};
 
 void openLootIds(int option) {
   state() = {.option = option};
-  state().ids = candidates();
+  showCandidates();
 }
