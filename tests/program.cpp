@@ -92,6 +92,21 @@ TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {
   EXPECT_EQ(field->text, "xin chào!");
 }
 
+TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
+  auto field = open();
+  for (const char* next : {"", "ai mua kiếm không"}) {
+    rig.machine.input.isComposing = true;
+    rig.send({.type = Type::Compose, .text = "bảy"});
+    field->setText(next);
+    rig.tick();
+    rig.machine.input.isComposing = false;
+    rig.send({.type = Type::Compose});
+    rig.type("bảy");  // what the input method had still held
+    rig.type("!");
+    EXPECT_EQ(field->text, std::string(next) + "!");
+  }
+}
+
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
   auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("a", "b");

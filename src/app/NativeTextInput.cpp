@@ -29,7 +29,9 @@ struct Focus {
   int tab = 0;
   int frame = -10;  // of its last paint
   int dx = 0, dy = 0;
-  int unfinished = 0;  // letters before the caret that the input method may still change
+  int unfinished = 0;    // letters before the caret that the input method may still change
+  std::string composed;  // what stood in the field then, and where the caret was
+  int composedCaret = 0;
 };
 Focus focus;
 port::Rect shownAt;      // where the system was told to compose; empty: nowhere
@@ -101,6 +103,13 @@ void compose(TField& field, const std::string& part) {
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
   focus.unfinished = length(field.text) - before;
+  focus.composed = field.text;
+  focus.composedCaret = field.caretPos;
+}
+
+// It was sent, a tap has moved the caret, or the field holds another conversation's words by now.
+bool isWordLeft() {
+  return focus.unfinished > 0 && (focus.field->text != focus.composed || focus.field->caretPos != focus.composedCaret);
 }
 
 bool submit(const TField& field) {
@@ -258,7 +267,7 @@ void update() {
              std::max(1, int(f.height * scale))};
   }
   auto& input = port::get().input;
-  if (field != shownFor) {  // what it holds of a word stands in the field that was left
+  if (field != shownFor || isWordLeft()) {  // what it holds of a word stands where it was written
     if (input.composing()) finishWord();
     focus.unfinished = 0;
     input.stop();
