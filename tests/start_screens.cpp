@@ -67,6 +67,7 @@ TEST_F(StartScreen, APasswordWithCapitalsLogsInOnEveryRoad) {
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto"), password);
+  listCharacters({"Naruto"});
 
   rig.key(port::Escape);
   SelectServerScr::setPassword("");
@@ -193,6 +194,28 @@ TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
   choose(2);
   press(mResources::continueCaption);
   EXPECT_TRUE(isAtForm());
+}
+
+TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
+  SelectServerScr::setAccount("tmpusr77");
+  SelectServerScr::setPassword("987654");
+  SelectServerScr::saveAccount();
+  choose(2);
+  press(mResources::continueCaption);
+  fill({"naruto", "123456"});
+  rig.key(port::Enter);
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto"), "123456");
+  server.send(-26, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
+  rig.until([] { return shownText() == "Sai mật khẩu"; });
+  rig.run(1);
+  rig.key(port::Enter);
+  EXPECT_EQ(RMS::loadString("acc@" + ServerAddress::getName()), "tmpusr77");
+
+  choose(2);
+  rig.key(port::Escape);
+  choose(0);
+  EXPECT_EQ(loginPassword("tmpusr77"), "987654");
 }
 
 TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {

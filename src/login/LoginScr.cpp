@@ -197,8 +197,10 @@ void LoginScr::submitByEnter() {
 
 void LoginScr::goBack() {
   NativeTextInput::ClearFocus();
-  if (isRegistration) closeRegistration();
-  else SelectServerScr::getInstance()->switchToMe();
+  if (isRegistration) return closeRegistration();
+  SelectServerScr::setPendingAccount("");  // the saved one is played on
+  SelectServerScr::setPendingPassword("");
+  SelectServerScr::getInstance()->switchToMe();
 }
 
 bool LoginScr::handlePcPointer() {

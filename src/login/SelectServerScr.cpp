@@ -226,16 +226,15 @@ void SelectServerScr::paint(mGraphics& g) {
 
 void SelectServerScr::playOn() {
   endReconnect();
-  commitPendingAccount();
   startConnecting();
-  sendLogin(getAccount(), getPassword());
+  if (const auto typed = getPendingAccount(); !typed.empty()) sendLogin(typed, getPendingPassword());
+  else sendLogin(getAccount(), getPassword());
 }
 
 void SelectServerScr::playAsGuest() {
   endReconnect();
   startConnecting();
   sendLogin(guestUser, guestPassword());
-  commitPendingAccount();
 }
 
 void SelectServerScr::chooseServer(int index) {

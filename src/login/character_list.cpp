@@ -5,6 +5,7 @@
 #include "base/guard.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
+#include "login/SelectServerScr.h"
 #include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
@@ -59,6 +60,7 @@ void onCharacterList(Message& m) {
 
   endLoginWait();
   LoginScr::setLoginSent(false);
+  SelectServerScr::commitPendingAccount();  // not before: one that is refused leaves the saved one as it was
   Session_ME::GetCurrent()->setCharListArrived();
   screen->switchToMe();
   GameCanvas::endDialogs();
