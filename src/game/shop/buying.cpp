@@ -52,9 +52,9 @@ void buyCount(const Value& item) {
   const auto typed = GameCanvas::getInputDlg()->field->text;
   if (typed.empty()) return GameCanvas::startOKDlg(mResources::quantityMissing);
   const auto count = number(typed);
-  if (count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  if (!count || *count < 1 || *count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();
-  if (count > 0) buy(item, int(*count));
+  buy(item, int(*count));
 }
 
 void buyOne(const Value& item) { buy(item, 1); }
