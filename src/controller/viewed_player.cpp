@@ -100,6 +100,7 @@ Ref<Char> chooseViewed(int charId) {
 
 void onPlayer(Message& m) {
   const auto viewed = chooseViewed(m.reader().readInt());
+  if (!viewed->isOwn && GameScr::isServicePanelOpen()) return;  // late: the player trades or works by now
   GameScr::setViewedChar(viewed);
   if (!viewed->isOwn) GameScr::openViewedCharPanel();
   readFigures(m.reader(), *viewed);
