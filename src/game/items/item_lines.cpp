@@ -169,7 +169,9 @@ std::string priceText(const Item& item) {
   const auto filled = [](const std::string& label, int price) {
     return r::format(label, KavroUtil::groupDigits(price));
   };
-  if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL) return filled(r::sellPriceYen, item.sellPrice);
+  const bool isKnown = item.detailsLoaded || item.sellPrice > 0;
+  if (item.isUiKind3To5Or39() || item.uiKind == Item::STALL)
+    return isKnown ? filled(r::sellPriceYen, item.sellPrice) : "";
   if (item.buyPriceXu > 0) return filled(item.isUiKind34() ? r::buyPriceClanXu : r::buyPriceXu, item.buyPriceXu);
   if (item.buyPriceYen > 0) return filled(r::buyPriceYen, item.buyPriceYen);
   return item.buyPriceLuong > 0 ? filled(r::buyPriceLuong, item.buyPriceLuong) : "";
