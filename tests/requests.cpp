@@ -4,6 +4,7 @@
 #include "asked.h"
 #include "base/text.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "rig.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -288,6 +289,7 @@ TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
   for (auto& row : requests) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
+    for (int place : {Item::BAG, Item::BOX}) slot_moves::end(place);
   }
 }
 
