@@ -149,6 +149,9 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   rig.tap(left, top + 2 * 22 + 10);
   EXPECT_EQ(wanted().noPkNames.size(), 15) << "not without a question";
   rig.key(port::Enter);
+  EXPECT_EQ(wanted().noPkNames.size(), 15) << "nobody has read it so soon";
+  rig.run(0.3);
+  rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");
   screen->right->performAction();

@@ -86,7 +86,7 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
 void ignoreAnswers() {
   auto& pressed = GameCanvas::pressedKeys();
   const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
-  if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letRead();
+  if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letReadOn();
   for (int key : {Key::FIRE, Key::SPACE, Key::LEFT_SOFT}) pressed[key] = false;
   pressed[Key::RIGHT_SOFT] = closesMenu;
   GameCanvas::clearPointer();

@@ -18,7 +18,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, longestNumber = 11;
+constexpr int readingMs = 500, ownQuestionMs = 200, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 
 struct State {
@@ -28,6 +28,7 @@ struct State {
   Weak<Command> offered;          // the first entry of the server's menu
   Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
+  int pause = readingMs;
   void reset() {
     open.clear();
     menu->isShowing = false;
@@ -75,6 +76,13 @@ Ref<Command> answerOf(const Weak<Dialog>& dialog, const Ref<Command>& command) {
     Answering scope(dialog.get());
     command->performAction();
   });
+}
+
+void waitUntilRead(int ms) {
+  auto& s = tab<State>();
+  s.unread = GameCanvas::getCurrentDialog();
+  s.pause = ms;
+  s.readableAt = steadyMs() + ms;
 }
 
 Ref<Command> closing(const std::string& caption) { return make<Command>(caption, GameCanvas::endDialog); }
@@ -156,11 +164,8 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
-void letRead() {
-  auto& s = tab<State>();
-  s.unread = getCurrentDialog();
-  s.readableAt = steadyMs() + readingMs;
-}
+void letRead() { waitUntilRead(readingMs); }
+void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();
@@ -193,6 +198,7 @@ void startMessageDlg(const std::string& text, Action ok) {
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
+  if (asker == Asker::Player) waitUntilRead(ownQuestionMs);  // the second press of a quick double one is no answer
 }
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
   const auto answer = [range = std::move(range), take = std::move(take)] {

@@ -28,7 +28,8 @@ void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void offerMenu(const MyVector<Command>& entries);  // the server's
 void endOffer();                                   // who made it is out of reach
-void letRead();  // what is open now came without the player's doing: Enter and taps were for something else
+void letRead();    // what is open now came without the player's doing: Enter and taps were for something else
+void letReadOn();  // he goes on pressing
 bool isReadable();
 
 // What is typed closes its question; a number outside the range is refused, and can be typed again.
