@@ -245,6 +245,13 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   join({{1, "Ninja"}, {9, "Dan"}});
   rig.run(3);
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh") << "but somebody has come since then";
+  rig.play(1, "An");
+  for (bool isBack : {false, true}) {
+    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = isBack; });
+    if (!isBack) join({{1, "Ninja"}});
+    rig.run(isBack ? 3 : 35);
+    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "79:0:4Binh") << "an account of this window is asked when it is there";
+  }
 }
 
 TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {

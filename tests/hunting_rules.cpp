@@ -3,6 +3,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
+#include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/goods/goods_state.h"
@@ -15,6 +16,7 @@
 #include "world/ItemMap.h"
 #include "world/Party.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 struct HuntingRules : Hunter {
@@ -97,9 +99,27 @@ TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   Handle::StartTanSat(-1, -1);
   for (int i = 1; i < 5; i++) die(others[i], 5 + i), pass(1);
   EXPECT_TRUE(asked(pick).empty());
+  const auto isStruckByKappa = [&] {
+    tell(link, 60, [&](myWriter& w) { w.writeInt(77), w.writeByte(0), w.writeByte(0); });
+  };
+  auto kappa = make<Char>();
+  kappa->charId = 77;
+  GameScr::getCharsInMap().addElement(kappa);
+  GameScr::skillPaints = Array<Ref<SkillPaint>>(1);
+  isStruckByKappa();
+  tell(link, -1, [](myWriter& w) { w.writeByte(0), w.writeInt(10), w.writeInt(90), w.writeBoolean(false); });
   die(prey, 20);
   pass(1);
   EXPECT_FALSE(asked(pick).empty()) << "its own";
+  TileMap::setZoneId(TileMap::getZoneId() + 1);
+  GameScr::getItemMaps().removeAllElements();
+  prey->currentHp = 100, prey->status = Mob::STANDING;
+  pass(1);
+  EXPECT_FALSE(asked(attack).empty());
+  isStruckByKappa();
+  die(prey, 21);
+  pass(1);
+  EXPECT_TRUE(asked(pick).empty()) << "both struck it, the other one last";
   Handle::EndAuto();
   pass(15);
   EXPECT_FALSE(asked(pick).empty()) << "now they are everybody's";
@@ -306,6 +326,25 @@ TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
   EXPECT_EQ(asked(attack).size(), 2);
   EXPECT_EQ(own->mp, 20);
   EXPECT_NE(Handle::GetStatus().find("MP"), std::string::npos);
+}
+
+TEST_F(HuntingRules, WhoHuntsABeastDrinksLikeEveryHunterAndSearchesOnlyForAWhile) {
+  own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
+  const auto beast = addMob(own->x + 20);
+  beast->rank = 3;
+  own->selectedSkill->manaUse = 40;
+  own->level = 1, own->mp = 0, own->maxMp = 100;
+  item(5, ItemType::mpPotion, 1);
+  settings.isAMP = true, settings.aMpValue = 0;
+  AutoTaThu::Start();
+  pass(1);
+  EXPECT_EQ(asked(useItem).size(), 1);
+  beast->status = Mob::GONE;
+  for (int i = 0; i < 80; i++) skip(5);
+  const auto zones = asked(changeZone);
+  EXPECT_GE(zones.size(), 6);
+  EXPECT_LE(zones.size(), 10);
+  EXPECT_NE(Handle::GetStatus().find("chờ tà thú"), std::string::npos);
 }
 
 TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {

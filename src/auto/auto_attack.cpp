@@ -131,7 +131,7 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
 
 bool Auto::HasMana(const Char& own) {
   const bool isEnough = own.mp >= own.selectedSkill->manaUse;
-  if (!isEnough) Handle::NoteWait("chờ hồi MP");
+  if (!isEnough) RestoreMana();
   return isEnough;
 }
 
@@ -194,7 +194,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   FocusMob(target);
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
-  if (own->mp < skill->manaUse) return RestoreMana();
+  if (!HasMana(*own)) return;
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;
   const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };

@@ -42,7 +42,8 @@ void readDrop(myReader& in, Mob& mob) {
   auto item = make<ItemMap>(id, kind, mob.getX(), mob.getY(), x, y);
   GameScr::getItemMaps().addElement(item);
   const auto own = Char::ownChar();
-  item->isOthers = !(mob.hurtBy.get() == own) && !Handle::GetTargetMobs().contains(self(&mob));
+  const bool isStruck = mob.hurtBy.get() == own || Handle::GetTargetMobs().contains(self(&mob));
+  item->isOthers = mob.isStruckByOthers || !isStruck;
   if (std::abs(item->getX() - own->getX()) <= nearby && std::abs(item->getY() - own->getY()) <= nearby)
     own->charFocus = nullptr;
 }
@@ -52,6 +53,7 @@ void onHit(Message& m) {
   if (!mob) return;
   auto& in = m.reader();
   mob->currentHp = in.readInt();
+  mob->isStruckByOthers = false;
   readHit(in, *mob);
   if (in.available() > 0) mob->rank = in.readByte();
   if (in.available() > 0) mob->maxHp = in.readInt();
@@ -83,7 +85,7 @@ void onReturn(Message& m) {
   mob->status = Mob::MOVING;
   mob->posX = mob->homeX;
   mob->posY = mob->homeY;
-  mob->isDying = false;
+  mob->isDying = mob->isStruckByOthers = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
   else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
 }

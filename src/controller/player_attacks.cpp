@@ -37,6 +37,7 @@ MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), in
 void aimAtMobs(Char& attacker, const MyVector<Mob>& mobs) {
   if (mobs.isEmpty()) return;
   attacker.hitMobs = mobs;
+  for (auto& mob : mobs) mob->isStruckByOthers = mob->isAlive();
   attacker.mobFocus = mobs.firstElement();
 }
 void aimAtChars(Char& attacker, const MyVector<Char>& chars) {

@@ -30,7 +30,7 @@ class ItemMap : public Object {
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;
-  bool isOthers = false;  // left by a monster that the own character wasn't striking
+  bool isOthers = false;  // left by a monster that somebody else has killed
 };
 
 class ItemTree : public Object {

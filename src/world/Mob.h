@@ -52,6 +52,7 @@ class Mob : public MainObject {
   bool isBurning = false;
   bool isFrozen = false;
   bool isDazed = false;
+  bool isStruckByOthers = false;  // what their blow does is the next that the server says of it
   int templateId = 0;
   Weak<Char> targetChar;
   Weak<BuNhin> targetDummy;

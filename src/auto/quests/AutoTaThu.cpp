@@ -101,11 +101,13 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
   });
   if (found == mobs.end()) {
     own->mobFocus = nullptr;
+    Handle::NoteWait("chờ tà thú");
     if (++misses_ > mostMisses && steadyMs() - lastBeast_ >= noBeastMs) ChangeBeastZone();
     return;
   }
   const auto target = *found;
   misses_ = 0;
+  search_ = {};
   lastBeast_ = steadyMs();
   own->mobFocus = target;
   own->charFocus = nullptr;
@@ -117,8 +119,7 @@ void AutoTaThu::Hunt(const TaskOrder& order) {
 }
 
 void AutoTaThu::ChangeBeastZone() {
-  if (steadyMs() < nextZone_) return;
-  nextZone_ = steadyMs() + zoneMs;
+  if (search_.next(zoneMs) != Tries::Ask) return;
   misses_ = 0;
   lastBeast_ = steadyMs();
   if (zones[zone_] == TileMap::getZoneId()) zone_ = (zone_ + 1) % zones.size();

@@ -28,6 +28,7 @@ constexpr int inVain = 2;       // invitations; the next one comes much later, o
 struct Asked {
   std::int64_t at = 0;
   int times = 0;
+  bool isHere = false;  // in another TAB
 };
 struct State {
   std::map<std::string, Asked> asked;  // by name
@@ -62,7 +63,7 @@ void askAgain(State& s) {
 // False: it was asked not long ago.
 bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
-  auto& [at, times] = s.asked[name];
+  auto& [at, times, isHere] = s.asked[name];
   const int pause = isLeader() && times >= inVain ? ClientAutoFlow::retryMs : againMs;
   if (times > 0 && steadyMs() < at + pause) return false;
   at = steadyMs();
@@ -77,6 +78,14 @@ bool isInGame(const std::string& name) {
   return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn
                   : std::ranges::any_of(GameScr::getCharsInMap(),
                                         [&](auto& player) { return player && Name(player->name) == name; });
+}
+
+// An account of this window is asked when it is in the game, and at once when it comes.
+bool isAwaited(const std::string& name) {
+  const bool isOwn = tabOf(name) >= 0, isHere = isOwn && isInGame(name);
+  auto& asked = tab<State>().asked[name];
+  if (!std::exchange(asked.isHere, isHere) && isHere) asked.times = 0;
+  return isOwn && !isHere;
 }
 
 // A lost link has cost the leader his party, and he is back: nobody else has brought these together.
@@ -109,7 +118,7 @@ void invite() {
   }
   for (int i = 0; i < AutoPartyPanel::places && hasRoom(); i++) {
     const auto name = invited(std::exchange(s.place, (s.place + 1) % AutoPartyPanel::places));
-    if (name.empty() || isOwnName(name) || isInParty(name) || !mayAsk(name)) continue;
+    if (name.empty() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
     return Service::GetCurrent()->inviteToParty(name);
   }
 }

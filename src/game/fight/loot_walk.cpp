@@ -196,7 +196,7 @@ void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
   if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {
-    s.leavesOthers |= s.isRefused;
+    s.leavesOthers |= s.isRefused && s.target->isOthers;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
     return release(s, own, true);
   }
@@ -225,7 +225,11 @@ void HutVP() {
     release(s, *own, false);
     return s.skipped.clear();
   }
-  if (!isHere) s = State{.owner = own, .mapId = TileMap::getMapId(), .zoneId = TileMap::getZoneId()};
+  if (!isHere)
+    s = State{.owner = own,
+              .mapId = TileMap::getMapId(),
+              .zoneId = TileMap::getZoneId(),
+              .leavesOthers = s.leavesOthers && s.owner.get() == own};
   if (!canPick || now() < s.resumeAt || (AutoLoot::IsOn(AutoLoot::Nothing) && !AutoGlory::IsYenPickupPhase())) return;
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
   std::erase_if(s.skipped, [](auto& one) { return !getItemMaps().contains(one.item.get()); });
