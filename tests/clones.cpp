@@ -33,6 +33,26 @@ TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
   EXPECT_TRUE(isPlayed());
 }
 
+TEST_F(Clones, APassIsSpentOnItOnlyWherePassesAreUsedByThemselves) {
+  constexpr int valley = 134, pass = 490;
+  enter();
+  const auto own = Char::ownChar();
+  say(0, "/level 40");
+  until("the skill", [&] { return own->level >= 40; });
+  say(0, text("/item ", pass));
+  say(0, text("/map ", valley));
+  until("the valley", [] { return isIn(valley); });
+  auto& settings = ClientSettings::getPreferences();
+  settings.AutoCloneFarm = true;
+  say(0, "ts");
+  untilItHunts(0, valley, "in its body");
+  EXPECT_NE(Handle::GetStatus().find("tốn lệnh"), std::string::npos) << Handle::GetStatus();
+  settings.AutoDungCoLenh = true;
+  until(
+      "the clone", [&] { return !own->isMainBody; }, 120);
+  untilItHunts(0, valley, "as the clone");
+}
+
 TEST_F(Clones, NobodyGoesOnCallingOneWithoutTheItemForIt) {
   enter();
   ClientSettings::getPreferences().isAutoClone = true;

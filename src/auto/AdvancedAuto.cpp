@@ -130,6 +130,11 @@ bool OpensMap(int entryItem, int map) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
 }
 
+bool LetsPassesLeadTo(int map) {
+  const auto* entry = entryTo(map);
+  return !entry || isWanted(*entry);
+}
+
 Ref<Item> FindBagItem(int itemTemplate) {
   for (auto& item : Char::ownChar()->bag)
     if (item && item->template_ && item->template_->templateId == itemTemplate && item->quantity > 0) return item;
