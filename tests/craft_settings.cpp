@@ -46,7 +46,7 @@ TEST_F(CraftSettings, TheUpgradeTakesWhatIsChosen) {
 TEST_F(CraftSettings, ItemsAreListedOnceAndForgottenWithTheWayTheyAreNamed) {
   openUpgradeSettings();
   rig.tick();
-  showTab(1);
+  rig.key(port::Right);
   const auto add = [&](const std::string& typed) {
     rig.key(port::Down), rig.key(port::Down), rig.key(port::Enter);
     answer(typed);

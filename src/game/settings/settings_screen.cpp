@@ -201,7 +201,10 @@ void SettingsScreen::updateKey() {
     handleList();
     return layout();
   }
-  for (int tab = 0; tab < int(look_.tabs.size()); tab++)
+  const int tabs = int(look_.tabs.size());
+  if (const int turn = int(keys::takeRight()) - int(keys::takeLeft()); turn != 0 && tabs > 0)
+    return showTab((tab_ + turn + tabs) % tabs);
+  for (int tab = 0; tab < tabs; tab++)
     if (tabArea(tab).isTapped()) {
       GameCanvas::clearPointer();
       return showTab(tab);
