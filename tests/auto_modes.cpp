@@ -6,6 +6,7 @@
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
 #include "game/character/auto_items.h"
+#include "game/fight/auto_attack.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "hunter.h"
@@ -249,15 +250,18 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
     int map;
     bool legend, ancient, forbidden;
     int used;  // slot in the bag, -1 none
+    bool isByHand = false;
   };
   for (auto& c : {Case{100, true, true, false, 0},
-                  {100, false, true, false, -1},
-                  {100, false, false, true, 2},
+                  {100, true, true, true, -1, true},
+                  {100, false, true, false, 1},
+                  {101, false, false, true, 2},
                   {135, true, true, false, -1},
                   {167, false, false, true, -1},
                   {120, true, true, true, -1}}) {
     p.AutoDungTruyenThuyetLenh = c.legend, p.AutoDungCoLenh = c.ancient, p.AutoDungCamDiaKhu = c.forbidden;
     TileMap::setMapId(c.map);
+    GameScr::setIsTuDanh(!c.isByHand);
     asked(useItem);
     pass(1);
     EXPECT_EQ(asked(useItem), c.used < 0 ? std::vector<int>() : std::vector{c.used}) << c.map;

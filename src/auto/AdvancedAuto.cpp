@@ -69,7 +69,9 @@ void settleIn(const Entry& e, const Ref<Auto>& mode) {
   TileMap::travelTo(e.firstMap);
 }
 
+// Who plays by hand goes where he likes: he would be brought back each time he leaves.
 AutoStep::Result useEntryItem() {
+  if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (AutoStoneRefine::IsBusy() || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
@@ -78,7 +80,6 @@ AutoStep::Result useEntryItem() {
     settleIn(*entry, mode);
     return AutoStep::GoOn;
   }
-  if (entry->item == AdvancedAuto::AncientPass && !AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
   if (!AdvancedAuto::FindBagItem(entry->item) || Passes::AreRefused()) return AutoStep::GoOn;
   const bool isOnTheWay = entry->isLeftTo && mode && leadsTo(*entry, mode->mapId) &&
                           TileMap::travelTo(mode->mapId) != TileMap::Travel::NoWay;
