@@ -70,6 +70,11 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
   say(player, npc, "Từ nay con là học trò của lớp này.");
 }
 
+void askToJoin(Game& game, Player& player, int npc, const std::string& classId) {
+  const Menu answers{{"Để sau", "later"}, {"Vào lớp", "class " + classId}};
+  offer(game, player, npc, "Đã vào lớp thì không đổi được nữa. Con nghĩ kỹ chưa?", answers);
+}
+
 void showClasses(Game& game, Player& player, const std::string& ids) {
   Menu menu;
   for (const std::string& id : splitText(ids, ' ')) {
@@ -99,6 +104,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   if (what == "goods") return sendMarket(game, player, wholeNumber(rest));
   if (what == "zones") return sendZones(game, player);
   if (what == "clan") return askClanName(game, player);
+  if (what == "join") return askToJoin(game, player, npc, rest);
   if (what == "school") return showClasses(game, player, rest);
   if (what == "class") return joinClass(game, player, npc, wholeNumber(rest));
   if (what == "fights") return sendFights(game, player);
