@@ -1,4 +1,5 @@
 // The pop-up menu, the dialogs, the notices: what lies over a screen.
+#include "game/fight/revival.h"
 #include "game/hud/status_bar.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
@@ -51,6 +52,19 @@ TEST_F(Overlays, AMenuOfAHiddenTabLeavesTheShownOneAlone) {
   rig.tick(3);
   EXPECT_EQ(performed, std::vector<int>{(400 + 100) / 64 + 1});
   EXPECT_TRUE(rig.in(2, [] { return GameCanvas::getMenu()->isShowing; }));
+}
+
+TEST_F(Overlays, WhoLivesAgainIsOfferedNoRevival) {
+  rig.play();
+  const auto own = Char::ownChar();
+  own->hp = 0;
+  rig.tick(5);
+  GameScr::openRevivalMenu();
+  rig.tick(5);
+  EXPECT_TRUE(GameCanvas::getMenu()->isShowing);
+  own->hp = 10;
+  rig.tick(5);
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
 TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {

@@ -5,16 +5,27 @@
 #include "game/screen/GameScr.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 
 namespace {
-// Somebody may have healed the character while the menu was open.
-template <void (Service::*request)()>
-void whileDown() {
-  if (GameScr::isOwnCharDown()) (*Service::GetCurrent().*request)();
+struct State {
+  Weak<Command> offered;  // the first entry of the menu
+};
+
+void goHome() { Service::GetCurrent()->returnToVillage(); }
+void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
+
+// Somebody has healed the character, or the way home was chosen already.
+void closeMenu() {
+  const auto menu = GameCanvas::getMenu();
+  const auto offered = tab<State>().offered.get();
+  if (offered && !GameScr::isOwnCharDown() && menu->commands.elementAt(0) == offered) menu->isShowing = false;
 }
+const At tick(Moment::TabTick, "revival", closeMenu);
 }  // namespace
 
 namespace GameScr {
@@ -29,8 +40,7 @@ void openRevivalMenu() {
   GameCanvas::isPointerJustRelease() = false;
   const auto watch = [] {};
   const auto& captions = mResources::deathMenu;
-  GameCanvas::showMenu({{captions[1], watch},
-                        {captions[2], whileDown<&Service::returnToVillage>},
-                        {captions[3], whileDown<&Service::reviveInPlace>}});
+  GameCanvas::showMenu({{captions[1], watch}, {captions[2], goHome}, {captions[3], reviveHere}});
+  tab<State>().offered = GameCanvas::getMenu()->commands.elementAt(0);
 }
 }  // namespace GameScr
