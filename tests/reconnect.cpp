@@ -193,6 +193,22 @@ TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {
   }
 }
 
+TEST_F(Reconnects, WhoseLoginIsRefusedAsksLessAndLess) {
+  session->connect("127.0.0.1", peer.port());
+  peer.accept().cut();
+  until([&] { return session->isAutoReconnect(); });
+  int logins = 0;
+  for (const int away : {5, 30 + 10, 30 + 20, 30 + 40}) {
+    const auto since = machine.host.utc.load();
+    until([&] { return peer.isCalled(); }, 1000);
+    EXPECT_NEAR(double(machine.host.utc - since) / 1000, away, 2);
+    const auto link = peer.accept();
+    logins++;
+    until([&] { return machine.host.logged("LOGIN_SENT") == logins; });
+    LoginScr::setLoginSent(false);  // the server has said why
+  }
+}
+
 TEST_F(Reconnects, WithoutAnAccountItEnds) {
   SelectServerScr::setAccount("");
   session->connect("127.0.0.1", peer.port());

@@ -37,12 +37,23 @@ struct Away {
   bool isSentAway = false;  // the server has said for how long
 };
 
-void chooseRest() {
+void rest(int ms) {
   auto& away = tab<Away>();
-  const auto now = mSystem::currentTimeMillis();
-  const bool wasShort = now - away.backSince < shortStayMs;
-  away.pauseMs = wasShort ? std::min(2 * away.pauseMs, longestPauseMs) : limitMs[Pause];
-  away.until = std::max(away.until, now + away.pauseMs);
+  away.pauseMs = std::min(ms, longestPauseMs);
+  away.until = std::max(away.until, mSystem::currentTimeMillis() + away.pauseMs);
+}
+
+void chooseRest() {
+  const auto& away = tab<Away>();
+  const bool wasShort = mSystem::currentTimeMillis() - away.backSince < shortStayMs;
+  rest(wasShort ? 2 * away.pauseMs : limitMs[Pause]);
+}
+
+// Another password, a locked account: who goes on asking is locked out for longer.
+void restAfterRefusal() {
+  auto& away = tab<Away>();
+  away.isSentAway = true;
+  rest(2 * std::max(away.pauseMs, limitMs[Pause]));
 }
 
 // Two TABs with one character would throw each other out for ever. -1: it plays in no other one.
@@ -132,6 +143,7 @@ void Session_ME::reconnectStep() {
   if (phase_ == LoginSent && charListArrived_ && chooseCharacterAgain()) return;
   if (!isLate) return;
   logWarning(text("[RECONNECT TAB ", tab_ + 1, "] RETRY phase=", phase_));
+  if (phase_ == LoginSent && !LoginScr::isLoginSent() && !charListArrived_) restAfterRefusal();
   dropConnection();
   enter(Pause);
 }
