@@ -24,6 +24,17 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   EXPECT_EQ(TileMap::getColumns(), 50);
 }
 
+TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLost) {
+  auto& link = rig.play();
+  const Map map{.x = 200};
+  link.send(-18, map.entry());
+  link.send(52, [&](myWriter& w) { w.writeShort(300), w.writeShort(map.y); });  // somebody throws the character aside
+  EXPECT_EQ(awaitRequest(link), map.id);
+  link.send(-28, map.allTiles());
+  rig.until([&] { return isIn(map.id); });
+  EXPECT_EQ(Char::ownChar()->x, 300);
+}
+
 TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {
   auto& link = rig.play();
   const Map map;

@@ -91,7 +91,7 @@ Ref<Controller> Controller::Get(int tab) {
 Ref<Controller> Controller::GetCurrent() { return Get(ClientManager::getCurrentTab()); }
 
 void Controller::onMessage(Ref<Message> message) {
-  if (!message || message->getTab() != tab) return;
+  if (!message || message->getTab() != tab || waitsForMap(message)) return;
   const auto before = GameCanvas::getCurrentDialog();
   guard(failureTag(tab, message->command), [&] {
     if (auto handler = handlerOf(*message)) handler(*message);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <deque>
+#include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "base/guard.h"
@@ -22,6 +24,7 @@
 namespace {
 struct State {
   Ref<Message> entry;
+  std::vector<Ref<Message>> later;  // about what is on that map, mostly
   int mapId = -1;
   bool hasFailed = false;
   std::int64_t waitingSince = 0;  // for a map; 0: it is there
@@ -41,6 +44,10 @@ void giveUp() {
   if (session->isAutoReconnect()) return;
   GameCanvas::scheduleResetCurrentTab();
   GameCanvas::startOKDlg(mResources::connectionLost);
+}
+
+void goOn() {
+  for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
@@ -66,6 +73,7 @@ void onTemplate(Message& m) {
   const auto tag = text("[Controller] tab=", ClientManager::getCurrentTab() + 1, " cmd=-109 [MAP TEMPLATE] ");
   if (!guard(tag, [&] { TileMap::readMapTemplate(m.reader()); })) return askAgain(mapId);
   loadInfoMap(*std::exchange(waiting.entry, nullptr));
+  goOn();
 }
 
 const Incoming rows(Family::Minus28, {{-109, onTemplate}});
@@ -79,6 +87,21 @@ void awaitMapTemplate(Message& entry) {
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
 }
 
-void dropMapEntry() { tab<State>().entry = nullptr; }
+bool waitsForMap(const Ref<Message>& message) {
+  constexpr int mapEntry = -18, data = -28;  // the tiles come with the latter
+  constexpr std::size_t most = 1000;
+  auto& s = tab<State>();
+  if (!s.entry || message->command == mapEntry || message->command == data || s.later.size() >= most) return false;
+  s.later.push_back(message);
+  return true;
+}
 
-void forgetMapEntry() { tab<State>() = {}; }
+void dropMapEntry() {
+  tab<State>().entry = nullptr;
+  goOn();
+}
+
+void forgetMapEntry() {
+  dropMapEntry();
+  tab<State>() = {};
+}
