@@ -33,7 +33,7 @@ struct HuntingRules : Hunter {
 TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
   addMob(300)->rank = 1;
   addMob(390);
-  addMob(700);
+  const auto safe = addMob(700);
   own->x = 280;
   settings.AvoidEliteBoss = true;
   Handle::StartTanSat(-1, -1);
@@ -45,6 +45,7 @@ TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
   pass(0.2);
   EXPECT_GT(std::abs(own->x - 300), settings.AvoidDistanceX);
   settings.AvoidEliteBoss = false;
+  safe->currentHp = 0;
   asked();
   pass(2);
   EXPECT_GT(std::ranges::count(asked(attack), 0), 0);

@@ -42,6 +42,12 @@ struct Vain {
   std::vector<std::pair<Weak<Mob>, std::int64_t>> leftAlone;
 };
 
+// What it goes on with until it falls, whatever is nearer by then. Its player may mark another one.
+struct Chosen {
+  enum { endsWithCharacter };
+  Weak<Mob> mob;
+};
+
 void noteBlow(const Ref<Mob>& target) {
   auto& s = tab<Vain>();
   const auto now = steadyMs();
@@ -179,10 +185,11 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
   else if (!IsBossHunt() && PkStep()) return;
-  if (!target) target = own->mobFocus.get();
+  auto& chosen = tab<Chosen>().mob;
+  if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
     if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;  // what has fallen lies here
-    target = Fight(mobTemplate, mobId);
+    chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
     Handle::NoteWait(noMonster);
