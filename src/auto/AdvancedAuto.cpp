@@ -131,9 +131,9 @@ bool OpensMap(int entryItem, int map) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
 }
 
-bool LetsPassesLeadTo(int map) {
+bool SavesPassTo(int map) {
   const auto* entry = entryTo(map);
-  return !entry || isWanted(*entry);
+  return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || FindBagItem(entry->item));
 }
 
 Ref<Item> FindBagItem(int itemTemplate) {

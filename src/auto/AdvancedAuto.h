@@ -15,7 +15,7 @@ Ref<Item> FindBagItem(int itemTemplate);
 // Items that open an area. The ancient one is only used and bought while the character plays by itself.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool OpensMap(int entryItem, int map);
-bool LetsPassesLeadTo(int map);  // true also for a map that needs none
+bool SavesPassTo(int map);  // to leave it would cost another one, and its player uses them himself
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();

@@ -14,6 +14,7 @@
 #include "game/fight/hit_effects.h"
 #include "game/hud/info_block.h"
 #include "game/panel/open_panels.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -131,6 +132,8 @@ void showScreen() {
 
 void showName() {
   InfoDlg::hide();
+  const bool isWorldSeen = as<GameScr::Screen>(GameCanvas::getCurrentScreen()) && !GameScr::isAnyPanelOpen();
+  if (!isWorldSeen) return;  // who hunts changes the zone again and again, over whatever its player has open
   InfoDlg::show(TileMap::getMapName(), text(mResources::zone, " ", TileMap::getZoneId()), noticeTicks);
 }
 

@@ -87,7 +87,7 @@ void watch(State& s, const Char& own) {
     s.owner = Handle::GetRunning<Auto>();
   }
   if (isClone || !s.farm || steadyMs() < s.restUntil) return;
-  if (!AdvancedAuto::LetsPassesLeadTo(s.farm->map)) return Handle::NoteWait("gọi phân thân sẽ tốn lệnh vào đây");
+  if (AdvancedAuto::SavesPassTo(s.farm->map)) return Handle::NoteWait("gọi phân thân sẽ tốn lệnh vào đây");
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;
