@@ -282,7 +282,8 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   untilIn(2, "the end of the party", [] { return GameScr::getPartyMembers().isEmpty(); });
   changeZone(0, 4);
   for (int tab : {1, 2}) untilItHunts(tab, field, names[tab]);
-  EXPECT_EQ(rig.in(1, zone), 2);
+  untilIn(
+      1, "a zone with monsters", [] { return isIn(field) && zone() != 2; }, 600);
   say(2, "end");
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }

@@ -52,6 +52,12 @@ bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
 
 Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
 
+// Nobody tells it where to go: it leads, or its leader has gone or leads no more.
+bool isOnItsOwn(const State& s) {
+  const auto leader = partyLeader();
+  return isLeader(s) || !leader || leader->charId != s.leader;
+}
+
 // Its player has given it something else to do: it comes afterwards.
 bool isOnErrand() {
   const auto mode = Handle::GetRunning<Auto>();
@@ -152,13 +158,15 @@ AutoStep::Result lead() {
   auto& s = tab<State>();
   noticeEnd(s);
   if (!s.isActive) return AutoStep::GoOn;
-  if (isLeader(s)) {
+  if (!isOnItsOwn(s)) {
+    s.isPlaceHeld = true;  // that is where it begins alone
+  } else {
     const bool isThrownOut = isHuntingGround(s.target.map) && !isHuntingGround(TileMap::getMapId());
     s.isPlaceHeld = s.isPlaceHeld ? !s.target.isHere() || AutoRecovery::IsWakingUp() : isThrownOut;
     if (!s.isPlaceHeld) s.target = Place::here();
     const auto leader = partyLeader();
     const int pause = s.announced == s.target ? remindMs : movedMs;
-    if (leader && leader->charId == s.leader && steadyMs() >= s.announcedAt + pause) announce(s);
+    if (isLeader(s) && leader && leader->charId == s.leader && steadyMs() >= s.announcedAt + pause) announce(s);
   }
   s.mode->mapId = s.target.map;
   s.mode->zoneId = s.target.zone;
@@ -196,7 +204,7 @@ void HuntAuto::Run() {
 }
 
 void HuntAuto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
-  if (isLeader(tab<State>())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
+  if (isOnItsOwn(tab<State>())) Auto::ChangeZoneWhenNoMob(mobTemplate, mobId);
 }
 
 namespace PartyHunt {
