@@ -30,6 +30,7 @@ constexpr int doorMs = 2100, talkMs = 2000, pauseMs = 750;
 constexpr int onOneMapMs = 20000;  // on one map, with doors that open and close
 constexpr int longestMs = 180000;  // it may go round in circles
 constexpr int restMs = 60000;      // so long no way stays no way, and a closed door closed
+constexpr int mostRests = 5;       // times as long, when it stays so
 constexpr auto noWayText = "Không thể chuyển map!";
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -42,7 +43,7 @@ struct Journey {
   std::int64_t nextAt = 0, giveUpAt = 0, endAt = now() + longestMs;
 };
 struct Hopeless {
-  int from = -1;
+  int from = -1, times = 0;
   std::int64_t until = 0;
 };
 struct State {
@@ -127,7 +128,7 @@ void endWithoutWay() {
   auto& rest = noteHopeless(target);
   rest.from = getMapId();
   if (now() < rest.until) return;
-  rest.until = now() + restMs;
+  rest.until = now() + std::int64_t{restMs} * std::min(++rest.times, mostRests);
   for (auto& [way, until] : s.closed) until = rest.until;
 }
 
