@@ -61,7 +61,10 @@ void passTime(Game& game) {
 }
 
 void onReviveHere(Game& game, Player& player, Reader&) {
-  if (player.dead) revive(game, player);
+  if (!player.dead) return;
+  if (player.self.luong < 1) return alert(player.session, "Bạn không đủ lượng");
+  player.session.send(Out(-30, -72).s32(--player.self.luong));
+  revive(game, player);
 }
 
 void onReturnToVillage(Game& game, Player& player, Reader&) {

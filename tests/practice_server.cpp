@@ -375,12 +375,17 @@ TEST(PracticeServer, AScrollLeadsToAPlaceOfItsListOrHome) {
   }
 }
 
-TEST(PracticeServer, ADeadPlayerWakesUpInTheVillage) {
+TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
   Server server;
   Client client(server);
   client.play("Nguyễn An");
   client.say("/map 4");
   EXPECT_EQ(entryOf(client.await(-18)).map, 4);
+  client.say("/die");
+  client.await(-11);
+  client.send(Out(-10));
+  EXPECT_EQ(Reader(client.await(-30, -72).body).s32(), 499) << "to wake up there costs one gold";
+  client.await(-10);
   client.say("/die");
   client.await(-11);
   client.send(Out(-9));
