@@ -44,6 +44,13 @@ bool isPending(const State& s) {
   return npc && npc->template_->npcTemplateId == s.npc;
 }
 
+// The player has ended it meanwhile, and gets no menu that he hasn't asked for.
+bool isForEndedRun(State& s, State::Phase phase) {
+  if (s.phase != phase || steadyMs() >= s.until || s.mode == Handle::GetCurrentAuto()) return false;
+  s.phase = State::Idle;
+  return true;
+}
+
 std::string normal(const std::string& caption) { return toLower(trim(caption)); }
 
 bool isWanted(As10::Wish wish, const std::string& caption) {
@@ -70,7 +77,9 @@ const ChatCommand word("as10", [] {
 
 bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
   auto& s = tab<State>();
-  if (s.phase != State::AwaitsOptions || npc != s.npc || !isPending(s)) return false;
+  if (npc != s.npc) return false;
+  if (isForEndedRun(s, State::AwaitsOptions)) return true;
+  if (s.phase != State::AwaitsOptions || !isPending(s)) return false;
   const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
   if (it == texts.end()) return false;
   s.phase = State::Idle;
@@ -81,10 +90,7 @@ bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
 
 bool As10::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
-  if (s.phase == State::AwaitsMenu && steadyMs() < s.until && !(s.mode == Handle::GetCurrentAuto())) {
-    s.phase = State::Idle;  // its run has ended
-    return true;
-  }
+  if (isForEndedRun(s, State::AwaitsMenu)) return true;
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
   s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;
