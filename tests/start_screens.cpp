@@ -218,6 +218,18 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   EXPECT_EQ(loginPassword("tmpusr77"), "987654");
 }
 
+TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
+  SelectServerScr::setAccount("naruto"), SelectServerScr::setPassword("123456");
+  SelectServerScr::saveAccount();
+  choose(2);
+  rig.tick(2);
+  EXPECT_EQ(LoginScr::getInstance()->passwordField->text, "123456");
+  fill({"2", "abcdef"});
+  rig.key(port::Enter);
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto2"), "abcdef");
+}
+
 TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {
   choose(2);
   rig.tick(2);

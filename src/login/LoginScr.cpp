@@ -57,6 +57,11 @@ void openResetPage() {
 void askReset() { GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage)); }
 
 // An old trick of the support: the device's identifier in place of a login.
+std::string knownPassword() {
+  const auto pending = SelectServerScr::getPendingPassword();
+  return pending.empty() ? SelectServerScr::getPassword() : pending;
+}
+
 bool showsDevice(const std::string& account) {
   if (account != "showimei") return false;
   GameCanvas::startOKDlg("IMEI : " + Main::IMEI);
@@ -87,9 +92,17 @@ LoginScr::LoginScr()
 }
 
 void LoginScr::fillFields() {
-  const auto account = SelectServerScr::getShownAccount(), pending = SelectServerScr::getPendingPassword();
+  const auto account = SelectServerScr::getShownAccount();
   accountField->setText(account);
-  passwordField->setText(account.empty() ? "" : pending.empty() ? SelectServerScr::getPassword() : pending);
+  passwordField->setText(account.empty() ? "" : knownPassword());
+  isPasswordFilled_ = !passwordField->text.empty();
+}
+
+// Under another name it would only stand before the one that is typed there, unseen.
+void LoginScr::forgetFilledPassword() {
+  if (isRegistration || !isPasswordFilled_ || accountField->text == SelectServerScr::getShownAccount()) return;
+  isPasswordFilled_ = false;
+  if (passwordField->text == knownPassword()) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -150,6 +163,7 @@ void LoginScr::update() {
   const bool isTyping = std::ranges::any_of(all, [](auto& field) { return field->isFocus; });
   if (!isTyping && !GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
   for (auto& field : all) field->update();
+  forgetFilledPassword();
 }
 
 // A logo above the frame where there is room.
