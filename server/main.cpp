@@ -27,31 +27,44 @@ constexpr std::chrono::seconds Farewell(5);  // for another program that is just
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
 
-// One server keeps a file at a time; the port stands in the lock.
+// One server keeps a file at a time. In the lock stand its port and the one it had first, its home: programs know a
+// server, and what they have saved for it, by the port.
 class Keeper {
  public:
   explicit Keeper(const std::string& save) {
     if (save.empty()) return;
     file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     isSecond_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0;
-    if (file_ >= 0 && !isSecond_ && ::ftruncate(file_, 0) != 0) std::perror("practice-server");
+    if (isSecond_) return;
+    home_ = read().home;
+    tell(0);  // not yet
   }
   bool isSecond() const { return isSecond_; }
+  int home() const { return home_ > 0 ? home_ : usualPort; }
   int otherPort() const {  // 0: it didn't say for two seconds
     for (int i = 0; i < 200; i++) {
-      char text[16] = {};
-      if (::pread(file_, text, sizeof text - 1, 0) > 0) return std::atoi(text);
+      if (const int port = read().now) return port;
       ::usleep(10'000);
     }
     return 0;
   }
   void tell(int port) const {
-    const std::string text = std::to_string(port) + "\n";
+    const std::string text = std::to_string(port) + " " + std::to_string(home_ > 0 ? home_ : port) + "\n";
     if (file_ >= 0 && ::pwrite(file_, text.data(), text.size(), 0) < 0) std::perror("practice-server");
   }
 
  private:
-  int file_ = -1;
+  struct Ports {
+    int now = 0, home = 0;
+  };
+  Ports read() const {
+    char text[32] = {};
+    Ports ports;
+    if (::pread(file_, text, sizeof text - 1, 0) > 0) std::sscanf(text, "%d %d", &ports.now, &ports.home);
+    return ports;
+  }
+
+  int file_ = -1, home_ = 0;
   bool isSecond_ = false;
 };
 
@@ -83,7 +96,6 @@ void serve(practice::PracticeServer& server) {
 
 int main(int count, char** words) {
   practice::PracticeServer::Options options;
-  options.port = usualPort;
   const pid_t parent = ::getppid();
   bool withParent = false, mayMove = true;
   for (int i = 1; i < count; i++) {
@@ -113,6 +125,7 @@ int main(int count, char** words) {
       if (port > 0) return announce(port), 0;
       throw std::runtime_error(options.save + " is in use");
     }
+    if (mayMove) options.port = keeper.home();
     auto server = open(options, mayMove);
     keeper.tell(server.port());
     announce(server.port());
