@@ -53,12 +53,12 @@ TEST_F(Typing, WorksAsOnAnyDesktop) {
   rig.key(port::Left);
   rig.key(port::Backspace);
   rig.key(port::End);
-  rig.machine.input.copied = "a\r\nb";
+  rig.machine.input.copied = "a\r\nb\n";
   rig.send({.type = Type::KeyDown, .key = 'v', .ctrl = true});
-  EXPECT_EQ(field->text, "Xin Càab");
+  EXPECT_EQ(field->text, "Xin Càa b");
   field->maxLength = 10;
   rig.type("12345");
-  EXPECT_EQ(field->text, "Xin Càab12");
+  EXPECT_EQ(field->text, "Xin Càa b1");
   rig.key(port::Enter);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }

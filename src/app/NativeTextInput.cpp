@@ -89,15 +89,16 @@ void replaceBeforeCaret(TField& field, int count, const std::string& with) {
   field.setCaret(from + length(added));
 }
 
-std::string withoutControls(const std::string& s) {
+std::string onOneLine(const std::string& s) {
   std::string out;
-  for (char c : s)
-    if (std::uint8_t(c) >= ' ' && c != 127) out += c;
+  for (char c : s.substr(0, s.find_last_not_of("\r\n") + 1))
+    if (c == '\n') out += ' ';
+    else if (std::uint8_t(c) >= ' ' && c != 127) out += c;
   return out;
 }
 
 void typeText(TField& field, const std::string& typed) {
-  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(withoutControls(typed)));
+  replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
 }
 void compose(TField& field, const std::string& part) {
   const int before = length(field.text) - focus.unfinished;
