@@ -99,12 +99,24 @@ TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
     rig.send({.type = Type::Compose, .text = "bảy"});
     field->setText(next);
     rig.tick();
-    rig.machine.input.isComposing = false;
     rig.send({.type = Type::Compose});
     rig.type("bảy");  // what the input method had still held
     rig.type("!");
     EXPECT_EQ(field->text, std::string(next) + "!");
   }
+}
+
+TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
+  auto field = open();
+  rig.machine.input.isComposing = true;
+  rig.send({.type = Type::Compose, .text = "mô"});
+  GameCanvas::startOKDlg("!");
+  rig.run(2);
+  GameCanvas::endDialog();
+  rig.tick(2);
+  rig.send({.type = Type::Compose});
+  rig.type("mô");  // not before somebody writes again
+  EXPECT_EQ(field->text, "mô");
 }
 
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {

@@ -37,6 +37,7 @@ Focus focus;
 port::Rect shownAt;      // where the system was told to compose; empty: nowhere
 Ref<TField> shownFor;    // and for what
 int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
+bool hasRest = false;    // of a word that stands where it was written; it comes when the next field is there
 int finishedFrame = -1;  // a key ended the word: what the input method still sends of it stands in the field already
 constexpr int commitFrames = 10;
 
@@ -268,8 +269,8 @@ void update() {
              std::max(1, int(f.height * scale))};
   }
   auto& input = port::get().input;
-  if (field != shownFor || isWordLeft()) {  // what it holds of a word stands where it was written
-    if (input.composing()) finishWord();
+  if (field != shownFor || isWordLeft()) {
+    if (input.composing()) hasRest = true;
     focus.unfinished = 0;
     input.stop();
   } else if (place == shownAt) {
@@ -277,7 +278,9 @@ void update() {
   }
   shownAt = place;
   shownFor = field;
-  if (field) input.start(place);
+  if (!field) return;
+  input.start(place);
+  if (std::exchange(hasRest, false)) finishWord();
 }
 }  // namespace NativeTextInput
 

@@ -53,7 +53,7 @@ struct FakeInput : port::TextInput {
   bool isOpen = false, isComposing = false;
   std::string copied;
   void start(const port::Rect&) override { isOpen = true; }
-  void stop() override { isOpen = false; }
+  void stop() override { isOpen = isComposing = false; }
   bool composing() const override { return isComposing; }
   std::string clipboard() override { return copied; }
   void setClipboard(std::string_view s) override { copied = s; }
