@@ -206,6 +206,18 @@ TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {
   EXPECT_EQ(store.unseal(sealed), std::nullopt);
 }
 
+TEST_F(Disk, APasswordFromAFullDiskIsSavedOnceThereIsRoom) {
+  const fs::path obstacle = folder / "password.key.new";
+  fs::create_directories(obstacle);
+  DiskStore store(folder);
+  const auto sealed = store.seal("mật khẩu");
+  store.set("account", "minhan");
+  EXPECT_FALSE(store.flush()) << "an account without its password would be lost";
+  fs::remove(obstacle);
+  EXPECT_TRUE(store.flush());
+  EXPECT_EQ(DiskStore(folder).unseal(sealed), "mật khẩu");
+}
+
 TEST_F(Disk, FilesStayInTheirFolder) {
   DiskStore store(folder);
   EXPECT_TRUE(store.writeFile("/buffmap", "22"));

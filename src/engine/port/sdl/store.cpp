@@ -214,12 +214,13 @@ bool DiskStore::flush() {
   std::lock_guard hold(lock_);
   if (changed_.empty()) return true;
   if (isReadOnly_) open();  // the disk may have room again
-  if (run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
+  const bool hasKey = writeKey();
+  if (hasKey && run("BEGIN IMMEDIATE") && writeChanges() && run("COMMIT")) {
     changed_.clear();
     hasFailed_ = false;
     return true;
   }
-  const std::string reason = sqlite3_errmsg(database_.get());
+  const std::string reason = hasKey ? sqlite3_errmsg(database_.get()) : "no room for the passwords' key";
   if (!sqlite3_get_autocommit(database_.get())) run("ROLLBACK");
   if (!hasFailed_) logError(text("[Preferences] not written: ", reason));
   hasFailed_ = true;
@@ -239,26 +240,32 @@ bool DiskStore::writeFile(std::string_view name, std::string_view text) {
 }
 
 // Made on first use, readable by its owner alone.
-std::optional<port::Bytes> DiskStore::key() {
-  const fs::path file = folder_ / "password.key";
-  auto key = contentOf(file);
-  if (!key || key->size() != crypto_secretbox_KEYBYTES) {
-    key.emplace(crypto_secretbox_KEYBYTES, '\0');
-    randombytes_buf(key->data(), key->size());
-    if (!replaceFile(file, *key, 0600)) return {};
+port::Bytes DiskStore::key() {
+  if (const auto key = contentOf(keyFile()); key && key->size() == crypto_secretbox_KEYBYTES)
+    return port::Bytes(key->begin(), key->end());
+  if (newKey_.empty()) {
+    newKey_.resize(crypto_secretbox_KEYBYTES);
+    randombytes_buf(newKey_.data(), newKey_.size());
   }
-  return port::Bytes(key->begin(), key->end());
+  const port::Bytes key(newKey_.begin(), newKey_.end());
+  writeKey();
+  return key;
+}
+
+// A full disk may have room for it later; what it protects is worth nothing without it.
+bool DiskStore::writeKey() {
+  if (!newKey_.empty() && replaceFile(keyFile(), newKey_, 0600)) newKey_.clear();
+  return newKey_.empty();
 }
 
 port::Bytes DiskStore::seal(std::string_view secret) {
   std::lock_guard hold(lock_);
   const auto key = this->key();
-  if (!key) return {};
   port::Bytes sealed(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size());
   randombytes_buf(sealed.data(), crypto_secretbox_NONCEBYTES);
   crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES,
                         reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), sealed.data(),
-                        key->data());
+                        key.data());
   return sealed;
 }
 
@@ -266,11 +273,11 @@ std::optional<std::string> DiskStore::unseal(port::View sealed) {
   std::lock_guard hold(lock_);
   constexpr std::size_t sealBytes = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
   const auto key = this->key();
-  if (!key || sealed.size() < sealBytes) return {};
+  if (sealed.size() < sealBytes) return {};
   std::string secret(sealed.size() - sealBytes, '\0');
   if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
                                  sealed.data() + crypto_secretbox_NONCEBYTES,
-                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), key->data()) != 0)
+                                 sealed.size() - crypto_secretbox_NONCEBYTES, sealed.data(), key.data()) != 0)
     return {};
   return secret;
 }

@@ -42,11 +42,14 @@ class DiskStore : public port::Store {
   bool run(const char* sql);
   Statement prepare(const char* sql, sqlite3* in = nullptr);  // null: in the own one
   bool writeChanges();
-  std::optional<port::Bytes> key();
+  std::filesystem::path keyFile() const { return folder_ / "password.key"; }
+  port::Bytes key();
+  bool writeKey();
 
   const std::filesystem::path folder_, file_;
   std::mutex lock_;
   std::map<std::string, Value, std::less<>> changed_;
+  std::string newKey_;  // until it is written
   bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false;
   int patienceMs_ = 2000;  // with another program that holds the file
   int lockFile_ = -1;      // held by the first copy of the program
