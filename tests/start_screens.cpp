@@ -228,6 +228,16 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto2"), "abcdef");
+  server.send(-26, [](myWriter& w) { w.writeUTF("Sai mật khẩu"); });
+  rig.until([] { return shownText() == "Sai mật khẩu"; });
+  rig.run(1);
+  rig.key(port::Enter);
+
+  choose(2);
+  fill({"", "ghijkl"});
+  rig.key(port::Enter);
+  choose(0);
+  EXPECT_EQ(loginPassword("naruto2"), "ghijkl") << "not behind the refused one";
 }
 
 TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {

@@ -98,11 +98,13 @@ void LoginScr::fillFields() {
   isPasswordFilled_ = !passwordField->text.empty();
 }
 
-// Under another name it would only stand before the one that is typed there, unseen.
-void LoginScr::forgetFilledPassword() {
-  if (isRegistration || !isPasswordFilled_ || accountField->text == SelectServerScr::getShownAccount()) return;
+// Nobody sees which one it is: it gives way to another name, and to what is typed behind it.
+void LoginScr::replaceFilledPassword() {
+  if (isRegistration || !isPasswordFilled_) return;
+  const auto filled = knownPassword(), typed = passwordField->text;
+  if (typed == filled && accountField->text == SelectServerScr::getShownAccount()) return;
   isPasswordFilled_ = false;
-  if (passwordField->text == knownPassword()) passwordField->setText("");
+  if (typed.starts_with(filled)) passwordField->setText(typed.substr(filled.size()));
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -163,7 +165,7 @@ void LoginScr::update() {
   const bool isTyping = std::ranges::any_of(all, [](auto& field) { return field->isFocus; });
   if (!isTyping && !GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
   for (auto& field : all) field->update();
-  forgetFilledPassword();
+  replaceFilledPassword();
 }
 
 // A logo above the frame where there is room.

@@ -60,7 +60,7 @@ class LoginScr : public mScreen, public Actor {
   void focusField(int index);
   void layoutFields();
   void fillFields();  // with what the TAB logs in with; never a guest's
-  void forgetFilledPassword();
+  void replaceFilledPassword();
   void startRegistration();
   void updateRegistration();
   void takeAccount();
