@@ -124,6 +124,8 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
 
   GameScr::updateSoftKeys();
   rig.keys({port::F1, port::Right, port::Right, port::Enter});
+  EXPECT_EQ(shownText(), mResources::askSellForGood) << "the whole stack goes";
+  press(mResources::yes);
   EXPECT_EQ(link.next(sellRequest).body, (Bytes{0, 0, 5}));
 }
 

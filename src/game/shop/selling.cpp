@@ -33,7 +33,7 @@ void onAgreed(const Value& param) {
 
 void sellOne(const Value& item) { GameScr::sell(item.object<Item>(), 1); }
 void sellAll(const Value& param) {
-  if (const auto item = param.object<Item>()) GameScr::sell(item, item->quantity);
+  if (const auto item = param.object<Item>()) ask(item, item->quantity);
 }
 }  // namespace
 
