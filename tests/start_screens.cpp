@@ -240,6 +240,22 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   EXPECT_EQ(loginPassword("naruto2"), "ghijkl") << "not behind the refused one";
 }
 
+TEST_F(StartScreen, ADoubleClickOnContinueChoosesNoCharacter) {
+  SelectServerScr::setAccount("naruto");
+  choose(0);
+  const int x = GameCanvas::halfWidth, y = GameCanvas::halfHeight;
+  rig.tap(x, y);
+  listCharacters({"Naruto"});
+  rig.tap(x, y);
+  rig.tick(10);
+  const auto screen = as<SelectCharScr>(GameCanvas::getCurrentScreen());
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(screen->selected, 0);
+  rig.tap(x, y);
+  rig.tick(10);
+  EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen())) << "another click is meant for this screen";
+}
+
 TEST_F(StartScreen, AFormThatAQuestionHadCoveredIsTypedOn) {
   choose(2);
   rig.tick(2);

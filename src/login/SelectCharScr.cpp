@@ -96,10 +96,12 @@ void SelectCharScr::updateKey() {
   if (keys::takeRight()) selected = (selected + 1) % slotCount;
   if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
   if (keys::takeFire()) selectCurrent();
+  const bool isMeant = !GameCanvas::isDoubleClick();  // not the end of one on "continue", which chooses nobody
   const int pitch = slotWidth_ + slotGap_;
-  const bool isInRow = GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
+  const bool isInRow =
+      isMeant && GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);
   if (isInRow) selected = std::clamp((GameCanvas::px() - slotsX_) / pitch, 0, slotCount - 1);
-  if (GameCanvas::isPointerJustRelease()) {
+  if (isMeant && GameCanvas::isPointerJustRelease()) {
     const bool isTap = isInRow && GameCanvas::isPointerClick();
     selectDelay = isTap ? tapDelay : 0;
     if (isTap) Sound::playSound(1, 0.4f);
