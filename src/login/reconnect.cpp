@@ -34,7 +34,7 @@ struct Away {
   std::int64_t until = 0;
   std::int64_t backSince = -shortStayMs;
   int pauseMs = 0;
-  bool isSentAway = false;  // the server has said for how long
+  bool isSentAway = false;  // the server doesn't let it in yet
 };
 
 void rest(int ms) {
