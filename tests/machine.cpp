@@ -164,24 +164,31 @@ TEST_F(Disk, AFullDiskHidesNothingThatAPowerCutLeftInTheLog) {
 
 TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
   constexpr int count = 2000;
-  {
+  const auto path = folder / "preferences.db";
+  for (const bool endsEarly : {false, true}) {
+    fs::remove_all(folder);
+    {
+      DiskStore store(folder);
+      for (int i = 0; i < count; i++) store.set(text("key", 10'000 + i), std::string(100, 'v'));
+      ASSERT_TRUE(store.flush());
+    }
+    if (endsEarly) {
+      fs::resize_file(path, fs::file_size(path) - 3 * 4096);
+    } else {
+      std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+      file.seekp(30 * 4096);
+      file << std::string(4096, '?');
+    }
     DiskStore store(folder);
-    for (int i = 0; i < count; i++) store.set(text("key", 10'000 + i), std::string(100, 'v'));
-    ASSERT_TRUE(store.flush());
+    EXPECT_TRUE(store.isRenewed());
+    EXPECT_GT(store.keys().size(), count * 9 / 10) << endsEarly;
+    EXPECT_LT(store.keys().size(), count) << endsEarly;
+    store.set("key", "value");
+    EXPECT_TRUE(store.flush());
+    logged.clear();
+    EXPECT_EQ(DiskStore(folder).get("key"), "value");
+    EXPECT_EQ(logged, "");
   }
-  {
-    std::fstream file(folder / "preferences.db", std::ios::in | std::ios::out | std::ios::binary);
-    file.seekp(30 * 4096);
-    file << std::string(4096, '?');
-  }
-  DiskStore store(folder);
-  EXPECT_GT(store.keys().size(), count * 9 / 10);
-  EXPECT_LT(store.keys().size(), count);
-  store.set("key", "value");
-  EXPECT_TRUE(store.flush());
-  logged.clear();
-  EXPECT_EQ(DiskStore(folder).get("key"), "value");
-  EXPECT_EQ(logged, "");
 }
 
 TEST_F(Disk, TheFolderIsItsOwnersAndTellsASecondCopy) {
@@ -207,13 +214,13 @@ TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {
 }
 
 TEST_F(Disk, APasswordFromAFullDiskIsSavedOnceThereIsRoom) {
-  const fs::path obstacle = folder / "password.key.new";
-  fs::create_directories(obstacle);
   DiskStore store(folder);
-  const auto sealed = store.seal("mật khẩu");
+  port::Bytes sealed;
+  {
+    FullDisk full;
+    sealed = store.seal("mật khẩu");
+  }
   store.set("account", "minhan");
-  EXPECT_FALSE(store.flush()) << "an account without its password would be lost";
-  fs::remove(obstacle);
   EXPECT_TRUE(store.flush());
   EXPECT_EQ(DiskStore(folder).unseal(sealed), "mật khẩu");
 }

@@ -20,6 +20,7 @@ struct RealMachine : port::Machine {
   explicit RealMachine(std::vector<std::string> args) : store(dataFolder()), window(std::move(args), store) {}
   port::Platform& platform() override { return services; }
   bool isShared() const override { return store.isShared(); }
+  bool isRenewed() const override { return store.isRenewed(); }
 
   DiskStore store;
   Window window;

@@ -92,6 +92,7 @@ void DiskStore::open() {
     const fs::path damaged = setAside();
     state = openForWriting();
     if (state == State::Good) copyReadable(damaged);
+    isRenewed_ = state == State::Good;
   }
   isReadOnly_ = state != State::Good;
   if (isReadOnly_ && !openWithoutRoom())
@@ -150,6 +151,7 @@ void DiskStore::copyReadable(const fs::path& damaged) {
   sqlite3* opened = nullptr;
   sqlite3_open_v2(damaged.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
   from.reset(opened);
+  sqlite3_exec(opened, "PRAGMA writable_schema=ON", nullptr, nullptr, nullptr);  // reads a file without its end, too
   for (auto* order :
        {"SELECT key, value FROM preferences ORDER BY key", "SELECT key, value FROM preferences ORDER BY key DESC"}) {
     const auto rows = prepare(order, from.get());

@@ -24,7 +24,8 @@ class DiskStore : public port::Store {
   bool writeFile(std::string_view name, std::string_view text) override;
   port::Bytes seal(std::string_view secret) override;
   std::optional<std::string> unseal(port::View) override;
-  bool isShared() const { return isShared_; }  // another copy of the program uses the folder, too
+  bool isShared() const { return isShared_; }    // another copy of the program uses the folder, too
+  bool isRenewed() const { return isRenewed_; }  // the file was damaged, and some of it is lost
 
  private:
   using Value = std::optional<std::string>;  // nothing: the key is gone
@@ -50,7 +51,7 @@ class DiskStore : public port::Store {
   std::mutex lock_;
   std::map<std::string, Value, std::less<>> changed_;
   std::string newKey_;  // until it is written
-  bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false;
+  bool hasFailed_ = false, isReadOnly_ = false, isShared_ = false, isRenewed_ = false;
   int patienceMs_ = 2000;  // with another program that holds the file
   int lockFile_ = -1;      // held by the first copy of the program
   Database database_{nullptr, sqlite3_close};
