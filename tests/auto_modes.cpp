@@ -57,6 +57,8 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
   auto& settings = ClientSettings::getPreferences();
   settings.isABuff = true;
   settings.AutoFiveSkills = false;
+  own->selectedSkill->template_->id = 6;  // elsewhere it is a buff
+  settings.isAutoBurnAndHide = true;
   addMob(300);
   Handle::StartTanSat(-1, -1);
   for (bool isHidden : {false, true}) {

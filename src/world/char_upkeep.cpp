@@ -145,6 +145,7 @@ bool isActive(const Char& c, const SkillTemplate& t) {
 }
 
 bool isWanted(const Char& c, const SkillTemplate& t, const Preferences& settings, bool wantsClone) {
+  if (t.type == SkillTemplate::ATTACK) return false;  // some servers have blows under these numbers
   if (isCloneSkill(t.id)) return wantsClone && c.isMainBody && !isCloneOut(c);
   if (t.id == shieldSkill) return settings.isAutoManaShield;
   if (t.id == burnSkill) return settings.isAutoBurnAndHide;
