@@ -24,38 +24,31 @@ void Canvas::begin(port::Size size, raster::Target into) {
   if (size != size_ || into.first != into_.first || into.pitch != into_.pitch) forget();
   size_ = size;
   into_ = into;
-  columns_ = (size.w + cellSize - 1) / cellSize;
-  rows_ = (size.h + cellSize - 1) / cellSize;
-  std::swap(steps_, before_);
+  columns_ = (size.w + columnWidth - 1) / columnWidth;
+  if (std::exchange(isDrawn_, false)) std::swap(steps_, shown_);
   steps_.clear();
   texts_.clear();
-  bands_.resize(std::size_t(rows_));
+  bands_.resize(std::size_t((size.h + bandHeight - 1) / bandHeight));
   for (auto& band : bands_) band.clear();
-  wanted_.assign(std::size_t(columns_) * std::size_t(rows_), 0);
 }
 
-void Canvas::add(Step step, std::uint64_t mark) {
+void Canvas::add(Step step) {
   const port::Rect a = step.area;
   if (a.w <= 0 || a.h <= 0) return;
+  if (std::exchange(isDrawn_, false)) forget();  // more for a frame that is there already
   const auto number = std::uint32_t(steps_.size());
-  const int right = (a.x + a.w - 1) / cellSize, bottom = (a.y + a.h - 1) / cellSize;
-  for (int row = a.y / cellSize; row <= bottom; row++) {
-    bands_[std::size_t(row)].push_back(number);
-    for (int column = a.x / cellSize; column <= right; column++) {
-      auto& cell = wanted_[std::size_t(row * columns_ + column)];
-      cell = mixed(cell, mark);
-    }
-  }
+  for (int band = a.y / bandHeight; band <= (a.y + a.h - 1) / bandHeight; band++)
+    bands_[std::size_t(band)].push_back(number);
   steps_.push_back(std::move(step));
 }
 
 void Canvas::fill(port::Rect area, raster::Pixel color) {
-  add({.area = area, .from = {}, .owner = nullptr, .color = color}, mixed(markOf(area), color));
+  add({.area = area, .mark = mixed(markOf(area), color), .from = {}, .owner = nullptr, .color = color});
 }
 
 void Canvas::draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner) {
   const auto mark = mixed(mixed(markOf(area), std::uint64_t(from.first)), pair(int(from.right), int(from.down)));
-  add({.area = area, .from = from, .owner = std::move(owner)}, mark);
+  add({.area = area, .mark = mark, .from = from, .owner = std::move(owner)});
 }
 
 void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color) {
@@ -65,6 +58,7 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
   const auto at = std::uint32_t(texts_.size());
   texts_ += utf8;
   add({.area = area,
+       .mark = mark,
        .from = {},
        .owner = nullptr,
        .font = &font,
@@ -72,8 +66,7 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
        .length = std::uint32_t(utf8.size()),
        .x = x,
        .y = y,
-       .color = color},
-      mark);
+       .color = color});
 }
 
 void Canvas::run(const Step& step, port::Rect part) const {
@@ -90,32 +83,68 @@ void Canvas::run(const Step& step, port::Rect part) const {
 }
 
 // Nothing is drawn that something opaque covers afterwards.
-void Canvas::draw(int row, port::Rect part) const {
-  const auto& band = bands_[std::size_t(row)];
+void Canvas::draw(const std::vector<std::uint32_t>& band, port::Rect part) const {
   auto first = band.size();
   while (first > 0 && !steps_[band[--first]].hides(part)) {
   }
   for (; first < band.size(); first++) run(steps_[band[first]], part);
 }
 
+void Canvas::Span::add(Span other) {
+  *this = isEmpty() ? other : Span{std::min(top, other.top), std::max(bottom, other.bottom)};
+}
+
+void Canvas::change(port::Rect a) {
+  const int right = a.x + a.w, bottom = a.y + a.h;
+  for (int band = a.y / bandHeight; band * bandHeight < bottom; band++) {
+    const Span inside{std::max(a.y, band * bandHeight), std::min(bottom, (band + 1) * bandHeight)};
+    for (int column = a.x / columnWidth; column * columnWidth < right; column++)
+      spans_[std::size_t(band * columns_ + column)].add(inside);
+  }
+}
+
+// Steps that both frames have, in the same order, change nothing. Where one of the others is or was, all is drawn.
+void Canvas::compare() {
+  constexpr std::ptrdiff_t most = 8;  // that come or go at one place; after more of them the rest counts as changed
+  auto now = steps_.begin(), then = shown_.begin();
+  const auto place = [&](auto from, auto end, const Step& step) {
+    end = from + std::min(most, end - from);
+    const auto found = std::find_if(from, end, [&](auto& s) { return s.mark == step.mark; });
+    return found == end ? from : found;
+  };
+  while (now != steps_.end() && then != shown_.end()) {
+    if (now->mark == then->mark) {
+      now++, then++;
+      continue;
+    }
+    const auto come = place(now, steps_.end(), *then), gone = place(then, shown_.end(), *now);
+    if (come != now) std::for_each(now, come, [&](auto& s) { change(s.area); }), now = come;
+    else if (gone != then) std::for_each(then, gone, [&](auto& s) { change(s.area); }), then = gone;
+    else change(now++->area), change(then++->area);
+  }
+  std::for_each(now, steps_.end(), [&](auto& s) { change(s.area); });
+  std::for_each(then, shown_.end(), [&](auto& s) { change(s.area); });
+}
+
 const std::vector<port::Rect>& Canvas::finish() {
   changed_.clear();
-  const bool isNew = shown_.size() != wanted_.size();
-  for (int row = 0; row < rows_; row++) {
-    const auto isChanged = [&](int column) {
-      const auto cell = std::size_t(row * columns_ + column);
-      return isNew || wanted_[cell] != shown_[cell];
-    };
-    for (int column = 0; column < columns_; column++) {
-      const int first = column;
-      while (column < columns_ && isChanged(column)) column++;
-      if (column == first) continue;
-      const port::Rect cells{first * cellSize, row * cellSize, (column - first) * cellSize, cellSize};
-      const port::Rect part = raster::common(cells, {0, 0, size_.w, size_.h});
-      draw(row, part);
-      changed_.push_back(part);
+  if (std::exchange(isDrawn_, true) && !isLost_) return changed_;
+  spans_.assign(bands_.size() * std::size_t(columns_), {});
+  if (std::exchange(isLost_, false)) change({0, 0, size_.w, size_.h});
+  else compare();
+  auto band = bands_.begin();
+  for (auto row = spans_.begin(); row != spans_.end(); row += columns_, band++)
+    for (auto first = row, end = row + columns_; first != end;) {
+      if (first->isEmpty()) {
+        first++;
+        continue;
+      }
+      const int left = int(first - row) * columnWidth;
+      Span rows;
+      for (; first != end && !first->isEmpty(); first++) rows.add(*first);
+      const int right = std::min(int(first - row) * columnWidth, size_.w);
+      changed_.push_back({left, rows.top, right - left, rows.bottom - rows.top});
+      draw(*band, changed_.back());
     }
-  }
-  shown_ = wanted_;
   return changed_;
 }
