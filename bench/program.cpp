@@ -16,6 +16,7 @@
 #include "login/SelectServerScr.h"
 #include "login/login_wait.h"
 #include "map/TileMap.h"
+#include "platform/RMS.h"
 #include "port/fake/machine.h"
 #include "requests/Service.h"
 
@@ -42,6 +43,7 @@ struct SixAccounts {
 
   SixAccounts() {
     machine.host.arguments = {"--server", text("127.0.0.1:", server.server.port())};
+    RMS::saveInt8("lastZoomlevel", 2);  // as a player has it; at 1 there is no weather
     program.start();
     machine.run(program, 0.5);
     for (int tab = 0; tab < ClientManager::tabCount; tab++) {
@@ -52,6 +54,10 @@ struct SixAccounts {
   }
   ~SixAccounts() { program.stop(); }
 
+  void frame() {
+    machine.frame(program);
+    machine.painter.finish();  // draws what has changed
+  }
   template <class F>
   void until(F isSo) {
     for (int i = 0; i < 30'000 && !isSo(); i++) {
@@ -88,7 +94,7 @@ SixAccounts& sixAccounts() {
 // At 60 frames a second a core has 16.7 ms for each.
 void FrameOfSixAccounts(benchmark::State& state) {
   auto& game = sixAccounts();
-  for (auto _ : state) game.machine.frame(game.program);
+  for (auto _ : state) game.frame();
   state.counters["MiB"] = memoryMiB();
 }
 
@@ -105,7 +111,7 @@ void FrameOfAWalk(benchmark::State& state) {
       press(port::Event::Type::KeyUp, isRight ? 'a' : 'd');
       press(port::Event::Type::KeyDown, isRight ? 'd' : 'a');
     }
-    game.machine.frame(game.program);
+    game.frame();
   }
   for (const int key : {'a', 'd'}) press(port::Event::Type::KeyUp, key);
 }
@@ -120,7 +126,7 @@ void MapChange(benchmark::State& state) {
       Service::GetCurrent()->chat(text("/map ", map));
       for (int after = 0; after < 60;) {
         const auto start = steady_clock::now();
-        game.machine.frame(game.program);
+        game.frame();
         longest = std::max(longest, std::chrono::duration<double, std::milli>(steady_clock::now() - start).count());
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         after += TileMap::getMapId() == map && !GameCanvas::isLoading();
@@ -139,7 +145,7 @@ void FrameWithFiveHunters(benchmark::State& state) {
     game.until([] { return TileMap::getMapId() == field && !GameCanvas::isLoading(); });
     Handle::StartTanSat(-1, -1);
   }
-  for (auto _ : state) game.machine.frame(game.program);
+  for (auto _ : state) game.frame();
 }
 
 BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->Iterations(1);
