@@ -200,7 +200,7 @@ void dispatch(const port::Event& e) {
 
 // ---- The loops: each step fails alone
 struct Step {
-  const char* tag;
+  std::string_view tag;
   void (*run)();
 };
 constexpr Step tickSteps[] = {{"scheduler", ClientScheduler::tick}, {"smooth motion", ClientRender::CaptureFrame}};

@@ -14,7 +14,7 @@
 namespace {
 struct Row {
   AutoStep::Place place;
-  const char* tag;
+  std::string_view tag;
   AutoStep::Run run;
 };
 auto& rows() {

@@ -7,7 +7,7 @@
 namespace {
 struct Step {
   Moment moment;
-  const char* tag;
+  std::string_view tag;
   void (*run)();
 };
 auto& steps() {

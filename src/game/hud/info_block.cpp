@@ -209,7 +209,7 @@ void addCounters(Block& block) {
 }
 
 struct Section {
-  const char* tag;
+  std::string_view tag;
   void (*add)(Block& block);
 };
 constexpr Section sections[] = {{"timer", addTimer},       {"points", addPoints},   {"automatic play", addAutoPlay},

@@ -142,7 +142,7 @@ bool ownControl() {
 }
 
 struct Step {
-  const char* tag;
+  std::string_view tag;
   bool (*take)();
 };
 constexpr Step steps[] = {

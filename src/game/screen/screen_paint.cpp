@@ -46,7 +46,7 @@ namespace {
 constexpr int playersInFull = 20;  // in that crowd
 constexpr int topMargin = 200;     // some pieces of the HUD begin above the screen
 
-void paintEach(mGraphics& g, auto& list, const char* tag) {
+void paintEach(mGraphics& g, auto& list, std::string_view tag) {
   each(list, tag, [&](auto& e) { e.paint(g); });
 }
 
@@ -109,7 +109,7 @@ void paintDownBar(mGraphics& g) {
 }
 
 struct Layer {
-  const char* tag;
+  std::string_view tag;
   void (*paint)(mGraphics& g);
 };
 

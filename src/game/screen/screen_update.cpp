@@ -38,11 +38,11 @@
 namespace {
 constexpr int cacheTicks = 200, hatchedEgg = 6;
 
-void updateEach(auto& list, const char* tag) {
+void updateEach(auto& list, std::string_view tag) {
   each(list, tag, [](auto& e) { e.update(); });
 }
 
-void updateUntilFinished(auto& list, const char* tag) {
+void updateUntilFinished(auto& list, std::string_view tag) {
   updateEach(list, tag);
   for (auto& e : list.copy())
     if (e->finished) list.removeElement(e);
@@ -79,7 +79,7 @@ void askForPersonalInfo() {
 
 enum Where { Everywhere, OnScreen };
 struct Step {
-  const char* tag;
+  std::string_view tag;
   void (*run)();
   Where where = Everywhere;
 };
