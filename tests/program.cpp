@@ -119,6 +119,14 @@ TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
   EXPECT_EQ(field->text, "mô");
 }
 
+TEST_F(Typing, AnInputMethodChangesNoPassword) {
+  auto field = open(TField::INPUT_PASSWORD);
+  rig.send({.type = Type::Compose, .text = "x"});
+  EXPECT_FALSE(rig.machine.input.isOpen) << "the next letter would make another one of it";
+  rig.type("oos1");
+  EXPECT_EQ(field->text, "xoos1");
+}
+
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {
   auto dialog = GameCanvas::getInput2Dlg();
   dialog->setLabels("a", "b");

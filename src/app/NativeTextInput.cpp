@@ -101,9 +101,17 @@ std::string onOneLine(const std::string& s) {
 void typeText(TField& field, const std::string& typed) {
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
 }
+// An input method would change a password unseen. With its first letter it ends for this field.
+void typeByKeysAlone() {
+  port::get().input.stop();
+  focus.unfinished = 0;
+  hasRest = true;
+}
+
 void compose(TField& field, const std::string& part) {
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
+  if (field.inputType == TField::INPUT_PASSWORD && !part.empty()) return typeByKeysAlone();
   focus.unfinished = length(field.text) - before;
   focus.composed = field.text;
   focus.composedCaret = field.caretPos;

@@ -52,7 +52,9 @@ std::string letterOf(const SDL_Keysym& key) {
   if (code < ' ' || code > 126 || key.mod & (KMOD_CTRL | KMOD_ALT)) return {};
   const bool isShifted = key.mod & KMOD_SHIFT, isCapital = isShifted != bool(key.mod & KMOD_CAPS);
   if (code >= 'a' && code <= 'z') return {char(isCapital ? code - 32 : code)};
-  return {char(isShifted && code == '2' ? '@' : isShifted && code == '/' ? '?' : code)};
+  constexpr std::string_view plain = "`1234567890-=[]\\;',./", shifted = "~!@#$%^&*()_+{}|:\"<>?";
+  const auto at = isShifted ? plain.find(char(code)) : plain.npos;
+  return {at == plain.npos ? char(code) : shifted[at]};
 }
 
 int keyNamed(std::string_view name) {
