@@ -106,21 +106,11 @@ void onBid(Game& game, Player& player, Reader& in) {
   });
 }
 
-// Into the bag, or else the chest.
-bool handOver(Game& game, int buyer, const Item& item) {
-  if (Player* online = game.online(buyer); online && give(game, *online, item)) return true;
-  Character* c = game.character(buyer);
-  if (!c) return true;
-  const auto slot = std::find_if(c->box.begin(), c->box.end(), [](const Item& there) { return !there; });
-  if (slot == c->box.end()) return false;
-  *slot = item;
-  return true;
-}
-
 void finish(Game& game, Lot& lot) {
   lot.end = std::min(lot.end, game.now);
   if (std::exchange(lot.told, true)) return;
   toEverybody(game, [&](int id) { return Out(command).u8(8).s32(lot.id).flag(id == lot.leader); });
+  if (lot.leader) sendItem(game, lot.leader, "Nhà đấu giá", "Bạn đã thắng đấu giá.", lot.item.kind);
 }
 
 void onBuyout(Game& game, Player& player, Reader& in) {
@@ -152,9 +142,7 @@ const EveryTick trade{[](Game& game) {
   for (Lot& lot : house.lots)
     if (game.now >= lot.end) finish(game, lot);
   constexpr std::int64_t shownFor = 10 * second;  // what has ended
-  std::erase_if(house.lots, [&](const Lot& lot) {
-    return lot.told && game.now >= lot.end + shownFor && (!lot.leader || handOver(game, lot.leader, lot.item));
-  });
+  std::erase_if(house.lots, [&](const Lot& lot) { return lot.told && game.now >= lot.end + shownFor; });
 }};
 
 const Playing rows{{command, onRequest}};
@@ -162,7 +150,8 @@ const Playing rows{{command, onRequest}};
 }  // namespace
 
 void addBids(Game& game, Stakes& all) {
-  for (const Lot& lot : game.of<House>().lots) all[lot.leader].luong += lot.price;  // 0 is nobody
+  for (const Lot& lot : game.of<House>().lots)
+    if (!lot.told) all[lot.leader].luong += lot.price;  // 0 is nobody
 }
 
 }  // namespace practice

@@ -167,6 +167,11 @@ void openMailbox(Game& game, Player& player) {
   sendList(game, player);
 }
 
+void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind) {
+  add(game, to, {.title = title, .text = text, .prizes = {{kind, 1}}});
+  tell(game, to);
+}
+
 void sendTrialLetters(Game& game, Player& player, int count) {
   constexpr int potion = 26;
   for (int i = 1; i <= std::clamp(count, 1, 300); i++) {

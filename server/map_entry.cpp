@@ -122,12 +122,12 @@ void enterMap(Game& game, Player& player, int map, int zone, int x, int y) {
   sendMap(game, player);
   for (Player* other : place.players) {
     player.session.send(otherCharacter(game, *other));
-    if (other->self.mount) sendMount(player, *other);
+    if (other->self.mount) sendMount(game, player, *other);
   }
   toAll(place, otherCharacter(game, player));
   place.players.push_back(&player);
   showClones(game, player);
-  if (player.self.mount) showMount(player);
+  if (player.self.mount) showMount(game, player);
   countSeen(game, player);
 }
 
@@ -145,15 +145,19 @@ void shutMap(Game& game, Player&, int map) {
   if (shut.erase(map) == 0) shut.insert(map);
 }
 
-void sendMount(Player& to, const Player& rider) {
+void sendMount(Game& game, Player& to, const Player& rider) {
   Out out(-30, -54);
   out.s32(rider.self.id).times(4, -1).s16(rider.self.mount.kind);
-  if (rider.self.mount) out.s8(0).s64(-1).s8(0).u8(0);
+  if (const Item& mount = rider.self.mount) {
+    const auto options = optionsOf(game, mount);
+    out.s8(mount.upgrade).s64(-1).s8(0).u8(int(options.size()));
+    for (const auto& [option, value] : options) out.u8(option).s32(value);
+  }
   to.session.send(out.s16(-1));
 }
 
-void showMount(Player& rider) {
-  for (Player* player : rider.place->players) sendMount(*player, rider);
+void showMount(Game& game, Player& rider) {
+  for (Player* player : rider.place->players) sendMount(game, *player, rider);
 }
 
 }  // namespace practice

@@ -10,7 +10,7 @@ void onLook(Game& game, Player& player, Reader& in) {
   const Player* other = game.online(in.text());
   if (!other) return notice(player, "Người chơi không có mặt");
   const Character& c = other->self;
-  sendMount(player, *other);
+  sendMount(game, player, *other);
   Out out(93);
   out.s32(c.id).text(c.name).s16(0).s8(c.gender).s8(c.classId).s8(0);
   out.s32(c.hp).s32(maxHp(game, c)).s32(c.mp).s32(maxMp(game, c)).s8(speedOf(game, c));

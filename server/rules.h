@@ -31,8 +31,8 @@ constexpr int zoneCount = 30;  // of every map
 void enterMap(Game& game, Player& player, int map, int zone, int x, int y);
 void leavePlace(Game& game, Player& player);
 void shutMap(Game& game, Player& player, int map);  // its doors, from everywhere, or opens them again
-void sendMount(Player& to, const Player& rider);
-void showMount(Player& rider);
+void sendMount(Game& game, Player& to, const Player& rider);
+void showMount(Game& game, Player& rider);
 
 // unkind.cpp: each also says what a kind server does
 void receive(Game& game, Session& session, int command, std::string_view body);  // now or later
@@ -198,6 +198,7 @@ void askForCode(Player& player);
 // letters.cpp: also in the file of characters, in lines that begin with "letter"
 void askForLetter(Player& player);             // who wants to write one
 void openMailbox(Game& game, Player& player);  // they have come into the game
+void sendItem(Game& game, int to, const std::string& title, const std::string& text, int kind);  // in a letter
 void sendTrialLetters(Game& game, Player& player, int count);
 void saveLetters(Game& game, std::ostream& out);
 void loadLetter(Game& game, const std::string& word, std::istream& rest);

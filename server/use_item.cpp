@@ -78,7 +78,7 @@ void onUse(Game& game, Player& player, Reader& in) {
     return;
   }
   switch (kind.type) {
-    case Mount: wear(game, player, slot, c.mount); return showMount(player);
+    case Mount: wear(game, player, slot, c.mount); return showMount(game, player);
     case HpPotion:
     case MpPotion: return drink(game, player, slot, kind, whole ? item->count : 1);
     case Food:
@@ -126,7 +126,7 @@ void onDismount(Game& game, Player& player, Reader& in) {
   std::swap(c.mount, c.bag[std::size_t(to)]);
   Out out(108);
   player.session.send(bodyValues(out, game, c).u8(slot).u8(to));
-  showMount(player);
+  showMount(game, player);
 }
 
 const Item* listedItem(Game& game, const Player& player, int list, std::size_t index) {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/character/gem_row.h"
+#include "game/items/item_info.h"
 #include "game/items/item_lines.h"
 #include "stage.h"
 #include "world/ItemOption.h"
@@ -96,6 +97,21 @@ TEST_F(Items, NoMoveLosesOrDoublesAnything) {
           ASSERT_EQ(me->bag[i]->index, i);
         }
     }
+}
+
+TEST_F(Items, AMountThatIsTakenOffIsAskedForItsPrice) {
+  me->bag = Array<Ref<Item>>(3);
+  const auto horse = me->mountSlots[4] = item(kind(33));
+  horse->uiKind = Item::MOUNT, horse->expires = -1, horse->detailsLoaded = true;
+  auto off = Stage::message([](myWriter& w) {
+    for (int i = 0; i < 13; i++) w.writeByte(1);  // speed, health, energy
+    for (int place : {4, 2}) w.writeByte(place);
+  });
+  me->itemMonToBag(off);
+  ASSERT_EQ(me->bag[2], horse);
+  EXPECT_EQ(priceText(*horse), "");
+  GameScr::askForDetails(*horse);
+  EXPECT_GT(horse->detailsRequestTime, 0);
 }
 
 TEST_F(Items, ASwordChangesPlacesWithTheOneWornBefore) {

@@ -351,6 +351,17 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
   EXPECT_EQ(money(), before);
 }
 
+TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
+  Server server;
+  Client client(server);
+  client.play("Nguyễn An");
+  server.pass(200);
+  client.send(Out(120).u8(3).s32(1).s32(10));
+  client.await(120);
+  for (int minute = 0; minute < 8; minute++) client.send(Out(-23).text("!")), server.pass(60000);
+  client.await([](const Message& m) { return m.command == 127 && m.body.find("Nhà đấu giá") != std::string::npos; });
+}
+
 TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
   Server server;
   Client silent(server), player(server);

@@ -41,6 +41,10 @@ Ref<Item> itemAt(const Items& list, int index) { return index >= 0 && index < li
 
 void place(Items& list, int index, int uiKind, const Ref<Item>& item) {
   auto& slot = list[index];
+  if (item->uiKind == Item::MOUNT) {  // a mount is described without what it sells for: that is asked now
+    item->expires = item->detailsRequestTime = 0;
+    item->detailsLoaded = false;
+  }
   item->index = index;
   item->uiKind = uiKind;
   item->quantity = std::max(item->quantity, 1);  // what was worn had no count

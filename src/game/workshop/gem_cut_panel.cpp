@@ -91,7 +91,7 @@ void paint(mGraphics& g) {
 }
 
 Ref<Command> removalBagKey(const Ref<Item>& item) {
-  return item ? processBagKey(item) : make<Command>(r::sort, sortBag);
+  return item || getProcessItem() ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
 const ProcessWork works{{getIsGemCutPanel, put, canStart, cut}, {getIsGemRemovePanel, put, canStart, removeGems}};
