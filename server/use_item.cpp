@@ -51,7 +51,6 @@ void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count
 }
 
 void goThroughPass(Game& game, Player& player, int slot, int map) {
-  if (map == 0) return;
   takeFromBag(player, slot, 1);
   enterMap(game, player, map, player.place->zone, -1, -1);
 }
@@ -87,7 +86,9 @@ void onUse(Game& game, Player& player, Reader& in) {
       countUsed(game, player, used);
       return;
     case Pill: takeFromBag(player, slot, 1); return addState(game, player, kind.power, pillPower, pillTime);
-    case Pass: return goThroughPass(game, player, slot, kind.power);
+    case Pass:
+      if (kind.power > 0) return goThroughPass(game, player, slot, kind.power);
+      [[fallthrough]];
     default:
       if (countUsed(game, player, used)) return takeFromBag(player, slot, 1);
       notice(player, "Lúc này chưa cần dùng " + kind.name);
