@@ -176,6 +176,18 @@ TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
   EXPECT_EQ(sent[0].body, (Bytes{1, 1}));
 }
 
+TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
+  me->bag[8]->quantity = 9;
+  tapCell(8);
+  GameScr::openItemMenu(me->bag[8]);
+  press(mResources::split);
+  GameCanvas::getMenu()->isShowing = false;
+  rig.type("5");
+  rig.key(port::Enter), rig.key(port::Enter);
+  EXPECT_EQ(requestsOf(link, -28).size(), 1u);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "nor asks whether to";
+}
+
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.
 TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   const auto wanted = me->bag[8];

@@ -18,7 +18,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, ownQuestionMs = 200, longestNumber = 11;
+constexpr int readingMs = 500, secondPressMs = 200, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 
 struct State {
@@ -29,6 +29,7 @@ struct State {
   Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
   int pause = readingMs;
+  std::int64_t pressedUntil = 0;  // the first press has closed a dialog
   void reset() {
     open.clear();
     menu->isShowing = false;
@@ -141,7 +142,9 @@ void endDialog() {
 void closeDialog(const Ref<Dialog>& dialog) {
   auto& open = tab<State>().open;
   const auto top = getCurrentDialog();
-  if (!dialog || std::erase(open, dialog) == 0 || dialog != top || open.empty()) return;
+  if (!dialog || std::erase(open, dialog) == 0 || dialog != top) return;
+  if (const auto box = as<MsgDlg>(dialog); !box || !box->isWait) tab<State>().pressedUntil = steadyMs() + secondPressMs;
+  if (open.empty()) return;
   Ref(open.back())->show();
 }
 void closeUntyped(const Ref<Dialog>& dialog) {
@@ -164,6 +167,7 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
+bool isSecondPress() { return steadyMs() < tab<State>().pressedUntil; }
 void letRead() { waitUntilRead(readingMs); }
 void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
@@ -198,7 +202,7 @@ void startMessageDlg(const std::string& text, Action ok) {
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
-  if (asker == Asker::Player) waitUntilRead(ownQuestionMs);  // the second press of a quick double one is no answer
+  if (asker == Asker::Player) waitUntilRead(secondPressMs);  // the second press of a quick double one is no answer
 }
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
   const auto answer = [range = std::move(range), take = std::move(take)] {

@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/MyKeyMap.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "game/character/char_panel.h"
 #include "game/fight/auto_attack.h"
@@ -41,6 +42,12 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 }
 
 // ---- The steps
+// An Enter too many after a typed number or a "yes" uses nothing of the bag.
+bool secondPress() {
+  if (GameScr::getIsCharPanel() && GameCanvas::isSecondPress()) GameCanvas::pressedKeys()[Key::FIRE] = false;
+  return false;
+}
+
 bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
   const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown;
@@ -146,6 +153,7 @@ struct Step {
   bool (*take)();
 };
 constexpr Step steps[] = {
+    {"second press", secondPress},
     {"revival", revival},
     {"chat line", chatLine},
     {"overlays", [] { return PanelInput::offer(PanelInput::Alone); }},
