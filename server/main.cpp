@@ -4,6 +4,7 @@
 #include <sys/prctl.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -18,7 +19,7 @@ constexpr const char* usage =
     "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
     "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or a free one.\n"
     "  --save FILE keeps the characters; without it they are gone at the end. Where another server keeps\n"
-    "  them already, this one says where that one listens, and ends.\n"
+    "  them already, this one says where that one listens, and ends; with a parent it waits to take its place.\n"
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
@@ -34,10 +35,14 @@ class Keeper {
   explicit Keeper(const std::string& save) {
     if (save.empty()) return;
     file_ = ::open((save + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    isSecond_ = file_ >= 0 && ::flock(file_, LOCK_EX | LOCK_NB) != 0;
-    if (isSecond_) return;
+    take();
+  }
+  bool take() {  // false while another server keeps the file
+    isSecond_ = ::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (isSecond_) return false;
     home_ = read().home;
     tell(0);  // not yet
+    return true;
   }
   bool isSecond() const { return isSecond_; }
   int home() const { return home_ > 0 ? home_ : usualPort; }
@@ -119,13 +124,18 @@ int main(int count, char** words) {
   }
 
   try {
-    const Keeper keeper(options.save);
+    Keeper keeper(options.save);
     if (keeper.isSecond()) {
-      const int port = keeper.otherPort();
-      if (port > 0) return announce(port), 0;
-      throw std::runtime_error(options.save + " is in use");
+      options.port = keeper.otherPort();
+      if (options.port == 0) throw std::runtime_error(options.save + " is in use");
+      announce(options.port);
+      // The other one ends with its own program, and this one's may want to play longer.
+      while (withParent && !stopping && !orphaned && !keeper.take()) ::usleep(200'000);
+      if (keeper.isSecond()) return 0;
+      mayMove = false;
+    } else if (mayMove) {
+      options.port = keeper.home();
     }
-    if (mayMove) options.port = keeper.home();
     auto server = open(options, mayMove);
     keeper.tell(server.port());
     announce(server.port());
