@@ -16,9 +16,9 @@
 namespace {
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
-// Who was in focus before the duel.
 struct State {
-  int before = -1;
+  int before = -1;       // who was in focus before the duel
+  std::string opponent;  // who may have left the map when it ends
 };
 
 // The player can't turn to anybody else by accident.
@@ -35,6 +35,7 @@ void startOwnDuel(int opponentId) {
   const auto opponent = GameScr::findCharInMap(opponentId);
   faceOpponent(opponent);
   if (opponent) opponent->duelCharId = own->charId;
+  tab<State>().opponent = opponent ? opponent->name : "";
   tab<State>().before = GameScr::getRememberedCharId();
   GameScr::setRememberedCharId(opponentId);
 }
@@ -49,7 +50,7 @@ void onDuel(Message& m) {
 }
 
 void endOwnDuel(const Ref<Char>& opponent, const std::string& result) {
-  InfoMe::showSystemMessage(mResources::format(result, opponent ? opponent->name : ""));
+  InfoMe::showSystemMessage(mResources::format(result, opponent ? opponent->name : tab<State>().opponent));
   Char::ownChar()->charFocus = nullptr;
   GameScr::setRememberedCharId(std::exchange(tab<State>().before, -1));
 }
