@@ -5,9 +5,11 @@
 #include "game/character/own_state.h"
 #include "game/clan/clan_panel.h"
 #include "game/panel/panel_state.h"
+#include "platform/KavroUtil.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "social/Clan.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
@@ -34,12 +36,29 @@ void notice() {
     if (!notice.empty()) Service::GetCurrent()->setClanNotice(notice);
   });
 }
-void upgrade() { Service::GetCurrent()->upgradeClan(); }
+
+// What all have given is spent.
+void askToSpend(const std::string& caption, const std::string& price, void (*spend)(Service&)) {
+  GameCanvas::ask(text(caption, "?\n", price), make<Command>(r::yes, [spend] {
+                    GameCanvas::endDialog();
+                    spend(*Service::GetCurrent());
+                  }));
+}
+void upgrade() {
+  const auto price = text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu");
+  askToSpend(r::clanMenu[5], price, [](auto& service) { service.upgradeClan(); });
+}
 void withdraw() {
   GameCanvas::askNumber(r::enterXuToWithdraw, {1, INT32_MAX},
                         [](int amount) { Service::GetCurrent()->withdrawClanFunds(amount); });
 }
-void openSkill() { Service::GetCurrent()->openClanFeature(); }
+void openSkill() {
+  const int next = Char::getClan()->openSlots;
+  std::string price;
+  if (next < int(r::clanUnlocks.size()))
+    for (auto& line : r::clanUnlocks[next]) price += line + "\n";
+  askToSpend(r::clanMenu[8], price, [](auto& service) { service.openClanFeature(); });
+}
 }  // namespace
 
 void clan::openOfficeMenu() {
