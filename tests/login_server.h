@@ -33,11 +33,10 @@ class LoginServer {
   using Answer = std::function<void(Peer::Link&)>;
   using What = std::pair<int, int>;  // a command and its first byte
 
-  LoginServer(Rig& rig, int tab) : rig_(rig), tab_(tab) {
-    rig.connect(0);  // is connected from the start
-    rig.show(tab);
-    link_ = &rig.connect(tab);
+  LoginServer(Rig& rig, int tab) : LoginServer(rig, tab, connect(rig, tab)) {
     rig.in(tab, [] { login("an"); });
+  }
+  LoginServer(Rig& rig, int tab, Peer::Link& link) : rig_(rig), tab_(tab), link_(&link) {
     answers[{-29, -127}] = reply(-28, versions());
     for (int sub : {-122, -121, -120, -119}) answers[{-28, sub}] = reply(-28, package(sub));
     answers[{-28, -101}] = reply(-28, characters({"Naruto1"}));
@@ -81,6 +80,11 @@ class LoginServer {
   }
 
  private:
+  static Peer::Link& connect(Rig& rig, int tab) {
+    rig.connect(0);  // is connected from the start
+    rig.show(tab);
+    return rig.connect(tab);
+  }
   Peer::Request take() {
     try {
       return link_->take();

@@ -116,6 +116,24 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
 }
 
+TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
+  Rig rig;
+  auto& lost = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  lost.cut();
+  for (const bool comes : {false, true}) {
+    rig.until([&] { return rig.peer.isCalled(); });
+    auto link = rig.peer.accept();
+    LoginServer server(rig, 0, link);
+    server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+    if (!comes) server.answers[{-28, -109}] = nullptr;
+    server.until([&] { return comes ? isPlaying() : rig.peer.isCalled(); });
+  }
+}
+
 TEST(LostLinks, WhoseCharacterPlaysInAnotherTabStaysAwayAndSaysWhy) {
   Rig rig;
   rig.play(1, "Naruto1");

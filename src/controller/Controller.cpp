@@ -45,7 +45,6 @@ std::string failureTag(int tab, int command) {
 
 // Who was playing goes back. False: the player has to log in again.
 bool reconnects(const char* event, int tab) {
-  forgetMapEntry();
   logError(text(event, tab + 1));
   const auto session = Session_ME::Get(tab);
   const bool wasPlaying = ClientManager::currentContext().isLoggedIn || session->isAutoReconnect();

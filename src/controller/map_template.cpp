@@ -36,18 +36,25 @@ void request(int mapId) {
   Service::GetCurrent()->requestMapTemplate(mapId);
 }
 
+void goOn() {
+  for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
+}
+
+// The connection is gone: nothing comes any more, and the next one is asked anew.
+void forget() {
+  dropMapEntry();
+  tab<State>() = {};
+}
+
 // Without tiles nobody can stand anywhere: the link is of no use.
 void giveUp() {
+  forget();
   const auto session = Session_ME::GetCurrent();
   session->dropConnection();
   Controller::GetCurrent()->onDisconnected();
   if (session->isAutoReconnect()) return;
   GameCanvas::scheduleResetCurrentTab();
   GameCanvas::startOKDlg(mResources::connectionLost);
-}
-
-void goOn() {
-  for (auto& message : std::exchange(tab<State>().later, {})) Controller::GetCurrent()->onMessage(message);
 }
 
 void askAgain(int mapId) { std::exchange(tab<State>().hasFailed, true) ? giveUp() : request(mapId); }
@@ -61,7 +68,7 @@ void watchMapChange() {
   else if (since == 0) since = steadyMs();
   else if (steadyMs() - since > serverAnswerMs) giveUp();
 }
-const At watch[] = {{Moment::TabTick, "map change", watchMapChange}};
+const At moments[] = {{Moment::TabTick, "map change", watchMapChange}, {Moment::LinkEnded, "map entry", forget}};
 
 void onTemplate(Message& m) {
   auto& waiting = tab<State>();
@@ -99,9 +106,4 @@ bool waitsForMap(const Ref<Message>& message) {
 void dropMapEntry() {
   tab<State>().entry = nullptr;
   goOn();
-}
-
-void forgetMapEntry() {
-  dropMapEntry();
-  tab<State>() = {};
 }

@@ -8,7 +8,6 @@ class Message;
 void awaitMapTemplate(Message& entry);          // of the current map
 bool waitsForMap(const Ref<Message>& message);  // true: it is handled when the map is there
 void dropMapEntry();                            // another one has come
-void forgetMapEntry();                          // nothing comes any more: the connection is gone
 
 void loadInfoMap(Message& entry);  // goes on with the entry, from where it was kept (map_entry.cpp)
 void stayOnMap();                  // the change that was asked for has been refused: in front of the exit (same file)

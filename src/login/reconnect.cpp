@@ -145,6 +145,7 @@ void Session_ME::reconnectStep() {
   logWarning(text("[RECONNECT TAB ", tab_ + 1, "] RETRY phase=", phase_));
   if (phase_ == LoginSent && !LoginScr::isLoginSent() && !charListArrived_) restAfterRefusal();
   dropConnection();
+  runSteps(Moment::LinkEnded);
   enter(Pause);
 }
 
