@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -203,9 +204,11 @@ bool isEmpty(const Block& block) {
 // On the bag's side: what has left it so far.
 std::string putInSoFar(const Row& panel) {
   std::vector<std::pair<std::string, int>> kinds;
+  std::set<int> told;  // an item may be shown twice: as it is, and as it will be
   for (auto& block : panel.blocks())
     for (auto& item : block.items) {
-      if (!item || !(ownItem(item->index) == item)) continue;  // others only show what will come
+      const auto own = item ? ownItem(item->index) : nullptr;
+      if (!own || isInBag(own) || own->template_ != item->template_ || !told.insert(item->index).second) continue;
       const auto& name = item->template_->name;
       const auto known = std::ranges::find_if(kinds, [&](auto& kind) { return kind.first == name; });
       (known == kinds.end() ? kinds.emplace_back(name, 0) : *known).second += item->quantity;
