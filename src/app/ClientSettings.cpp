@@ -121,7 +121,7 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    apply();
+    if (p->isGameSpeed) apply();  // another account that is opened doesn't slow down those that play
   } else {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
