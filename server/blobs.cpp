@@ -120,10 +120,11 @@ std::string mapBlob(const Content& c) {
 }
 
 void skillTemplate(Out& out, const SkillKind& skill, int id) {
-  const int levels = std::max(1, skill.maxPoint);
-  out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(levels);
-  for (int point = 1; point <= levels; point++) {
-    out.s16(skillId(id, point)).s8(point).s8(skill.levelFor(point)).s16(skill.manaAt(point)).s32(skill.cooldown);
+  const int most = std::max(1, skill.maxPoint);
+  out.s8(id).text(skill.name).s8(skill.maxPoint).s8(skill.type).s16(skill.icon).text(skill.about).s8(most + 1);
+  for (int point = 0; point <= most; point++) {  // the first is for who hasn't learned it
+    const int level = skill.levelFor(std::max(1, point));
+    out.s16(skillId(id, point)).s8(point).s8(level).s16(skill.manaAt(point)).s32(skill.cooldown);
     out.s16(skill.rangeX).s16(skill.rangeY).s8(skill.targets);
     out.s8(1).s16(skill.powerAt(point)).s8(skill.isAttack() ? 0 : 1);
   }
