@@ -351,6 +351,11 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   const auto marked = item(9, 2, 2);
   EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
   EXPECT_TRUE(ToggleMark(own->bag[4], false));
+  GameScr::setIsSettingsPanel(true);
+  rig.press(1, 1);
+  pass(2.5);
+  EXPECT_TRUE(asked(sell).empty()) << "its player may have ticked the wrong one";
+  GameScr::setIsSettingsPanel(false);
   pass(2.5);
   std::string log;
   for (auto& [command, slot] : asked())

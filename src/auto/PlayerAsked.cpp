@@ -1,7 +1,9 @@
 #include "auto/PlayerAsked.h"
 
 #include "app/GameCanvas.h"
+#include "game/panel/panel_state.h"
 #include "platform/mSystem.h"
+#include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
@@ -37,6 +39,11 @@ bool IsPlayerAsked() {
   const int ms = patience();
   const auto since = tab<State>().since;
   return ms > 0 && (since == 0 || steadyMs() < since + ms);
+}
+
+bool IsPlayerSetting() {
+  return ClientManager::isOnScreen() && (GameScr::getIsSettingsPanel() || GameScr::getIsDeleteItemPanel()) &&
+         IsPlayerThere();
 }
 
 bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

@@ -6,3 +6,6 @@ bool IsPlayerAsked();
 
 // Somebody has touched a key or the mouse within a minute: a panel that is open is in use.
 bool IsPlayerThere();
+
+// He is at the settings: what he has ticked by mistake there has cost him nothing yet.
+bool IsPlayerSetting();

@@ -6,6 +6,7 @@
 
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
@@ -69,7 +70,7 @@ Fate fateOf(const State& s, const Item& item) {
 }
 
 AutoStep::Result tick() {
-  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested()) return AutoStep::GoOn;
+  if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested() || IsPlayerSetting()) return AutoStep::GoOn;
   auto& s = state();
   const auto& bag = Char::ownChar()->bag;
   for (int slot = 0; slot < bag.size(); slot++) {

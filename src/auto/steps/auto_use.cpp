@@ -6,6 +6,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/PlayerAsked.h"
 #include "auto/steps/AutoDan.h"
 #include "auto/steps/AutoPkRules.h"
 #include "game/character/auto_items.h"
@@ -42,7 +43,7 @@ AutoStep::Result tick() {
   if (ClientAutoFlow::IsItemUsePending() || !Session_ME::isCurrentConnected()) return AutoStep::GoOn;
   auto& s = tab<State>();
   const auto& settings = ClientSettings::getPreferences();
-  if (!useOneOf(GameScr::getMarkedToUse(), s.lastMarked) && settings.isAutoUseItem)
+  if (!useOneOf(GameScr::getMarkedToUse(), s.lastMarked) && settings.isAutoUseItem && !IsPlayerSetting())
     useOneOf(settings.autoUseIds, s.lastListed);
   return AutoStep::GoOn;
 }
