@@ -1,6 +1,9 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
+#include <tuple>
+
 #include "auto/Auto.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
 #include "game/character/game_data.h"
@@ -378,6 +381,27 @@ TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
   asked();
   pass(2);
   EXPECT_TRUE(asked(attack).empty());
+}
+
+// What its player hunts otherwise stops no task, and no start of a mode changes it.
+TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
+  addMob(300)->templateId = 7;
+  settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
+  settings.IsDanhQuai = false;
+  settings.mobIds[0] = 8;
+  own->taskOrders.addElement(make<TaskOrder>(0, 0, 5, "", "", 7, TileMap::getMapId()));
+  const std::tuple<const char*, void (*)(), bool> modes[] = {
+      {"daily task", AutoNVHN::Toggle, true},
+      {"hunt", [] { Handle::StartTanSat(-1, -1); }, false},
+      {"hunt for this kind", [] { Handle::StartTanSat(7, -1); }, true}};
+  for (auto& [name, start, strikes] : modes) {
+    start();
+    pass(0.5);
+    asked();
+    pass(2);
+    EXPECT_NE(asked(attack).empty(), strikes) << name;
+    EXPECT_TRUE(settings.SanBoss && settings.PriorityBoss && settings.IsTinhAnh && !settings.IsDanhQuai) << name;
+  }
 }
 
 TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {

@@ -52,5 +52,7 @@ class Auto : public Object {
   virtual bool IsBossHunt() const { return false; }  // nothing else counts then
 
  private:
+  // By a task or its player: whatever he hunts otherwise, it is fought.
+  bool IsNamed(int mobTemplate) const { return KnowsItsWay() || mobTemplate != -1; }
   bool PkStep();
 };

@@ -27,7 +27,6 @@
 
 namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
-constexpr auto noMonster = "chờ quái";
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
 // Blows at one monster that do nothing. The server may have missed where the character stands: it is told again. If
@@ -102,6 +101,12 @@ Ref<Char> findPkTarget(const Char& own) {
     bestPlace = place;
   }
   return best;
+}
+
+// Who hunts no ordinary monsters may have forgotten it.
+std::string noMonster(bool isNamed) {
+  const auto& settings = ClientSettings::getPreferences();
+  return isNamed || (settings.IsDanhQuai && !settings.SanBoss) ? "chờ quái" : "chờ quái: đang bỏ qua quái thường";
 }
 
 bool hasTarget(const Auto& mode, int mobTemplate, int mobId) {
@@ -192,10 +197,10 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
     chosen = target = Fight(mobTemplate, mobId);
   }
   if (!target) {
-    Handle::NoteWait(noMonster);
+    Handle::NoteWait(noMonster(IsNamed(mobTemplate)));
     return ChangeZoneWhenNoMob(mobTemplate, mobId);
   }
-  if (Handle::GetWait() == noMonster) Handle::NoteWait("");
+  if (Handle::GetWait() == noMonster(IsNamed(mobTemplate))) Handle::NoteWait("");
 
   if (!AutoFiveSkills::SelectNext() && !IsBossHunt()) return;
   FocusMob(target);

@@ -76,7 +76,9 @@ std::set<int> mobsOfOwnAccounts() {
 
 bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   const auto& settings = ClientSettings::getPreferences();
-  if (!mob || !mob->isAlive() || !isListed(*mob, settings) || !AutoMobAvoid::IsSafeTarget(mob)) return false;
+  const bool isNamed = IsNamed(mobTemplate);
+  if (!mob || !mob->isAlive() || !(isNamed || isListed(*mob, settings)) || !AutoMobAvoid::IsSafeTarget(mob))
+    return false;
   if (IsLeftAlone(mob)) return false;
   if (settings.PriorityBoss && mob->isSpecial()) return true;
   if ((mobTemplate != -1 && mobTemplate != mob->templateId) || (mobId != -1 && mobId != mob->mobId)) return false;
@@ -84,7 +86,7 @@ bool Auto::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const 
     case MobRank::beast: return false;
     case MobRank::elite: return settings.IsTinhAnh;
     case MobRank::chief: return settings.IsThuLinh;
-    default: return mob->isBoss || (settings.IsDanhQuai && !settings.SanBoss);
+    default: return mob->isBoss || isNamed || (settings.IsDanhQuai && !settings.SanBoss);
   }
 }
 

@@ -47,11 +47,8 @@ void TanSat::Toggle() {
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
-  auto& settings = ClientSettings::getPreferences();
-  settings.IsDanhQuai = true;
-  settings.SanBoss = false;
   mapId = home_ = TileMap::getMapId();
-  zoneId = zoneToKeep(settings);
+  zoneId = zoneToKeep(ClientSettings::getPreferences());
 }
 
 void TanSat::TakeZone() {

@@ -1,6 +1,5 @@
 #include "auto/quests/AutoNVHN.h"
 
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -14,6 +13,7 @@
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/Mob.h"
 #include "world/Task.h"
 #include "world/kinds.h"
 
@@ -28,9 +28,6 @@ void AutoNVHN::Toggle() {
     AutoNVHN::End();
     return InfoMe::showSystemMessageStyled("Đã tắt Auto NVHN", 0, mFont::style10);
   }
-  auto& settings = ClientSettings::getPreferences();
-  settings.IsDanhQuai = true;
-  settings.IsTinhAnh = settings.IsThuLinh = settings.SanBoss = settings.PriorityBoss = false;
   AutoNVHN::Begin();
   InfoMe::showSystemMessageStyled("Đã bật Auto NVHN", 0, mFont::style11);
 }
@@ -42,6 +39,10 @@ void AutoNVHN::End() {
 bool AutoNVHN::IsRunning() { return bool(Handle::GetRunning<AutoNVHN>()); }
 
 std::string AutoNVHN::ToString() const { return text("Auto NVHN: ", count_, "/", perDay); }
+
+bool AutoNVHN::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
+  return mob && !mob->isSpecial() && Auto::IsValidTarget(mob, mobTemplate, mobId);
+}
 
 void AutoNVHN::Hear(const std::string& speech) {
   if (speech.find("Hôm nay con đã làm hết nhiệm vụ") != std::string::npos) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -45,9 +44,6 @@ std::string nameOf(int npc) {
 }  // namespace
 
 void AutoTask::Start(Goal goal, int school) {
-  auto& settings = ClientSettings::getPreferences();
-  settings.IsDanhQuai = true;
-  settings.SanBoss = false;
   Handle::StartAuto(make<AutoTask>(goal, school));
   if (goal == SchoolTasks) Handle::Notify("Auto nhiệm vụ");
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
@@ -87,7 +86,6 @@ void begin(State& s) {
   if (!s.mode) s.mode = make<HuntAuto>();
   s.mode->mapId = s.target.map;
   s.mode->zoneId = s.target.zone;
-  ClientSettings::getPreferences().IsDanhQuai = true;
   Handle::StartAuto(s.mode);
   InfoMe::showSystemMessage(text(Buff::IsLeaderAuto() ? "Auto buff" : "Tàn sát nhóm", ": theo map ", s.target.map,
                                  ", khu ", s.target.zone, " của trưởng nhóm."));
