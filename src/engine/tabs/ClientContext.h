@@ -2,11 +2,11 @@
 // What one TAB owns: its connection, screens, character, the features' states and a store of named values. One for
 // each TAB, made at start and never replaced. Main thread, or a thread that runs inside the TAB.
 #include <cstddef>
-#include <deque>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/ref.h"
 #include "base/routine.h"
@@ -53,14 +53,14 @@ class ClientContext {
   template <class T>
   T& state() {
     static const std::size_t slot = nextSlot();
+    if (slot < slots_.size() && slots_[slot].value) return *static_cast<T*>(slots_[slot].value.get());
+    const auto made = std::make_shared<T>();  // it may make others
     if (slot >= slots_.size()) slots_.resize(slot + 1);
     auto& s = slots_[slot];
-    if (!s.value) {
-      s.value = std::make_shared<T>();
-      if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { setBack(*static_cast<T*>(p)); };
-      s.endsWithCharacter = requires { T::endsWithCharacter; };
-    }
-    return *static_cast<T*>(s.value.get());
+    s.value = made;
+    if constexpr (!requires { T::outlivesLogin; }) s.reset = [](void* p) { setBack(*static_cast<T*>(p)); };
+    s.endsWithCharacter = requires { T::endsWithCharacter; };
+    return *made;
   }
 
  private:
@@ -75,6 +75,6 @@ class ClientContext {
     else state = T();
   }
   static std::size_t nextSlot();
-  std::deque<Slot> slots_;  // a state may be made while another one is
+  std::vector<Slot> slots_;
   std::map<std::string, Value, std::less<>> values_;
 };
