@@ -10,6 +10,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -35,8 +36,9 @@ bool useFirst(int type, std::int64_t& next, int pause, Test isRight) {
   const auto it = std::ranges::find_if(
       bag, [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); });
   if (it == bag.end()) return false;
-  if (steadyMs() < next) return true;
-  Service::GetCurrent()->useItem(int(it - bag.begin()));
+  const int slot = int(it - bag.begin());
+  if (steadyMs() < next || slot_moves::isMoving(Item::BAG, slot)) return true;
+  Service::GetCurrent()->useItem(slot);
   next = steadyMs() + pause;
   return true;
 }

@@ -56,12 +56,12 @@ void openResetPage() {
 
 void askReset() { GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage)); }
 
-// An old trick of the support: the device's identifier in place of a login.
 std::string knownPassword() {
   const auto pending = SelectServerScr::getPendingPassword();
   return pending.empty() ? SelectServerScr::getPassword() : pending;
 }
 
+// An old trick of the support: the device's identifier in place of a login.
 bool showsDevice(const std::string& account) {
   if (account != "showimei") return false;
   GameCanvas::startOKDlg("IMEI : " + Main::IMEI);

@@ -19,6 +19,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
 #include "world/Item.h"
@@ -202,12 +203,13 @@ bool isCloneOut(const Char& own) {
 void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
-  const bool isPlayer = !Handle::GetCurrentAuto();  // the automatic play drinks and eats by itself
-  if (isPlayer) guard("HP potion", [&] { drinkHp(c, settings); });
+  // The automatic play drinks and eats by itself; and what is asked of a bag that is being sorted comes to nothing.
+  const bool drinks = !Handle::GetCurrentAuto() && !slot_moves::isMoving(Item::BAG, slot_moves::everySlot);
+  if (drinks) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });
-  if (isPlayer) guard("food", [&] { eat(c, settings); });
+  if (drinks) guard("food", [&] { eat(c, settings); });
   guard("buffs", [&] { buff(c, settings); });
-  if (isPlayer) guard("MP potion", [&] { drinkMp(c, settings); });
+  if (drinks) guard("MP potion", [&] { drinkMp(c, settings); });
   guard("revive", [&] { reviveChosen(c, settings); });
 }

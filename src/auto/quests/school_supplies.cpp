@@ -53,8 +53,7 @@ bool AutoTask::Supply() {
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
   }
-  for (int place : {Item::BAG, Item::BOX})
-    if (slot_moves::isMoving(place, slot_moves::everySlot)) return true;
+  if (slot_moves::isMoving(Item::BAG, slot_moves::everySlot)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
@@ -87,6 +86,7 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!own->box.empty() && slot < 0) return false;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
+  if (slot_moves::isMoving(Item::BOX, slot)) return true;
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
   if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
   else Service::GetCurrent()->openUI(ShopId::chest);
