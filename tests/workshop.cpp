@@ -175,6 +175,23 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
 
+// On a slow line an impatient player closes the waiting box and presses again.
+TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
+  put(4, Gem, 1), put(5, Sword);
+  me->coins = 20000;
+  for (const auto& [shop, slot] : {std::pair{49, 4}, {50, 5}}) {
+    GameScr::openShop(shop);
+    putIn(me->bag[slot]);
+    for (int time = 0; time < 2; time++) {
+      for (int press = 0; press < 2; press++) startWork(), GameCanvas::endDialog();
+      EXPECT_EQ(requestsOf(link, 124).size(), 1) << shop;
+      tell(link, 124,
+           [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(20000), w.writeInt(900), w.writeByte(1); });
+    }
+    GameScr::closeAllPanels();
+  }
+}
+
 // The refused stones are in the bag again when the answer to something else comes, say to an automatic refining.
 TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
   const auto first = put(5, Stone), second = put(7, Stone);

@@ -53,12 +53,12 @@ void put(const Ref<Item>& item) {
 
 void cut() {
   Service::GetCurrent()->cutGem(getProcessItem());
-  placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});
+  orderProcess();
 }
 
 void removeGems() {
   Service::GetCurrent()->removeGems(getProcessItem());
-  placeSilentOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});  // goes on without a dialog
+  orderProcess();
 }
 
 std::vector<ServicePanel::Block> blocks() {

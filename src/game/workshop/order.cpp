@@ -3,26 +3,35 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "base/environment.h"
 #include "game/items/item_info.h"
 #include "game/workshop/staging.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
 namespace {
+constexpr int longestWaitMs = 10000;  // not every server answers each order
 struct State {
   std::optional<GameScr::Order> order;
+  std::int64_t awaitedUntil = 0;
 };
 }  // namespace
 
 namespace GameScr {
 void placeOrder(const Order& order) {
   placeSilentOrder(order);
+  tab<State>().awaitedUntil = steadyMs() + longestWaitMs;
   GameCanvas::startWaitDlgNoCancel();
 }
 
-void forgetOrder() { tab<State>().order.reset(); }
+void forgetOrder() { tab<State>() = {}; }
 
-void placeSilentOrder(const Order& order) { tab<State>().order = order; }
+void placeSilentOrder(const Order& order) { tab<State>() = {.order = order}; }
+
+bool isOrderAwaited() {
+  const auto& s = tab<State>();
+  return s.order && steadyMs() < s.awaitedUntil;
+}
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
 

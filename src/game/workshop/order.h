@@ -13,6 +13,7 @@ struct Order {
 };
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
 void placeSilentOrder(const Order& order);  // nobody waits
+bool isOrderAwaited();                      // by the player, who may have closed the waiting box
 std::optional<Order> takeOrder();           // its materials are still there
 Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
 void forgetOrder();                         // the server has refused it

@@ -9,6 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
+#include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
 #include "requests/slot_moves.h"
@@ -159,7 +160,11 @@ void takeOutSelected(const Value& param) {
 }
 
 Ref<Command> startKey(Action run, bool canStart) {
-  return canStart ? make<Command>(mResources::start, std::move(run)) : nullptr;
+  if (!canStart) return nullptr;
+  return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
+    if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
+    run(param);
+  });
 }
 
 void showStagedMenu(const Value& item, Action start, bool canStart) {
