@@ -35,6 +35,7 @@
 #include "world/Party.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/talk.h"
 
 namespace {
 using Handle::Notify;
@@ -105,6 +106,7 @@ void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
   StepBeside(npc->x, npc->y);
+  turnTo(npc);
   Notify(text("Act NPC: ", kind));
 }
 
