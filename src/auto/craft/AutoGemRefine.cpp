@@ -55,7 +55,8 @@ bool isWatching(State& s) {
 bool canAct() {
   const bool isPlaying = Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
   const auto own = Char::peekOwnChar();
-  if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || IsPlayerAsked()) return false;
+  if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || IsPlayerAsked() || IsPlayerSetting())
+    return false;
   return Session_ME::isCurrentConnected() && !GameScr::getIsTradePanel() && !GameScr::getIsGemRefinePanel() &&
          !GameScr::getIsGemSocketPanel() && !GameScr::getIsGemCutPanel() && !GameScr::getIsGemRemovePanel();
 }

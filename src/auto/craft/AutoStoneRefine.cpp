@@ -79,7 +79,7 @@ GameScr::Items findStones() {
 
 bool isPlayerBusy() {
   return GameScr::getIsTradePanel() || GameScr::getIsUpgradePanel() || GameScr::getIsStoneRefinePanel() ||
-         IsPlayerAsked();
+         IsPlayerAsked() || IsPlayerSetting();
 }
 
 bool canPay(int cost) {

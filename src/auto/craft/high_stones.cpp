@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/ClientSettings.h"
+#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "game/character/own_state.h"
@@ -42,7 +43,7 @@ void GameScr::refineHighStones() {
   if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
   s.nextAt = now + pauseMs;
   if (AutoStoneRefine::IsBusy() || getIsStoneRefinePanel() || getIsEssenceRefinePanel()) return;  // answers look alike
-  if (Char::countFreeBagSlots() == 0) return;
+  if (Char::countFreeBagSlots() == 0 || IsPlayerSetting()) return;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
     if (items.size() < stonesAtOnce) continue;

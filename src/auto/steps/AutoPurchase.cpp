@@ -6,6 +6,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoStep.h"
+#include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
@@ -76,7 +77,7 @@ void buy(State& s, std::size_t ware, const Item& goods) {
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
-  if (!Session_ME::isCurrentConnected() || GameScr::isBagFull()) return AutoStep::GoOn;
+  if (!Session_ME::isCurrentConnected() || GameScr::isBagFull() || IsPlayerSetting()) return AutoStep::GoOn;
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
     if (!isMissing(wares.at(i))) s.purchases.at(i) = {};
