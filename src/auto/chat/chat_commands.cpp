@@ -23,6 +23,7 @@
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
+#include "map/travel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -191,7 +192,7 @@ void toggle(const char* notice) {
 }
 
 void setTravelPause(int pause) {
-  if (pause <= 0) return Notify("Nên đặt tốc độ NextMap từ 1 đến 5000ms");
+  if (pause <= 0 || pause > TileMap::longestPauseMs) return Notify("Nên đặt tốc độ NextMap từ 1 đến 5000ms");
   settings().nextMapDelay = pause;
   ClientSettings::save();
   Notify(text("Tốc độ NextMap: ", pause, "ms"));

@@ -8,6 +8,7 @@
 #include "game/settings/settings.h"
 #include "game/settings/values.h"
 #include "map/TileMap.h"
+#include "map/travel.h"
 #include "platform/ClientFps.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -42,7 +43,7 @@ void setSpeed(int value) {
 
 void askDelay() {
   const auto take = [](int ms) { wanted().nextMapDelay = ms; };
-  GameCanvas::askNumber(r::enterTravelPause, {0, INT32_MAX}, saved(take));
+  GameCanvas::askNumber(r::enterTravelPause, {0, TileMap::longestPauseMs}, saved(take));
 }
 
 void changeSpeed() {
