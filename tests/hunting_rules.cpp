@@ -421,6 +421,26 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
   }
 }
 
+// Without potions that would be a piece of gold every minute. Who doesn't come back by itself has no other way.
+TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
+  constexpr int reviveHere = -10, toVillage = -9;
+  settings.HoiSinhLuong = true;
+  own->goldBars = 9;
+  Handle::StartTanSat(-1, -1);
+  for (bool comesBack : {true, false}) {
+    settings.ReMap = comesBack;
+    Handle::Suicide();
+    own->hp = 0;
+    asked();
+    pass(1);
+    const auto all = asked();
+    EXPECT_EQ(std::ranges::count(all, toVillage, &std::pair<int, int>::first) > 0, comesBack);
+    EXPECT_EQ(std::ranges::count(all, reviveHere, &std::pair<int, int>::first) > 0, !comesBack);
+    own->hp = 100;
+    pass(4);
+  }
+}
+
 TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(0, 0);

@@ -28,14 +28,16 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-constexpr int healerMs = 6000;  // a healer of the party has so long, before anything is paid
+constexpr int suicideMs = 3000;  // until the server knows of it
+constexpr int healerMs = 6000;   // a healer of the party has so long, before anything is paid
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
 
 struct State {
   Weak<Char> owner;
-  bool isDead = false;
+  bool isDead = false, isOnPurpose = false;
+  std::int64_t suicideUntil = 0;
   int tries = 0;  // in this death
   int deathMap = -1;
   std::int64_t diedAt = 0, nextRevive = 0, awakeAt = 0, nextMonsters = 0;
@@ -56,6 +58,7 @@ void revive(State& s, const Char& own) {
     s.nextRevive = 0;
     s.diedAt = steadyMs();
     s.deathMap = TileMap::getMapId();
+    s.isOnPurpose = steadyMs() < s.suicideUntil;
     AutoEntryReturn::NoteDeath();
   }
   if (steadyMs() < s.nextRevive) return;
@@ -64,7 +67,8 @@ void revive(State& s, const Char& own) {
   const auto mode = Handle::GetRunning<Auto>();
   const auto& settings = ClientSettings::getPreferences();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
-  const bool mayStay = !wantsVillage && settings.HoiSinhLuong;
+  const bool walksBack = s.isOnPurpose && settings.ReMap && !TileMap::isSpecialAreaMap(s.deathMap);
+  const bool mayStay = !wantsVillage && !walksBack && settings.HoiSinhLuong;
   if (mayStay && !settings.AttackParty && steadyMs() < s.diedAt + healerMs && hasHealer(own))
     return Handle::NoteWait("chờ hồi sinh");
   const bool pays = mayStay && own.goldBars > 0 && s.tries++ < paidTries;
@@ -136,3 +140,4 @@ const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
 }  // namespace
 
 bool AutoRecovery::IsWakingUp() { return steadyMs() < tab<State>().awakeAt; }
+void AutoRecovery::NoteSuicide() { tab<State>().suicideUntil = steadyMs() + suicideMs; }

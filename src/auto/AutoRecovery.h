@@ -3,4 +3,7 @@
 namespace AutoRecovery {
 // It has just been revived: where it stands may still be the place of its death, and the village a moment later.
 bool IsWakingUp();
+
+// It is about to die on purpose, and can walk back: no gold is spent on that.
+void NoteSuicide();
 }  // namespace AutoRecovery

@@ -4,6 +4,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/Auto.h"
+#include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -95,6 +96,7 @@ void Suicide() {
   auto& next = tab<State>().nextSuicide;
   if (steadyMs() < next) return;
   next = steadyMs() + suicideMs;
+  AutoRecovery::NoteSuicide();
   const int right = TileMap::getPixelWidth(), bottom = TileMap::getPixelHeight();
   const auto own = Char::ownChar();
   const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper);
