@@ -140,7 +140,10 @@ void onGive(Game& game, Player& player, Reader& in) {
     storage.erase(storage.begin() + std::ptrdiff_t(slot));
     storage.emplace_back();
   }
-  onStorage(game, player, in);
+  for (const ClanMember& m : clan->second.members) {  // who sees the old one would give something else
+    Player* officer = m.role >= deputyRole ? game.online(m.id) : nullptr;
+    if (officer) onStorage(game, *officer, in);
+  }
 }
 
 void collectUpkeep(Game& game) {

@@ -117,8 +117,10 @@ void onAgree(Game& game, Player& player, Reader&) {
   player.trade.step = 2;
   partner->session.send(Out(46));
   if (partner->trade.step < 2) return;
-  const bool fair = stillThere(player) && stillThere(*partner);
-  if (!fair || !fits(player, partner->trade) || !fits(*partner, player.trade)) {
+  const Player* full = !fits(player, partner->trade) ? &player : !fits(*partner, player.trade) ? partner : nullptr;
+  if (full || !stillThere(player) || !stillThere(*partner)) {
+    if (full)
+      for (Player* one : {&player, partner}) notice(*one, "Hành trang của " + full->self.name + " đã đầy");
     player.session.send(Out(57));
     return end(game, player);
   }

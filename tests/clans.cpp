@@ -106,7 +106,7 @@ TEST_F(Clans, NobodyGivesMoreThanThereIs) {
   }
 }
 
-TEST_F(Clans, OnceSomebodyHasLeftTheMembersAreAskedForAnew) {
+TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
   join(Leader);
   clan::open(clan::Members);
   sendMembers({{"Ninja", Leader}, {"An", Plain}});
@@ -115,7 +115,7 @@ TEST_F(Clans, OnceSomebodyHasLeftTheMembersAreAskedForAnew) {
   EXPECT_EQ(askedFor(link), "-28:-112");
   send(-28, [](myWriter& w) { w.writeByte(-93), w.writeInt(1); });
   EXPECT_EQ(askedFor(link), "") << "it was the player";
-  EXPECT_FALSE(GameScr::instance()->center);
+  EXPECT_FALSE(GameScr::getIsClanPanel());
 }
 
 TEST_F(Clans, EachOfficeIsOfferedWhatItMayDo) {

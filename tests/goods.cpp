@@ -125,6 +125,23 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   EXPECT_TRUE(Char::ownChar()->bag[5]);
 }
 
+TEST_F(Goods, WhoLeavesATradeTooLateKeepsNothingThatIsGiven) {
+  const auto item = own(4);
+  startTrade();
+  offer(item);
+  GameScr::showPanelSide(0);
+  press(mResources::lockTrade);
+  partnerOffers(0, 50);
+  rig.run(6);
+  GameScr::updateSoftKeys();
+  press(mResources::agree);
+  press(mResources::close);
+  EXPECT_EQ(Char::ownChar()->bag[4], item);
+  link.send(58, [](myWriter& w) { w.writeInt(10050); });  // the partner had agreed
+  rig.until([] { return Char::ownChar()->coins == 10050; });
+  EXPECT_FALSE(Char::ownChar()->bag[4]);
+}
+
 TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   const auto item = own(7);
   startTrade();

@@ -9,7 +9,10 @@
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -102,6 +105,7 @@ void onFounded(Message& m) {
   own->clanRole = ClanRole::leader;
   own->goldBars = m.reader().readInt();
   own->playCharEffectB(foundedEffect);
+  InfoDlg::hide();
 }
 
 void onLeft(Message& m) {
@@ -109,12 +113,15 @@ void onLeft(Message& m) {
   const auto own = Char::ownChar();
   GameScr::getClanMembers().removeAllElements();
   const auto who = findOwnOrPlayer(id);
-  if (who == own) Char::setClan(nullptr);
+  if (who == own) {
+    Char::setClan(nullptr);
+    InfoMe::showSystemMessage(mResources::noClanNow);
+  }
   if (who) {
     who->clanName = "";
     who->clanRole = ClanRole::none;
   }
-  clan::onMemberLeft();
+  clan::onMembersChanged();
 }
 
 void onBudget(Message& m) {

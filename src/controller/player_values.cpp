@@ -1,5 +1,6 @@
 // Single values of the other players, as they change: life, clothes, clan, companions.
 #include "controller/actors.h"
+#include "game/clan/clan_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "world/Char.h"
@@ -60,6 +61,7 @@ void onClan(Message& m) {
   c->clanName = m.reader().readUTF();
   c->clanRole = m.reader().readByte();
   if (c->isOwn) c->playCharEffectB(clanEffect);
+  clan::onMembersChanged();
 }
 
 void readPet(myReader& in, Char& owner) {

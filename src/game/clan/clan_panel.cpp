@@ -13,6 +13,7 @@
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "platform/Sound.h"
 #include "platform/mResources.h"
@@ -127,11 +128,11 @@ void onChanged() {
   refreshKeys();
 }
 
-// The list of the members was emptied with it.
-void onMemberLeft() {
+void onMembersChanged() {
   if (!getIsClanPanel()) return;
+  if (Char::ownChar()->clanName.empty()) return closeAllPanels();
   ::tab<State>().hasMembers = false;
-  if (Char::getClan() && getPanelTab() == Members) requestContent(Members, false);
+  if (getPanelTab() == Members) requestContent(Members, false);
   refreshKeys();
 }
 

@@ -15,9 +15,9 @@ struct Tab {
 extern const Tab information, members, storage, log, beasts;
 
 void open(int tab);
-void refreshKeys();  // after another selection
-void onChanged();    // the server has sent what the panel may be showing
-void onMemberLeft();
+void refreshKeys();       // after another selection
+void onChanged();         // the server has sent what the panel may be showing
+void onMembersChanged();  // somebody has joined or left a clan
 
 void chooseRow(int focus = 1);  // of panel::rows(), with keys and taps; up from the first leads to the focus before
 bool isChosen(int row);

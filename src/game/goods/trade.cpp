@@ -8,6 +8,7 @@
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/KavroUtil.h"
@@ -72,7 +73,14 @@ void receiveXu(int xu) {
   GameScr::startFlyText(text("+", xu), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_4);
 }
 
+// Who left while the partner agreed has back what is no longer there.
+void giveAgreed() {
+  for (auto& item : GameScr::getTradeAgreedItems())
+    if (GameScr::isInBag(item)) Char::ownChar()->bag[item->index] = nullptr;
+}
+
 void onDone(Message& m) {
+  giveAgreed();
   GameScr::setTradeMyItems({});
   GameScr::setTradeOtherItems({});
   receiveXu(GameScr::getTradeOtherXu());

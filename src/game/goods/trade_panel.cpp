@@ -109,6 +109,7 @@ void lockOffer(const Value&) {
 void agreeToAll(const Value&) {
   if (!canAgree()) return;
   Service::GetCurrent()->confirmTrade();
+  setTradeAgreedItems(getTradeMyItems());
   setTradeMyState(Agreed);
   awaitExchange();
   updateSoftKeys();
