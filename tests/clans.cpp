@@ -106,6 +106,17 @@ TEST_F(Clans, NobodyGivesMoreThanThereIs) {
   }
 }
 
+TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
+  join(Leader);
+  clan::open(clan::Information);
+  clan::openOfficeMenu();
+  askedFor(link);
+  press(mResources::clanMenu[5]);
+  EXPECT_EQ(askedFor(link), "");
+  press(mResources::yes);
+  EXPECT_EQ(askedFor(link), "-28:-91");
+}
+
 TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
   join(Leader);
   clan::open(clan::Members);

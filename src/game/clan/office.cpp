@@ -53,10 +53,8 @@ void withdraw() {
                         [](int amount) { Service::GetCurrent()->withdrawClanFunds(amount); });
 }
 void openSkill() {
-  const int next = Char::getClan()->openSlots;
   std::string price;
-  if (next < int(r::clanUnlocks.size()))
-    for (auto& line : r::clanUnlocks[next]) price += line + "\n";
+  for (auto& line : r::clanUnlocks[Char::getClan()->openSlots]) price += line + "\n";
   askToSpend(r::clanMenu[8], price, [](auto& service) { service.openClanFeature(); });
 }
 }  // namespace
@@ -68,7 +66,8 @@ void clan::openOfficeMenu() {
   const auto add = [&](const std::string& caption, Action run) {
     entries.addElement(make<Command>(caption, std::move(run)));
   };
-  if (GameScr::getPanelFocus() == 1) add(r::clanMenu[8], openSkill);
+  const bool areSkillsLeft = Char::getClan()->openSlots < int(r::clanUnlocks.size());
+  if (GameScr::getPanelFocus() == 1 && areSkillsLeft) add(r::clanMenu[8], openSkill);
   add(r::clanMenu[2], notice);
   add(r::clanMenu[5], upgrade);
   if (role == ClanRole::leader) add(r::clanMenu[4], withdraw);
