@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "asked.h"
+#include "game/fight/auto_attack.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
@@ -77,6 +78,9 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
     rig.key(port::Enter);
     EXPECT_FALSE(line->isShown);
   }
+  write("ak");
+  rig.key(port::Enter);
+  EXPECT_TRUE(GameScr::getIsTuDanh()) << "an order waits for no line";
   EXPECT_EQ(next(), "-23 một");
   rig.run(1);
   EXPECT_EQ(next(), "-23 hai");

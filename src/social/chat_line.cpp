@@ -23,11 +23,6 @@ constexpr std::string_view huntWord = "tsn";
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
 
-// Orders are given to those around, the group hunt's also to the party.
-bool isHeard(const std::string& typed, ChatTab::Type type) {
-  return type == ChatTab::TYPE_PUBLIC || (type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
-}
-
 void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem& link) {
   const auto service = Service::GetCurrent();
   const bool hasItem = bool(link.item);
@@ -43,8 +38,14 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
 }  // namespace
 
 namespace GameScr {
+// Orders are given to those around, the group hunt's also to the party.
+bool obey(const std::string& typed, const ChatTab& to) {
+  const bool isHeard =
+      to.type == ChatTab::TYPE_PUBLIC || (to.type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
+  return isHeard && Handle::HandleChatCommand(typed);
+}
+
 void say(const std::string& text, const Ref<ChatTab>& to) {
-  if (text.empty() || (isHeard(text, to->type) && Handle::HandleChatCommand(text))) return;
   const auto link = TinNhan::TakeLinkedItem(text);
   if (to->type == ChatTab::TYPE_PARTY && getPartyMembers().isEmpty())
     return InfoMe::showSystemMessage(mResources::noPartyNow);

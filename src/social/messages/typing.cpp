@@ -110,6 +110,7 @@ void SendTyped() {
 }
 
 void SayInTurn(const Said& said) {
+  if (GameScr::obey(said.text, *said.to)) return;
   tab<State>().unsent.push_back(said);
   sendNext();
 }

@@ -29,5 +29,5 @@ struct Said {
   int pauseMs;  // after it
   LinkedItem linked = {};
 };
-void SayInTurn(const Said& said);  // at once, or after the pause of the one before
+void SayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
 }  // namespace TinNhan
