@@ -148,7 +148,8 @@ bool Char::useItemOfType(int type) {
   const int ownLevel = ownChar()->level;
   for (int i = 0; i < bag.size(); i++) {
     if (!bag[i] || bag[i]->template_->type != type || bag[i]->template_->level > ownLevel) continue;
-    Service::GetCurrent()->useItem(i);
+    if (slot_moves::isMoving(Item::BAG, i)) InfoMe::showSystemMessage(mResources::pleaseWait);
+    else Service::GetCurrent()->useItem(i);
     return true;
   }
   return false;
