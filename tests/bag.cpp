@@ -125,6 +125,7 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   blade->isLock = true;
   tapCell(8);
   GameScr::sortBag();
+  rig.pass(6);  // a slow line pauses
   rig.key(port::Enter);
   Service::GetCurrent()->dropItem(8);  // automatic play doesn't either
   EXPECT_EQ(asked(), Slots{});
@@ -133,9 +134,14 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
 
   rig.key(port::Enter), rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
-  rig.pass(2.5);  // no answer
+  rig.pass(8.5);  // no answer
   rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}}));
+  tell(link, -26, [](myWriter& w) { w.writeUTF("Chưa đủ cấp"); });
+  GameCanvas::endDialog();
+  rig.pass(1);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
 }
 
 // The last potion is drunk, something is picked up into its cell, and Enter comes once too often.

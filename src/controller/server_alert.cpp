@@ -20,6 +20,7 @@
 #include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/utc_now.h"
+#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 
 namespace {
@@ -59,6 +60,7 @@ void onAlert(Message& m) {
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
+  slot_moves::refused();
   if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
   Handle::Hear(alert);
   AutoLatHinh::OnRefused(alert);

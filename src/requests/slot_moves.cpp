@@ -7,7 +7,7 @@
 #include "tabs/tab.h"
 
 namespace {
-constexpr int longestMs = 2000;
+constexpr int longestMs = 8000;
 struct Move {
   int place, slot;
   std::int64_t until;
@@ -24,6 +24,9 @@ void begin(int place, int slot) {
 }
 void end(int place, int slot) {
   std::erase_if(tab<State>().moves, [&](auto& m) { return m.place == place && m.slot == slot; });
+}
+void refused() {
+  std::erase_if(tab<State>().moves, [](auto& m) { return m.slot != everySlot; });
 }
 bool isMoving(int place, int slot) {
   auto& moves = tab<State>().moves;

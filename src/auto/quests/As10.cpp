@@ -14,6 +14,7 @@
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
+#include "world/Task.h"
 #include "world/talk.h"
 
 namespace {
@@ -21,10 +22,11 @@ constexpr int patienceMs = 4000, answerMs = 500;
 
 struct State {
   enum { endsWithCharacter };
-  enum Phase { Idle, AwaitsMenu, AwaitsOptions } phase = Idle;
+  enum Phase { Idle, AwaitsMenu, AwaitsOptions, HasChosen } phase = Idle;
   int npc = -1, map = -1, zone = -1;
   As10::Wish wish = As10::TakeOrFinish;
   bool takesTask = false;
+  std::pair<int, int> chosenAt = {};  // in the tasks
   Ref<Auto> mode;
   std::int64_t until = 0;
 };
@@ -38,10 +40,29 @@ Ref<AutoTask> run() {
 bool isPending(const State& s) {
   const auto mode = run();
   const auto own = Char::ownChar();
-  if (s.phase == State::Idle || !mode || !(s.mode == mode) || steadyMs() >= s.until) return false;
+  if ((s.phase != State::AwaitsMenu && s.phase != State::AwaitsOptions) || !mode || !(s.mode == mode) ||
+      steadyMs() >= s.until)
+    return false;
   if (Auto::IsCharDead(*own) || s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId()) return false;
   const auto npc = own->npcFocus.get();
   return npc && npc->template_->npcTemplateId == s.npc;
+}
+
+std::pair<int, int> place() {
+  const auto own = Char::ownChar();
+  return {own->taskId, own->task ? own->task->stepIndex : -1};
+}
+
+// Until a slow line has brought what the choice leads to, nothing more is asked, which would bring a menu to nobody,
+// and nothing answered, which would be meant for the next question.
+void noteChoice(State& s, State::Phase next) {
+  s.phase = next;
+  s.chosenAt = place();
+  s.until = steadyMs() + patienceMs;
+  ClientAutoFlow::Delay(answerMs);
+}
+bool awaitsOutcome(const State& s) {
+  return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
 }
 
 // The player has ended it meanwhile, and gets no menu that he hasn't asked for.
@@ -82,9 +103,8 @@ bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
   if (s.phase != State::AwaitsOptions || !isPending(s)) return false;
   const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
   if (it == texts.end()) return false;
-  s.phase = State::Idle;
   Service::GetCurrent()->selectNpcOption(npc, int(it - texts.begin()), -1);
-  ClientAutoFlow::Delay(answerMs);
+  noteChoice(s, State::HasChosen);
   return true;
 }
 
@@ -93,19 +113,26 @@ bool As10::AnswerMenu(const MyVector<Command>& menu) {
   if (isForEndedRun(s, State::AwaitsMenu)) return true;
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
-  s.phase = entry >= 0 && s.takesTask ? State::AwaitsOptions : State::Idle;
   if (entry < 0) {  // the player has to see what there is
+    s.phase = State::Idle;
     ClientAutoFlow::Delay(ClientAutoFlow::choiceMs);
     return false;
   }
   const auto service = Service::GetCurrent();
   if (As10::IsRunning()) service->selectNpcMenu(0, s.npc, entry, 0);
   else service->selectNpcOption(s.npc, entry, -1);
-  ClientAutoFlow::Delay(answerMs);
+  noteChoice(s, s.takesTask ? State::AwaitsOptions : State::HasChosen);
   return true;
 }
 
 namespace As10 {
+void AnswerQuestion(int npcTemplate, int option) {
+  auto& s = tab<State>();
+  if (awaitsOutcome(s)) return;
+  Service::GetCurrent()->selectNpcOption(npcTemplate, option, -1);
+  noteChoice(s, State::HasChosen);
+}
+
 bool IsRunning() {
   const auto mode = Handle::GetRunning<AutoTask>();
   return mode && mode->IsFor(AutoTask::FirstTasks);
@@ -121,7 +148,7 @@ void TalkToNpc(int npcTemplate, Wish wish) {
   auto& s = tab<State>();
   const auto mode = run();
   const auto npc = Char::findNearestNpc(npcTemplate);
-  if (!mode || !npc || isPending(s)) return;
+  if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return;
   const auto own = Char::ownChar();
   turnTo(npc);
   Char::stepTo(npc->x, npc->y);

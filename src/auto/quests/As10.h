@@ -14,6 +14,7 @@ bool IsRunning();
 // Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time.
 enum Wish { TakeOrFinish, Talk, Sword };
 void TalkToNpc(int npcTemplate, Wish wish);
+void AnswerQuestion(int npcTemplate, int option);  // of an exam
 
 // What the server sends while the run waits for it. True: taken, the player is not asked.
 bool AnswerMenu(const MyVector<Command>& menu);

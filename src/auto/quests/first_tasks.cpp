@@ -60,7 +60,7 @@ void AutoTask::DoFirstTask() {
   if (DoHuntOf(firstHunts, id, step)) return;
   if (const int answer = answerTo(id, step); answer >= 0) {
     if (!Reach(map, npc)) return;
-    Service::GetCurrent()->selectNpcOption(npc, answer, -1);
+    As10::AnswerQuestion(npc, answer);
     return Rest(examMs);
   }
   switch (id) {

@@ -8,6 +8,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 
@@ -16,8 +17,9 @@ struct State {
   Weak<Command> offered;  // the first entry of the menu
 };
 
-void goHome() { Service::GetCurrent()->returnToVillage(); }
-void reviveHere() { Service::GetCurrent()->reviveInPlace(); }
+void await() { InfoDlg::waitWhile(GameScr::isOwnCharDown, mResources::pleaseWait); }
+void goHome() { Service::GetCurrent()->returnToVillage(), await(); }
+void reviveHere() { Service::GetCurrent()->reviveInPlace(), await(); }
 
 // Somebody has healed the character, or the way home was chosen already.
 void closeMenu() {
