@@ -29,6 +29,10 @@ struct StartScreen : testing::Test {
       rig.key(port::Tab);
     }
   }
+  static std::string at(int index) {
+    SelectServerScr::useServer(index);
+    return SelectServerScr::getAccount() + "/" + SelectServerScr::getPassword();
+  }
   // A cancelled login has taken the link along: the next one connects anew.
   void acceptAgain() {
     server = rig.peer.accept();
@@ -308,10 +312,6 @@ TEST_F(StartScreen, AnAccountIsKnownToItsOwnServerAlone) {
   RMS::saveString("acc", "naruto");  // as it was once kept
   RMS::saveProtectedString("pass", "123456");
   RMS::saveInt8("dataVersion", 1);  // of the first server: somebody has played there
-  const auto at = [](int server) {
-    SelectServerScr::useServer(server);
-    return SelectServerScr::getAccount() + "/" + SelectServerScr::getPassword();
-  };
   EXPECT_EQ(at(1), "/");
   EXPECT_EQ(at(0), "naruto/123456");
   at(1);
@@ -320,6 +320,14 @@ TEST_F(StartScreen, AnAccountIsKnownToItsOwnServerAlone) {
   SelectServerScr::commitPendingAccount();
   EXPECT_EQ(at(0), "naruto/123456");
   EXPECT_EQ(at(1), "sasuke/654321");
+}
+
+TEST_F(StartScreen, AnAccountFromBeforeAnythingWasKeptByServerStays) {
+  RMS::saveString("acc", "naruto");
+  RMS::saveProtectedString("pass", "123456");
+  rig.machine.store.values["dataVersion"] = "46";
+  EXPECT_EQ(at(1), "naruto/123456");
+  EXPECT_EQ(at(0), "/");
 }
 
 TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {

@@ -1,4 +1,5 @@
 // What the running TAB logs in with, and where that is kept.
+#include <algorithm>
 #include <cstring>
 
 #include "base/random.h"
@@ -46,10 +47,17 @@ const At closing{Moment::TabClosing, "forget password", forgetPassword};
 // Each server has an account of its own.
 std::string recordOf(std::string_view name) { return text(name, '@', ServerAddress::getName()); }
 
+// The game's data, too, were once kept without their server: then nothing tells where somebody has played.
+bool mayHavePlayedHere() {
+  auto& store = port::get().store;
+  if (store.get(recordOf("dataVersion"))) return true;
+  return std::ranges::none_of(store.keys(), [](auto& key) { return key.starts_with("dataVersion@"); });
+}
+
 // Accounts were once kept without their server: such a one belongs where the program has played before.
 void adoptOldAccount() {
   const auto account = RMS::loadString("acc");
-  if (!account || RMS::loadString(recordOf("acc")) || !port::get().store.get(recordOf("dataVersion"))) return;
+  if (!account || RMS::loadString(recordOf("acc")) || !mayHavePlayedHere()) return;
   RMS::saveString(recordOf("acc"), *account);
   RMS::saveRecord(recordOf("pass"), RMS::loadRecord("pass"));
   RMS::deleteRecord("acc");
