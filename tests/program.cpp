@@ -92,6 +92,19 @@ TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {
   EXPECT_EQ(field->text, "xin chào!");
 }
 
+TEST_F(Typing, TheNextQuestionIsAnsweredAtOnceAfterAWordOfTheInputMethod) {
+  open();
+  rig.machine.input.isComposing = true;
+  rig.send({.type = Type::Compose, .text = "chào"});
+  rig.key(port::Enter);
+  rig.machine.input.isComposing = false;
+  rig.send({.type = Type::Compose});
+  rig.type("chào");  // what it had still held
+  const auto next = open();
+  rig.type("2000");
+  EXPECT_EQ(next->text, "2000");
+}
+
 TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {
   auto field = open();
   for (const char* next : {"", "ai mua kiếm không"}) {

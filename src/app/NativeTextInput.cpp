@@ -38,7 +38,7 @@ port::Rect shownAt;      // where the system was told to compose; empty: nowhere
 Ref<TField> shownFor;    // and for what
 int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
 bool hasRest = false;    // of a word that stands where it was written; it comes when the next field is there
-int finishedFrame = -1;  // a key ended the word: what the input method still sends of it stands in the field already
+int finishedFrame = -1;  // a key ended the word
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -66,7 +66,14 @@ bool isWritten(const port::Event& e) {
   return !e.ctrl && ((e.key >= ' ' && e.key < port::Enter) || e.key == port::Backspace || e.key == port::Delete);
 }
 
+// What the input method still sends of a word that a key has ended. It stands in its field already.
+bool isRest(const port::Event& e) {
+  return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
+         (e.type == port::Event::Type::Text || e.text.empty());
+}
+
 bool goesNowhere(const port::Event& e) {
+  if (isRest(e)) return false;  // nobody writes it now
   const bool isKey = e.type == port::Event::Type::KeyDown;
   const auto field = writtenField();
   const int presses = GameCanvas::pointerPressCount();
@@ -179,11 +186,11 @@ void finishWord() {
   focus.unfinished = 0;
   finishedFrame = frame();
 }
-bool isRestOfWord(const port::Event& e) {
-  if (finishedFrame < 0 || e.type == port::Event::Type::KeyDown) return false;
-  const bool isRest = frame() - finishedFrame < commitFrames && (e.type == port::Event::Type::Text || e.text.empty());
-  if (!isRest || e.type == port::Event::Type::Text) finishedFrame = -1;
-  return isRest;
+bool takeRest(const port::Event& e) {
+  const bool isTaken = isRest(e), isText = e.type == port::Event::Type::Text;
+  if (isTaken && isText) hasRest = false;
+  if (isText || (!isTaken && e.type == port::Event::Type::Compose)) finishedFrame = -1;
+  return isTaken;
 }
 
 bool loginKey(const port::Event& e) {
@@ -215,7 +222,7 @@ bool handle(const port::Event& e) {
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
-  if (isRestOfWord(e)) return false;
+  if (takeRest(e)) return false;
   const auto field = writtenField();
   if (!field) return false;
   if (e.type == Type::Text) {
