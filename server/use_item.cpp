@@ -47,7 +47,10 @@ void wear(Game& game, Player& player, int slot, Item& place) {
 void drink(Game& game, Player& player, int slot, const ItemKind& kind, int count) {
   const Character& c = player.self;
   const bool isFull = kind.type == HpPotion ? c.hp >= maxHp(game, c) : c.mp >= maxMp(game, c);
-  if (isFull) return notice(player, "Lúc này chưa cần dùng " + kind.name);
+  if (isFull) {  // who drinks it has missed that
+    setHp(game, player, c.hp), setMp(game, player, c.mp);
+    return notice(player, "Lúc này chưa cần dùng " + kind.name);
+  }
   takeFromBag(player, slot, count);
   if (kind.type == HpPotion) setHp(game, player, player.self.hp + kind.power * count);
   if (kind.type == MpPotion) setMp(game, player, player.self.mp + kind.power * count);
