@@ -3,6 +3,7 @@
 
 #include "auto/Auto.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/modes/GoAuto.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
@@ -419,6 +420,24 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
     EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << how;
     EXPECT_EQ(TileMap::getTravelTarget(), 2) << how;
   }
+}
+
+TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
+  settings.isAHP = settings.isAFood = true;
+  settings.aFoodValue = own->level = 20;
+  const auto put = [&](int type, int level) {
+    const auto one = item(level, type, 3);
+    one->template_ = make<ItemTemplate>(kind(level, type, level));
+    return one->index;
+  };
+  const int potion = put(ItemType::hpPotion, 1), dear = put(ItemType::food, 10), chosen = put(ItemType::food, 20);
+  own->hp = 10;
+  Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
+  pass(0.9);
+  const auto used = asked(useItem);
+  EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);
+  EXPECT_EQ(std::ranges::count(used, chosen), 1) << list(used);
+  EXPECT_EQ(std::ranges::count(used, dear), 0) << list(used);
 }
 
 // Without potions that would be a piece of gold every minute. Who doesn't come back by itself has no other way.

@@ -69,10 +69,9 @@ void Auto::TickSupport() {
   if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) Drink(ItemType::hpPotion);
   if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) Drink(ItemType::mpPotion);
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
-  const auto isRight = [&](auto& t) {
-    return own->effects.isEmpty() ? isOldEnough(t) : t.level == settings.aFoodValue;
-  };
-  useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight);
+  const auto eat = [](auto isRight) { return useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight); };
+  const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
+  if (!eat(isChosen) && own->effects.isEmpty()) eat(isOldEnough);
 }
 
 void Auto::RestoreMana() {

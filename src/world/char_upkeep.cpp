@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "app/ClientSettings.h"
+#include "auto/Auto.h"
 #include "auto/auto_state.h"
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastAside.h"
@@ -203,8 +204,10 @@ bool isCloneOut(const Char& own) {
 void lookAfterOneself(Char& c) {
   if (!isAlive(c)) return;
   auto& settings = ClientSettings::getPreferences();
-  // The automatic play drinks and eats by itself; and what is asked of a bag that is being sorted comes to nothing.
-  const bool drinks = !Handle::GetCurrentAuto() && !slot_moves::isMoving(Item::BAG, slot_moves::everySlot);
+  const bool isAuto = bool(Handle::GetCurrentAuto());
+  if (isAuto) guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
+  // What is asked of a bag that is being sorted comes to nothing.
+  const bool drinks = !isAuto && !slot_moves::isMoving(Item::BAG, slot_moves::everySlot);
   if (drinks) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });

@@ -161,7 +161,6 @@ void AutoGlory::Run() {
   if (phase_ > 0) busyAt_ = steadyMs();
   if (route_.isLost() || steadyMs() >= busyAt_ + idleMs) return rest();
   if (phase_ <= 0 || !isReady || steadyMs() > answeredAt_ + ClientAutoFlow::answerMs) return;
-  TickSupport();
   act();
 }
 

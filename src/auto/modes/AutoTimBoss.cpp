@@ -73,7 +73,6 @@ AutoStep::Result tick() {
   auto& running = tab<State>().search;
   if (!running) return AutoStep::GoOn;
   Handle::NoteWait("tìm Boss");
-  Auto::TickSupport();
   const bool isGoingWell = guard("[AutoTimBoss] Lỗi: ", [&] { running->step(); });
   if (isGoingWell && !running->done()) return AutoStep::Hold;
   running.reset();
@@ -115,7 +114,6 @@ void AutoFoundBoss::Run() {
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
   if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss))
     return before_ ? Handle::StartAuto(before_) : Handle::EndAuto();
-  TickSupport();
   const auto own = Char::ownChar();
   own->charFocus = nullptr;
   own->mobFocus = boss;

@@ -139,7 +139,6 @@ void Buff::Run() {
   const auto own = Char::ownChar();
   const auto& party = GameScr::getPartyMembers();
   if (party.isEmpty()) Handle::NoteWait("chưa có nhóm");
-  TickSupport();
   if (comeBack() || party.isEmpty()) return;
   readPlace();
   if (!Go(mapId, zoneId) || fightsALittle()) return;

@@ -104,7 +104,6 @@ void TanSat::Run() {
   const bool staysHome = ClientSettings::getPreferences().ReMap;
   if (!staysHome) HuntHere();
   else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
-  TickSupport();
   AttackStep(mobTemplate_, mobId_);
   if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
 }

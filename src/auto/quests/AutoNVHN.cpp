@@ -68,7 +68,6 @@ void AutoNVHN::Run() {
     isOutside_ = false;
     returns_ = 0;
   }
-  TickSupport();
   if (isAtWork) return AttackStep(order->mobTemplateId, -1);
   if (steadyMs() < nextStep_) return;
   nextStep_ = steadyMs() + errandMs;

@@ -61,7 +61,6 @@ std::string AutoTaThu::ToString() const {
 void AutoTaThu::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
   if (ClientAutoFlow::GivesWay()) return;
-  TickSupport();
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
   const int map = TileMap::getMapId();
   if (order && !isFull(*order) && order->mapId == map) return Hunt(*order);

@@ -58,7 +58,6 @@ void AutoTask::Run() {
     isDyingHome_ = false;
     deathTries_ = 0;
   }
-  TickSupport();
   if (goal_ == SchoolTasks && Supply()) return;
   if (own->taskId <= lastFirstTask) return DoFirstTask();
   if (goal_ == SchoolTasks) return DoSchoolTask();

@@ -197,7 +197,6 @@ std::string HuntAuto::ToString() const { return text("Tàn sát nhóm - map ", m
 void HuntAuto::Run() {
   if (steadyMs() < next_) return;
   next_ = steadyMs() + blowMs;
-  TickSupport();
   if (!Buff::HasLeaderHere()) AttackStep(-1, -1);
 }
 

@@ -11,10 +11,7 @@
 namespace {
 struct StayingFight : Auto {
   std::string ToString() const override { return ""; }
-  void Run() override {
-    TickSupport();
-    AttackStep(-1, -1);
-  }
+  void Run() override { AttackStep(-1, -1); }
   void ChangeZoneWhenNoMob(int, int) override {}
 };
 
