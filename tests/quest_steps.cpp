@@ -17,6 +17,7 @@
 #include "world/NClass.h"
 #include "world/Npc.h"
 #include "world/Task.h"
+#include "world/kinds.h"
 
 namespace {
 struct QuestSteps : Maps {
@@ -92,6 +93,25 @@ TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
   Handle::EndAuto();
   offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"});
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+}
+
+TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
+  constexpr int use = 11, blade = 103;
+  item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
+  own->equipFromBag(0);
+  setTask(2, 0);
+  AutoTask::Start(AutoTask::FirstTasks);
+  EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
+  own->equipFromBag(1);
+  setTask(2, 1);
+  pass(3);
+  EXPECT_TRUE(asked(use).empty());
+  setTask(3, 0);
+  EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
+  own->equipFromBag(1);
+  EXPECT_EQ(own->body[ItemType::weapon]->template_->templateId, blade);
+  pass(3);
+  EXPECT_TRUE(asked(use).empty());
 }
 
 TEST_F(QuestSteps, SomebodyWhoIsMissingEndsTheRunWithAMessage) {

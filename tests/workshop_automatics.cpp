@@ -107,6 +107,17 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   EXPECT_FALSE(GameScr::getIsUpgradePanel());
 }
 
+TEST_F(WorkshopAutomatics, ALargeStoneIsOnlyWastedOnAFirstLevelWhereThePlayerAllowsIt) {
+  put(sword, 1), put(7, 26);
+  upgradeFromBag(1);
+  pass(3);
+  EXPECT_TRUE(asked(upgrade).empty());
+  EXPECT_EQ(AutoEquipmentUpgrade::StatusText(), "Đá quá lớn cho món tới lượt, sẽ lãng phí");
+  wanted().UpgradeWaste = true;
+  pass(3);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;

@@ -370,7 +370,12 @@ std::string StatusText() {
   if (now() < s.stoppedUntil) return "Dừng: " + s.reason;
   if (s.phase == Phase::Result) return "Đang chờ server xác nhận kết quả nâng";
   if (s.phase != Phase::Idle) return "Đang nâng / mặc lại / về map";
-  if (isOn() && !upgrade::choose().item) return "Không có món nào để nâng (từ cấp 10)";
+  const auto next = isOn() ? upgrade::choose().item : nullptr;
+  if (isOn() && !next) return "Không có món nào để nâng (từ cấp 10)";
+  const auto has = [&](bool mayWaste) {
+    return bool(upgrade::stonesFor(*next, next->upgrade, upgrade::stonesInBag(), mayWaste));
+  };
+  if (next && !has(upgrade::mayWaste()) && has(true)) return "Đá quá lớn cho món tới lượt, sẽ lãng phí";
   return Char::ownChar()->isMainBody ? "Chờ bật auto và đủ đá" : "Chờ hết phân thân";
 }
 

@@ -46,15 +46,17 @@ Next nextStones(const Stones& left, int need) {
   return next;
 }
 
-int chooseStone(const Next& next, int need, bool isLast) {  // -1: none will do
+int chooseStone(const Next& next, int need, bool isLast, bool mayWaste) {  // -1: none will do
   if (next.below < 0 || next.cover < 0) return std::max(next.below, next.cover);
   if (valueOf(next.cover) == need) return next.cover;
   if (!isLast) return next.below;
-  return wanted().UpgradeWaste && !wanted().UpgradeCareful ? next.cover : -1;
+  return mayWaste ? next.cover : -1;
 }
 }  // namespace
 
 namespace upgrade {
+bool mayWaste() { return wanted().UpgradeWaste && !wanted().UpgradeCareful; }
+
 bool isWanted(const Item& item) {
   const auto& t = *item.template_;
   if (t.type < 0 || t.type > ItemType::lastWorn || t.level < lowestRequired) return false;
@@ -88,18 +90,21 @@ Stones stonesInBag() {
   return stones;
 }
 
-std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available) {
-  int need = pointsNeeded(item, level);
-  if (need <= 0) return std::nullopt;
+std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available, bool mayWaste) {
+  const int points = pointsNeeded(item, level);
+  if (points <= 0) return std::nullopt;
+  int need = points;
   const int most = Rules::upgradeStones - (insuranceKind(level) >= 0);
   Stones left = available, chosen{};
   for (int places = std::clamp(wanted().UpgradeStoneLimit, 1, most); need > 0; places--) {
-    const int stone = places > 0 ? chooseStone(nextStones(left, need), need, places == 1) : -1;
+    const int stone = places > 0 ? chooseStone(nextStones(left, need), need, places == 1, mayWaste) : -1;
     if (stone < 0) return std::nullopt;
     left.at(std::size_t(stone))--;
     chosen.at(std::size_t(stone))++;
     need -= valueOf(stone);
   }
+  const int full = *GameScr::entryOf(GameScr::upgradeKind(item)->points, level);
+  if (!mayWaste && GameScr::isWasteful(std::int64_t{points} - need, full)) return std::nullopt;
   return chosen;
 }
 

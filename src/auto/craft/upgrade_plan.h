@@ -18,7 +18,9 @@ bool isReserved(const Ref<Item>& item);  // listed by the player
 inline constexpr int stoneKinds = 12;
 using Stones = std::array<int, stoneKinds>;  // how many of each, by item template
 Stones stonesInBag();
-std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available);  // to leave that level
+bool mayWaste();  // stones: its player allows it
+std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
+                                bool mayWaste = upgrade::mayWaste());  // to leave that level
 bool hasStonesToBegin(const Item& item);  // for as many levels as the player wants to gather them for
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one

@@ -9,6 +9,7 @@
 #include "auto/Auto.h"
 #include "auto/Tries.h"
 
+class Item;
 class Npc;
 
 class AutoTask : public Auto {
@@ -44,6 +45,7 @@ class AutoTask : public Auto {
   void DoFirstTask();
   void TalkTo(int map, int npc, int wish);  // As10::Wish
   void TakeSword();
+  bool WearOwnWeapon();  // again. False: there is none, or it is worn
   void BuyRice(int map);
 
   // ---- school_tasks.cpp
@@ -85,7 +87,8 @@ class AutoTask : public Auto {
   int school_;
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
-  int looks_ = 0;  // for somebody who isn't there
+  int looks_ = 0;         // for somebody who isn't there
+  Weak<Item> ownWeapon_;  // that made way for the wooden sword
   Tries tries_, foodTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;

@@ -2,17 +2,19 @@
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
 #include "game/tasks/task_target.h"
+#include "game/workshop/staging.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "world/Char.h"
+#include "world/Item.h"
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
 
 namespace {
 constexpr int talkMs = 750, examMs = 1000;
-constexpr int swordMaster = 12, home = 22;
+constexpr int swordMaster = 12, swordTask = 2, home = 22;
 constexpr int riceBall = 23, food = 9, portions = 3;
 
 // What the masters want to hear, step by step.
@@ -53,7 +55,8 @@ void AutoTask::DoFirstTask() {
   const int map = GameScr::getTaskMapId(), npc = GameScr::getTaskNpcId(), id = own->taskId;
   if (map == GameScr::ALL_TASKS_DONE) return End(mResources::nextTaskHint[3]);
   const int step = own->task ? own->task->stepIndex : -1;
-  const bool hadSword = id > 2 || (id == 2 && step > 0);
+  if (id > swordTask && WearOwnWeapon()) return;
+  const bool hadSword = id > swordTask || (id == swordTask && step > 0);
   if (hadSword && !own->body.empty() && !own->body[ItemType::weapon] && Use(ItemId::woodenSword)) return Rest(talkMs);
 
   if (!own->task || own->task->isLastStep()) return TalkTo(map, npc, As10::TakeOrFinish);
@@ -66,7 +69,7 @@ void AutoTask::DoFirstTask() {
   switch (id) {
     case 0:
     case 8: return TalkTo(map, npc, As10::Talk);
-    case 2: return TakeSword();
+    case swordTask: return TakeSword();
     case 3: return step == 0 || !Use(riceBall) ? BuyRice(map) : Rest(talkMs);
     case journey:
       for (auto& sight : sights)
@@ -81,8 +84,21 @@ void AutoTask::TalkTo(int map, int npc, int wish) {
 }
 
 void AutoTask::TakeSword() {
-  if (Use(ItemId::woodenSword)) return Rest(talkMs);
+  if (Char::hasItemInBag(ItemId::woodenSword)) {
+    const auto& body = Char::ownChar()->body;
+    ownWeapon_ = body.empty() ? nullptr : body[ItemType::weapon];
+    Use(ItemId::woodenSword);
+    return Rest(talkMs);
+  }
   TalkTo(Char::findNearestNpc(swordMaster) ? TileMap::getMapId() : home, swordMaster, As10::Sword);
+}
+
+bool AutoTask::WearOwnWeapon() {
+  const auto weapon = ownWeapon_.get();
+  if (!GameScr::isInBag(weapon)) return false;
+  Service::GetCurrent()->useItem(weapon->index);
+  Rest(talkMs);
+  return true;
 }
 
 void AutoTask::BuyRice(int map) {

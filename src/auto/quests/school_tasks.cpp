@@ -103,7 +103,7 @@ void AutoTask::JoinSchool() {
 void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
   if (Use(book)) Rest(1000);
-  else FetchFromBox(book);
+  else if (!FetchFromBox(book)) Rest(2000);
 }
 
 bool AutoTask::LearnBook(int number) {
@@ -117,7 +117,9 @@ void AutoTask::SpendPoints() {
   constexpr int strength = 0, body = 2, spirit = 3;
   const auto own = Char::ownChar();
   const int classId = own->getClassId();
-  if (own->potentialPoints <= 0 || (classId != 1 && classId != 3 && classId != ClassId::healer)) return;
+  if (own->potentialPoints <= 0) return;
+  if (classId != 1 && classId != 3 && classId != ClassId::healer)
+    return Handle::NoteWait("hãy cộng hết điểm tiềm năng");
   const int most = own->level <= schoolLevel ? 35 : 50, missing = most - own->potentials[body];
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));

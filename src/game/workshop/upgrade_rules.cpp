@@ -60,9 +60,8 @@ std::optional<UpgradePrice> upgradePrice(const Item& item, const Items& stones, 
   if (!cost || !needed || !most || (isCareful && !gold)) return std::nullopt;
   const auto points = stonePoints(stones, true);
   const auto reached = *needed > 0 ? points * kind->fullChance / *needed : 0;
-  const bool isWasteful = points * 100 >= std::int64_t{*needed} * wastefulPercent;
   const auto chance = int(std::min<std::int64_t>(reached, *most - (item.upgrade > hardestLevel)));
-  if (!isCareful) return UpgradePrice{*cost, 0, chance, isWasteful};
-  return UpgradePrice{*cost, *gold, chance * 3 / 2, isWasteful};
+  if (!isCareful) return UpgradePrice{*cost, 0, chance, isWasteful(points, *needed)};
+  return UpgradePrice{*cost, *gold, chance * 3 / 2, isWasteful(points, *needed)};
 }
 }  // namespace GameScr

@@ -22,6 +22,9 @@ std::int64_t stonePoints(const Items& staged, bool areStacksCounted);
 bool canPay(std::int64_t cost);  // in yên, and xu for what is missing
 
 constexpr int wastefulPercent = 251;  // of the stones that the full chance takes: it is asked whether to use so many
+constexpr bool isWasteful(std::int64_t points, int needed) {
+  return points * 100 >= std::int64_t{needed} * wastefulPercent;
+}
 struct UpgradePrice {
   int yen, luong, chance;
   bool isWasteful;
