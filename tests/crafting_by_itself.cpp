@@ -46,7 +46,7 @@ struct Crafting : Practice {
   void upgrade(int tab, int level) {
     rig.in(tab, [=] {
       wanted().UpgradeTarget = level;
-      wanted().UpgradeUseXu = wanted().AutoUpgradeEnabled = true;
+      wanted().UpgradeUseXu = wanted().UpgradeWaste = wanted().AutoUpgradeEnabled = true;
       Handle::StartTanSat(-1, -1);
     });
   }

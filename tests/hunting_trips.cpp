@@ -6,6 +6,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
@@ -161,16 +162,20 @@ TEST_F(HuntingTrips, WhomAPassHasTakenToAnAreaHuntsThere) {
     int pass, area;
     bool Preferences::*use;
   };
+  auto& s = ClientSettings::getPreferences();
+  s.autoUseIds.addElement(833);
   for (auto [pass, area, use] : {Case{833, 162, &Preferences::AutoDungTruyenThuyetLenh},
+                                 {833, 162, &Preferences::isAutoUseItem},            // among other things
                                  {490, oldValley, &Preferences::AutoDungCoLenh}}) {  // which leads to its gate
     say(0, "/map 1");
     until("the village", [] { return isIn(village); });
     say(0, "ts");
-    ClientSettings::getPreferences().*use = true;
+    s.*use = true;
+    const int before = GameScr::countInBag(pass);
     for (int i = 0; i < 2; i++) say(0, text("/item ", pass));
     untilItHunts(0, area, "there");
-    EXPECT_EQ(Char::ownChar()->findItemInBag(pass)->quantity, 1) << "one was enough";
-    ClientSettings::getPreferences().*use = false;
+    EXPECT_EQ(GameScr::countInBag(pass), before + 1) << "one was enough";
+    s.*use = false;
     Handle::EndAuto();
   }
 }

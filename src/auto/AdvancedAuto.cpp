@@ -13,6 +13,7 @@
 #include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
+#include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
 #include "map/ClientRegionTravel.h"
@@ -42,7 +43,12 @@ constexpr std::array entries{Entry{AdvancedAuto::LegendPass, 162, 165, &Preferen
 
 bool leadsTo(const Entry& e, int map) { return map >= e.firstMap && map <= e.lastMap; }
 
-bool isWanted(const Entry& e) { return ClientSettings::getPreferences().*e.isWanted; }
+// By its own switch, or among what is used by itself.
+bool isWanted(const Entry& e) {
+  const auto& settings = ClientSettings::getPreferences();
+  return settings.*e.isWanted || GameScr::getMarkedToUse().contains(e.item) ||
+         (settings.isAutoUseItem && settings.autoUseIds.contains(e.item));
+}
 
 const Entry* entryTo(int map) {
   const auto it = std::ranges::find_if(entries, [=](const Entry& e) { return leadsTo(e, map); });
@@ -129,6 +135,10 @@ bool ListContainsName(const MyVector<std::string>& names, const std::string& nam
 
 bool OpensMap(int entryItem, int map) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
+}
+
+bool IsEntryItem(int itemTemplate) {
+  return std::ranges::any_of(entries, [=](auto& e) { return e.item == itemTemplate; });
 }
 
 bool SavesPassTo(int map) {

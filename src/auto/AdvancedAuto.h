@@ -14,6 +14,7 @@ Ref<Item> FindBagItem(int itemTemplate);
 
 // Items that open an area. The ancient one is only used and bought while the character plays by itself.
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
+bool IsEntryItem(int itemTemplate);
 bool OpensMap(int entryItem, int map);
 bool SavesPassTo(int map);  // to leave it would cost another one, and its player uses them himself
 

@@ -21,7 +21,8 @@ struct State {
 };
 
 bool isLeftToOthers(int id) {
-  return (AutoDan::IsPill(id) && AutoDan::IsEnabled()) || (id == AutoPkRules::hlct && AutoPkRules::UsesHlct());
+  return AdvancedAuto::IsEntryItem(id) || (AutoDan::IsPill(id) && AutoDan::IsEnabled()) ||
+         (id == AutoPkRules::hlct && AutoPkRules::UsesHlct());
 }
 
 bool useOneOf(const MyVector<int>& wanted, int& last) {
