@@ -4,6 +4,13 @@ using namespace request;
 
 namespace {
 constexpr int useAll = 79;
+
+// False: one is under way. The answer to it would pass for that to the next.
+bool beginSort(int place) {
+  if (slot_moves::isMoving(place, slot_moves::everySlot)) return false;
+  slot_moves::begin(place);
+  return true;
+}
 }  // namespace
 
 void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
@@ -20,12 +27,10 @@ void Service::companionItemToBag(int slot) { send(117, i8(0), i8(slot)); }
 void Service::itemBoxToBag(int boxIndex) { send(16, boxSlot(boxIndex)); }
 void Service::itemBagToBox(int bagIndex) { send(17, bagSlot(bagIndex)); }
 void Service::bagSort() {
-  send(-30, i8(-107));
-  slot_moves::begin(Item::BAG);
+  if (beginSort(Item::BAG)) send(-30, i8(-107));
 }
 void Service::boxSort() {
-  send(-30, i8(-106));
-  slot_moves::begin(Item::BOX);
+  if (beginSort(Item::BOX)) send(-30, i8(-106));
 }
 void Service::depositBoxXu(int amount) { send(-30, i8(-105), i32(amount)); }
 void Service::withdrawBoxXu(int amount) { send(-30, i8(-104), i32(amount)); }
