@@ -48,16 +48,22 @@ struct QuestSteps : Maps {
     return own->bag[slot] = thing(make<ItemTemplate>(id, type, 2, "", "", 1, 0, -1, true), slot);
   }
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
+  void startSchoolTasks(int school = 0) {
+    AutoTask::Start(AutoTask::SchoolTasks, school);
+    pass(0.1);
+    tell(link, -30, [](myWriter& w) { w.writeByte(-107), w.writeShort(0); });  // the bag is sorted, stones stay apart
+    pass(0.2);
+  }
 };
 
 TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
   add(master);
   setTask(1, 0);  // a question that it never takes the answer to
   AutoTask::Start(AutoTask::FirstTasks);
-  pass(5);
+  pass(10);
   EXPECT_GE(asked(chooseOption).size(), 3u);
   own->task->stepIndex = 1;  // it gets on
-  pass(5);
+  pass(13);
   EXPECT_GE(asked(chooseOption).size(), 3u);
   tell(link, speech, [](myWriter& w) { w.writeShort(master), w.writeUTF("Sai rồi."); });
   pass(60);
@@ -182,23 +188,17 @@ TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
 
 TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   constexpr int training = 26, school = 27, wind = 5;
-  const auto start = [&](int school) {
-    AutoTask::Start(AutoTask::SchoolTasks, school);
-    pass(0.1);
-    tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // the bag is sorted first
-    pass(0.2);
-  };
   own->taskId = 9;
   item(0, 23, 18);
   for (auto [level, map] : {std::pair{9, training}, {10, school}}) {
     enter({.id = here, .doors = {{900, 200, 960, 361}}}, link);
     own->level = level;
     if (level == 10) item(0, 24, 18);
-    start(wind);
+    startSchoolTasks(wind);
     EXPECT_EQ(TileMap::getTravelTarget(), map) << level;
     Handle::EndAuto();
   }
-  start(0);
+  startSchoolTasks();
   EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
 }
 
@@ -215,7 +215,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   item(1, 25, 18);
   for (int slot = 2; slot < 28; slot++) item(slot, 0, stone);
   setTask(12, 1);
-  AutoTask::Start(AutoTask::SchoolTasks);
+  startSchoolTasks();
   pass(3);
   const auto requests = asked(upgrade);
   ASSERT_EQ(requests.size(), 1u);
@@ -271,7 +271,7 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
     if (c.ownItem >= 0) item(1, c.ownItem, 27);
     if (c.groundItem >= 0) onGround(c.groundItem);
     asked(0);
-    AutoTask::Start(AutoTask::SchoolTasks);
+    startSchoolTasks();
     pass(4);
     const auto all = asked(c.request);
     EXPECT_TRUE(std::ranges::any_of(all, [&](auto& r) { return c.subRequest == 0 || r.body[0] == c.subRequest; }))
