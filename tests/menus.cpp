@@ -27,9 +27,20 @@ struct Overlays : testing::Test {
   }
 };
 
+TEST_F(Overlays, TheSecondPressOfAQuickDoubleOneChoosesNothing) {
+  open(2);
+  for (const double pause : {0.05, 0.2}) {
+    rig.run(pause);
+    EXPECT_EQ(performed, std::vector<int>());
+    rig.key(port::Enter);
+  }
+  rig.tick(3);
+  EXPECT_EQ(performed, std::vector<int>{1});
+}
+
 TEST_F(Overlays, AChoiceThatWasCancelledDoesNotFireTheNextMenu) {
   open(2);
-  rig.tick();
+  rig.run(0.2);
   GameCanvas::pressedKeys()[5] = true;
   rig.tick();
   GameCanvas::pressedKeys()[13] = true;

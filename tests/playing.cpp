@@ -181,6 +181,7 @@ TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
   me->mobFocus.get()->templateId = 144;
   GameScr::attackWithCurrentSkill(false);
   ASSERT_TRUE(GameCanvas::getMenu()->isShowing);
+  pass(0.2);
   rig.key(port::Enter);
   pass(0.5);
   EXPECT_EQ(count(0, 113), 1);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "base/environment.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatPopup.h"
@@ -17,7 +18,7 @@
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
-constexpr int dragRange = 5;
+constexpr int dragRange = 5, secondPressMs = 200;
 }  // namespace
 
 void Menu::startAt(const MyVector<Command>& list, int) {
@@ -37,6 +38,7 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   menuY = GameCanvas::height - itemHeight - Paint::frameBottom + 23;
   scrollMax = std::max(0, n * pitch - gap - menuWidth);
   scrollX = selected = 0;
+  openedAt_ = steadyMs();
   isShowing = true;
   if (ClientManager::isOnScreen()) mScreen::touchedButton = -1;
 }
@@ -79,7 +81,8 @@ bool Menu::handleKeys() {
   } else if (!isChosen && take({22, 4})) {
     step(1);
   } else if (!isMoving() && take({5, 12})) {
-    performDelay = 2;
+    // The second press of a quick double one was for what the first has opened: it chooses nothing.
+    if (steadyMs() - openedAt_ >= secondPressMs) performDelay = 2;
   } else if (!isModal && take({13})) {
     cancel();
   } else {
@@ -89,6 +92,7 @@ bool Menu::handleKeys() {
 }
 
 void Menu::step(int direction) {
+  openedAt_ = 0;  // he has seen it
   selected = (selected + commands.size() + direction) % commands.size();
   const int left = selected * pitch;
   if (left < scrollX) scrollTo(left);

@@ -1,6 +1,8 @@
 #pragma once
 // The pop-up row of commands near the bottom of the screen, one for each TAB (GameCanvas::getMenu). The chosen command
 // runs after the menu has closed, so it may open another one.
+#include <cstdint>
+
 #include "base/MyVector.h"
 #include "base/array.h"
 
@@ -40,4 +42,6 @@ class Menu : public Object {
   void step(int direction);
   void cancel();
   void scrollTo(int x);
+
+  std::int64_t openedAt_ = 0;
 };

@@ -266,6 +266,7 @@ void paintFooter(mGraphics& g) {
 }
 
 void paintList(mGraphics& g, const MessageViews::List& list, const Area& pane) {
+  placeList(list, pane);  // it may have opened, or become shorter, since the last tick
   auto& content = tab<State>().content;
   if (content.count() == 0)
     return mFont::style8->drawString(g, list.empty, pane.x + pane.w / 2, pane.y + pane.h / 2, mFont::CENTER);
