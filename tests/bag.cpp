@@ -182,6 +182,14 @@ TEST_F(Bag, AZoneIsReachedWithTheScrollThatWasChosenForIt) {
   EXPECT_EQ(sent[0].body, (Bytes{1, 1}));
 }
 
+TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
+  constexpr int useWithChoice = 12;
+  GameScr::useFromBag(put(9, make<ItemTemplate>(ItemId::returnScroll, 21, 2, "Lệnh bài", "", 1, 1, -1, true)));
+  rig.pass(1);
+  for (int press = 0; press < 4; press++) rig.key(port::Enter), rig.pass(1);
+  EXPECT_EQ(requestsOf(link, useWithChoice).size(), 1u);
+}
+
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
   me->bag[8]->quantity = 9;
   tapCell(8);

@@ -5,7 +5,6 @@
 #include <set>
 
 #include "auto/AutoStep.h"
-#include "auto/ClientAutoFlow.h"
 #include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
@@ -19,6 +18,7 @@
 
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // never dropped
+constexpr int answerMs = 8000;  // slow lines pause for five seconds, and then something new may lie in that slot
 
 struct Asked {
   Weak<Item> item;
@@ -51,7 +51,7 @@ State& state() {
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item)) asked = {item, {}};
-  return asked.tries.next(ClientAutoFlow::answerMs, item->quantity) == Tries::Ask;
+  return asked.tries.next(answerMs, item->quantity) == Tries::Ask;
 }
 
 bool isListed(int option, int id) {

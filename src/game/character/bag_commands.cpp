@@ -151,7 +151,9 @@ void showVillages(const Ref<Item>& item) {
 void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
-  if (GameScr::isStillInBag(journey->item)) service().useItemChoice(journey->item->index, journey->choice);
+  if (!GameScr::isStillInBag(journey->item)) return;
+  service().useItemChoice(journey->item->index, journey->choice);
+  GameCanvas::startWaitDlgNoCancel();  // pressed again, it would cost a second one
 }
 
 // The zone that is chosen then is reached with this item.

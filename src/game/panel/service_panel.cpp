@@ -225,7 +225,8 @@ std::string whatToDo(const Row& panel) {
   if (panel.refuse && isBagSide()) return putInSoFar(panel);
   if (!std::ranges::any_of(blocks, isEmpty)) return "";
   if (panel.refuse) return mResources::chooseInBag;  // it works on something of each
-  return blocks.size() == 1 && blocks.front().isScrolled ? mResources::nothingHere : "";
+  const bool isList = blocks.size() == 1 && blocks.front().isScrolled;
+  return isList && !blocks.front().items.empty() ? mResources::nothingHere : "";  // without cells it is on its way
 }
 
 const std::string* refusal(const Row& panel, const Ref<Item>& item) {
