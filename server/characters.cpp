@@ -26,10 +26,6 @@ void onDataReady(Game& game, Session& session, Reader&) {
   sendList(game, session);
 }
 
-std::size_t letters(const std::string& text) {
-  return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
-
 void dress(Character& c) {
   const auto wear = [&](int slot, int kind) { c.worn[std::size_t(slot)] = {kind, 1, 0, true}; };
   wear(Weapon, 100);
@@ -101,6 +97,10 @@ void onChoose(Game& game, Session& session, Reader& in) {
 const Anytime rows{{{-28, -101}, onDataReady}, {{-28, -125}, onCreate}, {{-28, -126}, onChoose}};
 
 }  // namespace
+
+std::size_t letters(const std::string& text) {
+  return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
 
 void leaveGame(Game& game, Session& session) {
   if (!session.player) return;

@@ -33,7 +33,8 @@ void remove(Game& game, NamedClan& clan, int id) {
 void onName(Game& game, Player& player, Reader& in) {
   const std::string name = in.name();
   if (clanOf(game, player.self.id)) return alert(player.session, "Bạn đã có gia tộc rồi.");
-  if (name.size() < 2 || name.size() > longestName) return alert(player.session, "Tên gia tộc không hợp lệ.");
+  if (letters(name) < 2 || letters(name) > longestName)
+    return alert(player.session, "Tên gia tộc phải từ 2 đến 24 ký tự");
   if (game.clans.count(name)) return alert(player.session, "Tên gia tộc đã có người dùng.");
   if (player.self.xu < foundingFee) return alert(player.session, "Lập gia tộc cần 500 xu.");
   player.self.xu -= foundingFee;

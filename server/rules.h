@@ -165,6 +165,7 @@ void sendChampions(const Game& game, Player& player);
 
 // login.cpp
 std::string accountKey(std::string typed);  // capital letters don't count
+std::size_t letters(const std::string& text);
 
 // clan_save.cpp: lines that begin with "clan"
 void saveClans(const Game& game, std::ostream& out);

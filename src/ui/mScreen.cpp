@@ -81,11 +81,11 @@ void mScreen::updateKey() {
 
 void mScreen::paint(mGraphics& g) {
   GameCanvas::resetTranslateClip(g);
+  if (GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) return;
   const auto chat = ChatTextField::instance();
   if (auto next = nextPage()) Paint::paintCmdBar(g, nullptr, next, nullptr);
   else if (isChatShown()) Paint::paintCmdBar(g, chat->okCommand, nullptr, chat->rightCommand);
-  else if (!GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing)
-    Paint::paintCmdBar(g, left, center, right);
+  else Paint::paintCmdBar(g, left, center, right);
 }
 
 bool mScreen::isCommandTapped(const Ref<Command>& command) {
