@@ -204,13 +204,14 @@ TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
 }
 
-TEST_F(WorkshopAutomatics, AGemIsFedUntilItGainsALevel) {
+TEST_F(WorkshopAutomatics, AGemIsFedWithLesserOnesUntilItGainsALevel) {
   const auto target = put(gem, 34), food = put(gem, 34), rest = put(gem, 34);
   target->upgrade = 2;
-  food->upgrade = rest->upgrade = 7;
-  GameScr::setAutoGemSlot(target->index);
-  GameScr::setAutoGemStartLevel(2);
-  pass(1);
+  food->upgrade = 1;
+  rest->upgrade = 7;
+  GameScr::toggleGemRefine(target);
+  EXPECT_TRUE(asked(gems).empty()) << "what it eats is gone";
+  press(mResources::yes);
   EXPECT_EQ(asked(gems).size(), 1);
   answer(gems, {1, 3});
   pass(5);

@@ -14,6 +14,7 @@
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
+#include "platform/KavroUtil.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
@@ -93,7 +94,7 @@ void GameScr::gemStep(const Ref<Item>& gem) {
   if (!ItemId::isGem(id) || gem->upgrade <= 1) return stopAutoGemRefine("Đã dừng: ngọc mục tiêu không hợp lệ.");
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
   if (gem->upgrade >= highestGemLevel) return stopAutoGemRefine("Ngọc đã đạt cấp tối đa.");
-  const auto fed = gemsToFeed(gem);
+  const auto fed = gemsToFeed(gem, gem->upgrade - 1);  // never one that is worth as much
   if (fed.empty()) return stopAutoGemRefine("Không còn ngọc nguyên liệu, đã dừng.");
   if (!AutoGemRefine::MakeWay()) return;
   Service::GetCurrent()->feedGem(gem, fed);
@@ -102,6 +103,13 @@ void GameScr::gemStep(const Ref<Item>& gem) {
 }
 
 // ---- Equipment
+std::string GameScr::refinePrice(const Item& item) {
+  const int level = getRefineLevel(item);
+  if (level < 0 || level >= int(prices.size())) return "";
+  const bool isOfBeast = item.template_->type == ItemType::beast;
+  return KavroUtil::groupDigits(priceOf(item, level).money) + (isOfBeast ? " lượng" : " yên");
+}
+
 void GameScr::refineStep(const Ref<Item>& item) {
   if (!isInBag(item)) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const int level = getRefineLevel(*item);

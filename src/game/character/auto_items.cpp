@@ -1,5 +1,8 @@
 #include "game/character/auto_items.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
@@ -30,6 +33,10 @@ struct State {
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
+
+void askFirst(const std::string& question, std::function<void()> begin) {
+  GameCanvas::ask(question, make<Command>(mResources::yes, [begin] { GameCanvas::endDialog(), begin(); }));
+}
 
 void setMark(const Ref<Item>& item, bool toSell) {
   if (!AutoLoot::ToggleMark(item, toSell)) return;
@@ -85,9 +92,9 @@ void toggleMark(const Value& param) {
   int count = 0;
   for (auto& other : Char::ownChar()->bag)
     if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
-  GameCanvas::ask(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
-                       ") và nhặt được sau này?"),
-                  make<Command>(mResources::yes, [mark] { GameCanvas::endDialog(), mark(); }));
+  askFirst(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
+                ") và nhặt được sau này?"),
+           mark);
 }
 
 void transferOnce(const Value& param) {
@@ -114,10 +121,17 @@ void toggleRefine(const Value& param) {
   if (item && getAutoRefineSlot() >= 0 && getAutoRefineSlot() == item->index)
     return stopAutoRefine("Đã tắt tự tinh luyện.");
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
-  stopAutoRefine("");
-  setAutoRefineSlot(item->index);
-  say("Đã bật tự tinh luyện.");
-  refineStep(item);
+  const auto begin = [item] {
+    stopAutoRefine("");
+    setAutoRefineSlot(item->index);
+    say("Đã bật tự tinh luyện.");
+    refineStep(item);
+  };
+  const auto price = refinePrice(*item);
+  if (price.empty()) return begin();  // it says why not
+  askFirst(text("Tự tinh luyện ", item->template_->name, " cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ", price,
+                ", cấp sau đắt hơn."),
+           begin);
 }
 
 void toggleGemRefine(const Value& param) {
@@ -126,11 +140,19 @@ void toggleGemRefine(const Value& param) {
   const int id = isInBag(gem) ? gem->template_->templateId : -1;
   if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
-  stopAutoGemRefine("");
-  setAutoGemSlot(gem->index);
-  setAutoGemStartLevel(gem->upgrade);
-  say("Đã bật tự luyện ngọc lên 1 cấp.");
-  gemStep(gem);
+  const auto begin = [gem] {
+    stopAutoGemRefine("");
+    setAutoGemSlot(gem->index);
+    setAutoGemStartLevel(gem->upgrade);
+    say("Đã bật tự luyện ngọc lên 1 cấp.");
+    gemStep(gem);
+  };
+  int best = 0;
+  for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
+  if (best == 0) return begin();  // it says why not
+  askFirst(text("Luyện ", gem->template_->name, " lên cấp ", gem->upgrade + 1,
+                " bằng các ngọc khác trong hành trang, tới cấp ", best, "?"),
+           begin);
 }
 
 template void toggleMark<true>(const Value&);

@@ -2,6 +2,7 @@
 // What the player has told the automatic play to do with one item of the running TAB's bag, beside the marks of its
 // kind (AutoLoot.h, social_state.h). The menu of an item switches it. All of it ends with the character.
 #include <cstdint>
+#include <string>
 
 #include "base/MyVector.h"
 #include "tabs/tab.h"
@@ -22,7 +23,8 @@ MyVector<int>& getMarkedToUse();
   ROW(int, getAutoGemStartLevel, setAutoGemStartLevel, gemStartLevel, -1)         \
   ROW(std::int64_t, getAutoGemNextTime, setAutoGemNextTime, gemNextTime, 0) /* ms */
 AUTO_REFINE_STATE(TAB_DECLARE)
-int getRefineLevel(const Item& item);  // -1: it hasn't been transferred yet
+int getRefineLevel(const Item& item);       // -1: it hasn't been transferred yet
+std::string refinePrice(const Item& item);  // of the next attempt, in words; "": there is none
 void stopAutoRefine(const std::string& why);
 void stopAutoGemRefine(const std::string& why);
 

@@ -12,5 +12,5 @@ GemLevel gemLevel(const Item& gem);
 int gemPoints(const Item& gem);  // towards its next level
 
 // As many of the other gems in the bag as it takes for the next level, or all there are; no better ones than that.
-Items gemsToFeed(const Ref<Item>& gem, int bestFed = highestGemLevel);
+Items gemsToFeed(const Ref<Item>& gem, int bestFed);
 }  // namespace GameScr
