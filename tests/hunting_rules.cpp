@@ -440,21 +440,23 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   EXPECT_EQ(std::ranges::count(used, dear), 0) << list(used);
 }
 
-// Without potions that would be a piece of gold every minute. Who doesn't come back by itself has no other way.
+// Without potions that would be a piece of gold every minute. Who can't or won't come back for nothing pays.
 TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   constexpr int reviveHere = -10, toVillage = -9;
   settings.HoiSinhLuong = true;
   own->goldBars = 9;
-  Handle::StartTanSat(-1, -1);
-  for (bool comesBack : {true, false}) {
+  for (auto [map, comesBack] : {std::pair(2, true), {2, false}, {134, true}}) {  // the last is behind a pass
+    TileMap::setMapId(map);
+    Handle::StartTanSat(-1, -1);
     settings.ReMap = comesBack;
     Handle::Suicide();
     own->hp = 0;
     asked();
     pass(1);
     const auto all = asked();
-    EXPECT_EQ(std::ranges::count(all, toVillage, &std::pair<int, int>::first) > 0, comesBack);
-    EXPECT_EQ(std::ranges::count(all, reviveHere, &std::pair<int, int>::first) > 0, !comesBack);
+    const bool isFree = comesBack && map == 2;
+    EXPECT_EQ(std::ranges::count(all, toVillage, &std::pair<int, int>::first) > 0, isFree) << map;
+    EXPECT_EQ(std::ranges::count(all, reviveHere, &std::pair<int, int>::first) > 0, !isFree) << map;
     own->hp = 100;
     pass(4);
   }

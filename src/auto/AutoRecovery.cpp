@@ -16,6 +16,7 @@
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
@@ -52,6 +53,12 @@ bool hasHealer(const Char& own) {
   });
 }
 
+// Behind a pass it would take another one.
+bool hasFreeWayBackTo(int map) {
+  return !TileMap::isSpecialAreaMap(map) && !ClientRegionTravel::leadsTo(map) &&
+         !AdvancedAuto::OpensMap(AdvancedAuto::ForbiddenPass, map);
+}
+
 void revive(State& s, const Char& own) {
   if (!std::exchange(s.isDead, true)) {
     s.tries = 0;
@@ -67,7 +74,7 @@ void revive(State& s, const Char& own) {
   const auto mode = Handle::GetRunning<Auto>();
   const auto& settings = ClientSettings::getPreferences();
   const bool wantsVillage = AutoStoneRefine::IsBusy() || (mode && mode->WakesInVillage());
-  const bool walksBack = s.isOnPurpose && settings.ReMap && !TileMap::isSpecialAreaMap(s.deathMap);
+  const bool walksBack = s.isOnPurpose && settings.ReMap && hasFreeWayBackTo(s.deathMap);
   const bool mayStay = !wantsVillage && !walksBack && settings.HoiSinhLuong;
   if (mayStay && !settings.AttackParty && steadyMs() < s.diedAt + healerMs && hasHealer(own))
     return Handle::NoteWait("chờ hồi sinh");
