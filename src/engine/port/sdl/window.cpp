@@ -171,6 +171,10 @@ void Window::waitForNextFrame() {
   next_ += frame;
   // A frame that came late is made up for by the next one, a longer stall is not.
   next_ = std::max(next_, steady_clock::now() - frame);
+  // What an input method writes comes after all keys that are fetched with it: in few milliseconds there is but one.
+  constexpr auto betweenKeys = 4ms;
+  for (; isTyping_ && steady_clock::now() + betweenKeys < next_; SDL_PumpEvents())
+    std::this_thread::sleep_for(betweenKeys);
   std::this_thread::sleep_until(next_);
 }
 
