@@ -282,7 +282,7 @@ void sendBid(const Value& param) {
     askBid(*lot, offer->amount);
     return GameCanvas::letRead();
   }
-  GameCanvas::startWaitDlg();
+  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
 }
 
@@ -296,7 +296,7 @@ void askPurchase(const Value& id) {
 void sendPurchase(const Value& id) {
   GameCanvas::endDialog();
   if (!lotOf(id)) return;
-  GameCanvas::startWaitDlg();
+  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->buyOutAuction(id.get<int>());
 }
 

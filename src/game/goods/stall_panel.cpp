@@ -80,7 +80,7 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  GameCanvas::startWaitDlg();
+  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
 }
 
