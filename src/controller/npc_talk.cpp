@@ -16,7 +16,6 @@
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Npc.h"
-#include "world/kinds.h"
 
 namespace {
 constexpr int speechTicks = 1000;

@@ -21,7 +21,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"

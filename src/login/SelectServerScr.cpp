@@ -19,7 +19,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "requests/Service.h"
 #include "tabs/moments.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"

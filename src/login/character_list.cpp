@@ -12,7 +12,6 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/tab.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 

@@ -12,7 +12,6 @@
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/full_zone.h"
 #include "game/fight/auto_rules.h"
-#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "net/Message.h"

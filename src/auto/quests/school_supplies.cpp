@@ -3,8 +3,6 @@
 #include <array>
 
 #include "app/ClientSettings.h"
-#include "auto/ClientAutoFlow.h"
-#include "auto/Handle.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
 #include "requests/Service.h"

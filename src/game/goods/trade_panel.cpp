@@ -18,7 +18,6 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
-#include "ui/InfoDlg.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Item.h"

@@ -19,7 +19,6 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/moments.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Party.h"

@@ -23,7 +23,6 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
-#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/Scroll.h"

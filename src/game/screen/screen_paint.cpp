@@ -6,7 +6,6 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
-#include "base/text.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
 #include "game/fight/revival.h"

@@ -5,7 +5,6 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "auto/Handle.h"
-#include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/game_below.h"
 #include "platform/Sound.h"
