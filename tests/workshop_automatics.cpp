@@ -20,6 +20,7 @@
 #include "ui/Menu.h"
 #include "world/ItemOption.h"
 #include "world/Npc.h"
+#include "world/kinds.h"
 
 namespace {
 struct WorkshopAutomatics : Maps {
@@ -105,6 +106,35 @@ TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   EXPECT_EQ(stones->quantity, 3);
   EXPECT_EQ(own->bag[blade->index], blade);
   EXPECT_FALSE(GameScr::getIsUpgradePanel());
+}
+
+TEST_F(WorkshopAutomatics, AServerThatMissesARequestLeavesNobodyUnarmedAtTheSmith) {
+  constexpr int use = 11;
+  const auto blade = put(sword, 1);
+  put(1, 26);
+  own->equipFromBag(blade->index);
+  wanted().AutoUpgradeEnabled = true;
+  wanted().UpgradeTarget = 1;
+  Handle::SetEnabled(true);
+  pass(3);
+  own->bag[0] = std::exchange(own->body[ItemType::weapon], nullptr);
+  blade->index = 0;
+  pass(3);
+  ASSERT_EQ(asked(upgrade).size(), 1);
+  answer(upgrade, {1, 1});
+  pass(3);
+  EXPECT_EQ(asked(use).size(), 1);
+  pass(20);
+  EXPECT_EQ(asked(use).size(), 1) << "again";
+  skip(100);
+  pass(3);
+  asked(use);
+  skip(600);
+  pass(3);
+  EXPECT_EQ(asked(use).size(), 1) << "and later once more";
+  own->equipFromBag(blade->index);
+  pass(20);
+  EXPECT_FALSE(AutoEquipmentUpgrade::IsActive());
 }
 
 TEST_F(WorkshopAutomatics, ALargeStoneIsOnlyWastedOnAFirstLevelWhereThePlayerAllowsIt) {

@@ -181,9 +181,15 @@ void goHome(Run& s) {
   Service::GetCurrent()->changeZone(s.home.zone);
 }
 
+// Its player may have put on something else, and what a server has missed it may hear later: nobody stands there all
+// night.
 void stayParked(Run& s) {
-  if (s.bodySlot < 0 || isSameKind(s, wornAt(s.bodySlot))) finishItem(s);
-  else if (!isOn()) reset(s);
+  const auto worn = wornAt(s.bodySlot);
+  if (s.bodySlot < 0 || isSameKind(s, worn)) return finishItem(s);
+  if (!isOn()) return reset(s);
+  if (now() < s.stoppedUntil) return;
+  if (worn) goBack(s);
+  else enter(s, Phase::Restore, answerMs);
 }
 
 // ---- One tick
@@ -229,6 +235,7 @@ void endWhenSwitchedOff(Run& s) {
 
 void endPhase(Run& s) {
   if (s.phase == Phase::Return) return reset(s);  // the work is done
+  if (s.phase == Phase::PutOn && s.putOn.next(0) == Tries::Ask) return enter(s, Phase::Restore, answerMs);
   if (s.phase == Phase::Result && now() < s.stoppedUntil)
     return enter(s, Phase::Restore, answerMs);  // it won't come any more
   stop(s, "quá thời gian chờ; không gửi lặp thao tác. Kiểm tra thông báo server.");

@@ -3,6 +3,7 @@
 // upgrade_attempt.cpp does the work at the smith's. Times are milliseconds.
 #include <string>
 
+#include "auto/Tries.h"
 #include "auto/craft/smith.h"
 #include "auto/craft/upgrade_plan.h"
 #include "auto/steps/hunt_place.h"
@@ -24,7 +25,7 @@ enum class Phase {
   Restore,  // no more attempts with this one: it is put on again, and the next one chosen
   PutOn,
   Return,
-  Parked  // the player has to see to it
+  Parked  // the player may see to it
 };
 
 struct Run {
@@ -41,6 +42,7 @@ struct Run {
   int wantedCount = 0;
   std::int64_t stoppedUntil = 0;  // or until the player has changed something: it begins nothing new
   bool mustFinish = false;        // no further attempt in this run
+  Tries putOn{3};                 // again, what hasn't been answered
   std::string reason;
 };
 Run& run();
