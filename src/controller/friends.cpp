@@ -9,6 +9,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/InfoMe.h"
 #include "world/Party.h"
 
@@ -53,6 +54,7 @@ void onAnswer(Message& m) {
     friends.insertElementAt(make<Friend>(name, Mutual), 0);
   }
   sortShown();
+  if (GameScr::getIsFriendPanel()) Service::GetCurrent()->requestFriendList();  // who is in the game
 }
 
 void read(myReader& in, MyVector<Friend>& list) {
