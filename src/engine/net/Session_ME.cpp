@@ -73,6 +73,7 @@ void Session_ME::close() {
   phase_ = 0;
   dropConnection();
   ClientManager::runInTab(tab_, [] { runSteps(Moment::LinkEnded); });
+  outbox_->clear();  // what was asked meanwhile is not for the next server
 }
 
 void Session_ME::shutdown() {
