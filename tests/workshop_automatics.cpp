@@ -93,7 +93,10 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
 
 TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   const auto blade = put(sword, 1), stones = put(1, 26, 5);
+  Service::GetCurrent()->bagSort();
   upgradeFromBag(2);
+  pass(3);
+  tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // a slow line
   for (int level = 1; level <= 2; level++) {
     pass(3);
     ASSERT_EQ(asked(upgrade).size(), 1);

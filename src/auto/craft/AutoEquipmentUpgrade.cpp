@@ -25,6 +25,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -252,6 +253,9 @@ void goOn(Run& s) {
   if (!followTarget(s)) return;
   if (!isOn()) endWhenSwitchedOff(s);
   if (s.phase == Phase::Idle || awaitGoods(s)) return;
+  // What is asked of a bag that is being sorted comes to nothing.
+  const bool asksNext = s.phase == Phase::Prepare || s.phase == Phase::Staged || s.phase == Phase::Restore;
+  if (asksNext && slot_moves::isMoving(Item::BAG, slot_moves::everySlot)) return void(s.deadline = now() + answerMs);
   if (s.deadline != 0 && now() >= s.deadline) return endPhase(s);
   if (now() >= s.nextAt) act(s);
 }
