@@ -110,6 +110,16 @@ TEST_F(Overlays, OnlyATapOnOneItemChooses) {
   }
 }
 
+TEST_F(Overlays, AClickBetweenTwoTicksChoosesToo) {
+  const auto menu = open(3);
+  rig.tick();
+  const float x = float(menu->menuX + 30) * 2, y = float(menu->menuY + 30) * 2;
+  for (const auto type : {port::Event::Type::PointerDown, port::Event::Type::PointerUp})
+    rig.program.event({.type = type, .x = x, .y = y});
+  rig.tick(4);
+  EXPECT_EQ(performed, std::vector<int>{1});
+}
+
 TEST_F(Overlays, AnErrorAfterAWaitBoxStaysOpen) {
   auto update = [](int times) {
     for (int i = 0; i < times; i++) GameCanvas::getMsgDlg()->update();

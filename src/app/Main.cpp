@@ -44,6 +44,7 @@ constexpr const char *widthKey = "vumo.window.width", *heightKey = "vumo.window.
 bool isStarted = false;
 Routines routines;
 bool isPointerDown = false;
+bool isNewPress = false, isQuickClick = false;  // no tick has seen it yet; and it is over already
 int lastX = 0, lastY = 0;
 
 int stored(const char* key) {
@@ -89,6 +90,7 @@ void startUp() {
 
 // ---- Pointer
 void release(bool isCancelled) {
+  isQuickClick = false;
   if (!isPointerDown) return;
   isPointerDown = false;
   if (isCancelled) GameCanvas::isPointerClick() = false;
@@ -97,11 +99,14 @@ void release(bool isCancelled) {
 
 void pointer(const port::Event& e) {
   using Type = port::Event::Type;
+  // A touchpad lets go at once, and a busy computer tells of both together: menus have to see the press first.
+  if (isPointerDown && isNewPress && e.type == Type::PointerUp) isQuickClick = true;
+  if (isQuickClick) return;
   const double scale = ScaleGUI::getDrawScale();
   lastX = std::clamp(int(e.x / scale), 0, GameCanvas::width);
   lastY = std::clamp(int(e.y / scale), 0, GameCanvas::height);
   if (e.type == Type::PointerDown) {
-    isPointerDown = true;
+    isPointerDown = isNewPress = true;
     GameCanvas::pointerPressed(lastX, lastY);
   } else if (e.type == Type::PointerUp || e.type == Type::PointerCancel) {
     release(e.type == Type::PointerCancel);
@@ -240,6 +245,8 @@ void Main::event(const port::Event& e) {
 void Main::fixedTick() {
   if (!isRunning()) return;
   for (auto& step : tickSteps) guard(step.tag, step.run);
+  isNewPress = false;
+  if (isQuickClick) release(false);
 }
 
 void Main::frame() {
