@@ -275,8 +275,8 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   SelectServerScr::getInstance()->left->performAction();
   press(mResources::chooseZoom);
   press("Zoom 3");
-  rig.tick(5);
-  EXPECT_FALSE(Main::isQuitting());
+  for (int i = 0; i < 9; i++) rig.run(0.25), rig.key(port::Enter);
+  EXPECT_FALSE(Main::isQuitting()) << "he only goes on pressing";
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 2);
   press(mResources::ok);
   rig.tick(20);

@@ -66,12 +66,16 @@ void closeCovers() {
 }
 
 // ---- Settings. Sizes and zoom levels hold from the next start: these choices end the program, and ask first.
+void askToEnd(const std::string& question, Action end) {
+  GameCanvas::ask(question, make<Command>(mResources::ok, std::move(end)));
+  GameCanvas::letRead();  // who only goes on pressing Enter logs nobody out
+}
 void askRestart(Action choose) {
-  GameCanvas::ask(mResources::askRestart, make<Command>(mResources::ok, [choose] {
-                    closeCovers();
-                    choose({});
-                    Main::quitApplication();
-                  }));
+  askToEnd(mResources::askRestart, [choose] {
+    closeCovers();
+    choose({});
+    Main::quitApplication();
+  });
 }
 
 void showScreenSizes() {
@@ -110,7 +114,7 @@ void reset() {
   RMS::clearProfile();
   Main::quitApplication();
 }
-void askReset() { GameCanvas::ask(mResources::askResetGame, make<Command>(mResources::ok, reset)); }
+void askReset() { askToEnd(mResources::askResetGame, reset); }
 
 // The logo above four rows; on low screens closer together, or without the logo.
 struct Layout {
