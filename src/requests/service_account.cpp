@@ -5,8 +5,8 @@ using namespace request;
 void Service::introduce(const Client& c) {
   constexpr bool hasKeyboard = true, hasTouch = true;
   send(-29, i8(-125), i8(c.zoom == 1 ? 0 : 4), i8(c.zoom), flag(c.isGprs), i32(c.width), i32(c.height),
-       flag(hasKeyboard), flag(hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language),
-       i32(c.provider), utf(c.agent));
+       flag(hasKeyboard), flag(hasTouch), utf("iphone platform xxx"), i32(0), i8(0), i8(c.language), i32(c.provider),
+       utf(c.agent));
 }
 
 void Service::login(Text account, Text password, Text version, Text deviceCode, int server) {

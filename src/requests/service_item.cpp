@@ -7,7 +7,7 @@ constexpr int useAll = 79;
 
 // False: one is under way. The answer to it would pass for that to the next.
 bool beginSort(int place) {
-  if (slot_moves::isMoving(place, slot_moves::everySlot)) return false;
+  if (slot_moves::isSorting(place)) return false;
   slot_moves::begin(place);
   return true;
 }

@@ -8,4 +8,5 @@ void begin(int place, int slot = everySlot);
 void end(int place, int slot = everySlot);
 void refused();  // something that was to be worn; sorting is not refused
 bool isMoving(int place, int slot);
+inline bool isSorting(int place) { return isMoving(place, everySlot); }
 }  // namespace slot_moves

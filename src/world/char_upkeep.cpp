@@ -207,7 +207,7 @@ void lookAfterOneself(Char& c) {
   const bool isAuto = bool(Handle::GetCurrentAuto());
   if (isAuto) guard("potions and food", Auto::TickSupport);  // also on its way, and while it waits
   // What is asked of a bag that is being sorted comes to nothing.
-  const bool drinks = !isAuto && !slot_moves::isMoving(Item::BAG, slot_moves::everySlot);
+  const bool drinks = !isAuto && !slot_moves::isSorting(Item::BAG);
   if (drinks) guard("HP potion", [&] { drinkHp(c, settings); });
   guard("potential points", [&] { spendPotential(c, settings); });
   guard("skill points", [&] { spendSkillPoints(c, settings); });

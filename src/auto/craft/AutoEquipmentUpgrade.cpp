@@ -255,7 +255,7 @@ void goOn(Run& s) {
   if (s.phase == Phase::Idle || awaitGoods(s)) return;
   // What is asked of a bag that is being sorted comes to nothing.
   const bool asksNext = s.phase == Phase::Prepare || s.phase == Phase::Staged || s.phase == Phase::Restore;
-  if (asksNext && slot_moves::isMoving(Item::BAG, slot_moves::everySlot)) return void(s.deadline = now() + answerMs);
+  if (asksNext && slot_moves::isSorting(Item::BAG)) return void(s.deadline = now() + answerMs);
   if (s.deadline != 0 && now() >= s.deadline) return endPhase(s);
   if (now() >= s.nextAt) act(s);
 }

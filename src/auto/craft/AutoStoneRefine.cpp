@@ -21,6 +21,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -149,6 +150,7 @@ void goHome(State& s) {
 
 // ---- At the smith
 void refine(State& s) {
+  if (slot_moves::isSorting(Item::BAG)) return;  // it would come to nothing
   const auto stones = findStones();
   if (stones.empty()) return goBack(s);
   if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), goBack(s);

@@ -51,7 +51,7 @@ bool AutoTask::Supply() {
     service->bagSort();
     if (!own->box.empty()) service->boxSort();
   }
-  if (slot_moves::isMoving(Item::BAG, slot_moves::everySlot)) return true;
+  if (slot_moves::isSorting(Item::BAG)) return true;
   const bool hasSword = (id == 2 && step > 0) || (id > 2 && id < 8) || (id == 8 && step < 2);
   if (hasSword && TakeWeapon({ItemId::woodenSword})) return true;
   const bool isAtSmith = id == 12 && step == 1;  // it has the weapon
