@@ -105,6 +105,7 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   constexpr int use = 11, blade = 103;
   item(0, blade, ItemType::weapon), item(1, ItemId::woodenSword, ItemType::weapon);
   own->equipFromBag(0);
+  add(NpcId::foodSeller);
   setTask(2, 0);
   AutoTask::Start(AutoTask::FirstTasks);
   EXPECT_EQ(await(link, use).readUnsignedByte(), 1);
@@ -118,6 +119,11 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   EXPECT_EQ(own->body[ItemType::weapon]->template_->templateId, blade);
   pass(3);
   EXPECT_TRUE(asked(use).empty());
+
+  own->equipFromBag(1);  // and is refused from now on
+  pass(10);
+  EXPECT_LE(asked(use).size(), 3);
+  EXPECT_TRUE(Handle::GetCurrentAuto()) << "the tasks go on";
 }
 
 TEST_F(QuestSteps, SomebodyWhoIsMissingEndsTheRunWithAMessage) {

@@ -45,7 +45,7 @@ class AutoTask : public Auto {
   void DoFirstTask();
   void TalkTo(int map, int npc, int wish);  // As10::Wish
   void TakeSword();
-  bool WearOwnWeapon();  // again. False: there is none, or it is worn
+  bool WearOwnWeapon();  // again. False: there is nothing to do
   void BuyRice(int map);
 
   // ---- school_tasks.cpp
@@ -89,7 +89,7 @@ class AutoTask : public Auto {
   bool hasFriendList_ = false;
   int looks_ = 0;         // for somebody who isn't there
   Weak<Item> ownWeapon_;  // that made way for the wooden sword
-  Tries tries_, foodTries_{3};
+  Tries tries_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;
   std::int64_t nextSort_ = 0;

@@ -1,4 +1,5 @@
 // The steps of the first nine tasks: who is talked to, what is answered, fought and fetched.
+#include "auto/ClientAutoFlow.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
 #include "game/tasks/task_target.h"
@@ -95,9 +96,9 @@ void AutoTask::TakeSword() {
 
 bool AutoTask::WearOwnWeapon() {
   const auto weapon = ownWeapon_.get();
-  if (!GameScr::isInBag(weapon)) return false;
+  if (!GameScr::isInBag(weapon) || weaponTries_.next(examMs) != Tries::Ask) return false;
   Service::GetCurrent()->useItem(weapon->index);
-  Rest(talkMs);
+  ClientAutoFlow::Delay(talkMs);
   return true;
 }
 
