@@ -190,6 +190,16 @@ TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
   EXPECT_EQ(requestsOf(link, useWithChoice).size(), 1u);
 }
 
+TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
+  const auto meal = put(9, make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true));
+  meal->quantity = 5;
+  for (int press = 0; press < 3; press++) GameScr::useFromBag(meal), rig.pass(0.5);
+  EXPECT_EQ(asked(), (Slots{{use, 9}}));
+  meal->quantity = 4;  // the server's answer
+  GameScr::useFromBag(meal);
+  EXPECT_EQ(asked(), (Slots{{use, 9}}));
+}
+
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
   me->bag[8]->quantity = 9;
   tapCell(8);

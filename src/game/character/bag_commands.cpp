@@ -7,6 +7,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/environment.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/char_panel.h"
@@ -22,6 +23,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -46,6 +48,13 @@ void sell(const Value& param);
 
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int schoolCount = 3;
+constexpr int answerMs = 3000;  // some uses change nothing about the item
+
+struct LastUse {
+  Weak<Item> item;
+  int quantity = 0;
+  std::int64_t until = 0;
+};
 
 struct Journey : Object {
   Journey(Ref<Item> item, int choice) : item(std::move(item)), choice(choice) {}
@@ -69,10 +78,24 @@ void afterQuestion(const Value& param) {
 }
 
 constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
+
+// On a slow line nothing shows yet that the first press was taken, and the second would cost another one. Of potions
+// somebody may need several at once.
+bool isBeingUsed(const Ref<Item>& item) {
+  const int type = item->template_->type;
+  if (type == ItemType::hpPotion || type == ItemType::mpPotion || type == ItemType::opensPanel) return false;
+  auto& last = tab<LastUse>();
+  if (last.item.get() == item && last.quantity == item->quantity && steadyMs() < last.until) return true;
+  last = {item, item->quantity, steadyMs() + answerMs};
+  return false;
+}
+
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
+  const bool isWorn = item->isWearable() || item->isKind29To33();
+  if (!isWorn && isBeingUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
-  if (item->isWearable() || item->isKind29To33()) slot_moves::begin(Item::BAG, item->index);  // for what is worn now
+  if (isWorn) slot_moves::begin(Item::BAG, item->index);  // for what is worn now
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
   InfoDlg::awaitTalk("");
