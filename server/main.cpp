@@ -65,7 +65,8 @@ class Keeper {
   Ports read() const {
     char text[32] = {};
     Ports ports;
-    if (::pread(file_, text, sizeof text - 1, 0) > 0) std::sscanf(text, "%d %d", &ports.now, &ports.home);
+    if (::pread(file_, text, sizeof text - 1, 0) > 0 && std::sscanf(text, "%d %d", &ports.now, &ports.home) == 1)
+      ports.home = ports.now;  // older servers tell one
     return ports;
   }
 
