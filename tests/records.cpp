@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/mGraphics.h"
+#include "platform/played_server.h"
 #include "port/fake/machine.h"
 #include "tabs/ClientManager.h"
 
@@ -111,6 +113,18 @@ TEST_F(Records, TheirPicturesBeginAnewBeforeTheyFillTheDisk) {
   ClientManager::runInTab(2, [] { EXPECT_EQ(RMS::loadRecord("effauto 7"), Bytes{1}); });
   EXPECT_EQ(stored("pictureBytes"), "1");
   EXPECT_EQ(RMS::loadInt8("acc"), 1);
+}
+
+TEST_F(Records, APictureIsForItsServerAndItsZoomAlone) {
+  const int zoom = mGraphics::zoomLevel;
+  RMS::savePicture("7", {1});
+  mGraphics::zoomLevel = zoom + 1;
+  EXPECT_TRUE(RMS::loadRecord("7").empty());
+  mGraphics::zoomLevel = zoom;
+  setPlayedServer("elsewhere:1");
+  EXPECT_TRUE(RMS::loadRecord("7").empty());
+  setPlayedServer("");
+  EXPECT_EQ(RMS::loadRecord("7"), Bytes{1});
 }
 
 TEST_F(Records, ClearingTheCacheLeavesOtherTabsAlone) {

@@ -7,6 +7,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "platform/ArrayCast.h"
+#include "platform/mGraphics.h"
 #include "platform/myWriter.h"
 #include "platform/played_server.h"
 #include "port/port.h"
@@ -78,11 +79,9 @@ Bytes fromHex(std::string_view hex) {
   return bytes;
 }
 
-// Icons are kept under their number alone.
-bool isPicture(std::string_view key) {
-  const auto name = key.substr(std::min(key.size(), ClientManager::tabKey("").size()));
-  return key.starts_with("Pelq_TAB_") &&
-         (number(name) || name.starts_with("ImgEffect ") || name.starts_with("effauto "));
+// Of servers. Icons are kept under their number.
+bool isPicture(std::string_view name) {
+  return number(name.substr(0, name.find(' '))) || name.starts_with("ImgEffect ") || name.starts_with("effauto ");
 }
 
 void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RMS::storageKey(name), toHex(bytes)); }
@@ -92,7 +91,10 @@ namespace RMS {
 
 std::string storageKey(std::string_view name) {
   if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
-  return std::ranges::find(global, name) != std::end(global) ? std::string(name) : ClientManager::tabKey(name);
+  if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
+  if (!isPicture(name)) return ClientManager::tabKey(name);
+  // Each server has its own, and draws them for the zoom that it is told.
+  return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', playedServer()));
 }
 
 void saveRecord(std::string_view name, const Bytes& bytes) {
@@ -103,8 +105,9 @@ void savePicture(std::string_view name, const Bytes& bytes) {
   auto& store = port::get().store;
   auto total = number(store.get(picturesTotal).value_or("")).value_or(0) + bytes.size();
   if (total > mostOfPictures) {
+    const auto start = ClientManager::tabKey("").size();
     for (auto& key : store.keys())
-      if (isPicture(key)) store.erase(key);
+      if (key.starts_with("Pelq_TAB_") && isPicture(std::string_view(key).substr(start))) store.erase(key);
     total = bytes.size();
   }
   store.set(picturesTotal, text(total));
