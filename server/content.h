@@ -22,6 +22,7 @@ enum ItemType {
   Pass = 20,
   Scroll = 21,
   Pill = 22,
+  TaskItem = 25,  // is gone when the task is done
   Stone = 26,
   Crystal = 27,
   Insurance = 28,

@@ -17,7 +17,8 @@ void onTurn(Game& game, Player& player, Reader& in) {
   std::vector<int> prizes;
   for (std::size_t id = 0; id < game.content.items.size(); id++) {
     const ItemKind& kind = game.content.items[id];
-    if (kind.stacks() && kind.type != Money && id != ticketKind && !kind.name.empty() && kind.price <= 200)
+    if (kind.stacks() && kind.type != Money && kind.type != TaskItem && id != ticketKind && !kind.name.empty() &&
+        kind.price <= 200)
       prizes.push_back(int(id));
   }
   std::vector<int> board;

@@ -40,6 +40,8 @@ int itemOf(const Character& c, const TaskStep& step) {
 void finish(Game& game, Player& player, const TaskKind& task) {
   player.self.marks[doneMark] = tasksDone(player.self) + 1;
   player.self.marks[stepMark] = 0;
+  for (Item& item : player.self.bag)  // as the client does
+    if (item && game.content.item(item.kind).type == TaskItem) item = {};
   player.session.send(Out(49));
   gainExp(game, player, task.exp);
   if (!give(game, player, {task.rewardItem, task.rewardCount})) notice(player, "Hành trang không đủ chỗ trống");

@@ -184,6 +184,21 @@ TEST(PracticeServer, ATaskIsTakenDoneStepByStepAndFollowedByTheNext) {
   EXPECT_EQ(Reader(client.await(40).body).text(), content().tasks.at(1).name);
 }
 
+// The client empties those slots, too.
+TEST(PracticeServer, WhatATaskWasAboutIsGoneWithIt) {
+  Server server;
+  Client client(server);
+  client.play("Naruto1");
+  const auto slotOf = [&](const std::string& item) {
+    client.say("/item " + item);
+    return client.await(8).body.at(0);
+  };
+  const auto slot = slotOf("211");
+  client.say("/tasks 1");
+  client.await(49);
+  EXPECT_EQ(slotOf("0"), slot);
+}
+
 TEST(PracticeServer, TheQuestMasterHasABeastForEveryLevel) {
   constexpr int Master = 25, Beasts = 1;
   for (const int level : {3, 22, 40}) {
