@@ -131,6 +131,9 @@ void meetAboutTask(Game& game, Player& player, int npc, bool isDecided) {
       answers.emplace_back(text, "answer " + std::to_string(answers.size()));
     return offer(game, player, npc, step->text, answers);
   }
+  const TaskKind& task = *taskOf(game, player.self);
+  if (isLast(game, player.self) && !hasRoom(game, player, {task.rewardItem, task.rewardCount}))
+    return say(player, npc, "Hành trang của con đầy rồi. Hãy dọn bớt rồi quay lại nhận thưởng.");
   advance(game, player);
   say(player, npc, praise(game, player));
 }
