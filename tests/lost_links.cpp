@@ -4,6 +4,7 @@
 #include "asked.h"
 #include "game/goods/lucky_wheel.h"
 #include "game/people/social_state.h"
+#include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login_server.h"
@@ -132,6 +133,26 @@ TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
     if (!comes) server.answers[{-28, -109}] = nullptr;
     server.until([&] { return comes ? isPlaying() : rig.peer.isCalled(); });
   }
+}
+
+TEST(LostLinks, WhoseCharacterIsGoneMakesAnotherUndisturbed) {
+  Rig rig;
+  auto& lost = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  lost.cut();
+  rig.until([&] { return rig.peer.isCalled(); });
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({}));
+  server.until(isAt<CreateCharScr>);
+  rig.type("Sasuke1");
+  rig.key(port::Enter);
+  rig.pass(40);
+  EXPECT_TRUE(server.isConnected());
+  EXPECT_FALSE(rig.peer.isCalled());
 }
 
 TEST(LostLinks, WhoseCharacterPlaysInAnotherTabStaysAwayAndSaysWhy) {
