@@ -64,7 +64,7 @@ void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
 void paint(mGraphics& g) {
   paintProcess(g);
   const auto cell = processBlocks()[0];
-  if (const auto gem = getProcessItem())
+  if (const auto gem = getProcessItem(); gem && gem->detailsLoaded)  // what it has is among them
     paintExpBar(g, *gem, getPopupX() + cell.x + cellSize + 7, getPopupY() + cell.y + cellSize - 8);
 }
 
