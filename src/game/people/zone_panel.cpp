@@ -1,6 +1,7 @@
 // The zones of this map as a grid: how full they are, and changing to another one.
 #include <algorithm>
 
+#include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"
@@ -15,6 +16,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Item.h"
@@ -86,6 +88,8 @@ void GameScr::goToSelectedZone() {
   if (!getIsZonePanel() || zone < 0) return;
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
-  if (!scroll) return Service::GetCurrent()->changeZone(zone);
-  if (isStillInBag(scroll)) Service::GetCurrent()->changeZone(zone, scroll->index);
+  if (scroll && !isStillInBag(scroll)) return;
+  Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
+  const auto isAwaited = [] { return getIsZonePanel() && !GameCanvas::getCurrentDialog(); };  // or refused
+  InfoDlg::waitWhile(isAwaited, mResources::pleaseWait);
 }
