@@ -477,6 +477,16 @@ TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
+TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
+  addMob(own->x + 20);
+  settings.PkRulesConfigured = true;
+  settings.PkTargetMode = 1;  // players only
+  settings.AutoPkDanhSach = false;
+  Handle::StartTanSat(-1, -1);
+  pass(2);
+  EXPECT_FALSE(asked(attack).empty());
+}
+
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   auto other = make<Char>();
   other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;

@@ -208,6 +208,22 @@ TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
 }
 
+TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->body[1] = item(29, 94, 1);
+  own->box = Array<Ref<Item>>(30);
+  item(0, 25, 18);
+  setTask(9, 0);
+  AutoTask::Start(AutoTask::SchoolTasks);
+  for (int i = 0; i < 90; i++) {
+    pass(1);
+    tell(link, -30, [](myWriter& w) { w.writeByte(-107); });  // the bag is sorted
+  }
+  EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 20: - không có sách của lớp");
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+}
+
 TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   constexpr int sword = 94, smith = 6, weapon = 1, stone = 26;
   own->nClass = make<NClass>();

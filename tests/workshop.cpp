@@ -192,6 +192,17 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   }
 }
 
+TEST_F(Workshop, NothingIsHandedOverBeforeItsPlayerHasAgreed) {
+  constexpr int deliver = 126;
+  put(3, Sword, 12), put(5, Letter);
+  GameScr::openShop(48);
+  stage();
+  startWork();  // the same caption has led here from the bag
+  EXPECT_TRUE(sent(deliver).empty());
+  press(mResources::yes);
+  EXPECT_EQ(sent(deliver), (Bytes{3, 5}));
+}
+
 // The refused stones are in the bag again when the answer to something else comes, say to an automatic refining.
 TEST_F(Workshop, WhatTheServerHasRefusedToWorkOnIsKept) {
   const auto first = put(5, Stone), second = put(7, Stone);

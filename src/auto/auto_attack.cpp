@@ -154,7 +154,8 @@ bool Auto::IsLeftAlone(const Ref<Mob>& mob) {
 // True: this step went to a player.
 bool Auto::PkStep() {
   const auto& settings = ClientSettings::getPreferences();
-  if (settings.PkTargetMode == NoPlayers) return false;
+  const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
+  if (isOff || settings.PkTargetMode == NoPlayers) return false;
   const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers;
   const auto own = Char::ownChar();
   const auto player = findPkTarget(*own);

@@ -15,7 +15,8 @@ class Buff : public Auto {
   // Beside any other mode: only the buffs of the party. It belongs to the character that has switched it on.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
-  static bool HasLeaderHere();  // to buff: the fight is for others
+  static bool HasLeaderHere();           // to buff: the fight is for others
+  static std::string GetLeaderStatus();  // empty: off
 
  private:
   struct Return {

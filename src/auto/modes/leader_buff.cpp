@@ -45,7 +45,6 @@ AutoStep::Result tick() {
   if (GameScr::isHutPickActive() || TileMap::isTravelling() || Char::isMapChangeRequested()) return AutoStep::GoOn;
   const auto own = Char::ownChar();
   const auto leader = leaderHere(*own);
-  if (!leader) Handle::NoteWait("chưa thấy trưởng nhóm");
   const auto skill = leader ? partyBuff(*own) : nullptr;
   if (!skill) return AutoStep::GoOn;
   const int x = own->x, y = own->y;
@@ -65,6 +64,13 @@ bool Buff::IsLeaderAuto() {
 }
 
 bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(*Char::ownChar()); }
+
+std::string Buff::GetLeaderStatus() {
+  if (!IsLeaderAuto()) return "";
+  const auto& party = GameScr::getPartyMembers();
+  const bool leads = !party.isEmpty() && party.firstElement()->charId == Char::ownChar()->charId;
+  return leads ? "Auto buff: bạn là trưởng nhóm" : HasLeaderHere() ? "Auto buff" : "Auto buff: chưa thấy trưởng nhóm";
+}
 
 void Buff::ToggleLeaderAuto() {
   const auto own = Char::ownChar();

@@ -102,8 +102,10 @@ void AutoTask::JoinSchool() {
 
 void AutoTask::ReadFirstBook() {
   const int book = bookOf(Char::ownChar()->getClassId(), 0);
-  if (Use(book)) Rest(1000);
-  else if (!FetchFromBox(book)) Rest(2000);
+  if (Use(book)) return Rest(1000);
+  if (FetchFromBox(book)) return;
+  Handle::Hear("không có sách của lớp");  // unless the server is late to say that it has been read
+  Rest(2000);
 }
 
 bool AutoTask::LearnBook(int number) {

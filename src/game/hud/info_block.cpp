@@ -143,7 +143,8 @@ void addPoints(Block& block) {
 void addAutoPlay(Block& block) {
   const auto status = Handle::GetStatus();
   if (!status.empty()) block.addNotice(0, status, 4);
-  if (Buff::IsLeaderAuto()) block.add("Auto buff", mFont::style11);
+  const auto buff = Buff::GetLeaderStatus();
+  if (!buff.empty()) block.add(buff, mFont::style11);
 }
 
 void addMessages(Block& block) {

@@ -1,6 +1,7 @@
 // Handing over what a task asks for.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/workshop/painting.h"
@@ -14,7 +15,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void send(const Value&);
+void askToSend(const Value&);
 
 const std::string* refuse(const Ref<Item>&) {
   return countStaged(processSlots) < getProcessSlots().size() ? nullptr : &r::quantityFull;
@@ -22,16 +23,23 @@ const std::string* refuse(const Ref<Item>&) {
 
 void put(const Ref<Item>& item) { putInto(processSlots, item); }
 
-Ref<Command> deliverKey() { return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], send) : nullptr; }
+Ref<Command> deliverKey() {
+  return countStaged(processSlots) > 0 ? make<Command>(r::deliverTabs[0], askToSend) : nullptr;
+}
 
 void showMenu(const Value& item) {
   GameCanvas::showMenu({make<Command>(r::putBack, takeOutSelected, item), deliverKey()});
 }
 
-void send(const Value&) {
+void send() {
+  GameCanvas::endDialog();
   if (countStaged(processSlots) == 0) return;
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->distributeToClan(getProcessSlots());
+}
+
+void askToSend(const Value&) {
+  if (const int count = countStaged(processSlots)) askBefore(text(r::deliverTabs[0], " x", count, "?"), send);
 }
 
 const ServicePanel rows{{.tag = "delivery",
