@@ -5,6 +5,7 @@
 
 #include "asked.h"
 #include "game/fight/auto_attack.h"
+#include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
@@ -53,7 +54,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
   }
   for (const char* playing : {"a", "s", "d", "w", "q", "e", "p", "1", " "}) {
     write(playing);
-    EXPECT_FALSE(line->isShown) << playing;
+    EXPECT_FALSE(line->isShown()) << playing;
   }
   for (const char* typed : {"as10", "end"}) {
     rig.key(port::Tab);
@@ -76,7 +77,7 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   for (const char* typed : {"một", "hai", "hai rưỡi"}) {
     write(typed);
     rig.key(port::Enter);
-    EXPECT_FALSE(line->isShown);
+    EXPECT_FALSE(line->isShown());
   }
   write("ak");
   rig.key(port::Enter);
@@ -87,16 +88,31 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   rig.run(2);
   write("bỏ");
   rig.key(port::Escape);
-  EXPECT_FALSE(line->isShown);
+  EXPECT_FALSE(line->isShown());
   write("ba");
   rig.key(port::F2);
   EXPECT_EQ(line->field->text, "b");
   rig.key(port::F2);
   rig.key(port::F2);
-  EXPECT_FALSE(line->isShown);
+  EXPECT_FALSE(line->isShown());
   write("bốn");
   rig.key(port::Enter);
   for (auto said : {"-23 hai rưỡi", "-23 bốn"}) EXPECT_EQ(next(), said);
+}
+
+TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {
+  GameScr::openChat();
+  rig.type("chào");
+  link.send(37, [](myWriter& w) { w.writeUTF("Hattori"); });
+  rig.until(GameScr::getIsTradePanel);
+  rig.run(1.5);
+  rig.type("4000");
+  rig.key(port::Enter);
+  GameCanvas::endDialog();
+  GameScr::closeAllPanels();
+  rig.tick(2);
+  EXPECT_TRUE(line->isShown());
+  EXPECT_EQ(line->field->text, "chào");
 }
 
 TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
@@ -141,7 +157,7 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   rig.key(port::Enter);
   ASSERT_EQ(requestsOf(link, 92).size(), 1U);
   rig.key('n');
-  EXPECT_FALSE(line->isShown);
+  EXPECT_FALSE(line->isShown());
   link.send(92, [](myWriter& w) { w.writeUTF("Bao nhiêu xu?"), w.writeShort(6); });
   rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
   rig.type("50");
@@ -152,7 +168,7 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   rig.key(port::Enter);
   rig.run(2.1);
   rig.key('n');
-  EXPECT_TRUE(line->isShown) << "no other question came";
+  EXPECT_TRUE(line->isShown()) << "no other question came";
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {

@@ -102,7 +102,7 @@ struct Crossings : Hunter, testing::WithParamInterface<Event> {
   }
   static bool isAnythingOpen() {
     return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing || GameScr::isAnyPanelOpen() ||
-           ChatTextField::instance()->isShown || InfoDlg::isWaiting();
+           ChatTextField::instance()->isShown() || InfoDlg::isWaiting();
   }
   void closeAll() {
     for (int i = 0; i < 8 && isAnythingOpen(); i++) rig.key(port::Escape), look(0.2);

@@ -83,7 +83,7 @@ bool isBesidePanel() {
 bool isHidden() {
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isOverMessages = GameScr::getIsTinNhanPanel() && TinNhan::GetFreeLeft() == 0;
-  const bool isOverForm = (dialog && !as<MsgDlg>(dialog)) || ChatTextField::instance()->isShown;
+  const bool isOverForm = (dialog && !as<MsgDlg>(dialog)) || ChatTextField::instance()->isShown();
   return isBesidePanel() && (isOverMessages || isOverForm);
 }
 

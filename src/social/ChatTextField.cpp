@@ -3,6 +3,7 @@
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
 #include "base/text.h"
+#include "game/panel/panel_state.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
@@ -25,12 +26,14 @@ ChatTextField::ChatTextField()
   field->doneCommand = okCommand;
 }
 
+bool ChatTextField::isShown() const { return isOpen_ && !GameScr::isAnyPanelOpen(); }
+
 void ChatTextField::startChat(const Ref<ChatTab>& to) {
   to_ = to;
   field->hint = to->name;
   field->setText("");
   if (GameCanvas::getCurrentDialog()) return;
-  isShown = true;
+  isOpen_ = true;
   GameCanvas::clearKeyPressed();
   GameCanvas::clearKeyHold();
   layout();
@@ -38,33 +41,33 @@ void ChatTextField::startChat(const Ref<ChatTab>& to) {
 }
 
 void ChatTextField::keyPressed(int code) {
-  if (!isShown) return;
+  if (!isShown()) return;
   if (code == MyKeyMap::escape) close();
   else field->keyPressed(code);
 }
 
 void ChatTextField::send() {
-  if (!isShown) return;
+  if (!isShown()) return;
   const auto typed = field->text;
   close();
   if (!typed.empty()) TinNhan::SayInTurn({.to = to_, .text = typed, .pauseMs = pauseMs});
 }
 
 void ChatTextField::deleteLastChar() {
-  if (!isShown) return;
+  if (!isShown()) return;
   if (field->text.empty()) return close();
   field->setText(withoutLastLetter(field->text));
   field->setFocus(true);
 }
 
 void ChatTextField::close() {
-  isShown = false;
+  isOpen_ = false;
   field->setText("");
   field->setFocus(false);
 }
 
 void ChatTextField::update() {
-  if (!isShown) return;
+  if (!isShown()) return;
   layout();
   field->update();
   if (!field->isFocus && !GameCanvas::getCurrentDialog()) field->setFocus(true);
@@ -80,7 +83,7 @@ void ChatTextField::layout() {
 }
 
 void ChatTextField::paint(mGraphics& g) {
-  if (!isShown) return;
+  if (!isShown()) return;
   field->paint(g);
   if (length(field->text) < mostLetters) return;
   mFont::style4->drawStringShadow(g, text(mostLetters, "/", mostLetters), field->x + field->width,

@@ -12,9 +12,10 @@ class ChatTextField : public Object, public Actor {
   ChatTextField();
   static Ref<ChatTextField> instance() { return tab<State>().line; }
 
-  bool isShown = false;
   const Ref<TField> field;
   const Ref<Command> okCommand, rightCommand;  // on the command bar while it is shown
+
+  bool isShown() const;  // it waits while a panel is open, as when a trade begins
 
   void startChat(const Ref<ChatTab>& to);  // not under a dialog
 
@@ -31,4 +32,5 @@ class ChatTextField : public Object, public Actor {
   };
   void layout();
   Ref<ChatTab> to_;
+  bool isOpen_ = false;
 };

@@ -42,7 +42,7 @@ bool isTappedInDialog(const Dialog& dialog, const Ref<Command>& command) {
 // A speech with more pages and the open chat line take the command bar from the game's screen. They wait out of sight
 // while another one is shown, as after a lost link.
 bool isGameShown() { return bool(as<GameScr::Screen>(GameCanvas::getCurrentScreen())); }
-bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown; }
+bool isChatShown() { return isGameShown() && ChatTextField::instance()->isShown(); }
 Ref<Command> nextPage() {
   if (!isGameShown()) return nullptr;
   auto speech = ChatPopup::getCurrent();

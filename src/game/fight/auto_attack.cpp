@@ -76,7 +76,7 @@ bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().standsStill;
 void updateFireKey() {
   if (isQuiet()) return;
   const auto own = Char::ownChar();
-  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown) setAutoAttackState(0);
+  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown()) setAutoAttackState(0);
   if (GameCanvas::pressedKeys()[Key::FIRE] && !isAnyPanelOpen()) pressFire(*own);
   fight(*own);
 }

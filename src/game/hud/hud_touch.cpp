@@ -270,7 +270,7 @@ void clearInput() {
 bool hasScreenKeys() { return ClientSettings::getPreferences().isTouchKey || Char::ownChar()->isHudHidden; }
 
 bool isHudInputBlocked() {
-  return Char::isMapChangeRequested() || ChatTextField::instance()->isShown || isDownCommand(instance()->center) ||
+  return Char::isMapChangeRequested() || ChatTextField::instance()->isShown() || isDownCommand(instance()->center) ||
          isCovered();
 }
 

@@ -133,7 +133,7 @@ bool isCovered() {
 namespace GameScr {
 void paintTouchControls(mGraphics& g) {
   if (isCovered()) return;
-  if (!ChatTextField::instance()->isShown) paintFeatureBar(g);
+  if (!ChatTextField::instance()->isShown()) paintFeatureBar(g);
   if (isHudInputBlocked()) return;
   paintMovement(g);
   if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());

@@ -50,7 +50,7 @@ bool secondPress() {
 
 bool revival() {
   if (!GameScr::isOwnCharDown() || !GameScr::isDownCommand(screen().center)) return false;
-  const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown;
+  const bool isFire = GameCanvas::pressedKeys()[Key::FIRE] && !ChatTextField::instance()->isShown();
   if (!isFire && !mScreen::isCommandTapped(screen().center)) return false;
   GameScr::clearInput();
   if (!isFire || !GameScr::goesOnStriking()) GameScr::openRevivalMenu();
@@ -60,7 +60,7 @@ bool revival() {
 // Nothing else hears the keys while a line is written.
 bool chatLine() {
   const auto chat = ChatTextField::instance();
-  if (!chat->isShown) return false;
+  if (!chat->isShown()) return false;
   if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
     choose(Key::FIRE, chat->okCommand);
   GameCanvas::lastTypedKey() = 0;
@@ -183,7 +183,7 @@ void leaveWorldInput() {
 
 // Escape leaves the chat line, or else the open panel, or the name that is being written over the world.
 void GameScr::Screen::keyPress(int code) {
-  const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown;
+  const bool leaves = code == MyKeyMap::escape && !ChatTextField::instance()->isShown();
   if (leaves && isAnyPanelOpen()) GameCanvas::pressedKeys()[Key::RIGHT_SOFT] = true;
   else if (leaves) leaveWorldInput();
   ChatTextField::instance()->keyPressed(code);
