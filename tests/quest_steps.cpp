@@ -120,7 +120,12 @@ TEST_F(QuestSteps, TheOwnWeaponComesBackAfterTheTaskOfTheWoodenSword) {
   pass(3);
   EXPECT_TRUE(asked(use).empty());
 
-  own->equipFromBag(1);  // and is refused from now on
+  item(2, blade + 1, ItemType::weapon);
+  own->equipFromBag(2);
+  pass(3);
+  EXPECT_TRUE(asked(use).empty()) << "the player has a better one";
+
+  own->equipFromBag(1);  // and the wooden one can't be changed from now on
   pass(10);
   EXPECT_LE(asked(use).size(), 3);
   EXPECT_TRUE(Handle::GetCurrentAuto()) << "the tasks go on";

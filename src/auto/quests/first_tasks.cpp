@@ -9,6 +9,7 @@
 #include "requests/Service.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Task.h"
 #include "world/kinds.h"
@@ -96,7 +97,10 @@ void AutoTask::TakeSword() {
 
 bool AutoTask::WearOwnWeapon() {
   const auto weapon = ownWeapon_.get();
-  if (!GameScr::isInBag(weapon) || weaponTries_.next(examMs) != Tries::Ask) return false;
+  if (!GameScr::isInBag(weapon)) return false;
+  const auto worn = Char::ownChar()->body[ItemType::weapon];  // its player may have chosen another one
+  if (!worn || worn->template_->templateId != ItemId::woodenSword || weaponTries_.next(examMs) != Tries::Ask)
+    return false;
   Service::GetCurrent()->useItem(weapon->index);
   ClientAutoFlow::Delay(talkMs);
   return true;
