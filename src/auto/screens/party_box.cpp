@@ -153,7 +153,7 @@ void choose(AutoPartyPanel::Role role) {
 
 void tap(const Area& box, int x, int y) {
   finish();
-  if (PartyBox::joined(box).holds(x, y)) return GameScr::createPartyIfNone();
+  if (PartyBox::joined(box).holds(x, y)) return GameScr::tapPartyList(x, y);
   const auto isTitle = [&](const Area& part) {
     return Area{part.x, part.y, part.w - 1, rowHeight(box.y) + titleGap - 1}.holds(x, y);
   };

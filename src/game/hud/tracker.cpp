@@ -106,9 +106,12 @@ void paintHp(mGraphics& g, const Char& c, int x, int y) {
   g.drawRect(x, y, hpWidth, hpHeight);
 }
 
+Area createButton(const Area& list) { return {list.x - 3, list.y + 2, 90, 20}; }
+
 void paintInvitation(mGraphics& g, const Area& list) {
   g.setColor(0xF06000);
-  g.drawRect(list.x - 3, list.y + 2, 90, 20);
+  const auto button = createButton(list);
+  g.drawRect(button.x, button.y, button.w, button.h);
   g.setColor(0xFFFF00);
   g.fillRect(list.x + 10, list.y + 9, 2, 8);
   g.fillRect(list.x + 7, list.y + 12, 8, 2);
@@ -152,8 +155,9 @@ void paintTabs(mGraphics& g) {
 }  // namespace
 
 namespace GameScr {
-void createPartyIfNone() {
-  if (getPartyMembers().isEmpty()) Service::GetCurrent()->createParty();
+void tapPartyList(int x, int y) {
+  const bool isButton = getPartyMembers().isEmpty() && createButton(PartyBox::joined(box())).holds(x, y);
+  if (isButton) Service::GetCurrent()->createParty();
 }
 
 bool touchPartyBox() {

@@ -13,5 +13,5 @@ int trackerRight();     // what stands beside it, there
 bool isStickCovered();  // the party lies where it rests
 int leftControlsTop();  // it all ends above the controls of the left hand
 
-void createPartyIfNone();
+void tapPartyList(int x, int y);
 }  // namespace GameScr
