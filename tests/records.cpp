@@ -125,6 +125,8 @@ TEST_F(Records, APictureIsForItsServerAndItsZoomAlone) {
   EXPECT_TRUE(RMS::loadRecord("7").empty());
   setPlayedServer("");
   EXPECT_EQ(RMS::loadRecord("7"), Bytes{1});
+  RMS::clearProfile();  // the player wants everything anew
+  EXPECT_TRUE(RMS::loadRecord("7").empty());
 }
 
 TEST_F(Records, ClearingTheCacheLeavesOtherTabsAlone) {

@@ -84,6 +84,14 @@ bool isPicture(std::string_view name) {
   return number(name.substr(0, name.find(' '))) || name.starts_with("ImgEffect ") || name.starts_with("effauto ");
 }
 
+void erasePictures() {
+  auto& store = port::get().store;
+  const auto start = ClientManager::tabKey("").size();
+  for (auto& key : store.keys())
+    if (key.starts_with("Pelq_TAB_") && isPicture(std::string_view(key).substr(start))) store.erase(key);
+  store.erase(picturesTotal);
+}
+
 void store(std::string_view name, const Bytes& bytes) { port::get().store.set(RMS::storageKey(name), toHex(bytes)); }
 }  // namespace
 
@@ -105,9 +113,7 @@ void savePicture(std::string_view name, const Bytes& bytes) {
   auto& store = port::get().store;
   auto total = number(store.get(picturesTotal).value_or("")).value_or(0) + bytes.size();
   if (total > mostOfPictures) {
-    const auto start = ClientManager::tabKey("").size();
-    for (auto& key : store.keys())
-      if (key.starts_with("Pelq_TAB_") && isPicture(std::string_view(key).substr(start))) store.erase(key);
+    erasePictures();
     total = bytes.size();
   }
   store.set(picturesTotal, text(total));
@@ -171,6 +177,7 @@ void clearDataCache() {
 }
 void clearProfile() {
   logWarning(text("CLEAR PROFILE ", ClientProfile::getProfile()));
+  erasePictures();
   clearDataCache();
 }
 
