@@ -364,6 +364,13 @@ TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
   }
 }
 
+TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
+  LoginScr::getInstance()->openRegistration();
+  fill({"abcde", "123456", "123456"});
+  rig.key(port::Enter);
+  EXPECT_EQ(shownText(), mResources::phoneRule);
+}
+
 TEST_F(StartScreen, RegistrationGivesUpOnceAndCanBeRepeated) {
   auto login = LoginScr::getInstance();
   login->openRegistration();

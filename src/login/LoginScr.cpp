@@ -202,12 +202,13 @@ void LoginScr::cycleFocus(bool backwards) {
   focusField((focusIndex + (backwards ? n - 1 : 1)) % n);
 }
 
-// An empty field is still to be filled in.
+// An empty field is still to be filled in; a registration says itself what it lacks.
 void LoginScr::submitByEnter() {
+  if (isRegistration) return registerCommand_->performAction();
   const auto all = fields();
   for (int i = 0; i < all.size(); i++)
     if (all[i]->text.empty()) return focusField(i);
-  (isRegistration ? registerCommand_ : loginCommand_)->performAction();
+  loginCommand_->performAction();
 }
 
 void LoginScr::goBack() {
