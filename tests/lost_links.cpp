@@ -135,6 +135,26 @@ TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   }
 }
 
+TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
+  Rig rig;
+  auto& lost = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  lost.cut();
+  rig.until([&] { return rig.peer.isCalled(); });
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1", "Naruto1"}));
+  server.until(isAt<SelectCharScr>);
+  for (const int key : {port::Enter, port::F1, port::F3, port::Escape}) rig.key(key);
+  rig.pass(1);
+  EXPECT_TRUE(server.isConnected());
+  server.serve();
+  EXPECT_EQ(1, (server.asked[{-28, -126}]));
+}
+
 TEST(LostLinks, WhoseCharacterIsGoneMakesAnotherUndisturbed) {
   Rig rig;
   auto& lost = rig.play(0, "Naruto1");

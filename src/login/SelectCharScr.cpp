@@ -87,10 +87,12 @@ void SelectCharScr::update() {
 }
 
 void SelectCharScr::keyPress(int code) {
-  if (code == MyKeyMap::escape) leave();
+  const bool comesBackByItself = GameCanvas::isLoading() && Session_ME::GetCurrent()->isAutoReconnect();
+  if (code == MyKeyMap::escape && !comesBackByItself) leave();
 }
 
 void SelectCharScr::updateKey() {
+  if (GameCanvas::isLoading()) return GameCanvas::clearKeyPressed();  // somebody has been chosen
   mScreen::updateKey();
   if (GameCanvas::getCurrentDialog()) return;
   if (keys::takeRight()) selected = (selected + 1) % slotCount;

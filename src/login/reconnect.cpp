@@ -145,6 +145,7 @@ void Session_ME::reconnectStep() {
   logWarning(text("[RECONNECT TAB ", tab_ + 1, "] RETRY phase=", phase_));
   if (phase_ == LoginSent && !LoginScr::isLoginSent() && !charListArrived_) restAfterRefusal();
   dropConnection();
+  SelectCharScr::loadingFailed();
   runSteps(Moment::LinkEnded);
   enter(Pause);
 }
@@ -178,6 +179,7 @@ bool Session_ME::chooseCharacterAgain() {
   const auto name = charName_.empty() ? screen->names[0] : charName_;
   if (name.empty() || std::find(screen->names.begin(), screen->names.end(), name) == screen->names.end()) return false;
   Service::Get(tab_)->selectCharacter(name);
+  GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
   enter(CharacterSent);
   log(text("[RECONNECT TAB ", tab_ + 1, "] CHARACTER_SENT name=", name));
   return true;
