@@ -485,6 +485,9 @@ TEST_F(HuntingRules, WhoHasStoppedFightingPlayersHuntsMonstersAgain) {
   Handle::StartTanSat(-1, -1);
   pass(2);
   EXPECT_FALSE(asked(attack).empty());
+  settings.AutoPkDanhSach = true;
+  pass(2);
+  EXPECT_EQ(Handle::GetWait(), "chờ người để đánh");
 }
 
 TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {

@@ -161,6 +161,7 @@ bool Auto::PkStep() {
   const auto player = findPkTarget(*own);
   if (!player) {
     own->charFocus = nullptr;
+    if (isOnlyPlayers) Handle::NoteWait("chờ người để đánh");
     return isOnlyPlayers;
   }
   AutoPkRules::NoteTarget(player);
