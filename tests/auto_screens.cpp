@@ -305,6 +305,7 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   };
   write("Ban T");
   rig.run(3);
+  for (int tab : {1, 0}) rig.show(tab), rig.run(3);  // how is it spelt?
   EXPECT_EQ(asked(), "");
   write("o");
   rig.key(port::Enter);

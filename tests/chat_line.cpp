@@ -115,6 +115,33 @@ TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {
   EXPECT_EQ(line->field->text, "chào");
 }
 
+TEST_F(ChatLine, AnEnterForWhatHasCoveredItDoesNotSendHalfALine) {
+  const auto isOpen = [] { return GameScr::isAnyPanelOpen() || GameCanvas::getCurrentDialog(); };
+  const struct {
+    const char* what;
+    std::function<void()> cover, uncover;
+  } cases[] = {
+      {"a notice", [&] { link.send(-26, [](myWriter& w) { w.writeUTF("Bảo trì"); }); }, [&] { rig.key(port::Enter); }},
+      {"a trade", [&] { link.send(37, [](myWriter& w) { w.writeUTF("Hattori"); }); }, [&] { link.send(57); }}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    GameScr::openChat();
+    rig.type("nửa");
+    c.cover();
+    rig.until(isOpen);
+    rig.run(1.5);
+    c.uncover();
+    rig.until([&] { return !isOpen(); });
+    rig.tick(2);
+    rig.key(port::Enter);
+    EXPECT_EQ(line->field->text, "nửa");
+    rig.type(" sau");
+    rig.key(port::Enter);
+    EXPECT_EQ(next(), "-23 nửa sau") << "who writes on sees it";
+    rig.run(1);
+  }
+}
+
 TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
   const auto write = [&](const std::string& typed) {
     for (char c : typed) {

@@ -36,6 +36,7 @@ struct Focus {
 Focus focus;
 port::Rect shownAt;      // where the system was told to compose; empty: nowhere
 Ref<TField> shownFor;    // and for what
+Weak<TField> covered;    // it was written in until something else took the keys
 int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
 bool hasRest = false;    // of a word that stands where it was written; it comes when the next field is there
 int finishedFrame = -1;  // a key ended the word
@@ -77,8 +78,10 @@ bool goesNowhere(const port::Event& e) {
   const bool isKey = e.type == port::Event::Type::KeyDown;
   const auto field = writtenField();
   const int presses = GameCanvas::pointerPressCount();
-  const bool isInterrupted = steadyMs() < writing.until && presses == writing.pointerPresses &&
-                             (field ? field != writing.into.get() : !writing.isAhead);
+  const bool isWriting = steadyMs() < writing.until, isSameField = field == writing.into.get();
+  const bool isInterrupted =
+      isWriting && presses == writing.pointerPresses && (field ? !isSameField : !writing.isAhead);
+  if (field && isKey && isEnter(e.key) && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
   if (isInterrupted && isKey && isEnter(e.key)) return true;
   if (isInterrupted && isWritten(e)) {
     writing.until = steadyMs() + writingMs;
@@ -152,7 +155,7 @@ void changeField(bool backwards) {
 bool editByKey(TField& field, const port::Event& e) {
   switch (e.key) {
     case port::Enter:
-    case port::KeypadEnter: return !GameCanvas::isReadable() || submit(field);
+    case port::KeypadEnter: return submit(field);
     case port::Backspace: field.deleteBack(); return true;
     case port::Delete:
       if (field.caretPos >= length(field.text)) return true;
@@ -285,6 +288,8 @@ void update() {
   }
   auto& input = port::get().input;
   if (field != shownFor || isWordLeft()) {
+    if (!field) covered = shownFor;
+    else if (std::exchange(covered, nullptr).get() == field && !field->text.empty()) GameCanvas::letRead();
     if (input.composing()) hasRest = true;
     focus.unfinished = 0;
     input.stop();

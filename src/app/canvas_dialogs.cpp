@@ -2,6 +2,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/NativeTextInput.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -144,8 +145,8 @@ void closeDialog(const Ref<Dialog>& dialog) {
   const auto top = getCurrentDialog();
   if (!dialog || std::erase(open, dialog) == 0 || dialog != top) return;
   if (const auto box = as<MsgDlg>(dialog); !box || !box->isWait) tab<State>().pressedUntil = steadyMs() + secondPressMs;
-  if (open.empty()) return;
-  Ref(open.back())->show();
+  if (!open.empty()) Ref(open.back())->show();
+  if (isReadable()) waitUntilRead(secondPressMs);  // and none for what has lain below
 }
 void closeUntyped(const Ref<Dialog>& dialog) {
   const auto one = as<InputDlg>(dialog);
@@ -173,7 +174,8 @@ void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();
-  return steadyMs() >= s.readableAt || !(top == s.unread.get()) || (!top && !getMenu()->isShowing);
+  const bool isNothingOpen = !top && !getMenu()->isShowing && !NativeTextInput::HasActiveField();
+  return steadyMs() >= s.readableAt || !(top == s.unread.get()) || isNothingOpen;
 }
 bool isWaiting() {
   const auto dialog = as<MsgDlg>(getCurrentDialog());

@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/in_world.h"
 #include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
@@ -20,13 +21,14 @@ namespace {
 using AutoPartyPanel::places;
 constexpr int leaderField = places, fieldCount = places + 1;
 constexpr int lineColor = 0x796245, tickColor = 0xCDA16A, tickedColor = 0x70DD70;
-constexpr int saveMs = 600, hiddenTicks = 10, longestName = 32, memberHeight = 17;
+constexpr int saveMs = 600, hiddenTicks = 10, awayMs = 60000, longestName = 32, memberHeight = 17;
 constexpr int listTitle = 24;  // above those who have joined
 
 struct State {
   std::array<Ref<TField>, fieldCount> fields;
   std::int64_t saveAt = 0;  // 0: there is nothing to save
   int unpainted = 0;        // ticks
+  std::int64_t seenAt = 0;
 };
 
 Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -116,10 +118,21 @@ void finish() {
   save();
 }
 
+// Who trades, answers or looks something up in another account meanwhile goes on with the name afterwards.
+std::int64_t awayFor() {
+  auto& s = tab<State>();
+  if (GameCanvas::isInWorld() && ClientManager::isOnScreen() && !GameCanvas::isLoading()) s.seenAt = steadyMs();
+  else s.unpainted = 0;
+  return steadyMs() - s.seenAt;
+}
+
 void tick() {
   auto& s = tab<State>();
   for (auto& field : s.fields) {
     if (!field || !field->isFocus) continue;
+    const auto away = awayFor();
+    if (away > awayMs) return finish();
+    if (away > 0) return AutoPartyPanel::WaitForName();
     const Area place{field->x, field->y, field->width, field->height};
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
