@@ -200,6 +200,18 @@ TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
   EXPECT_TRUE(isAtForm());
 }
 
+TEST_F(StartScreen, AGuestOfAnotherWindowIsNotReplacedByANewOne) {
+  SelectServerScr::setAccount("tmpusr77");
+  SelectServerScr::setPassword("987654");
+  SelectServerScr::saveAccount();
+  SelectServerScr::setAccount("");  // as this window has read it before
+  SelectServerScr::setPassword("");
+  choose(0);
+  EXPECT_EQ(shownText(), "");
+  choose(0);
+  EXPECT_EQ(loginPassword("tmpusr77"), "987654");
+}
+
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::setPassword("987654");

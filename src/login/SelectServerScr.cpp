@@ -198,6 +198,10 @@ void SelectServerScr::updateKey() {
 }
 
 void SelectServerScr::performSelectedRow() {
+  if (!hasAccount()) {
+    loadSavedAccount();                            // another window may have begun a game in this slot meanwhile
+    if (selectedRow == 0 && hasAccount()) return;  // and the row says so only now
+  }
   switch (selectedRow) {
     case 0: return hasAccount() ? playOn() : playAsGuest();
     case 1: return replaceAccountBy([] { LoginScr::getInstance()->openRegistration(); });
