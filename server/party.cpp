@@ -63,8 +63,9 @@ void join(Game& game, Player& player, Player& member) {
 void onFound(Game& game, Player& player, Reader&) { found(game, player); }
 
 void onInvite(Game& game, Player& player, Reader& in) {
-  Player* guest = game.online(in.text());
-  if (!guest || guest == &player) return notice(player, "Người chơi không có mặt");
+  const std::string name = in.text();
+  Player* guest = game.online(name);
+  if (!guest || guest == &player) return notice(player, name + " hiện không có mặt");
   if (guest->party) return notice(player, "Người này đã có nhóm");
   found(game, player);
   guest->invitedBy = player.self.id;
