@@ -120,6 +120,7 @@ void onConvert(Game& game, Player& player, Reader& in) {
 
 void onDeliver(Game& game, Player& player, Reader& in) {
   constexpr int finds = 20;  // what monsters leave
+  const int before = player.self.yen;
   while (in.left() > 0) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
@@ -127,6 +128,7 @@ void onDeliver(Game& game, Player& player, Reader& in) {
     player.self.yen += game.content.item(item->kind).price * item->count;
     takeFromBag(player, slot, item->count);
   }
+  if (player.self.yen == before) notice(player, "Ở đây chỉ nhận đồ quái rơi");
   sendMoney(player);
 }
 
