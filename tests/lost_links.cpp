@@ -17,6 +17,16 @@
 namespace {
 using namespace game_server;
 
+// Of one that comes back by itself.
+void loseLink(Rig& rig) {
+  auto& link = rig.play(0, "Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  SelectServerScr::saveAccount();
+  rig.pass(1);
+  link.cut();
+}
+
 TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
   Rig rig;
   LoginServer server(rig, 0);
@@ -119,12 +129,7 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
 
 TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   Rig rig;
-  auto& lost = rig.play(0, "Naruto1");
-  ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
-  rig.pass(1);
-  lost.cut();
+  loseLink(rig);
   for (const bool comes : {false, true}) {
     rig.until([&] { return rig.peer.isCalled(); });
     auto link = rig.peer.accept();
@@ -137,12 +142,7 @@ TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
 
 TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
   Rig rig;
-  auto& lost = rig.play(0, "Naruto1");
-  ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
-  rig.pass(1);
-  lost.cut();
+  loseLink(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
@@ -157,20 +157,17 @@ TEST(LostLinks, KeysMeantForTheGameDontReachTheCharactersOnTheWayBack) {
 
 TEST(LostLinks, WhoseCharacterIsGoneMakesAnotherUndisturbed) {
   Rig rig;
-  auto& lost = rig.play(0, "Naruto1");
-  ClientSettings::getPreferences().autoReconnect = true;
-  SelectServerScr::setAccount("an");
-  SelectServerScr::saveAccount();
-  rig.pass(1);
-  lost.cut();
+  loseLink(rig);
   rig.until([&] { return rig.peer.isCalled(); });
   auto link = rig.peer.accept();
   LoginServer server(rig, 0, link);
   server.answers[{-28, -101}] = LoginServer::reply(-28, characters({}));
   server.until(isAt<CreateCharScr>);
   rig.type("Sasuke1");
+  rig.pass(40);  // another hair?
   rig.key(port::Enter);
-  rig.pass(40);
+  server.serve();
+  EXPECT_EQ(1, (server.asked[{-28, -125}]));
   EXPECT_TRUE(server.isConnected());
   EXPECT_FALSE(rig.peer.isCalled());
 }

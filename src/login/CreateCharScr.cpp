@@ -158,7 +158,6 @@ void CreateCharScr::create() {
   }
   releaseNameField();
   if (!Session_ME::isCurrentConnected()) return GameCanvas::startOKDlg(mResources::connectionLost);
-  Session_ME::GetCurrent()->setAutoReconnect(false);  // the character that it waits for is gone
   isWaiting = true;
   requestTime = mSystem::currentTimeMillis();
   center->caption = mResources::creating;

@@ -116,7 +116,7 @@ void SelectCharScr::selectCurrent() {
   if (names.empty() || selected < 0 || selected >= slotCount) return;
   selectDelay = 0;
   if (names[selected].empty()) return CreateCharScr::getInstance()->switchToMe();
-  Session_ME::GetCurrent()->setAutoReconnect(false);  // the player has come before it, or its character is gone
+  Session_ME::GetCurrent()->setAutoReconnect(false);  // its character is gone
   SelectServerScr::forgetGameOfOthers(names[selected]);
   SelectServerScr::setCharacter(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);

@@ -7,6 +7,7 @@
 #include "auto/own_accounts.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
+#include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
@@ -19,6 +20,7 @@
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/TField.h"
 #include "world/Char.h"
 
 namespace {
@@ -63,6 +65,12 @@ int findOtherTabOf(const std::string& character) {
         hasCharacter(tab, character))
       return tab;
   return -1;
+}
+
+// The one that was played is gone, and the player has begun another.
+bool isMakingCharacter() {
+  const auto screen = as<CreateCharScr>(GameCanvas::getCurrentScreen());
+  return screen && !screen->nameField->text.empty();
 }
 
 const At back{Moment::BackInGame, "length of stay", [] {
@@ -129,7 +137,7 @@ void Session_ME::setAutoReconnect(bool on) {
 
 void Session_ME::reconnectStep() {
   if (!autoReconnect_ || phase_ == None || !getContext()->isReady) return;
-  if (getContext()->isLoggedIn) return setAutoReconnect(false);
+  if (getContext()->isLoggedIn || (phase_ == LoginSent && isMakingCharacter())) return setAutoReconnect(false);
 
   const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
   if (phase_ == Pause) {
@@ -146,6 +154,7 @@ void Session_ME::reconnectStep() {
   if (phase_ == LoginSent && !LoginScr::isLoginSent() && !charListArrived_) restAfterRefusal();
   dropConnection();
   SelectCharScr::loadingFailed();
+  if (const auto screen = as<SelectCharScr>(getContext()->currentScreen)) screen->names = {};  // they come anew
   runSteps(Moment::LinkEnded);
   enter(Pause);
 }
