@@ -36,7 +36,7 @@ struct Focus {
 Focus focus;
 port::Rect shownAt;      // where the system was told to compose; empty: nowhere
 Ref<TField> shownFor;    // and for what
-Weak<TField> covered;    // it was written in until something else took the keys
+Weak<TField> covered;    // it was written in until something on the same screen took the keys
 int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
 bool hasRest = false;    // of a word that stands where it was written; it comes when the next field is there
 int finishedFrame = -1;  // a key ended the word
@@ -288,7 +288,7 @@ void update() {
   }
   auto& input = port::get().input;
   if (field != shownFor || isWordLeft()) {
-    if (!field) covered = shownFor;
+    if (!field) covered = focus.screen == GameCanvas::getCurrentScreen() ? shownFor : nullptr;
     else if (std::exchange(covered, nullptr).get() == field && !field->text.empty()) GameCanvas::letRead();
     if (input.composing()) hasRest = true;
     focus.unfinished = 0;
