@@ -34,6 +34,19 @@ TEST_F(AutoModes, AMonsterThatVanishesIsLeftForTheNext) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
+TEST_F(AutoModes, AHunterFacesWhatItStrikes) {
+  const auto own = Char::ownChar();
+  Handle::StartTanSat(-1, -1);
+  for (int side : {-1, 1}) {
+    GameScr::getMobs().removeAllElements();
+    addMob(own->x + 20 * side);
+    own->dir = -side;
+    pass(1);
+    EXPECT_FALSE(asked(attack).empty());
+    EXPECT_EQ(own->dir, side);
+  }
+}
+
 TEST_F(AutoModes, WhatFliesOutOfReachIsLeftAlone) {
   addMob(300, 24);
   addMob(700, 300);

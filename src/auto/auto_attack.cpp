@@ -126,7 +126,10 @@ bool isInReach(const Char& own, const Char& player) {
 }  // namespace
 
 void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
-  const auto skill = Char::ownChar()->selectedSkill;
+  const auto own = Char::ownChar();
+  const int x = mobs.isEmpty() ? chars.elementAt(0)->getX() : mobs.elementAt(0)->getX();
+  if (x != own->getX()) own->dir = x < own->getX() ? -1 : 1;
+  const auto skill = own->selectedSkill;
   const auto service = Service::GetCurrent();
   const int type = skill->template_->type;
   if (type != SkillTemplate::ATTACK && type != SkillTemplate::ON_ONESELF) return;
@@ -174,7 +177,6 @@ bool Auto::PkStep() {
     if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
   }
   if (own->selectedSkill->isCooldown() || !HasMana(*own)) return true;
-  own->dir = player->getX() < own->getX() ? -1 : 1;
   Cast({}, MyVector<Char>({player}));
   return true;
 }
