@@ -84,7 +84,7 @@ const Trick tricks[] = {
     {"/class", "N", "vào lớp N: 0 chưa có, 1 kiếm, 3 trượng, 6 quạt", enterClass},
     {"/tasks", "N", "xong N nhiệm vụ đầu", skipTasks},
     {"/item", "N", "nhận vật phẩm số N", giveItem},
-    {"/upgrade", "N", "trang bị đầu tiên trong túi thành +N (0-16)", improve},
+    {"/upgrade", "N", "trang bị đầu tiên trong hành trang thành +N (0-16)", improve},
     {"/map", "N", "đến bản đồ số N", travel},
     {"/shut", "N", "các cửa sang bản đồ N đóng, hoặc mở trở lại", shutMap},
     {"/mail", "N", "nhận N thư", sendTrialLetters},

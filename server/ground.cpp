@@ -55,7 +55,7 @@ void onDrop(Game& game, Player& player, Reader& in) {
   const int slot = in.u8();
   Item* item = bagItem(player, slot);
   if (!item || player.dead) return;
-  if (item->locked) return alert(player.session, "Không thể vứt vật phẩm đã khóa");
+  if (item->locked) return alert(player.session, "Không thể bỏ vật phẩm đã khóa");
   const int y = game.mapOf(player).groundBelow(player.x, player.y);
   const int id = putOnGround(game, *player.place, *item, player.x, y, 0);
   player.session.send(Out(-12).u8(slot).s16(id).s16(player.x).s16(y));

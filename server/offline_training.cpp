@@ -8,7 +8,8 @@ void onSet(Game&, Player& player, Reader& in) {
   std::int64_t& isOn = player.self.marks["offline"];
   const bool wasOn = isOn != 0;
   isOn = in.u8() != 0;
-  if (isOn && !wasOn) alert(player.session, "Máy chủ tập này không có treo tự động: bạn thoát thì nhân vật cũng nghỉ.");
+  if (isOn && !wasOn)
+    alert(player.session, "Máy chủ luyện tập này không có treo tự động: bạn thoát thì nhân vật cũng nghỉ.");
 }
 
 const Playing rows{{-50, onSet}};

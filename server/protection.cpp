@@ -53,7 +53,7 @@ void onCancel(Game& game, Player& player, Reader& in) {
   if (!isRight(game, player, in.s32())) return;
   game.of<Codes>().of.erase(player.self.id);
   tell(player, None);
-  notice(player, "Đã huỷ bảo vệ tài khoản");
+  notice(player, "Đã hủy bảo vệ tài khoản");
 }
 
 const Playing rows{

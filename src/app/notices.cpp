@@ -21,7 +21,7 @@ void Notices::add(const std::string& text) { waiting.push_back(text); }
 void Notices::update() {
   if (RMS::takeFailure())
     add("Không lưu được tài khoản và cài đặt: ổ đĩa đầy hoặc thư mục không cho ghi. Hãy sửa trước khi thoát, nếu không "
-        "những gì mới sẽ mất.");
+        "những thay đổi mới sẽ mất.");
   if (waiting.empty() || !isScreenFree()) return;
   GameCanvas::startOKDlg(waiting.front());
   waiting.pop_front();

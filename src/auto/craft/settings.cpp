@@ -37,7 +37,7 @@ std::string money() {
 const Settings rows{
     {.place = {tab, 1, 0},
      .title = "Auto luyện đá cấp",
-     .hint = "Đủ đá nhỏ thì tự đến thợ rèn luyện lên, cho tới cấp này.",
+     .hint = "Đủ đá cấp thấp thì tự đến thợ rèn luyện lên, cho tới cấp này.",
      .field = &P::AutoLuyenDaCap,
      .changed = AutoStoneRefine::ClearPause,
      .value = shown<&P::LuyenDaCap>,
@@ -53,7 +53,7 @@ const Settings rows{
      .step = turnMoney},
     {.place = {tab, 1, 4},
      .title = "Luyện ngọc",
-     .hint = "Tự luyện ngọc trong túi lên tới cấp này.",
+     .hint = "Tự luyện ngọc trong hành trang lên tới cấp này.",
      .field = &P::AutoGemRefine,
      .changed = [] { AutoGemRefine::MakeWay(); },
      .value = shown<&P::GemRefineLevel>,

@@ -119,7 +119,7 @@ class Screen : public SettingsScreen {
       const bool isCareful = wanted().UpgradeCareful;
       choice(8 + caption, half - caption - 18, isCareful ? "Cẩn thận" : "Thường", {{"Thường", 0}, {"Cẩn thận", 1}},
              isCareful, [](int way) { wanted().UpgradeCareful = way == 1; });
-      explain("Cẩn thận: tốn thêm lượng, đổi lại tỉ lệ thành công cao gấp rưỡi.");
+      explain("Cẩn thận: tốn thêm lượng, đổi lại tỉ lệ thành công cao gấp 1,5 lần.");
       check({half, y_, box, 24}, isNarrow ? "Dùng xu" : "Dùng xu đập đồ", wanted().UpgradeUseXu, [] {
         wanted().UpgradeUseXu ^= true;
         wanted().UpgradeGold = false;
@@ -133,21 +133,21 @@ class Screen : public SettingsScreen {
              [](int map) { wanted().UpgradeMap = map; });
       explain("Đến thợ rèn ở bản đồ này.");
       check(half, box, "Đập lãng phí đá", &P::UpgradeWaste);
-      explain("Viên đá cuối được phép to hơn mức cần; phần thừa mất đi.");
+      explain("Cho phép viên đá cuối lớn hơn mức cần; phần thừa bị mất.");
       y_ += line;
       const int value = 86, left = w - value - 8;
       check(8, left - 12, "Tích đủ X lượt mới đập:", &P::UpgradeBatchEnabled);
-      explain("Gom đủ đá cho bấy nhiêu lượt rồi mới đi nâng một thể.");
+      explain("Gom đủ đá cho nhiều lượt rồi mới đi nâng một lần.");
       stepper(left, value, &P::UpgradeBatch, 1, 20, " lượt");
       explain("Số lượt cần đủ đá trước khi đi nâng.");
       y_ += line;
       label(8, left - 12, "Nghỉ giữa lượt (giây):");
       stepper(left, value, &P::UpgradeDelay, 0, 60, " giây");
-      explain("Nghỉ bấy nhiêu giây trước lượt tiếp theo.");
+      explain("Số giây nghỉ trước lượt tiếp theo.");
       y_ += line;
       label(8, left - 12, "Tỉ lệ thường (% tối đa):");
       stepper(left, value, &P::UpgradeRate, 1, 100, "%");
-      explain("Kiểu thường: đặt đá cho tới bấy nhiêu phần trăm của tỉ lệ cao nhất.");
+      explain("Kiểu thường: đặt đá tới khi đạt số phần trăm này của tỉ lệ cao nhất.");
       y_ += line;
     });
     section("Cài đặt nâng cấp", [&] {
@@ -159,7 +159,7 @@ class Screen : public SettingsScreen {
       label(half, caption - 24, "Ghép đá:");
       choice(half + caption - 24, value + 26, text(wanted().UpgradeStoneLimit, " viên"), numbers(1, 18, "", " viên"),
              wanted().UpgradeStoneLimit, [](int stones) { wanted().UpgradeStoneLimit = stones; });
-      explain("Mỗi lượt đặt nhiều nhất bấy nhiêu viên đá.");
+      explain("Số viên đá nhiều nhất đặt trong mỗi lượt.");
       y_ += line;
     });
     section("Đập các đồ", [&] {
@@ -201,7 +201,7 @@ class Screen : public SettingsScreen {
                wanted().UpgradeBagByIndex = way == 1;
                wanted().UpgradeBagIds.removeAllElements();
              });
-      explain("Chỉ món trong túi bằng số của loại vật phẩm, hay bằng số của ô túi.");
+      explain("Chọn món trong túi theo ID vật phẩm, hay theo số thứ tự của ô.");
       y_ += line;
       notes({"Mỗi dòng một ID / IndexItem.", "Ưu tiên nâng đồ đang mặc trước.",
              "IndexItem đổi khi sắp xếp hoặc chuyển đồ."});
@@ -209,7 +209,7 @@ class Screen : public SettingsScreen {
     section("Danh sách nâng trong hành trang", [&] {
       const auto& ids = wanted().UpgradeBagIds;
       add({.kind = Control::Button, .place = {8, y_, 80, high}, .text = "+ Thêm", .press = [this] { askId(); }});
-      explain("Nhập số của món cần nâng.");
+      explain("Nhập ID hoặc số ô của món cần nâng.");
       label(100, w - 108, text(ids.size(), " mục"));
       y_ += line;
       if (ids.isEmpty()) label(8, w - 16, "Chưa chọn vật phẩm. Bấm Thêm để nhập.", 24), y_ += 60;
@@ -255,7 +255,7 @@ class Screen : public SettingsScreen {
         checkBit({x, y_, width - 80, 24}, insuranceNames.at(std::size_t(kind)), &P::UpgradeBuyInsurance, 1 << kind);
         explain("Hết loại bảo hiểm này thì tự mua thêm.");
         amount({x + width - 76, y_, 70, high}, kind);
-        explain("Mỗi lần mua bấy nhiêu cái.");
+        explain("Số lượng mua mỗi lần.");
       }
       y_ += 30;
       notes({"Tích mốc nào: dùng BH đúng mốc đó.", "Không tích / không có mốc: nâng thường.",

@@ -32,14 +32,14 @@ constexpr std::array<Entry, 18> entries{
     {{"Map đánh quái", "Đánh quái của nhiệm vụ ở bản đồ này.", Map},
      {"Khu đánh quái (-1: tự động)", "Đánh quái ở khu vực này của bản đồ; -1 là để tự chọn.", Number, -1, 29},
      {"Map lưu tọa độ (-1: bỏ qua)", "Lưu tọa độ ở bản đồ này, để khi chết thì về đó; -1 là bỏ qua.", Number, -1, 188},
-     {"Mua danh vọng phù (tối đa/lượt)", "Mỗi lượt mua nhiều nhất bấy nhiêu danh vọng phù; 0 là không mua.", Number, 0,
+     {"Mua danh vọng phù (tối đa/lượt)", "Số danh vọng phù mua nhiều nhất trong mỗi lượt; 0 là không mua.", Number, 0,
       999},
-     {"Dùng danh vọng phù", "Dùng danh vọng phù có trong túi.", Switch},
+     {"Dùng danh vọng phù", "Dùng danh vọng phù có trong hành trang.", Switch},
      {"Tách đồ tự mua đến cấp (+0: tắt)",
       "Món tự mua cho nhiệm vụ, nâng tới cấp này, được tách để lấy lại đá; 0 là không tách.", Number, 0, 16},
      {"Chỉ nhận đồ max cấp (+0: tất cả)", "Chỉ nhận nhiệm vụ nâng đồ lên tới cấp này; 0 là nhận tất cả.", Number, 0,
       16},
-     {"Chỉ nâng đồ có level đến", "Bỏ qua nhiệm vụ nâng những món đòi trình độ cao hơn mức này.", Number, 1, 200},
+     {"Chỉ nâng đồ có level đến", "Bỏ qua nhiệm vụ nâng những món cần trình độ cao hơn mức này.", Number, 1, 200},
      {"Bán đá ≤ cấp 7 trước nâng", "Trước khi nâng cấp, bán đá cấp 7 trở xuống.", Switch},
      {"Bán đá ≤ cấp 7 khi trả NV", "Khi trả nhiệm vụ, bán đá cấp 7 trở xuống.", Switch},
      {"Nhiệm vụ quái tinh anh", doOrCancel, Task},
@@ -48,7 +48,7 @@ constexpr std::array<Entry, 18> entries{
      {"Nhiệm vụ cừu sát", doOrCancel, Task},
      {"Quái thường / nhặt yên", doOrStop, HardTask},
      {"Nhiệm vụ nâng cấp", doOrStop, HardTask},
-     {"Tự mua đồ danh vọng", "Tự mua món mà nhiệm vụ nâng cấp đòi, cho tới trình độ này.", Purchase},
+     {"Tự mua đồ danh vọng", "Tự mua món mà nhiệm vụ nâng cấp cần, cho tới trình độ này.", Purchase},
      {"Không có / không mua được đồ", "Khi không có món để nâng: hủy nhiệm vụ, hay dừng lại.", Refusal}}};
 constexpr std::array choices{"Nhận và làm", "Hủy nhiệm vụ", "Dừng auto"};
 

@@ -73,7 +73,7 @@ void askMob() {
   GameCanvas::askNumber("ID quái (0 = để trống)", {0, Rules::highestId}, saved(take), wanted().mobIds[place]);
 }
 
-constexpr auto mobHint = "Số của một loại quái cần đánh; 0 là để trống.";
+constexpr auto mobHint = "ID của loại quái cần đánh; 0 là để trống.";
 
 // Without a map there is nothing to switch on: it is asked for.
 void toggleTrainingMap() {
@@ -85,7 +85,7 @@ void toggleTrainingMap() {
 const Settings rows{
     {.place = {tab, 0},
      .title = "Treo tự động",
-     .hint = "Nhân vật luyện tiếp sau khi bạn thoát trò chơi, lâu nhất bấy nhiêu giờ.",
+     .hint = "Nhân vật luyện tiếp sau khi bạn thoát trò chơi, lâu nhất là số giờ này.",
      .isOn = [] { return wanted().AutoOffline; },
      .toggle = toggleOffline,
      .value = [] { return text(wanted().AutoOfflineHours, " giờ"); },
@@ -124,12 +124,12 @@ const Settings rows{
      .field = &P::AvoidEliteBoss},
     {.place = {tab, 0},
      .title = "Khoảng cách né X",
-     .hint = "Khi né: giữ khoảng cách ngang bấy nhiêu pixel.",
+     .hint = "Khoảng cách ngang cần giữ khi né, tính bằng pixel.",
      .value = shown<&P::AvoidDistanceX>,
      .change = [] { askValue<&P::AvoidDistanceX>("Khoảng cách né X (1-2000)", 1, farthest); }},
     {.place = {tab, 0},
      .title = "Khoảng cách né Y",
-     .hint = "Khi né: giữ khoảng cách dọc bấy nhiêu pixel.",
+     .hint = "Khoảng cách dọc cần giữ khi né, tính bằng pixel.",
      .value = shown<&P::AvoidDistanceY>,
      .change = [] { askValue<&P::AvoidDistanceY>("Khoảng cách né Y (1-2000)", 1, farthest); }},
 
@@ -164,7 +164,7 @@ const Settings rows{
      .changed = [] { wanted().isABuff = false; }},
     {.place = {tab, 2},
      .title = "Đánh theo ID",
-     .hint = "Chỉ đánh những loại quái có số ở bốn ô dưới đây.",
+     .hint = "Chỉ đánh những loại quái có ID ở bốn ô dưới đây.",
      .field = &P::DanhQuaiTheoId},
     {.place = {tab, 2}, .title = "Quái 1", .hint = mobHint, .value = mob<0>, .change = askMob<0>},
     {.place = {tab, 2}, .title = "Quái 2", .hint = mobHint, .value = mob<1>, .change = askMob<1>},

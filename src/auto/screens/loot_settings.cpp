@@ -21,7 +21,7 @@ constexpr std::array<const char*, AutoLoot::OptionCount> hints{
     "Nhặt vũ khí từ cấp này trở lên.",
     "Nhặt trang bị khác từ cấp này trở lên.",
     "Nhặt những trang bị hiếm trong danh sách.",
-    "Tự bán mọi món có trong danh sách, kể cả món đang nằm trong túi.",
+    "Tự bán mọi món có trong danh sách, kể cả món đã có trong hành trang.",
     "Tự bỏ ra đất mọi món có trong danh sách, và không nhặt lại.",
     "Chỉ nhặt những món trong danh sách, không nhặt gì khác.",
     "Nhặt sách võ công, và những món trong danh sách.",

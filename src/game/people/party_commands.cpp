@@ -63,7 +63,7 @@ void expel(const Value& name) {
   askFirst<&Service::expelPartyMember>(mResources::format(mResources::askExpelMember, name.get<std::string>()), name);
 }
 void handOver(const Value& name) {
-  askFirst<&Service::handOverPartyLeader>(text("Nhường trưởng nhóm cho ", name.get<std::string>(), "?"), name);
+  askFirst<&Service::handOverPartyLeader>(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"), name);
 }
 void accept(const Value& param) { answerRequest<&Service::acceptJoinRequest>(param); }
 void refuse(const Value& param) { answerRequest<&Service::rejectJoinRequest>(param); }
