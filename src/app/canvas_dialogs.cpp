@@ -19,7 +19,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, secondPressMs = 200, longestNumber = 11;
+constexpr int readingMs = 500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 
 struct State {

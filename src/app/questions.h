@@ -28,6 +28,7 @@ void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void offerMenu(const MyVector<Command>& entries);  // the server's
 void endOffer();                                   // who made it is out of reach
+constexpr int secondPressMs = 200;                 // that of a quick double one comes within
 bool isSecondPress();                              // of a quick double one, whose first has closed a dialog
 void letRead();    // what is open now came without the player's doing: Enter and taps were for something else
 void letReadOn();  // he goes on pressing

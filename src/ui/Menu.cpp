@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/environment.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -18,7 +19,7 @@
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
-constexpr int dragRange = 5, secondPressMs = 200;
+constexpr int dragRange = 5;
 }  // namespace
 
 void Menu::startAt(const MyVector<Command>& list, int) {
@@ -82,7 +83,7 @@ bool Menu::handleKeys() {
     step(1);
   } else if (!isMoving() && take({5, 12})) {
     // The second press of a quick double one was for what the first has opened: it chooses nothing.
-    if (steadyMs() - openedAt_ >= secondPressMs) performDelay = 2;
+    if (steadyMs() - openedAt_ >= GameCanvas::secondPressMs) performDelay = 2;
   } else if (!isModal && take({13})) {
     cancel();
   } else {
