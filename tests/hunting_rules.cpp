@@ -322,6 +322,15 @@ TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
   EXPECT_EQ(own->mobFocus.get(), near) << "it helps where nothing else is left";
 }
 
+TEST_F(HuntingRules, WhatFliesWithinReachIsStruckBeforeWhatIsFar) {
+  addMob(700);
+  const auto flying = addMob(own->x + 20, own->y - 30);
+  own->selectedSkill->dy = 40;
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  EXPECT_EQ(own->mobFocus.get(), flying);
+}
+
 TEST_F(HuntingRules, ABlowIsPaidForAndWhoCanNotPayWaits) {
   addMob(300);
   own->selectedSkill->manaUse = 40;

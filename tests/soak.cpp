@@ -98,7 +98,7 @@ const std::vector<std::vector<Account>> nights{
      {"upgrades its sword",
       40,
       3,
-      {{113, 1}, {3, 10}},
+      {{113, 1}, {1, 15}},
       [](Preferences& p) {
         p.AutoUpgradeEnabled = p.UpgradeUseXu = true, p.UpgradeTarget = 3;
         p.UpgradeBagIds.addElement(113);

@@ -104,8 +104,9 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
   return nearest;
 }
 
-// The nearest that it can get at, those on the ground first: every 50 pixels on the way are a request. Accounts that
-// hunt together each take one of their own: where all strike the same, only the quickest gains by it.
+// The nearest that it can get at, those in the air last unless it reaches them from here: every 50 pixels on the way
+// are a request. Accounts that hunt together each take one of their own: where all strike the same, only the quickest
+// gains.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
   std::vector<Ref<Mob>> mobs;
@@ -113,8 +114,9 @@ Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
     if (IsValidTarget(mob, mobTemplate, mobId)) mobs.push_back(mob);
   const auto taken = mobsOfOwnAccounts();
   std::ranges::sort(mobs, {}, [&](auto& mob) {
-    const bool isInAir = !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
-    return std::tuple{taken.contains(mob->mobId), isInAir, squaredDistance(*Char::ownChar(), *mob)};
+    const auto own = Char::ownChar();
+    const bool isUp = !isInReach(*own, *mob) && !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
+    return std::tuple{taken.contains(mob->mobId), isUp, squaredDistance(*own, *mob)};
   });
   const auto reached = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
   return reached == mobs.end() ? nullptr : *reached;
