@@ -132,13 +132,15 @@ void onWords(Game& game, Player& player, Reader& in) {
 
 void onMoney(Game& game, Player& player, Reader& in) {
   const std::string typed = in.name();
-  auto draft = game.of<Post>().drafts.extract(player.self.id);
-  const Character* to = draft ? game.character(draft.mapped().first) : nullptr;
+  auto& drafts = game.of<Post>().drafts;
+  const auto draft = drafts.find(player.self.id);
+  const Character* to = draft == drafts.end() ? nullptr : game.character(draft->second.first);
   if (!to) return;
   const bool isNumber = typed.size() < 10 && typed.find_first_not_of("0123456789") == std::string::npos;
   const int xu = isNumber && !typed.empty() ? std::stoi(typed) : 0;
-  if (!isNumber || xu > player.self.xu) return alert(player.session, "Bạn không đủ xu");
-  Letter letter{.title = "Thư của " + player.self.name, .from = player.self.name, .text = draft.mapped().second};
+  if (!isNumber || xu > player.self.xu) return ask(player, Money, "Bạn không đủ xu. Gửi kèm bao nhiêu xu?");
+  Letter letter{.title = "Thư của " + player.self.name, .from = player.self.name, .text = draft->second.second};
+  drafts.erase(draft);
   if (xu > 0) {
     letter.prizes = {{Prize::Xu, xu}};
     player.self.xu -= xu;
