@@ -96,7 +96,7 @@ void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
-  if (!isReadable()) ignoreAnswers();
+  if (isCovered() && !isReadable()) ignoreAnswers();
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();
