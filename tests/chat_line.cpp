@@ -200,12 +200,12 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {
   const auto party = ChatManager::channel(ChatTab::TYPE_PARTY), clan = ChatManager::channel(ChatTab::TYPE_CLAN);
-  GameScr::say("lạc", party);
-  GameScr::say("lạc", clan);
+  GameScr::sayInTurn({party, "lạc", 0});
+  GameScr::sayInTurn({clan, "lạc", 0});
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   Char::ownChar()->clanName = "Lá";
   for (auto& to : {ChatManager::channel(ChatTab::TYPE_WORLD), party, clan, ChatManager::addPrivateTab("Hanzo")})
-    GameScr::say("chào", to);
+    GameScr::sayInTurn({to, "chào", 0});
   for (auto said : {"-21 chào", "-20 chào", "-19 chào"}) EXPECT_EQ(next(), said);
   EXPECT_EQ(next(2), "-22 Hanzo chào");
 }

@@ -97,7 +97,7 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
 
 TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
-  GameScr::say("Chào", around);
+  GameScr::sayInTurn({around, "Chào", 0});
   rig.run(4);
   link.send(-23, said(1, "Chào"));
   link.send(-23, said(1, "Từ máy khác"));
@@ -183,8 +183,7 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   own->bag = Array<Ref<Item>>(30);
   const auto around = ChatManager::channel(ChatTab::TYPE_PUBLIC);
   const auto hasItem = [&](const std::string& said) {
-    LinkItem(own->bag[3], BAG);
-    GameScr::say(said, around);
+    GameScr::sayInTurn({around, said, 0, {BAG, 3, own->bag[3]}});
     auto in = nextChat().reader();
     in.readUTF();
     return in.readBoolean();
@@ -192,9 +191,9 @@ TEST_F(Messages, AnItemGoesWithItsLinkWhileItLiesWhereItWas) {
   own->bag[3] = potion(3, 5);
   EXPECT_TRUE(hasItem("bán <Bình máu (x5)> nhé"));
   EXPECT_FALSE(hasItem("bán <Bình máu"));
-  LinkItem(own->bag[3], BAG);
+  const LinkedItem linked{BAG, 3, own->bag[3]};
   own->bag[3] = potion(3, 2);
-  EXPECT_FALSE(TakeLinkedItem("bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
+  EXPECT_FALSE(CheckLink(linked, "bán <Bình máu (x5)>").item) << "most of them were drunk meanwhile";
 }
 
 TEST_F(Messages, AThingAtTheEndOfTheBagIsChosenFromTheMenu) {

@@ -107,7 +107,7 @@ TEST_F(Village, TwoAccountsTalkInEveryChannel) {
     const bool isPrivate = type == ChatTab::TYPE_PRIVATE;
     const auto words = text("Kênh ", int(type));
     rig.in(1, [&] {
-      GameScr::say(words, isPrivate ? ChatManager::addPrivateTab("Hattori") : ChatManager::channel(type));
+      GameScr::sayInTurn({isPrivate ? ChatManager::addPrivateTab("Hattori") : ChatManager::channel(type), words, 0});
     });
     until(0, [&] {
       const auto heard = isPrivate ? ChatManager::findPrivateTab("Momochi") : ChatManager::channel(type);

@@ -7,7 +7,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
-#include "social/messages/typing.h"
+#include "social/chat_line.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
@@ -50,7 +50,7 @@ void ChatTextField::send() {
   if (!isShown()) return;
   const auto typed = field->text;
   close();
-  if (!typed.empty()) TinNhan::SayInTurn({.to = to_, .text = typed, .pauseMs = pauseMs});
+  if (!typed.empty()) GameScr::sayInTurn({.to = to_, .text = typed, .pauseMs = pauseMs});
 }
 
 void ChatTextField::deleteLastChar() {

@@ -1,8 +1,11 @@
 #include "social/chat_line.h"
 
+#include <deque>
+
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "auto/Handle.h"
+#include "base/environment.h"
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -11,7 +14,8 @@
 #include "requests/Service.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
-#include "social/messages/typing.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -22,6 +26,11 @@ constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
+
+struct State {
+  std::int64_t readyAt = 0;
+  std::deque<GameScr::Said> unsent;  // the next ones wait until the pause is over
+};
 
 void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem& link) {
   const auto service = Service::GetCurrent();
@@ -35,25 +44,43 @@ void send(const ChatTab& to, const std::string& text, const TinNhan::LinkedItem&
     case ChatTab::TYPE_SYSTEM: return;
   }
 }
-}  // namespace
-
-namespace GameScr {
-// Orders are given to those around, the group hunt's also to the party.
+// Orders are given to those around, the group hunt's also to the party. True: nobody else hears it.
 bool obey(const std::string& typed, const ChatTab& to) {
   const bool isHeard =
       to.type == ChatTab::TYPE_PUBLIC || (to.type == ChatTab::TYPE_PARTY && toLower(trim(typed)) == huntWord);
   return isHeard && Handle::HandleChatCommand(typed);
 }
 
-void say(const std::string& text, const Ref<ChatTab>& to) {
-  const auto link = TinNhan::TakeLinkedItem(text);
-  if (to->type == ChatTab::TYPE_PARTY && getPartyMembers().isEmpty())
+void say(const GameScr::Said& said) {
+  const int channel = said.to->type;
+  if (channel == ChatTab::TYPE_PARTY && GameScr::getPartyMembers().isEmpty())
     return InfoMe::showSystemMessage(mResources::noPartyNow);
-  if (to->type == ChatTab::TYPE_CLAN && Char::ownChar()->clanName.empty())
+  if (channel == ChatTab::TYPE_CLAN && Char::ownChar()->clanName.empty())
     return InfoMe::showSystemMessage(mResources::noClanNow);
-  send(*to, text, link);
-  ChatManager::addOwnMessage(to, text, to->type == ChatTab::TYPE_WORLD ? nullptr : link.item);
+  const auto link = TinNhan::CheckLink(said.linked, said.text);
+  send(*said.to, said.text, link);
+  ChatManager::addOwnMessage(said.to, said.text, channel == ChatTab::TYPE_WORLD ? nullptr : link.item);
 }
+
+void sayNext() {
+  auto& unsent = tab<State>().unsent;
+  if (unsent.empty() || GameScr::msToNextLine() > 0) return;
+  const auto next = unsent.front();
+  unsent.pop_front();
+  GameScr::pauseChat(next.pauseMs);
+  say(next);
+}
+const At nextLine(Moment::TabTick, "chat lines", sayNext);
+}  // namespace
+
+namespace GameScr {
+void sayInTurn(const Said& said) {
+  if (obey(said.text, *said.to)) return;
+  tab<State>().unsent.push_back(said);
+  sayNext();
+}
+std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
+void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 
 void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(ChatTab::TYPE_PUBLIC)); }
 

@@ -1,14 +1,24 @@
 #pragma once
-// What the player says from the game screen.
+// What the player says, and the turn in which it is said.
+#include <cstdint>
 #include <string>
 
 #include "base/ref.h"
+#include "social/messages/typing.h"
 
 class ChatTab;
 
 namespace GameScr {
-bool obey(const std::string& typed, const ChatTab& to);     // true: it was an order, and nobody else hears it
-void say(const std::string& text, const Ref<ChatTab>& to);  // at once; it also stands in the own log
-void openChat();                                            // the chat line, empty
+struct Said {
+  Ref<ChatTab> to;
+  std::string text;
+  int pauseMs;  // after it
+  TinNhan::LinkedItem linked = {};
+};
+void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
+std::int64_t msToNextLine();       // 0 or less: now
+void pauseChat(int ms);            // something else was said
+
+void openChat();              // the chat line, empty
 bool openChatByKey(int key);  // by what the keyboard has typed over the world; the letter itself follows
 }  // namespace GameScr

@@ -1,6 +1,5 @@
 #include "social/messages/typing.h"
 
-#include <deque>
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -8,13 +7,12 @@
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "platform/mResources.h"
-#include "platform/mSystem.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
 #include "social/messages/links.h"
 #include "social/messages/plus_menu.h"
 #include "social/messages/views.h"
-#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/TField.h"
 #include "world/Char.h"
@@ -22,7 +20,6 @@
 
 namespace {
 using namespace TinNhan;
-constexpr int pauseMs = 3000;
 constexpr int worldLevel = 10, worldPrice = 5;  // lượng
 
 struct State {
@@ -32,30 +29,14 @@ struct State {
   }
   Ref<TField> line = make<TField>();
   Ref<ChatTab> talk;  // that it is written for
-  std::int64_t readyAt = 0;
   LinkedItem linked;
   bool knowsWorldPrice = false;
-  std::deque<Said> unsent;  // the next ones wait until the pause is over
 };
-
-std::int64_t remaining() { return tab<State>().readyAt - mSystem::currentTimeMillis(); }
 
 const Array<Ref<Item>>& itemsOf(int list) {
   const auto own = Char::ownChar();
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
-
-void sendNext() {
-  auto& s = tab<State>();
-  if (s.unsent.empty() || IsSendCoolingDown()) return;
-  const auto next = s.unsent.front();
-  s.unsent.pop_front();
-  s.readyAt = mSystem::currentTimeMillis() + next.pauseMs;
-  const auto later = std::exchange(s.linked, next.linked);
-  GameScr::say(next.text, next.to);
-  s.linked = later;
-}
-const At nextLine(Moment::TabTick, "messages", sendNext);
 
 // The window may have opened there because of news, and not by the player's choice.
 void askWorldPrice() {
@@ -93,9 +74,10 @@ bool CanSend(std::string& reason) {
   return reason.empty();
 }
 
-bool IsSendCoolingDown() { return remaining() > 0; }
-void StartSendCooldown() { tab<State>().readyAt = mSystem::currentTimeMillis() + pauseMs; }
-std::string GetSendLabel() { return IsSendCoolingDown() ? text((remaining() + 999) / 1000, "s") : mResources::send; }
+std::string GetSendLabel() {
+  const auto wait = GameScr::msToNextLine();
+  return wait > 0 ? text((wait + 999) / 1000, "s") : mResources::send;
+}
 
 void SendTyped() {
   auto& line = GetLine();
@@ -106,19 +88,12 @@ void SendTyped() {
   if (GetShownTab()->type == ChatTab::TYPE_WORLD && !s.knowsWorldPrice) return askWorldPrice();
   line.setText("");
   ClosePlusMenu();
-  SayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});
-}
-
-void SayInTurn(const Said& said) {
-  if (GameScr::obey(said.text, *said.to)) return;
-  tab<State>().unsent.push_back(said);
-  sendNext();
+  GameScr::sayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});
 }
 
 void LinkItem(const Ref<Item>& item, ItemList list) { tab<State>().linked = {list, item->index, item}; }
 
-LinkedItem TakeLinkedItem(const std::string& typed) {
-  auto linked = std::exchange(tab<State>().linked, {});
+LinkedItem CheckLink(LinkedItem linked, const std::string& typed) {
   if (!linked.item || typed.find(GetItemLink(*linked.item)) == typed.npos) return {};
   const auto& items = itemsOf(linked.list);
   const auto now = linked.index >= 0 && linked.index < items.size() ? items[linked.index] : nullptr;

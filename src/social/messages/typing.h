@@ -1,11 +1,9 @@
 #pragma once
-// The line of the messages window: what the running TAB's player writes there, and the item that goes with it; and the
-// turn in which all that he writes is said.
+// The line of the messages window: what the running TAB's player writes there, and the item that goes with it.
 #include <string>
 
 #include "base/ref.h"
 
-class ChatTab;
 class Item;
 class TField;
 
@@ -21,13 +19,5 @@ struct LinkedItem {
   Ref<Item> item;  // null: no link
 };
 void LinkItem(const Ref<Item>& item, ItemList list);
-LinkedItem TakeLinkedItem(const std::string& text);
-
-struct Said {
-  Ref<ChatTab> to;
-  std::string text;
-  int pauseMs;  // after it
-  LinkedItem linked = {};
-};
-void SayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
+LinkedItem CheckLink(LinkedItem linked, const std::string& text);  // empty: not any more
 }  // namespace TinNhan

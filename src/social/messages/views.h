@@ -100,9 +100,8 @@ struct VoiceLine {
 };
 inline VoiceLine voiceLine;
 
-// What both ways share: none to this view (why, for the footer to say), or too early.
-bool CanSend(std::string& reason);
-bool IsSendCoolingDown();
-void StartSendCooldown();
-Ref<ChatTab> GetShownTab();  // where what is said goes; null: nowhere
+// What both ways share.
+constexpr int pauseMs = 3000;       // after what was said here
+bool CanSend(std::string& reason);  // false: none to this view, and why, for the footer to say
+Ref<ChatTab> GetShownTab();         // where what is said goes; null: nowhere
 }  // namespace TinNhan

@@ -15,6 +15,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "social/ChatManager.h"
+#include "social/chat_line.h"
 #include "social/messages/layout.h"
 #include "social/messages/pieces.h"
 #include "social/messages/plus_menu.h"
@@ -253,7 +254,7 @@ void paintLine(mGraphics& g) {
   PaintButton(g, footer.plus, "+", mFont::style10, true);
   if (voiceLine.isOn()) return;
   GetLine().paint(g);
-  PaintButton(g, footer.send, GetSendLabel(), mFont::style10, !IsSendCoolingDown());
+  PaintButton(g, footer.send, GetSendLabel(), mFont::style10, GameScr::msToNextLine() <= 0);
 }
 
 void paintFooter(mGraphics& g) {

@@ -12,6 +12,7 @@
 #include "requests/Service.h"
 #include "social/ChatManager.h"
 #include "social/VoiceChatData.h"
+#include "social/chat_line.h"
 #include "social/messages/views.h"
 #include "social/voice/VoiceAdpcmCodec.h"
 #include "social/voice/VoiceChat.h"
@@ -85,7 +86,7 @@ void send(std::span<const float> sound, int ms) {
   const auto voice = make<VoiceChatData>(VoiceAdpcmCodec::codec, ms, block);
   sendTo(*to, ms, block);
   ChatManager::addOwnMessage(to, text(voice->getSeconds(), '"'), nullptr, voice);
-  TinNhan::StartSendCooldown();
+  GameScr::pauseChat(TinNhan::pauseMs);
   readyAt = steadyMs() + pauseMs;
 }
 
