@@ -5,6 +5,7 @@
 #include "auto/steps/CastAside.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
+#include "game/people/party_commands.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/travel.h"
@@ -32,9 +33,9 @@ Ref<Skill> partyBuff(const Char& own) {
   return nullptr;
 }
 
-Ref<Char> leaderHere(const Char& own) {
+Ref<Char> leaderHere() {
   const auto& party = GameScr::getPartyMembers();
-  if (party.isEmpty() || party.firstElement()->charId == own.charId) return nullptr;
+  if (party.isEmpty() || GameScr::leadsParty()) return nullptr;
   const auto leader = GameScr::findCharInMap(party.firstElement()->charId);
   return leader && !Auto::IsCharDead(*leader) ? leader : nullptr;
 }
@@ -44,7 +45,7 @@ AutoStep::Result tick() {
   if (!Buff::IsLeaderAuto() || steadyMs() < s.next || !Session_ME::isCurrentConnected()) return AutoStep::GoOn;
   if (GameScr::isHutPickActive() || TileMap::isTravelling() || Char::isMapChangeRequested()) return AutoStep::GoOn;
   const auto own = Char::ownChar();
-  const auto leader = leaderHere(*own);
+  const auto leader = leaderHere();
   const auto skill = leader ? partyBuff(*own) : nullptr;
   if (!skill) return AutoStep::GoOn;
   const int x = own->x, y = own->y;
@@ -63,13 +64,13 @@ bool Buff::IsLeaderAuto() {
   return owner && owner == Char::peekOwnChar();
 }
 
-bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(*Char::ownChar()); }
+bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(); }
 
 std::string Buff::GetLeaderStatus() {
   if (!IsLeaderAuto()) return "";
-  const auto& party = GameScr::getPartyMembers();
-  const bool leads = !party.isEmpty() && party.firstElement()->charId == Char::ownChar()->charId;
-  return leads ? "Auto buff: bạn là trưởng nhóm" : HasLeaderHere() ? "Auto buff" : "Auto buff: chưa thấy trưởng nhóm";
+  return GameScr::leadsParty() ? "Auto buff: bạn là trưởng nhóm"
+         : HasLeaderHere()     ? "Auto buff"
+                               : "Auto buff: chưa thấy trưởng nhóm";
 }
 
 void Buff::ToggleLeaderAuto() {
