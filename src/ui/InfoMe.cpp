@@ -60,7 +60,8 @@ void remove(MyVector<ActiveRow>& rows, int index) {
 }
 
 int scrolled(const ActiveRow& row) {
-  if (row.state != RowState::Main) return 0;
+  if (row.state == RowState::SlideIn) return 0;
+  if (row.state == RowState::SlideOut) return overflow(row);  // it leaves as it was read last
   return std::min(overflow(row), std::max(0, row.timerTotal - row.timer - waitBeforeScroll));
 }
 
