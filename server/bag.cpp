@@ -111,6 +111,11 @@ Item* bagItem(Player& player, int slot) {
 
 int freeBagSlot(const Player& player) { return freeSlot(player.self.bag); }
 
+int countFreeSlots(const Player& player) {
+  const Slots& bag = player.self.bag;
+  return int(std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }));
+}
+
 bool hasRoom(const Game& game, const Player& player, const Item& item) {
   return stackFor(game, player.self.bag, item) >= 0 || freeBagSlot(player) >= 0;
 }

@@ -90,9 +90,7 @@ void takeOut(Game& game, Player& player, Reader& in) {
   if (price == options.end()) return alert(player.session, "Trang bị không có ngọc");
   const auto gems = std::count_if(gemKinds.begin(), gemKinds.end(),
                                   [&](const GemKind& kind) { return item->extras.count(kind.level) > 0; });
-  const auto& bag = player.self.bag;
-  if (std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }) < gems)
-    return alert(player.session, "Hành trang không đủ chỗ trống");
+  if (countFreeSlots(player) < gems) return alert(player.session, "Hành trang không đủ chỗ trống");
   if (!pay(player, price->second)) return alert(player.session, "Bạn không đủ yên");
   for (const GemKind& kind : gemKinds) {
     if (!item->extras.count(kind.level)) continue;

@@ -1,5 +1,4 @@
 // Townspeople: their menus and what the entries do.
-#include <algorithm>
 #include <cstdlib>
 
 #include "rules.h"
@@ -64,8 +63,7 @@ void joinClass(Game& game, Player& player, int npc, int classId) {
   if (player.self.classId != 0) return say(player, npc, "Con đã có lớp rồi.");
   if (levelOf(player.self) < classLevel) return say(player, npc, "Con hãy luyện tập tới cấp 5 rồi quay lại.");
   if (!game.content.canEnter(classId)) return say(player, npc, "Lớp này chưa mở.");
-  const auto& bag = player.self.bag;
-  if (std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }) < 2)
+  if (countFreeSlots(player) < 2)
     return say(player, npc, "Con hãy dọn hành trang, chừa hai ô cho sách và vũ khí của lớp.");
   changeClass(game, player, classId);
   static const std::map<int, int> weapons{{1, 94}, {3, 99}, {6, 119}};

@@ -8,8 +8,7 @@ namespace practice {
 
 bool givePrizes(Game& game, Player& player, const Prizes& prizes) {
   const auto items = std::count_if(prizes.begin(), prizes.end(), [](const Prize& p) { return p.isItem(); });
-  const auto& bag = player.self.bag;
-  if (std::count_if(bag.begin(), bag.end(), [](const Item& item) { return !item; }) < items) return false;
+  if (countFreeSlots(player) < items) return false;
   for (const Prize& prize : prizes) {
     if (prize.isItem()) give(game, player, {prize.what, prize.count});
     else (prize.what == Prize::Xu ? player.self.xu : player.self.yen) += prize.count;

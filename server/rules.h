@@ -51,8 +51,9 @@ void kill(Game& game, Player& player);
 void revive(Game& game, Player& player);
 
 // bag.cpp
-Item* bagItem(Player& player, int slot);  // null for an empty slot
-int freeBagSlot(const Player& player);    // -1 when there is none
+Item* bagItem(Player& player, int slot);   // null for an empty slot
+int freeBagSlot(const Player& player);     // -1 when there is none
+int countFreeSlots(const Player& player);  // of the bag
 bool hasRoom(const Game& game, const Player& player, const Item& item);
 bool give(Game& game, Player& player, const Item& item);  // false: the bag is full
 void takeFromBag(Player& player, int slot, int count);    // used up

@@ -152,9 +152,7 @@ void onSplit(Game& game, Player& player, Reader& in) {
     for (const int value = smithTables().stones[std::size_t(stone)]; points >= value; points -= value)
       stones.push_back(stone);
   }
-  const auto& bag = player.self.bag;
-  if (std::count_if(bag.begin(), bag.end(), [](const Item& slot) { return !slot; }) < int(stones.size()))
-    return alert(player.session, "Hành trang không đủ chỗ trống");
+  if (countFreeSlots(player) < int(stones.size())) return alert(player.session, "Hành trang không đủ chỗ trống");
   item->upgrade = 0;
   Out out(22);
   out.s8(int(stones.size()));

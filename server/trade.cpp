@@ -93,9 +93,7 @@ bool stillThere(Player& player) {  // the bag may have changed since the offer w
 }
 
 bool fits(const Player& player, const Trade& received) {
-  const auto& bag = player.self.bag;
-  const auto free = std::count_if(bag.begin(), bag.end(), [](const Item& item) { return !item; });
-  return std::size_t(free) + player.trade.offer.size() >= received.offer.size();
+  return std::size_t(countFreeSlots(player)) + player.trade.offer.size() >= received.offer.size();
 }
 
 void exchange(Game& game, Player& one, Player& two) {

@@ -7,7 +7,6 @@
 #include "tabs/tab.h"
 
 namespace {
-constexpr int longestMs = 8000;
 struct Move {
   int place, slot;
   std::int64_t until;

@@ -3,7 +3,7 @@
 // lies in that slot when the next request arrives: that one isn't sent. Places are Item::BAG and Item::BOX of the
 // running TAB. A move that gets no answer is over after eight seconds: slow lines pause for five.
 namespace slot_moves {
-constexpr int everySlot = -1;
+constexpr int everySlot = -1, longestMs = 8000;
 void begin(int place, int slot = everySlot);
 void end(int place, int slot = everySlot);
 void refused();  // something that was to be worn; sorting is not refused

@@ -10,6 +10,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
@@ -18,7 +19,6 @@
 
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // never dropped
-constexpr int answerMs = 8000;  // slow lines pause for five seconds, and then something new may lie in that slot
 
 struct Asked {
   Weak<Item> item;
@@ -48,10 +48,11 @@ State& state() {
   return s;
 }
 
+// On a slow line something new may lie in that slot before the answer comes.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item)) asked = {item, {}};
-  return asked.tries.next(answerMs, item->quantity) == Tries::Ask;
+  return asked.tries.next(slot_moves::longestMs, item->quantity) == Tries::Ask;
 }
 
 bool isListed(int option, int id) {
