@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
@@ -70,7 +71,7 @@ int findOtherTabOf(const std::string& character) {
 // The one that was played is gone, and the player has begun another.
 bool isMakingCharacter() {
   const auto screen = as<CreateCharScr>(GameCanvas::getCurrentScreen());
-  return screen && !screen->nameField->text.empty();
+  return screen && !screen->nameField->text.empty() && ClientManager::isOnScreen() && IsPlayerThere();
 }
 
 const At back{Moment::BackInGame, "length of stay", [] {
