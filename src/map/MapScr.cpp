@@ -89,7 +89,7 @@ void paintName(mGraphics& g, int map, const Ref<mFont>& font, int taken) {
   const auto at = onScreen(map);
   int y = at.y - 20;
   if (std::abs(y - taken) < 20) y = at.y + (taken > at.y ? -40 : cursorHeight + 2);
-  font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style12);
+  font->drawStringShadow(g, TileMap::mapNames[map], at.x, y, align, mFont::style8);
 }
 
 // Beside the soft keys, or above them where they begin at the edge.
