@@ -109,7 +109,8 @@ void sendPage(const Game& game, Player& player, int tab, int subTab) {
               "bChào mừng đến Làng Tre\nc1Máy chủ luyện tập\nThế giới nhỏ này chạy ngay trên máy của bạn.\n"
               "Thầy đồ nhận mã quà tặng.\nc2Mẹo\nĐiểm danh mỗi ngày để nhận quà.\n"
               "Hoạt động hàng ngày cho điểm, đủ điểm thì có quà.\nc3Hang đá phía đông rất nguy hiểm.");
-  else writeText(out, "c1Thông báo\nMã XINCHAO: 2000 yên và 10 bình máu.\nKết quả DCTK có sau mỗi 20 giây.");
+  else
+    writeText(out, "c1Thông báo\nMã XINCHAO: 2000 yên và 10 bình HP.\nKết quả Đao Cung Tiêu Kiếm có sau mỗi 20 giây.");
   player.session.send(out);
 }
 

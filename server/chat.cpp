@@ -90,7 +90,7 @@ const Trick tricks[] = {
     {"/mail", "N", "nhận N thư", sendTrialLetters},
     {"/boss", "N", "gọi boss sau N giây", callBoss},
     {"/clone", "N", "gọi phân thân trong N giây", callClone},
-    {"/pk", "N", "0 hòa bình, 1 tự nguyện, 3 đồ sát", setFightMode},
+    {"/pk", "N", "0 thường, 1 phe, 3 đồ sát", setFightMode},
     {"/duel", "", "người gần nhất mời tỷ thí", tryDuel},
     {"/hunt", "", "người gần nhất cừu sát", tryHunt},
     {"/party", "", "lập nhóm với mọi người ở đây", [](Game& game, Player& player, int) { gatherParty(game, player); }},

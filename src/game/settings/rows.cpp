@@ -110,7 +110,7 @@ void paintValue(mGraphics& g, const Row& row, const Area& box, bool isLit) {
   g.setColor(isLit ? Paint::lightColor : 0);
   g.drawRect(box.x, box.y, box.w, box.h);
   const auto& font = mFont::style10;
-  Paint::paintFitting(g, font, valueOf(row), box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2 + 1, box.w - 2);
+  Paint::paintFitting(g, font, valueOf(row), box.x + box.w / 2, box.y + (box.h - font->getHeight()) / 2 + 1, box.w - 6);
 }
 
 void paintRow(mGraphics& g, const Row& row, const Area& cell, bool isSelected) {
