@@ -172,7 +172,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   for (const char* price : {"0", "2500"}) {
     rig.tap(x, y);
     ASSERT_TRUE(TField::getFocusedField());
-    TField::getFocusedField()->setText(price);
+    rig.type(price);
     rig.key(port::Enter);
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();

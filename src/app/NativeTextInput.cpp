@@ -81,7 +81,8 @@ bool goesNowhere(const port::Event& e) {
   const bool isWriting = steadyMs() < writing.until, isSameField = field == writing.into.get();
   const bool isInterrupted =
       isWriting && presses == writing.pointerPresses && (field ? !isSameField : !writing.isAhead);
-  if (field && isKey && isEnter(e.key) && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
+  const bool isSent = isKey && (isEnter(e.key) || e.key == port::F1);
+  if (field && isSent && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
   if (isInterrupted && isKey && isEnter(e.key)) return true;
   if (isInterrupted && isWritten(e)) {
     writing.until = steadyMs() + writingMs;
@@ -268,6 +269,7 @@ bool HasActiveField() {
          focus.screen == GameCanvas::getCurrentScreen() && focus.dialog == GameCanvas::getCurrentDialog();
 }
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
+bool IsWritten(const TField& field) { return IsActive(field) && writtenField(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);

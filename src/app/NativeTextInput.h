@@ -13,8 +13,9 @@ namespace NativeTextInput {
 void Select(const Ref<TField>& field);                    // it got the focus
 void Register(const Ref<TField>& field, int dx, int dy);  // it is painted, with this translation
 void ClearFocus();
-bool IsActive(const TField& field);  // it gets its text from here
-bool HasActiveField();               // somebody is typing into a field
+bool IsActive(const TField& field);   // it gets its text from here
+bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that
+bool HasActiveField();                // somebody is typing into a field
 
 bool HandleEvent(const port::Event& e);  // true: the event is used up
 void update();                           // every frame: tells the system where the text appears

@@ -136,9 +136,10 @@ void TField::draw(mGraphics& g) {
   NativeTextInput::Register(self(this), shiftX_, shiftY_);
   const int textX = x + inset + offsetX;
   const auto& shown = displayed();
-  Paint::paintTextBox(g, isFocus, x, y, width, height, textX, shown);
+  const bool hasKeys = NativeTextInput::IsWritten(*this);
+  Paint::paintTextBox(g, hasKeys, x, y, width, height, textX, shown);
   if (shown.empty() && !hint.empty()) paintHint(g);
-  if (!isFocus) return;
+  if (!hasKeys) return;
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
   if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {
     const int h = std::min(mFont::style16->getHeight(), std::max(1, height - 2));
