@@ -57,6 +57,10 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     rig.pass(1);
     link.cut();
     rig.until(isAt<SelectServerScr>);
+    LoginServer left(rig, 0);
+    left.until(isAt<SelectCharScr>);
+    rig.key(port::Escape);
+    rig.until(isAt<SelectServerScr>);
     LoginServer server(rig, 0);
     server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Naruto1", "Sasuke1"}));
     server.until(isAt<SelectCharScr>);

@@ -1,6 +1,7 @@
 #include "app/GameCanvas.h"
 
 #include <set>
+#include <utility>
 
 #include "app/GameMidlet.h"
 #include "app/Key.h"
@@ -242,9 +243,10 @@ void resetToLoginTab() {
   if (!start) start = make<SelectServerScr>();
   auto login = context.loginScr;
   if (!login) login = make<LoginScr>();
-  context.isLoggedIn = false;
+  const bool wasPlaying = std::exchange(context.isLoggedIn, false);
   setLoading(false);
-  const bool keepsGame = context.getValue<bool>("preserveAutoDisconnect");
+  const bool keepsGame =
+      context.getValue<bool>("preserveAutoDisconnect") || (!wasPlaying && SelectServerScr::hasKeptGame());
   context.removeValue("preserveAutoDisconnect");
   if (keepsGame) SelectServerScr::keepGame();
   guard(text("[RESET LOGIN TAB ", context.tabId + 1, "] "), forgetGame);

@@ -30,7 +30,8 @@ class SelectServerScr : public mScreen, public Actor {
   static void loadSavedAccount();  // from the TAB's records for its server
   static void saveAccount();       // to them; the password only sealed
   static void commitPendingAccount();
-  static void keepGame();                                        // a lost link leaves it for the character's return
+  static void keepGame();  // a lost link leaves it for the character's return
+  static bool hasKeptGame();
   static void forgetGameOfOthers(const std::string& character);  // before that one plays
   static void keepOpen(bool isOpen);                             // the TAB is there again after the next start
   static bool isKeptOpen();

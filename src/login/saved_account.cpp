@@ -137,6 +137,8 @@ void SelectServerScr::keepGame() {
   if (own && !own->name.empty()) tab<Kept>() = {own->name, ServerAddress::getName()};
 }
 
+bool SelectServerScr::hasKeptGame() { return !tab<Kept>().character.empty(); }
+
 void SelectServerScr::forgetGameOfOthers(const std::string& character) {
   const auto& kept = tab<Kept>();
   if (kept.character.empty() || kept == Kept{character, ServerAddress::getName()}) return;
