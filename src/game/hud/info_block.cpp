@@ -222,7 +222,7 @@ void paintEffects(mGraphics& g, const State& s) {
   const int y = s.effectsPlace.y + s.iconHeight;
   for (auto& effect : s.effects) {
     SmallImage::drawSmallImage(g, effect.icon, x, y, 0, mGraphics::BOTTOM_CENTER);
-    mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style12, timeSize);
+    mFont::style10->drawStringShadowScaled(g, effect.timeLeft, x, y + 1, mFont::CENTER, mFont::style8, timeSize);
     x += iconDistance;
   }
 }
@@ -236,7 +236,7 @@ void paintLine(mGraphics& g, const Line& line) {
     g.drawRect(x, y + 5, 5, 5);
     x += 12;
   }
-  (*line.font)->drawStringShadow(g, line.text, x, y, mFont::LEFT, mFont::style12);
+  (*line.font)->drawStringShadow(g, line.text, x, y, mFont::LEFT, mFont::style8);
 }
 }  // namespace
 
