@@ -320,6 +320,13 @@ TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
   far->currentHp = 0;
   pass(2);
   EXPECT_EQ(own->mobFocus.get(), near) << "it helps where nothing else is left";
+  own->hp = own->maxHp / 4;
+  near->currentHp = 0;
+  far->currentHp = 100;
+  addMob(500);
+  rig.in(1, [&] { Char::ownChar()->mobFocus = far; });
+  pass(2);
+  EXPECT_EQ(own->mobFocus.get(), far) << "badly hurt, it strikes with the other";
 }
 
 TEST_F(HuntingRules, WhatFliesWithinReachIsStruckBeforeWhatIsFar) {

@@ -106,17 +106,18 @@ Ref<Mob> Auto::FindPriorityTarget(int mobTemplate, int mobId) const {
 
 // The nearest that it can get at, those in the air last unless it reaches them from here: every 50 pixels on the way
 // are a request. Accounts that hunt together each take one of their own: where all strike the same, only the quickest
-// gains.
+// gains. Who is badly hurt strikes with the others until he has recovered: alone he would die again and again.
 Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   if (auto mob = FindPriorityTarget(mobTemplate, mobId); mob && FocusMob(mob)) return mob;
   std::vector<Ref<Mob>> mobs;
   for (auto& mob : GameScr::getMobs())
     if (IsValidTarget(mob, mobTemplate, mobId)) mobs.push_back(mob);
   const auto taken = mobsOfOwnAccounts();
+  const auto own = Char::ownChar();
+  const bool isHurt = own->hp < own->maxHp / 2;
   std::ranges::sort(mobs, {}, [&](auto& mob) {
-    const auto own = Char::ownChar();
     const bool isUp = !isInReach(*own, *mob) && !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
-    return std::tuple{taken.contains(mob->mobId), isUp, squaredDistance(*own, *mob)};
+    return std::tuple{taken.contains(mob->mobId) != isHurt, isUp, squaredDistance(*own, *mob)};
   });
   const auto reached = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
   return reached == mobs.end() ? nullptr : *reached;
