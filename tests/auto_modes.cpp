@@ -12,6 +12,7 @@
 #include "hunter.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 
@@ -231,7 +232,11 @@ TEST_F(AutoModes, SettingsSurviveARestartAndOldRecordsAreTakenOver) {
 // ---- Items and help
 TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   const auto potion = item(30, 16, 3);
+  Service::GetCurrent()->bagSort();
   ClientAutoFlow::QueueAutoUse(potion);
+  pass(4);
+  EXPECT_TRUE(asked(useItem).empty()) << "it may lie elsewhere when that arrives";
+  slot_moves::end(Item::BAG);
   pass(1);
   EXPECT_EQ(asked(useItem).size(), 1);
   potion->quantity--;

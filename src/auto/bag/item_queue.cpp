@@ -12,6 +12,7 @@
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -47,7 +48,7 @@ bool useNext(Queue& q) {
   const auto& kind = *q.item->template_;
   const bool isAnswered = q.item->quantity != q.lastQuantity;
   if (!isInItsSlot(q.item)) return false;
-  if (!Session_ME::isCurrentConnected()) return true;
+  if (!Session_ME::isCurrentConnected() || slot_moves::isMoving(Item::BAG, q.item->index)) return true;
   if (steadyMs() < q.lastUse + (isAnswered ? ClientAutoFlow::itemMs : ClientAutoFlow::answerMs)) return true;
   if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
   const bool hasEffect = isEffectItem(kind);
