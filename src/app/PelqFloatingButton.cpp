@@ -29,7 +29,6 @@
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
-#include "ui/Command.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
@@ -198,10 +197,7 @@ void openMore() {
 void close(int tab) {
   if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
   isOpen = false;
-  GameCanvas::ask(text(label(tab), ": ", mResources::askExit), make<Command>(mResources::yes, [tab] {
-                    GameCanvas::endDialog();
-                    PelqFloatingButton::Close(tab);
-                  }));
+  GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
 }
 
 void tap(int target) {

@@ -228,6 +228,9 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
 void ask(const std::string& question, const Ref<Command>& yes) {
   startYesNoDlg(question, yes, closing(mResources::no));
 }
+void askFirst(const std::string& question, std::function<void()> agreed) {
+  ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
+}
 void offerMenu(const MyVector<Command>& entries) {
   if (getMenu()->isShowing) return;
   getMenu()->startAt(entries);

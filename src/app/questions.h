@@ -44,6 +44,7 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
              const std::string& now = "");
 
 void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
+void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes it, and then it is done
 void showMenu(std::initializer_list<Ref<Command>> entries);      // null ones are left out
 
 struct MenuEntry {

@@ -1,7 +1,6 @@
 #include "game/character/auto_items.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -16,7 +15,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -33,10 +31,6 @@ struct State {
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
-
-void askFirst(const std::string& question, std::function<void()> begin) {
-  GameCanvas::ask(question, make<Command>(mResources::yes, [begin] { GameCanvas::endDialog(), begin(); }));
-}
 
 void setMark(const Ref<Item>& item, bool toSell) {
   if (!AutoLoot::ToggleMark(item, toSell)) return;
@@ -92,9 +86,9 @@ void toggleMark(const Value& param) {
   int count = 0;
   for (auto& other : Char::ownChar()->bag)
     if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
-  askFirst(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
-                ") và nhặt được sau này?"),
-           mark);
+  GameCanvas::askFirst(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
+                            ") và nhặt được sau này?"),
+                       mark);
 }
 
 void transferOnce(const Value& param) {
@@ -129,9 +123,9 @@ void toggleRefine(const Value& param) {
   };
   const auto price = refinePrice(*item);
   if (price.empty()) return begin();  // it says why not
-  askFirst(text("Tự tinh luyện ", item->template_->name, " cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ", price,
-                ", cấp sau đắt hơn."),
-           begin);
+  GameCanvas::askFirst(text("Tự tinh luyện ", item->template_->name,
+                            " cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ", price, ", cấp sau đắt hơn."),
+                       begin);
 }
 
 void toggleGemRefine(const Value& param) {
@@ -150,9 +144,9 @@ void toggleGemRefine(const Value& param) {
   int best = 0;
   for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
   if (best == 0) return begin();  // it says why not
-  askFirst(text("Luyện ", gem->template_->name, " lên cấp ", gem->upgrade + 1,
-                " bằng các ngọc khác trong hành trang, tới cấp ", best, "?"),
-           begin);
+  GameCanvas::askFirst(text("Luyện ", gem->template_->name, " lên cấp ", gem->upgrade + 1,
+                            " bằng các ngọc khác trong hành trang, tới cấp ", best, "?"),
+                       begin);
 }
 
 template void toggleMark<true>(const Value&);

@@ -39,10 +39,7 @@ void notice() {
 
 // What all have given is spent.
 void askToSpend(const std::string& caption, const std::string& price, void (*spend)(Service&)) {
-  GameCanvas::ask(text(caption, "?\n", price), make<Command>(r::yes, [spend] {
-                    GameCanvas::endDialog();
-                    spend(*Service::GetCurrent());
-                  }));
+  GameCanvas::askFirst(text(caption, "?\n", price), [spend] { spend(*Service::GetCurrent()); });
 }
 void upgrade() {
   const auto price = text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu");

@@ -101,7 +101,7 @@ void lock() {
 // What is locked stays so: who goes on pressing Enter when the trade opens is not to lock an empty offer.
 void lockOffer(const Value&) {
   if (getTradeMyXu() > 0 || countStaged(tradeSlots) > 0) return lock();
-  GameCanvas::ask(r::askLockNothing, make<Command>(r::yes, [] { GameCanvas::endDialog(), lock(); }));
+  GameCanvas::askFirst(r::askLockNothing, lock);
   GameCanvas::letRead();
 }
 

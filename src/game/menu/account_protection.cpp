@@ -46,10 +46,7 @@ void askCancel() {
   const auto code = number(typedText());
   GameCanvas::endDialog();
   if (!code) return InfoMe::showSystemMessageStyled(r::protectionPasswordWrong, 20, mFont::style11);
-  GameCanvas::ask(r::askRemoveProtection, make<Command>(r::yes, [code = int(*code)] {
-                    GameCanvas::endDialog();
-                    Service::GetCurrent()->cancelProtection(code);
-                  }));
+  GameCanvas::askFirst(r::askRemoveProtection, [code = int(*code)] { Service::GetCurrent()->cancelProtection(code); });
 }
 
 void change() {

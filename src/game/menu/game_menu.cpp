@@ -71,11 +71,10 @@ void openPkModes() {
 
 // It lies between the messages and the zones: a slip of the finger kills nobody.
 void askSuicide() {
-  GameCanvas::ask(text(r::gameMenu[20], "?"), make<Command>(r::yes, [] {
-                    GameCanvas::endDialog();
-                    Handle::Notify(r::gameMenu[20]);
-                    Handle::Suicide();
-                  }));
+  GameCanvas::askFirst(text(r::gameMenu[20], "?"), [] {
+    Handle::Notify(r::gameMenu[20]);
+    Handle::Suicide();
+  });
 }
 
 // The zones are changed at their keeper's: a short walk, when there is one.

@@ -54,10 +54,7 @@ void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 template <void (Service::*request)(int row)>
 void askFirst(const std::string& question, const Value& name) {
-  GameCanvas::ask(question, make<Command>(mResources::yes, [name] {
-                    GameCanvas::endDialog();
-                    withMember<request>(name);
-                  }));
+  GameCanvas::askFirst(question, [name] { withMember<request>(name); });
 }
 void expel(const Value& name) {
   askFirst<&Service::expelPartyMember>(mResources::format(mResources::askExpelMember, name.get<std::string>()), name);
@@ -103,10 +100,7 @@ void openRequestMenu(const Value& name) {
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
 void leaveParty() {
-  GameCanvas::ask(mResources::askLeaveParty, make<Command>(mResources::yes, [] {
-                    GameCanvas::endDialog();
-                    service().leaveParty();
-                  }));
+  GameCanvas::askFirst(mResources::askLeaveParty, [] { service().leaveParty(); });
 }
 
 Ref<Command> lookAtMember(const std::string& name) {

@@ -32,14 +32,14 @@ void showMenu(const Value& item) {
 }
 
 void send() {
-  GameCanvas::endDialog();
   if (countStaged(processSlots) == 0) return;
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->distributeToClan(getProcessSlots());
 }
 
 void askToSend(const Value&) {
-  if (const int count = countStaged(processSlots)) askBefore(text(r::deliverTabs[0], " x", count, "?"), send);
+  if (const int count = countStaged(processSlots))
+    GameCanvas::askFirst(text(r::deliverTabs[0], " x", count, "?"), send);
 }
 
 const ServicePanel rows{{.tag = "delivery",

@@ -1,5 +1,6 @@
 // Enhancing: equipment gets better step by step, with purple crystals.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
@@ -11,7 +12,6 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/Command.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
@@ -47,8 +47,7 @@ void put(const Ref<Item>& item) {
 
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
-void agreed(const Value&) {
-  GameCanvas::endDialog();
+void agreed() {
   if (!canStart()) return;
   Service::GetCurrent()->refineItem(getProcessItem(), getProcessSlots());
   orderProcess();
@@ -63,7 +62,7 @@ const Step* nextStep(const Item& item) {
 void start() {
   const auto step = nextStep(*getProcessItem());
   if (!step) return GameCanvas::startOKDlg(r::itemCannotBeEnhanced);
-  askBefore(r::format(r::askEnhance, KavroUtil::groupDigits(step->yen)), agreed);
+  GameCanvas::askFirst(r::format(r::askEnhance, KavroUtil::groupDigits(step->yen)), agreed);
 }
 
 void writeNotes(Notes notes, const Item& item) {

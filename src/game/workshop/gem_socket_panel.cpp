@@ -1,5 +1,5 @@
 // Setting a gem into equipment. Stones beside it raise the chance.
-#include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/character/game_data.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
@@ -19,7 +19,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void agreed();
 constexpr int priceOption = 123;
 
 bool canStart() { return getProcessItem() && getUpgradeTarget() && countStaged(upgradeSlots) > 0; }
@@ -59,14 +58,12 @@ void start(const Value&) {
   const auto cost = entryOf(weaponUpgradeCosts, gem->upgrade);
   if (!cost) return;
   if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, 15, mFont::style13);
-  if (reach(*gem) >= wastefulPercent) return askBefore(r::askTooManyStones, agreed);
-  if (!getUpgradeTarget()->isLock) return askBefore(r::askUpgradeLocks, agreed);
+  if (reach(*gem) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
+  if (!getUpgradeTarget()->isLock) return GameCanvas::askFirst(r::askUpgradeLocks, send);
   send();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
-
-void agreed() { GameCanvas::endDialog(), send(); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {

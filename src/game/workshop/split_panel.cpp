@@ -1,5 +1,6 @@
 // Splitting upgraded equipment back into stones, half of what it has taken. The grid shows what will come.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
@@ -16,7 +17,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void send(const Value&);
+void send();
 
 std::int64_t pointsBack(const Item& item) {
   const auto kind = upgradeKind(item);
@@ -64,11 +65,10 @@ bool canStart() { return getProcessItem() && getProcessItem()->upgrade > 0; }
 void start() {
   // The slot of the staged item is free here only.
   if (Char::countFreeBagSlots() - 1 < countStaged(processSlots)) return GameCanvas::startOKDlg(r::bagFull);
-  askBefore(r::askSplit, send);
+  GameCanvas::askFirst(r::askSplit, send);
 }
 
-void send(const Value&) {
-  GameCanvas::endDialog();
+void send() {
   if (!canStart()) return;
   Service::GetCurrent()->splitItem(getProcessItem());
   placeOrder({.item = getProcessItem(), .materials = {}, .gem = nullptr});

@@ -172,7 +172,4 @@ void showStagedMenu(const Value& item, Action start, bool canStart) {
       {make<Command>(mResources::putBack, takeOutSelected, item), startKey(std::move(start), canStart)});
 }
 
-void askBefore(const std::string& question, Action yes) {
-  GameCanvas::ask(question, make<Command>(mResources::yes, std::move(yes)));
-}
 }  // namespace GameScr

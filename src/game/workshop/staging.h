@@ -45,5 +45,4 @@ void fromBag(const Value& param) {
 void takeOutSelected(const Value& item);                  // back into the bag; without one, what is selected
 Ref<Command> startKey(Action run, bool canStart = true);  // null when it can't
 void showStagedMenu(const Value& item, Action start, bool canStart);
-void askBefore(const std::string& question, Action yes);  // "Có" does it
 }  // namespace GameScr

@@ -1,5 +1,6 @@
 // Refining stones: several become one of a higher level. Paid in xu, or in yên for a locked stone.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/panel/open_panels.h"
@@ -59,14 +60,13 @@ bool hasStone(bool isLocked) {
 }
 
 void send(void (Service::*request)(const Items&)) {
-  GameCanvas::endDialog();
   if (!canStart()) return;
   const auto stones = getStoneRefineSlots();
   ((*Service::GetCurrent()).*request)(stones);
   placeOrder({.item = nullptr, .materials = stones, .gem = nullptr});
 }
-void sendXu(const Value&) { send(&Service::refineStonesXu); }
-void sendYen(const Value&) { send(&Service::refineStonesYen); }
+void sendXu() { send(&Service::refineStonesXu); }
+void sendYen() { send(&Service::refineStonesYen); }
 
 void start(const Value&) {
   if (!canStart()) return GameCanvas::startOKDlg(r::twoStonesNeeded);
@@ -74,8 +74,8 @@ void start(const Value&) {
   if (!result) return;
   if (!canPayFor(*result)) return GameCanvas::startOKDlg(r::notEnoughXuToRefine);
   const bool isXu = getIsStoneRefineXuOnly();
-  if (hasStone(isXu)) return askBefore(r::askRefineLocks, isXu ? sendXu : sendYen);
-  isXu ? sendXu({}) : sendYen({});
+  if (hasStone(isXu)) return GameCanvas::askFirst(r::askRefineLocks, isXu ? sendXu : sendYen);
+  isXu ? sendXu() : sendYen();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }

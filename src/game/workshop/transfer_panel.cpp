@@ -1,12 +1,12 @@
 // Adding attributes to highly upgraded equipment, for twenty transfer crystals.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/process.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "ui/Command.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
@@ -30,8 +30,7 @@ void put(const Ref<Item>& item) {
 
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
-void agreed(const Value&) {
-  GameCanvas::endDialog();
+void agreed() {
   if (!canStart()) return;
   Service::GetCurrent()->transferEquipment(getProcessItem(), getProcessSlots());
   orderProcess();
@@ -46,7 +45,7 @@ int countCrystals() {
 
 void start() {
   if (countCrystals() < Rules::transferCrystals) return GameCanvas::startOKDlg(r::twentyTransferCrystals);
-  askBefore(r::askTransfer, agreed);
+  GameCanvas::askFirst(r::askTransfer, agreed);
 }
 
 const ProcessWork work{{getIsTransferPanel, put, canStart, start}};

@@ -1,5 +1,5 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
-#include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/painting.h"
@@ -28,15 +28,14 @@ void put(const Ref<Item>& item) {
   updateSoftKeys();
 }
 
-void send(const Value&) {
-  GameCanvas::endDialog();
+void send() {
   if (!canStart()) return;
   const auto staged = getTransformSlots();
   Service::GetCurrent()->transformItem(staged[from]->index, staged[to]->index, staged[material]->index);
 }
 
 void start(const Value&) {
-  if (canStart()) askBefore(r::askTransform, send);
+  if (canStart()) GameCanvas::askFirst(r::askTransform, send);
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }

@@ -1,5 +1,6 @@
 // Upgrading equipment with stones. The careful way costs gold and has a better chance.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/character/game_data.h"
 #include "game/panel/open_panels.h"
@@ -21,7 +22,6 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-void agreed();
 constexpr int lowestLevel = 10;
 
 bool canStart() {
@@ -53,7 +53,7 @@ void send() {
 
 void askAboutLock() {
   const auto target = getUpgradeTarget();
-  if (target && !target->isLock) return askBefore(r::askUpgradeLocks, agreed);
+  if (target && !target->isLock) return GameCanvas::askFirst(r::askUpgradeLocks, send);
   send();
 }
 
@@ -66,11 +66,10 @@ void start(const Value&) {
   if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
   if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
   if (!price->isWasteful) return askAboutLock();
-  askBefore(r::askTooManyStones, [] { GameCanvas::endDialog(), askAboutLock(); });
+  GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
-void agreed() { GameCanvas::endDialog(), send(); }
 
 // ---- The panel
 std::vector<ServicePanel::Block> blocks() {

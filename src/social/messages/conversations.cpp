@@ -14,7 +14,6 @@
 #include "social/messages/pieces.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/views.h"
-#include "ui/Command.h"
 
 namespace {
 using namespace TinNhan;
@@ -57,19 +56,13 @@ void paintRow(mGraphics& g, int index, const Area& row) {
 bool hasAny() { return !conversations().isEmpty(); }
 
 void removeAll() {
-  GameCanvas::ask("Xóa tất cả tin nhắn riêng?", make<Command>(mResources::yes, [] {
-                    GameCanvas::endDialog();
-                    ChatManager::removeAllPrivateTabs();
-                  }));
+  GameCanvas::askFirst("Xóa tất cả tin nhắn riêng?", [] { ChatManager::removeAllPrivateTabs(); });
 }
 
 void removeChosen() {
   const auto talk = conversations().elementAt(GetSelectedRow());
   if (!talk) return;
-  GameCanvas::ask(text("Xóa tin nhắn với ", talk->name, "?"), make<Command>(mResources::yes, [talk] {
-                    GameCanvas::endDialog();
-                    ChatManager::removePrivateTab(talk);
-                  }));
+  GameCanvas::askFirst(text("Xóa tin nhắn với ", talk->name, "?"), [talk] { ChatManager::removePrivateTab(talk); });
 }
 
 bool isUnread() {

@@ -41,11 +41,10 @@ const Array<Ref<Item>>& itemsOf(int list) {
 // The window may have opened there because of news, and not by the player's choice.
 void askWorldPrice() {
   const auto& hints = mResources::worldChat;
-  GameCanvas::ask(text(hints[1], " ", hints[2]), make<Command>(mResources::yes, [] {
-                    GameCanvas::endDialog();
-                    tab<State>().knowsWorldPrice = true;
-                    TinNhan::SendTyped();
-                  }));
+  GameCanvas::askFirst(text(hints[1], " ", hints[2]), [] {
+    tab<State>().knowsWorldPrice = true;
+    TinNhan::SendTyped();
+  });
 }
 }  // namespace
 
