@@ -550,6 +550,26 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   EXPECT_FALSE(AutoPkRules::CanAttack(other)) << "an account of this window";
 }
 
+TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
+  addMob(own->x + 500)->rank = 1;
+  const auto other = make<Char>();
+  other->charId = 77, other->name = "Kappa", other->x = own->x + 480, other->y = own->y, other->hp = other->maxHp = 100;
+  other->state = Char::STATE_STAND;
+  GameScr::getCharsInMap().addElement(other);
+  own->charId = 1;
+  own->pkType = Char::PK_TYPE_3;
+  settings.PkRulesConfigured = settings.AutoPkDanhSach = settings.AvoidEliteBoss = true;
+  settings.PkTargetMode = 1, settings.PkPeopleRule = 2;
+  const int x = own->x;
+  Handle::StartTanSat(-1, -1);
+  int nearest = x;
+  for (int i = 0; i < 30; i++) pass(0.1), nearest = std::max(nearest, own->x);
+  EXPECT_EQ(nearest, x);
+  settings.AvoidEliteBoss = false;
+  pass(1);
+  EXPECT_FALSE(asked(61).empty());
+}
+
 TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   item(257, 27, 9);
   settings.AutoHlct = true;

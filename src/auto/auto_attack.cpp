@@ -94,6 +94,7 @@ Ref<Char> findPkTarget(const Char& own) {
   std::pair<bool, std::int64_t> bestPlace;
   for (auto& player : GameScr::getCharsInMap()) {
     if (!player || !AutoPkRules::CanAttack(player)) continue;
+    if (!AutoMobAvoid::IsSafePoint(player->getX(), player->getY())) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
     const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
     if (best && place >= bestPlace) continue;

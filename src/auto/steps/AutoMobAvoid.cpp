@@ -25,6 +25,7 @@
 #include "world/Mob.h"
 
 namespace {
+using namespace AutoMobAvoid;
 constexpr int searchMs = 500, settleMs = 300;
 constexpr int beyond = 48, fromEdge = 24;
 constexpr int widest = 2000;
@@ -49,14 +50,6 @@ bool isEnabled() {
   return Handle::GetRunning<Auto>() || GameScr::getAutoAttackState() > 0 || GameScr::getIsTuDanh();
 }
 
-bool isSafePoint(int x, int y) {
-  if (!isEnabled()) return true;
-  const auto [reachX, reachY] = reach();
-  return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
-    return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
-  });
-}
-
 bool isInside(int x, int y) {
   return x >= fromEdge && y >= fromEdge && x <= TileMap::getPixelWidth() - fromEdge &&
          y <= TileMap::getPixelHeight() - fromEdge;
@@ -65,7 +58,7 @@ bool isInside(int x, int y) {
 std::optional<Point> safeGroundAt(int x, int y) {
   Point p{};
   const bool isSafe =
-      isInside(x, y) && TileMap::findStandPoint(x, y, p.x, p.y) && isInside(p.x, p.y) && isSafePoint(p.x, p.y);
+      isInside(x, y) && TileMap::findStandPoint(x, y, p.x, p.y) && isInside(p.x, p.y) && IsSafePoint(p.x, p.y);
   return isSafe ? std::optional(p) : std::nullopt;
 }
 
@@ -117,7 +110,7 @@ bool keepAway() {
     return false;
   auto& s = tab<State>();
   const auto own = Char::ownChar();
-  if (isSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
+  if (IsSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
   flee(s, *own);
   return true;
 }
@@ -130,13 +123,21 @@ const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway
 
 }  // namespace
 
+bool AutoMobAvoid::IsSafePoint(int x, int y) {
+  if (!isEnabled()) return true;
+  const auto [reachX, reachY] = reach();
+  return std::ranges::none_of(GameScr::getMobs(), [&](auto& mob) {
+    return mob && isDangerous(*mob) && std::abs(mob->getX() - x) <= reachX && std::abs(mob->getY() - y) <= reachY;
+  });
+}
+
 bool AutoMobAvoid::IsSafeTarget(const Ref<Mob>& mob) {
   if (!isEnabled()) return true;
-  return mob && !isDangerous(*mob) && isSafePoint(mob->getX(), mob->getY()) && isSafePoint(mob->homeX, mob->homeY);
+  return mob && !isDangerous(*mob) && IsSafePoint(mob->getX(), mob->getY()) && IsSafePoint(mob->homeX, mob->homeY);
 }
 
 bool AutoMobAvoid::MustKeepAway() {
   if (!isEnabled() || GameScr::isAutoBusy()) return false;
   const auto own = Char::ownChar();
-  return steadyMs() < tab<State>().holdUntil || !isSafePoint(own->x, own->y);
+  return steadyMs() < tab<State>().holdUntil || !IsSafePoint(own->x, own->y);
 }

@@ -7,4 +7,5 @@ class Mob;
 namespace AutoMobAvoid {
 bool MustKeepAway();
 bool IsSafeTarget(const Ref<Mob>& mob);
+bool IsSafePoint(int x, int y);  // to stand there
 }  // namespace AutoMobAvoid
