@@ -56,14 +56,15 @@ Routine checkImages(int tileset) {
   }
 }
 
-// Fetches all tiles while the player logs in, so that a map is whole when it is entered.
+// Reads all tiles once while the player logs in: then the system has their files at hand, and a map is whole when it is
+// entered. Their pictures aren't kept: most are never needed, and all together they take 7 MB at zoom 2.
 Routine preload() {
   int tileset = 0;
   for (int count : imagesOfTileset) {
-    auto& images = tileImages(++tileset);
+    const auto& images = tileImages(++tileset);
     for (int i = 0; i < count; i++) {
-      images.load(i, -1);
-      if (i % loadsAtOnce == 0) co_await until([&] { return images.isDone(i) && !GameCanvas::isLoading(); }, 1000);
+      const auto load = ImageLoader::load(images.path(i), -1);
+      if (i % loadsAtOnce == 0) co_await until([&] { return load->isDone && !GameCanvas::isLoading(); }, 1000);
     }
   }
 }
