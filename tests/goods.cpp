@@ -410,4 +410,23 @@ TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
     EXPECT_EQ(key->param.get<std::string>(), c.named);
   }
 }
+
+// After a cave: what it has earned lies there until it is claimed.
+TEST_F(Goods, TheRewardOfARatingOrResultCanBeClaimedHoweverLongItIsRead) {
+  const struct {
+    std::int8_t claim;
+    Peer::Fill tell;
+  } cases[] = {
+      {-82, [](myWriter& w) { w.writeByte(-83), w.writeShort(50), w.writeShort(90), w.writeByte(3), w.writeShort(2); }},
+      {-79, [](myWriter& w) { w.writeByte(-80), w.writeUTF("Thắng"), w.writeBoolean(true); }}};
+  for (auto& c : cases) {
+    tell(link, -28, c.tell);
+    rig.run(3);
+    press(mResources::claimReward);
+    EXPECT_EQ(sent(-28), (std::vector<Bytes>{{c.claim}}));
+    EXPECT_FALSE(GameScr::getIsInfoBoxPanel());
+    rig.tick();
+    EXPECT_FALSE(offered(mResources::claimReward));
+  }
+}
 }  // namespace

@@ -34,14 +34,13 @@ struct State {
   FLIP_CARD_STATE(TAB_FIELD)
 };
 
-void offer(const std::string& caption, Action run) {
-  GameScr::instance()->left = make<Command>(caption, std::move(run));
-}
-
 template <void (Service::*claim)()>
-void claimReward() {
-  ((*Service::GetCurrent()).*claim)();
-  GameScr::closeAllPanels();
+Ref<Command> claimKey(bool isOffered) {
+  if (!isOffered) return nullptr;
+  return make<Command>(mResources::claimReward, [] {
+    ((*Service::GetCurrent()).*claim)();
+    GameScr::closeAllPanels();
+  });
 }
 
 void onSystemMessage(Message& m) {
@@ -61,14 +60,13 @@ void onRating(Message& m) {
   GameScr::showInfoBox(mResources::rating,
                        text(mResources::accumulated, ": ", points, "\n\n", time, "\n\n", mResources::teamSpirit, ": ",
                             spirit, "\n\n", mResources::claimReward, ": ", chests, " ", mResources::caveChest, "\n\n"),
-                       false);
-  if (chests >= 1) offer(mResources::claimReward, claimReward<&Service::claimEvaluationReward>);
+                       false, claimKey<&Service::claimEvaluationReward>(chests >= 1));
 }
 
 void onResult(Message& m) {
   const auto result = m.reader().readUTF();
-  GameScr::showInfoBox(mResources::result, result, false);
-  if (m.reader().readBoolean()) offer(mResources::claimReward, claimReward<&Service::claimResultReward>);
+  GameScr::showInfoBox(mResources::result, result, false,
+                       claimKey<&Service::claimResultReward>(m.reader().readBoolean()));
 }
 
 void onBackground(Message& m) {
@@ -84,8 +82,8 @@ void onCards(Message& m) {
   GameScr::setFlipCardItems(board);
   GameScr::setFlipCardAmounts(amounts);
   GameScr::setFlipTime(mSystem::currentTimeMillis());
-  if (GameScr::getIsFlipCardPanel())
-    offer(mResources::continueCaption, GameScr::turnCard);  // cards are also turned unseen
+  if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
+    GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
   GameCanvas::endWait();
 }
 

@@ -63,6 +63,7 @@ std::string playerIn(const std::string& line) {
 }
 
 void updateKeys() {
+  instance()->left = getInfoBoxOffer();
   const int row = placedRows().selected();
   if (row < 0) return;
   const auto line = withoutColour(getInfoBoxLines()[row]);

@@ -14,17 +14,18 @@ constexpr int width = 200, height = 176, lowHeight = 116, margin = 30;
 struct State {
   std::string title;
   Array<std::string> lines;
+  Ref<Command> offer;
 };
 
 }  // namespace
 
 namespace GameScr {
-void showInfoBox(const std::string& title, const std::string& text, bool isLow) {
+void showInfoBox(const std::string& title, const std::string& text, bool isLow, const Ref<Command>& offer) {
   InfoDlg::hide();
   closeAllPanels();
   setIsInfoBoxPanel(true);
   setPopupSize(width, isLow ? lowHeight : height);
-  tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin)};
+  tab<State>() = {title, mFont::style8->splitToArray(text, getPopupWidth() - margin), offer};
   instance()->right = make<Command>(mResources::close, closeInfoBox);
 }
 
@@ -35,4 +36,5 @@ void closeInfoBox() {
 
 std::string getInfoBoxTitle() { return tab<State>().title; }
 const Array<std::string>& getInfoBoxLines() { return tab<State>().lines; }
+Ref<Command> getInfoBoxOffer() { return tab<State>().offer; }
 }  // namespace GameScr

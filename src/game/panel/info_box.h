@@ -3,10 +3,14 @@
 #include <string>
 
 #include "base/array.h"
+#include "base/ref.h"
+
+class Command;
 
 namespace GameScr {
-void showInfoBox(const std::string& title, const std::string& text, bool isLow);
+void showInfoBox(const std::string& title, const std::string& text, bool isLow, const Ref<Command>& offer = nullptr);
 void closeInfoBox();  // and every panel
 std::string getInfoBoxTitle();
 const Array<std::string>& getInfoBoxLines();
+Ref<Command> getInfoBoxOffer();  // its left key
 }  // namespace GameScr
