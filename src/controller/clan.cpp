@@ -42,6 +42,11 @@ void onInfo(Message& m) {
   c.openSlots = in.readByte();
 }
 
+void onLog(Message& m) {
+  ownClan().setLog(m.reader().readUTF());
+  clan::onChanged();
+}
+
 void onMembers(Message& m) {
   auto& in = m.reader();
   auto& members = GameScr::getClanMembers();
@@ -138,7 +143,7 @@ void onNotice(Message& m) {
 }
 
 const Incoming rows(Family::Minus28, {{-116, onBudget},
-                                      {-114, [](Message& m) { ownClan().setLog(m.reader().readUTF()); }},
+                                      {-114, onLog},
                                       {-113, onInfo},
                                       {-112, onMembers},
                                       {-111, onStorage},

@@ -91,10 +91,13 @@ class Block {
     if (place.y + Paint::lineHeight < GameScr::quickMenuButton().y)
       s_.lines.push_back({std::move(text), &font, mark, place});
   }
+  void addBlinking(std::string text, int blinkFrom) {
+    add(std::move(text), GameCanvas::gameTick % 10 > blinkFrom ? mFont::style13 : mFont::style11);
+  }
   // A tap on it leads to what it tells.
   void addNotice(int row, std::string text, int blinkFrom) {
     const auto before = s_.lines.size();
-    add(std::move(text), GameCanvas::gameTick % 10 > blinkFrom ? mFont::style13 : mFont::style11);
+    addBlinking(std::move(text), blinkFrom);
     if (s_.lines.size() == before) return;
     GameScr::noticeRowX.at(std::size_t(row)) = s_.lines.back().place.x;
     GameScr::noticeRowY.at(std::size_t(row)) = s_.lines.back().place.y;
@@ -142,7 +145,7 @@ void addPoints(Block& block) {
 
 void addAutoPlay(Block& block) {
   const auto status = Handle::GetStatus();
-  if (!status.empty()) block.addNotice(0, status, 4);
+  if (!status.empty()) block.addBlinking(status, 4);
   const auto buff = Buff::GetLeaderStatus();
   if (!buff.empty()) block.add(buff, mFont::style11);
 }
