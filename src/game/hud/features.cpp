@@ -28,6 +28,7 @@
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
+#include "social/mail/mailbox.h"
 #include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
@@ -37,10 +38,15 @@
 namespace {
 using namespace GameScr;
 
+// Letters have a button of their own beside the chat box, where that is shown.
+bool hasHiddenLetters() { return !getIsPaintChatSummary() && TinNhanMail::HasUnread(); }
+
 // The red dot says that there is something to read.
+bool hasWords() { return ChatManager::isAnythingUnread() || hasHiddenLetters(); }
 void openTalk() {
   if (ChatManager::countNewSenders() > 0) return readPrivateMessages();
-  ChatManager::isAnythingUnread() ? openMessages() : openChat();
+  if (ChatManager::isAnythingUnread()) return openMessages();
+  hasHiddenLetters() ? openMail() : openChat();
 }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 
@@ -52,7 +58,7 @@ constexpr HudFeature grid[] = {
     {hud::bag, openOwnCharPanel, 4, 0, nullptr, UiNotice::hasNotice},
     {.picture = hud::giftCode, .open = openGiftCode, .column = 1, .row = 1, .isFitted = true},
     {hud::luckyWheel, [] { openLuckyWheel(0); }, 2, 1},
-    {hud::chat, openTalk, 3, 1, nullptr, ChatManager::isAnythingUnread},
+    {hud::chat, openTalk, 3, 1, nullptr, hasWords},
     {hud::menu, openMainMenu, 4, 1}};
 
 constexpr HudFeature side[] = {{hud::ranking, Ranking::Open, 0, 2, &hud::rankingHeld},
