@@ -49,6 +49,10 @@ void onRegister(Game& game, Session& session, Reader& in) {
   session.send(Out(118).text(account).text(password));
 }
 
+void onForgotten(Game&, Session& session, Reader&) {
+  alert(session, "Máy chủ thử không giữ số điện thoại nào. Hãy đăng ký tài khoản khác.");
+}
+
 void onClientInfo(Game&, Session& session, Reader& in) {
   in.u8();
   session.zoom = std::clamp(in.u8(), 1, 4);
@@ -62,6 +66,7 @@ void onBlob(Game& game, Session& session, Reader&) {
 const Anytime rows{
     {{-29, -125}, onClientInfo},
     {{-29, -127}, onLogin},
+    {{-29, -122}, onForgotten},
     {118, onRegister},
     {{-28, -122}, onBlob<&Blobs::data, -122>},
     {{-28, -121}, onBlob<&Blobs::map, -121>},

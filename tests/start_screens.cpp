@@ -296,6 +296,25 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 3);
 }
 
+TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
+  choose(2);
+  LoginScr::getInstance()->center->performAction();
+  rig.tick(2);
+  rig.type("Naruto");
+  rig.key(port::Enter);
+  const auto request = server.next(-29, -122);
+  auto in = request.reader();
+  in.readByte();
+  EXPECT_EQ(in.readUTF(), "naruto");
+  server.send(-29, [](myWriter& w) {
+    w.writeByte(-124);
+    w.writeUTF("sms://8077");
+    w.writeUTF("MK naruto");
+  });
+  rig.until([] { return !GameCanvas::isWaiting(); });
+  EXPECT_EQ(shownText(), "Để lấy lại mật khẩu vui lòng soạn:  MK naruto  gửi tới 8077");
+}
+
 TEST_F(StartScreen, ASavedPasswordIsNowhereInTheClear) {
   SelectServerScr::setPendingAccount("naruto");
   SelectServerScr::setPendingPassword("Geheim123");

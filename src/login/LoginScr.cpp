@@ -14,6 +14,7 @@
 #include "game/screen/game_below.h"
 #include "login/SelectServerScr.h"
 #include "login/backdrop.h"
+#include "login/login_wait.h"
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
@@ -21,6 +22,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/Service.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -53,7 +55,21 @@ void openResetPage() {
   GameMidlet::openLink(port::get().store.get(webHostKey).value_or("") + resetPage);
 }
 
-void askReset() { GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage)); }
+// Without such a page the server is asked.
+void requestPassword(const std::string& account) {
+  if (account.empty()) return;
+  SelectServerScr::startConnecting();
+  introduceClient();
+  Service::GetCurrent()->requestPassword(toLower(account));
+  awaitLoginStep(serverAnswerMs);
+}
+
+void askReset() {
+  if (port::get().store.get(webHostKey))
+    return GameCanvas::ask(mResources::askResetPassword, make<Command>(mResources::ok, openResetPage));
+  GameCanvas::askText(mResources::accountName, TField::longest, requestPassword,
+                      LoginScr::getInstance()->accountField->text);
+}
 
 std::string knownPassword() {
   const auto pending = SelectServerScr::getPendingPassword();
@@ -113,10 +129,8 @@ Array<Ref<TField>> LoginScr::fields() const {
 
 void LoginScr::setMode(bool registration) {
   isRegistration = registration;
-  const bool hasResetPage = !registration && port::get().store.get(webHostKey);
-  left = hasResetPage ? make<Command>(mResources::forgotPassword, askReset)
-                      : make<Command>(mResources::cancel, Action(this, &LoginScr::goBack));
-  center = nullptr;
+  left = make<Command>(mResources::cancel, Action(this, &LoginScr::goBack));
+  center = registration ? nullptr : make<Command>(mResources::forgotPassword, askReset);
   right = registration ? registerCommand_ : loginCommand_;
   layoutFields();
 }

@@ -9,6 +9,7 @@
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
 #include "login/SelectServerScr.h"
+#include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/RMS.h"
@@ -67,7 +68,8 @@ void onTopUpCard(Message& m) {
 // A player who has forgotten the password is told what to write, and to whom.
 void onPasswordSms(Message& m) {
   const auto number = m.reader().readUTF();
-  GameMidlet::showSmsInstruction(m.reader().readUTF(), number);
+  endLoginWait();
+  GameMidlet::showSmsInstruction(mResources::passwordBySms + m.reader().readUTF(), number);
 }
 
 const Incoming rows(Family::Main, {{118, onAccount}, {123, onAccountFlags}});

@@ -34,6 +34,7 @@ class Service : public Object {
   };
   void introduce(const Client& client);  // before an account is named
   void login(Text account, Text password, Text version, Text deviceCode, int server);
+  void requestPassword(Text account);  // the server says what to write to whom
   void registerAccount(Text account, Text password, Text phone);
   void sendPersonalInfo(Text fullName, Text birthDate, Text address, Text idCard, Text issued, Text issuedAt,
                         Text contact);

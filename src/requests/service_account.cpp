@@ -13,6 +13,8 @@ void Service::login(Text account, Text password, Text version, Text deviceCode, 
   send(-29, i8(-127), utf(account), utf(password), utf(version), utf(""), utf(""), utf(deviceCode), i8(server));
 }
 
+void Service::requestPassword(Text account) { send(-29, i8(-122), utf(account)); }
+
 void Service::registerAccount(Text account, Text password, Text phone) {
   send(118, utf(account), utf(password), utf(phone));
 }
