@@ -1,5 +1,6 @@
 // Townspeople: their menus and what the entries do.
 #include <cstdlib>
+#include <utility>
 
 #include "rules.h"
 #include "table.h"
@@ -11,6 +12,7 @@ constexpr int chest = 4, reach = 120;
 
 struct Submenus {  // that players have open, by character
   std::map<int, Menu> of;
+  bool isKnown = false;  // by who chooses from it: nobody is shown it
 };
 struct Asked {  // whose menu a player has open, by character
   std::map<int, int> npc;
@@ -142,8 +144,10 @@ void onChoose(Game& game, Player& player, Reader& in) {
   constexpr int closed = 1, decided = -1;  // without a choice; without having seen the menu
   const int kind = in.s8(), id = in.u8(), entry = in.u8(), option = in.u8();
   if (kind == closed) return;
+  auto& submenus = game.of<Submenus>();
+  submenus.isKnown = kind == decided || option > 0;
   choose(game, player, id, entry, kind == decided);
-  if ((kind == decided || option > 0) && game.of<Submenus>().of.count(player.self.id)) choose(game, player, id, option);
+  if (std::exchange(submenus.isKnown, false) && submenus.of.count(player.self.id)) choose(game, player, id, option);
 }
 
 void onOption(Game& game, Player& player, Reader& in) {
@@ -158,7 +162,9 @@ const Playing rows{{40, onAsk}, {29, onChoose}, {47, onOption}};
 void say(Player& player, int npc, const std::string& text) { player.session.send(Out(38).s16(npc).text(text)); }
 
 void offer(Game& game, Player& player, int npc, const std::string& text, const Menu& menu) {
-  game.of<Submenus>().of[player.self.id] = menu;
+  auto& submenus = game.of<Submenus>();
+  submenus.of[player.self.id] = menu;
+  if (submenus.isKnown) return;
   Out out(39);
   out.s16(npc).text(text).s8(int(menu.size()));
   for (const auto& [caption, deed] : menu) out.text(caption);
@@ -166,7 +172,9 @@ void offer(Game& game, Player& player, int npc, const std::string& text, const M
 }
 
 void sendMenu(Game& game, Player& player, const Menu& menu) {
-  game.of<Submenus>().of[player.self.id] = menu;
+  auto& submenus = game.of<Submenus>();
+  submenus.of[player.self.id] = menu;
+  if (submenus.isKnown) return;
   Out out(63);
   for (const auto& [caption, deed] : menu) out.text(caption);
   player.session.send(out);

@@ -6,6 +6,7 @@
 #include "game/fight/auto_rules.h"
 #include "login/SelectServerScr.h"
 #include "practice.h"
+#include "ui/Menu.h"
 #include "world/Task.h"
 
 namespace {
@@ -32,6 +33,7 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   untilIn(0, "the first at school", hasDone(10), 600);
   EXPECT_EQ(Char::ownChar()->getClassId(), 1);
   until("the end of the run", [] { return !Handle::GetCurrentAuto(); });
+  EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << "nobody has asked for one";
 }
 
 TEST_P(Quests, ADailyTaskIsTakenDoneAndHandedIn) {
