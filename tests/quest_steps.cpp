@@ -213,6 +213,18 @@ TEST_F(QuestSteps, ABeginnerTrainsUntilASchoolTakesIt) {
   EXPECT_FALSE(Handle::GetCurrentAuto()) << "it doesn't know which";
 }
 
+TEST_F(QuestSteps, WhomNoSchoolTakesHearsWhy) {
+  constexpr int swordMaster = 9;
+  const std::string refusal = "Lớp này chưa mở.";
+  add(swordMaster), add(NpcId::areaGuide);
+  TileMap::setMapId(1);
+  own->taskId = 9;
+  item(0, 25, 18);
+  startSchoolTasks(2);
+  tell(link, speech, [&](myWriter& w) { w.writeShort(swordMaster), w.writeUTF(refusal); });
+  EXPECT_EQ(Handle::GetLastWords(), refusal);
+}
+
 TEST_F(QuestSteps, AFirstBookThatIsLostIsNotWaitedForForever) {
   own->nClass = make<NClass>();
   own->nClass->classId = 1;

@@ -87,8 +87,9 @@ class AutoTask : public Auto {
   int school_;
   bool isDyingHome_ = false;
   bool hasFriendList_ = false;
-  int looks_ = 0;         // for somebody who isn't there
-  Weak<Item> ownWeapon_;  // that made way for the wooden sword
+  bool isNewHere_ = false;  // at a school
+  int looks_ = 0;           // for somebody who isn't there
+  Weak<Item> ownWeapon_;    // that made way for the wooden sword
   Tries tries_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <utility>
 
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -62,6 +63,7 @@ void AutoTask::DoSchoolTask() {
     if (school_ == 0) return End("Hãy vào lớp!");
     return own->level >= schoolLevel ? JoinSchool() : DoHunt({0, 0, trainingMap, any});
   }
+  if (std::exchange(isNewHere_, false)) Char::gotoNpcMenu(NpcId::areaGuide, 1, 1);
   if (!own->task) return ChooseFirst(map, npc);
   const auto task = own->task;
   const int id = task->taskId, step = task->stepIndex;
@@ -96,7 +98,7 @@ void AutoTask::JoinSchool() {
   }
   if (!Reach(school.map, school.master)) return;
   Char::gotoNpcMenu(school.master, 1, school.option);
-  Char::gotoNpcMenu(NpcId::areaGuide, 1, 1);
+  isNewHere_ = true;
   Rest(2000);
 }
 
