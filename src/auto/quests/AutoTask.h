@@ -20,6 +20,7 @@ class AutoTask : public Auto {
   explicit AutoTask(Goal goal, int school = 0) : goal_(goal), school_(school) {}  // 1 to 6: which one it joins
   static void Start(Goal goal, int school = 0);
   std::string ToString() const override;
+  std::string GetWord() const override { return goal_ == FirstTasks ? "NV10" : ""; }
   void Run() override;
   bool KnowsItsWay() const override { return true; }
   bool WakesInVillage() const override { return isDyingHome_; }
