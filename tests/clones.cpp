@@ -1,26 +1,33 @@
 // A clone on the practice server: the player hunts in it, and gets it back when its time was over.
 #include "app/ClientSettings.h"
+#include "game/fight/skill_slots.h"
 #include "practice.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/clone.h"
 
 namespace {
-struct Clones : Practice {};
+constexpr int keeperMap = 22, keeper = 12, cloneEntry = 1;
+
+struct Clones : Practice {
+  void playAsClone(int seconds) {
+    const auto own = Char::ownChar();
+    say(0, text("/map ", keeperMap));
+    until("the keeper", [] { return isIn(keeperMap); });
+    say(0, text("/clone ", seconds));
+    until("the clone", [&] { return isCloneOut(*own); });
+    Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0);
+    until("the player in it", [&] { return !own->isMainBody; });
+  }
+};
 
 TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
-  constexpr int keeperMap = 22, keeper = 12, cloneEntry = 1;
   enter();
   const auto own = Char::ownChar();
   const auto isPlayed = [&] { return !own->isMainBody; };
   say(0, "/level 12");
   until("the skill", [&] { return own->level >= 12; });
-  say(0, "/map 22");
-  until("the keeper", [] { return isIn(keeperMap); });
-  say(0, "/clone 12");
-  until("the clone", [&] { return isCloneOut(*own); });
-  Service::GetCurrent()->selectNpcMenu(0, keeper, cloneEntry, 0);
-  until("the player in it", isPlayed);
+  playAsClone(12);
 
   ClientSettings::getPreferences().AutoCloneFarm = true;
   say(0, "/map 3");
@@ -31,6 +38,26 @@ TEST_F(Clones, WhoHuntsInACloneCallsItAgainAndGoesBackToHunt) {
   until("it again", isPlayed, 120);
   untilItHunts(0, field, "back in the field");
   EXPECT_TRUE(isPlayed());
+}
+
+TEST_F(Clones, HowItsSkillsLieLeavesThoseOfTheBodyWhereTheyWere) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/class 1");
+  auto& slots = GameScr::getOnscreenSkills();
+  until("the skills", [&] { return slots[1]; });
+  const auto first = slots[0], second = slots[1];
+  const auto whenLoaded = [&] {
+    slots[0] = nullptr;
+    until("the slots", [&] { return slots[0]; });
+    return slots[0];
+  };
+  playAsClone(5);
+  EXPECT_EQ(whenLoaded(), first);
+  slots[0] = second;
+  GameScr::saveOnscreenSkills();
+  until("the body", [] { return Char::ownChar()->isMainBody; });
+  EXPECT_EQ(whenLoaded(), first);
 }
 
 TEST_F(Clones, APassIsSpentOnItOnlyWherePassesAreUsedByThemselves) {
