@@ -137,6 +137,17 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
 
+TEST_F(Travels, ARefusalOnTheWayAsksForNoAnswer) {
+  const std::string refusal = "Cửa này vẫn chưa được mở.";
+  auto& link = rig.play();
+  enter({.id = 2, .doors = doors}, link);
+  Handle::MoveToMap(1);
+  await(link, askForNextMap);
+  tell(link, -26, [&](myWriter& w) { w.writeUTF(refusal); });
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "another way may be open";
+  EXPECT_EQ(told(refusal), 1);
+}
+
 TEST_F(Travels, ItStopsWhenItIsToldToAndWhenThePlayerWalks) {
   auto& link = rig.play();
   enter({.id = 2, .doors = doors}, link);

@@ -16,6 +16,7 @@
 #include "login/SelectCharScr.h"
 #include "login/SelectServerScr.h"
 #include "login/login_wait.h"
+#include "map/travel.h"
 #include "net/Message.h"
 #include "net/Session_ME.h"
 #include "net/incoming.h"
@@ -66,7 +67,7 @@ void onAlert(Message& m) {
   AutoLatHinh::OnRefused(alert);
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
-  const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching();
+  const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
   if (!isKeptOut || !findsItsWay) return GameCanvas::startOKDlg(alert);
   ClientAutoFlow::OnZoneRefused(0);
   GameCanvas::endWait();  // it will hear this often
