@@ -18,6 +18,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
 #include "world/Skill.h"
+#include "world/kinds.h"
 
 namespace {
 struct HuntingTrips : Practice {
@@ -84,6 +85,9 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
     if (!isBehindPass) go(map);
   }
   be(field);
+  Handle::MoveToMap(MapId::stoneArea);  // there is none on this server
+  until("the end of that journey", [] { return !TileMap::isTravelling(); });
+  EXPECT_TRUE(isIn(field)) << "nobody runs from school to school for it";
   say(0, text("/shut ", road));
   go(smithVillage);
 }

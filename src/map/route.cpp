@@ -120,8 +120,8 @@ Maps neighbours(const Char& c, int map) {
   for (int to : linksOf(map))
     if (mayGo(c, map, to)) all.push_back(to);
   if (!TileMap::isSchoolMap(map)) return all;
-  if (taskMap() >= 0) all.push_back(taskMap());
-  all.push_back(MapId::stoneArea);
+  for (int to : {taskMap(), int(MapId::stoneArea)})
+    if (to >= 0 && isOnServer(to)) all.push_back(to);
   return all;
 }
 
