@@ -84,10 +84,12 @@ TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
     const bool isBehindPass = map >= oldValley;
     if (!isBehindPass) go(map);
   }
-  be(field);
-  Handle::MoveToMap(MapId::stoneArea);  // there is none on this server
-  until("the end of that journey", [] { return !TileMap::isTravelling(); });
-  EXPECT_TRUE(isIn(field)) << "nobody runs from school to school for it";
+  for (auto [from, missing] : {std::pair(oldValley, 135), {field, int(MapId::stoneArea)}}) {  // on this server
+    be(from);
+    Handle::MoveToMap(missing);
+    until("the end of that journey", [] { return !TileMap::isTravelling(); });
+    EXPECT_TRUE(isIn(from)) << "nobody runs from door to door for " << missing;
+  }
   say(0, text("/shut ", road));
   go(smithVillage);
 }

@@ -105,10 +105,8 @@ const std::vector<Rule> mainBodyRules = {{6, schools}, {15, {7}},  {17, {10, 32,
                                          {28, {38}},   {33, {43}}, {37, {17}}};
 constexpr int levelBetweenSchools = 9;
 
-bool isOnServer(int map) { return map >= TileMap::mapNames.size() || !TileMap::mapNames[map].empty(); }
-
 bool mayGo(const Char& c, int from, int to) {
-  if (!isOnServer(to)) return false;
+  if (!TileMap::isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
   return !c.isMainBody || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;
@@ -121,7 +119,7 @@ Maps neighbours(const Char& c, int map) {
     if (mayGo(c, map, to)) all.push_back(to);
   if (!TileMap::isSchoolMap(map)) return all;
   for (int to : {taskMap(), int(MapId::stoneArea)})
-    if (to >= 0 && isOnServer(to)) all.push_back(to);
+    if (TileMap::isOnServer(to)) all.push_back(to);
   return all;
 }
 
@@ -157,6 +155,7 @@ std::optional<TileMap::RouteStep> stepBetween(int from, int to) {
 }  // namespace
 
 namespace TileMap {
+bool isOnServer(int map) { return map >= 0 && (map >= mapNames.size() || !mapNames[map].empty()); }
 bool isSchoolMap(int map) { return placeIn(schools, map) >= 0; }
 bool isVillageMap(int map) { return placeIn(villages, map) >= 0; }
 bool isSpecialAreaMap(int map) {

@@ -19,6 +19,7 @@ std::optional<RouteStep> nextStep(int from, int to, const ClosedWays& closed = {
 
 int nearestMap(int from, bool (*isWanted)(int));  // the fewest steps away; itself: none
 
+bool isOnServer(int map);  // as far as it has said
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);

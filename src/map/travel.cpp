@@ -212,7 +212,7 @@ Travel travelTo(int mapId) {
     return Travel::Arrived;
   }
   if (s.journey && s.journey->target == mapId) return Travel::UnderWay;
-  if (lacksPass(mapId)) return noteHopeless(mapId), Travel::NoWay;
+  if (!isOnServer(mapId) || lacksPass(mapId)) return noteHopeless(mapId), Travel::NoWay;
   const auto hopeless = s.hopeless.find(mapId);
   if (hopeless != s.hopeless.end() && hopeless->second.from == getMapId() && now() < hopeless->second.until)
     return Travel::NoWay;

@@ -23,6 +23,7 @@
 #include "game/shop/open_shop.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "map/travel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -130,7 +131,8 @@ void changeZone(int zone) {
 
 // ---- Other maps
 void travel(int map, const std::string& notice) {
-  if (map < 0 || map >= TileMap::mapNames.size()) return InfoMe::showSystemMessage("Không thể chuyển map!");
+  if (!TileMap::isOnServer(map) || map >= TileMap::mapNames.size())
+    return InfoMe::showSystemMessage("Không thể chuyển map!");
   Notify(notice);
   Handle::MoveToMap(map);
 }
