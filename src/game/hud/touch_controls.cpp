@@ -136,6 +136,7 @@ void paintTouchControls(mGraphics& g) {
   if (!ChatTextField::instance()->isShown()) paintFeatureBar(g);
   if (isHudInputBlocked()) return;
   paintMovement(g);
+  if (Char::ownChar()->isHudHidden) return;  // only directions are asked for
   if (!hasScreenKeys()) hud::paintButton(g, hud::jump, hud::jumpHeld, isHeld(StepKey), stepButton());
   paintPageButton(g);
   isSideMenuOpen ? paintSideFeatures(g) : paintCombat(g);
