@@ -8,6 +8,7 @@
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "requests/Service.h"
+#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -78,6 +79,21 @@ TEST_P(SilentServer, EndsTheLoginAtANotice) {
 }
 INSTANTIATE_TEST_SUITE_P(Login, SilentServer,
                          testing::Values(std::pair(-29, -127), std::pair(-28, -121), std::pair(-28, -101)));
+
+TEST(Login, AQueueIsWaitedInForAsLongAsTheServerTellsOfIt) {
+  Rig rig;
+  LoginServer server(rig, 0);
+  server.answers[{-29, -127}] = nullptr;
+  server.until([&] { return server.asked[{-29, -127}] == 1; });
+  for (int place = 9; place > 0; place--) {
+    server.send(-30, [&](myWriter& w) { w.writeByte(-74), w.writeUTF(text("Hàng chờ: ", place)); });
+    rig.pass(20);
+  }
+  EXPECT_TRUE(server.isConnected());
+  EXPECT_TRUE(InfoDlg::isShow());
+  server.cut();
+  EXPECT_FALSE(InfoDlg::isShow());
+}
 
 TEST(Login, MoreCharactersThanSlotsAndLooksThatDoNotExistAreShownAsFarAsTheyGo) {
   Rig rig;

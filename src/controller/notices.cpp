@@ -9,6 +9,7 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "login/SelectCharScr.h"
+#include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -85,6 +86,11 @@ void onLoadingDone(Message& m) {
   GameCanvas::endWait();
 }
 
+void onWait(Message& m) {
+  InfoDlg::showWaitMessage(m.reader().readUTF());
+  awaitLoginLonger();
+}
+
 void flash(int ticks) {
   GameCanvas::setFlashTicks(ticks);
   GameCanvas::setFlashing(true);
@@ -108,11 +114,10 @@ void onOwnEffect(Message& m) {
 }
 
 const Incoming rows(Family::Main, {{-25, onTicker}, {-24, onToast}, {53, onTitledText}, {54, onLink}, {55, onSms}});
-const Incoming characterRows(Family::Minus30,
-                             {{-89, onLoadingDone},
-                              {-78, onOwnEffect},
-                              {-74, [](Message& m) { InfoDlg::showWaitMessage(m.reader().readUTF()); }},
-                              {-73, onMobEffect},
-                              {-58, onBigFlash},
-                              {-57, [](Message&) { flash(shortFlash); }}});
+const Incoming characterRows(Family::Minus30, {{-89, onLoadingDone},
+                                               {-78, onOwnEffect},
+                                               {-74, onWait},
+                                               {-73, onMobEffect},
+                                               {-58, onBigFlash},
+                                               {-57, [](Message&) { flash(shortFlash); }}});
 }  // namespace

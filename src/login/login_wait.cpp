@@ -54,6 +54,11 @@ void awaitLoginStep(int withinMs) {
   start(watch());
 }
 
+void awaitLoginLonger() {
+  if (auto& wait = tab<State>(); wait.deadline > 0) wait.deadline = steadyMs() + serverAnswerMs;
+  Session_ME::GetCurrent()->awaitLonger();
+}
+
 void endLoginWait() { tab<State>().deadline = 0; }
 
 void cancelLogin() {

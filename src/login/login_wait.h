@@ -8,6 +8,7 @@ constexpr int serverAnswerMs = 30000, packageAnswerMs = 120000;
 void introduceClient();  // before an account is sent or registered
 void sendLogin(const std::string& account, const std::string& password);
 void awaitLoginStep(int withinMs);
+void awaitLoginLonger();  // the server has said that it takes a while: a full one keeps a queue
 void endLoginWait();
 void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
 bool comesBackIn(int seconds);  // the server has sent the account away. False: it doesn't reconnect by itself

@@ -112,6 +112,10 @@ void Session_ME::enter(int phase) {
   phaseDeadline_ = mSystem::currentTimeMillis() + limitMs[phase];
 }
 
+void Session_ME::awaitLonger() {
+  if (phase_ == LoginSent || phase_ == CharacterSent) enter(phase_);
+}
+
 void Session_ME::beginAutoReconnect() {
   if (autoReconnect_ && phase_ != None) return;
   keepAutoForReturn();

@@ -11,6 +11,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "ui/Paint.h"
@@ -53,6 +54,8 @@ int topOfBox() {
   const auto grid = GameScr::gridArea();
   return grid.y + grid.h + 4;
 }
+
+const At linkEnded(Moment::LinkEnded, "notice box", InfoDlg::hide);
 }  // namespace
 
 namespace InfoDlg {

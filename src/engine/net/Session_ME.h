@@ -42,6 +42,7 @@ class Session_ME : public Object {
   ClientContext* getContext() const;
 
   void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
+  void awaitLonger();         // the server has said that this step takes a while
   void setAutoReconnect(bool on);
   bool isAutoReconnect() const { return autoReconnect_; }
   void setCharListArrived() { charListArrived_ = true; }
