@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/hud/hud_images.h"
+#include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "map/eased.h"
@@ -13,6 +14,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "social/messages/layout.h"
 #include "world/Char.h"
 #include "world/Party.h"
 
@@ -63,8 +65,8 @@ void paintClock(mGraphics& g, const State& s) {
   const Ref<Image>& border = hud::mapBorder;
   g.drawImage(border, s.viewportX - 1, s.viewportY);
   const int y = s.viewportY + (border ? border->getHeight() : 0) + 1;
-  const bool isUnderPanel =
-      GameScr::getPopupX() + GameScr::getPopupWidth() > s.viewportX && GameScr::getPopupY() < y + 10;
+  const auto open = GameScr::getIsTinNhanPanel() ? TinNhan::GetWindow() : panel::popup();
+  const bool isUnderPanel = open.x + open.w > s.viewportX && open.y < y + 10;
   if (GameScr::isAnyPanelOpen() && isUnderPanel) return;  // half of it would show
   const float size = mGraphics::zoomLevel == 1 ? leastClockSize : clockSize;
   mFont::style10->drawStringShadowScaled(g, time, s.viewportX - 1, y, mFont::LEFT, mFont::style8, size);
