@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "platform/Image.h"
+#include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
@@ -29,15 +30,9 @@ bool TimecountDown::isActive() const {
   return mode == COUNTDOWN && !finished && mSystem::currentTimeMillis() < endTime;
 }
 
-std::string TimecountDown::formatTime(int seconds) {
-  if (seconds >= 3600) return ::text(seconds / 3600, ":", seconds % 3600 / 60);
-  if (seconds >= 60) return ::text(seconds / 60, ":", seconds % 60);
-  return ::text(seconds);
-}
-
 void TimecountDown::paint(mGraphics& g, int x, int y) {
   const int left = int((endTime - mSystem::currentTimeMillis()) / 1000);
-  const std::string time = formatTime(left);
+  const std::string time = KavroUtil::formatDuration(left);
   if (iconId == -1) {
     if (mode != COUNTDOWN) drawWithShadow(g, text, x, y, mFont::RIGHT, 1);
     else if (left > 0) drawWithShadow(g, ::text(text, " : ", time), x - 4, y, mFont::RIGHT, -1);

@@ -23,5 +23,4 @@ class TimecountDown : public Object {
   void update();
   bool isActive() const;
   void paint(mGraphics& g, int x, int y);  // its right end at x
-  static std::string formatTime(int seconds);
 };
