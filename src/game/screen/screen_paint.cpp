@@ -144,7 +144,7 @@ constexpr Layer world[] = {
 constexpr Layer bars[] = {
     {"focus", GameScr::paintFocusMarker},        {"status bar", GameScr::paintStatusBar},
     {"boss notice", BossNotice::paint},          {"logo", GameScr::paintLogo},
-    {"players here", GameScr::paintPlayersHere},
+    {"players here", GameScr::paintPlayersHere}, {"countdowns", GameScr::paintTimeCountdowns},
 };
 
 // These are not shown while a sequence of keys is asked for.
@@ -168,7 +168,6 @@ constexpr Layer whatIsOpen[] = {panels[0], panels[1], commandBar, chatLine};
 constexpr Layer top[] = {
     commandBar,
     {"controls", GameScr::paintTouchControls},
-    {"countdowns", GameScr::paintTimeCountdowns},
     {"ticker", Info::paint},
     {"toasts", InfoMe::paint},
     {"down", paintDownBar},
