@@ -317,6 +317,9 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
         << "task " << c.task << ", step " << c.step << ": " << c.request;
     Handle::EndAuto();
   }
+  setTask(9, 1);
+  startSchoolTasks();
+  EXPECT_EQ(Handle::GetWait(), "bước này bạn tự làm");
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 

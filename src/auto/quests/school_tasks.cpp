@@ -75,9 +75,9 @@ void AutoTask::DoSchoolTask() {
 
   switch (id) {
     case 9:
-      if (step == 0) ReadFirstBook();
-      else if (step == 2) SpendPoints();
-      return;
+      if (step == 0) return ReadFirstBook();
+      if (step == 2) return SpendPoints();
+      break;
     case 11: return MakeFriends();
     case 12: return Upgrade(step);
     case 13: return Duel(step == 1 ? 56 : step == 2 ? 0 : 73);
@@ -85,7 +85,9 @@ void AutoTask::DoSchoolTask() {
     case 15: return ChooseFirst(map, npc);
     case 17: return step == 1 ? FollowEscort() : GameScr::setIsTuDanh(false);
     case 19: return UseCharm();
+    default: break;
   }
+  Handle::NoteWait("bước này bạn tự làm");
 }
 
 void AutoTask::JoinSchool() {
