@@ -233,6 +233,17 @@ TEST_F(Hud, AServerThatAnsweredAndFallsSilentForAMinuteIsLost) {
   EXPECT_FALSE(Session_ME::Get(0)->isConnected());
 }
 
+// Without tasks the tracker had no room when it was last put together, and the program ended at this picture.
+TEST_F(Hud, APartyJoinedWhileAnotherAccountWasShownIsPainted) {
+  rig.tick();
+  rig.play(1, "Sasuke"), rig.show(1);
+  trackerTab = 1;
+  link.send(82, [](myWriter& w) { w.writeBoolean(false), w.writeInt(5), w.writeByte(1), w.writeUTF("Ninja"); });
+  rig.until([&] { return rig.in(0, [] { return !getPartyMembers().isEmpty(); }); });
+  ClientBootstrap::switchTab(0);
+  rig.frame(0.001);  // before its next tick
+}
+
 TEST_F(Hud, TasksAreToldInWords) {
   me->task = make<Task>(1, 1, "Bài học", "", Array<std::string>{"Đánh bù nhìn", ""}, Array<int>{-1, 10}, 3);
   EXPECT_EQ(getMainTaskStep(), "Đánh bù nhìn 3/10");  // a step without a name goes on with the one before

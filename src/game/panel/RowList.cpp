@@ -29,7 +29,7 @@ void RowList::place(const Area& view, const std::vector<int>& heights) {
 }
 
 void RowList::placeContent(const Area& view, int height) {
-  scroll_.setStyle(height, 1, view.x, view.y, view.w, view.h);
+  scroll_.setStyle(height, 1, view.x, view.y, view.w, std::max(0, view.h));  // a small box may have no room at all
   scroll_.targetY = std::min(scroll_.targetY, scroll_.maxY);
 }
 
