@@ -2,6 +2,7 @@
 #include "app/ClientSettings.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
+#include "app/questions.h"
 #include "base/json.h"
 #include "login/LoginScr.h"
 #include "platform/RMS.h"
@@ -61,6 +62,23 @@ TEST_F(Typing, WorksAsOnAnyDesktop) {
   EXPECT_EQ(field->text, "Xin Càa b1");
   rig.key(port::Enter);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
+TEST_F(Typing, WhatWasFilledInGivesWayToAnotherAnswerAndCanBeGoneOnWith) {
+  const auto typed = [&](std::initializer_list<int> keys, const std::string& letters) {
+    int taken = 0;
+    GameCanvas::askNumber(
+        "?", {0, 9999}, [&](int value) { taken = value; }, 20);
+    rig.run(1.1);  // nothing typed before is meant for it
+    for (int key : keys) rig.key(key);
+    rig.type(letters);
+    rig.key(port::Enter);
+    return taken;
+  };
+  EXPECT_EQ(typed({}, "50"), 50);
+  EXPECT_EQ(typed({port::End}, "5"), 205);
+  EXPECT_EQ(typed({port::Backspace}, "7"), 7);
+  EXPECT_EQ(typed({}, ""), 20);
 }
 
 TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {

@@ -240,7 +240,7 @@ TEST_F(StartScreen, APasswordStaysWithTheNameThatItWasFilledInFor) {
   choose(2);
   rig.tick(2);
   EXPECT_EQ(LoginScr::getInstance()->passwordField->text, "123456");
-  fill({"2", "abcdef"});
+  fill({"naruto2", "abcdef"});
   rig.key(port::Enter);
   choose(0);
   EXPECT_EQ(loginPassword("naruto2"), "abcdef");

@@ -94,6 +94,8 @@ bool goesNowhere(const port::Event& e) {
 }
 
 void replaceBeforeCaret(TField& field, int count, const std::string& with) {
+  if (field.isMarked && with.empty()) return;
+  if (field.isMarked) field.setText("");
   const int from = std::max(0, field.caretPos - count);
   const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
   const auto added = sub(with, 0, std::max(0, field.maxLength - length(head) - length(tail)));
@@ -159,8 +161,8 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::KeypadEnter: return submit(field);
     case port::Backspace: field.deleteBack(); return true;
     case port::Delete:
-      if (field.caretPos >= length(field.text)) return true;
-      field.setCaret(field.caretPos + 1);
+      if (!field.isMarked && field.caretPos >= length(field.text)) return true;
+      if (!field.isMarked) field.setCaret(field.caretPos + 1);
       field.deleteBack();
       return true;
     case port::Left: field.setCaret(field.caretPos - 1); return true;

@@ -104,7 +104,7 @@ void askTyped(const std::string& prompt, Action answer, int inputType, int longe
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
-  dialog->field->setText(now);
+  dialog->field->suggest(now);
 }
 
 // The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and

@@ -108,18 +108,13 @@ LoginScr::LoginScr()
 
 void LoginScr::fillFields() {
   const auto account = SelectServerScr::getShownAccount();
-  accountField->setText(account);
-  passwordField->setText(account.empty() ? "" : knownPassword());
-  isPasswordFilled_ = !passwordField->text.empty();
+  accountField->suggest(account);
+  passwordField->suggest(account.empty() ? "" : knownPassword());
 }
 
-// Nobody sees which one it is: it gives way to another name, and to what is typed behind it.
-void LoginScr::replaceFilledPassword() {
-  if (isRegistration || !isPasswordFilled_) return;
-  const auto filled = knownPassword(), typed = passwordField->text;
-  if (typed == filled && accountField->text == SelectServerScr::getShownAccount()) return;
-  isPasswordFilled_ = false;
-  if (typed.starts_with(filled)) passwordField->setText(typed.substr(filled.size()));
+// Nobody sees which one it is: it gives way to another name.
+void LoginScr::forgetFilledPassword() {
+  if (passwordField->isMarked && accountField->text != SelectServerScr::getShownAccount()) passwordField->setText("");
 }
 
 Array<Ref<TField>> LoginScr::fields() const {
@@ -178,7 +173,7 @@ void LoginScr::update() {
   const bool isTyping = std::ranges::any_of(all, [](auto& field) { return field->isFocus; });
   if (!isTyping && !GameCanvas::getCurrentDialog() && ClientManager::isOnScreen()) focusField(focusIndex);
   for (auto& field : all) field->update();
-  replaceFilledPassword();
+  forgetFilledPassword();
 }
 
 // A logo above the frame where there is room.

@@ -60,12 +60,11 @@ class LoginScr : public mScreen, public Actor {
   void focusField(int index);
   void layoutFields();
   void fillFields();  // with what the TAB logs in with; never a guest's
-  void replaceFilledPassword();
+  void forgetFilledPassword();
   void startRegistration();
   void updateRegistration();
   void takeAccount();
   void fieldDone(int index);  // on to the next one; the last one submits
 
   Ref<Command> loginCommand_, registerCommand_;
-  bool isPasswordFilled_ = false;
 };

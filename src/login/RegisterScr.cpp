@@ -47,7 +47,7 @@ RegisterScr::RegisterScr() : fields(mResources::personalInfo.size()), scroller(m
     field->setInputType(TField::INPUT_PLAIN);
     field->width = fieldWidth;
     field->height = mScreen::fieldHeight + 2;
-    field->setText(mResources::personalInfoSamples[i]);
+    field->suggest(mResources::personalInfoSamples[i]);
     fields[i] = field;
   }
   layout();

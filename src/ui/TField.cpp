@@ -35,6 +35,7 @@ void TField::change(std::string value, int caret) {
   text = std::move(value);
   maskedText.assign(std::size_t(length(text)), '*');
   caretPos = std::clamp(caret, 0, length(text));
+  isMarked = false;
 }
 
 void TField::setInputType(int type) { inputType = type; }
@@ -44,19 +45,27 @@ void TField::setText(const std::string& value) {
   scrollToCaret();
 }
 
+void TField::suggest(const std::string& value) {
+  setText(value);
+  isMarked = !value.empty();
+}
+
 void TField::setCaret(int index) {
+  isMarked = false;
   caretPos = std::clamp(index, 0, length(text));
   caretHoldTicks = caretHold;
   scrollToCaret();
 }
 
 void TField::insertChar(char32_t c) {
+  if (isMarked) setText("");
   if (length(text) >= maxLength) return;
   change(sub(text, 0, caretPos) + fromCodePoint(c) + sub(text, caretPos), caretPos + 1);
   placeCaret();
 }
 
 void TField::deleteBack() {
+  if (isMarked) return setText("");
   if (caretPos == 0) return;
   const auto head = withoutLastLetter(sub(text, 0, caretPos));
   change(head + sub(text, caretPos), length(head));
@@ -93,6 +102,7 @@ bool TField::keyPressed(int code) {
     return false;
   }
   if (code != 14 && code != 15) return true;
+  isMarked = false;
   caretPos = std::clamp(caretPos + (code == 15 ? 1 : -1), 0, length(text));
   placeCaret();
   return false;
@@ -141,11 +151,20 @@ void TField::draw(mGraphics& g) {
   if (shown.empty() && !hint.empty()) paintHint(g);
   if (!hasKeys) return;
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
+  if (isMarked) return paintMarked(g, textX);
   if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {
     const int h = std::min(mFont::style16->getHeight(), std::max(1, height - 2));
     g.setColor(0xAAAAAA);
     g.fillRect(textX + widthTo(caretPos), y + (height - h) / 2, 1, h);
   }
+}
+
+void TField::paintMarked(mGraphics& g, int textX) {
+  auto& font = *mFont::style7;
+  const int top = y + (height - font.getHeight()) / 2;
+  g.setColor(Paint::accentColor);
+  g.fillRect(textX - 1, top, font.getWidth(displayed()) + 2, font.getHeight());
+  font.drawString(g, displayed(), textX, top, mFont::LEFT);
 }
 
 void TField::paintHint(mGraphics& g) {

@@ -25,8 +25,9 @@ class TField : public Object, public Actor {
   int offsetX = 0;  // scroll of the text, 0 or negative
   int caretHoldTicks = 10;
   int inputType = INPUT_ANY;
-  std::string label;  // drawn beside it by its owner
-  std::string hint;   // drawn while it is empty
+  bool isMarked = false;  // all of it: what is typed takes its place
+  std::string label;      // drawn beside it by its owner
+  std::string hint;       // drawn while it is empty
   Ref<Command> clearCommand;
   Ref<Command> doneCommand;
   int backspaceGuard = 0;
@@ -38,6 +39,7 @@ class TField : public Object, public Actor {
   void paint(mGraphics& g);
   void paintClipped(mGraphics& g);  // inside the caller's clip
   void setText(const std::string& value);
+  void suggest(const std::string& value);  // marked, so that another one can be typed at once
   void setFocus(bool on);
   void setInputType(int type);
   void deleteBack();
@@ -51,6 +53,7 @@ class TField : public Object, public Actor {
   void placeCaret();
   void scrollToCaret();
   void draw(mGraphics& g);
+  void paintMarked(mGraphics& g, int textX);
   void paintHint(mGraphics& g);
 
   int shiftX_ = 0, shiftY_ = 0;  // where it was painted last, when it lies in something that scrolls
