@@ -14,6 +14,7 @@
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
+#include "world/Mob.h"
 
 namespace {
 struct Dialogs : testing::Test {
@@ -135,6 +136,21 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
     EXPECT_EQ(bool(GameCanvas::getCurrentDialog()), c.sent == 0) << c.what;
     GameCanvas::endDialogs();
   }
+}
+
+TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {
+  const auto own = Char::ownChar();
+  const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
+  GameScr::getMobs().addElement(mob);
+  own->mobFocus = mob;
+  rig.key(port::Enter);
+  rig.run(0.3);
+  invite();
+  for (int i = 0; i < 4; i++) rig.run(0.7), rig.key(port::Enter);
+  EXPECT_EQ(answered(), 0);
+  rig.run(1.3);
+  rig.key(port::Enter);
+  EXPECT_EQ(answered(), 80);
 }
 
 TEST_F(Dialogs, ANoticeOutlastsTheKeysOfAFight) {

@@ -6,6 +6,7 @@
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
+#include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
@@ -19,7 +20,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, longestNumber = 11;
+constexpr int readingMs = 500, readingInFightMs = 1200, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 
 struct State {
@@ -169,7 +170,7 @@ void refuseDialog() {
   else closeDialog(dialog);
 }
 bool isSecondPress() { return steadyMs() < tab<State>().pressedUntil; }
-void letRead() { waitUntilRead(readingMs); }
+void letRead() { waitUntilRead(GameScr::isStriking() ? readingInFightMs : readingMs); }
 void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
   const auto& s = tab<State>();

@@ -35,10 +35,11 @@
 namespace {
 constexpr int dismountEffect = 60;
 constexpr int strikingPause = 600;  // ms without a press, and the fight is over
+constexpr int slowestBlowMs = 1500;
 
 struct State {
   SKILL_USE_STATE(TAB_FIELD)
-  std::int64_t pressedAt = -strikingPause;  // of the last press in a fight
+  std::int64_t pressedAt = -slowestBlowMs;  // of the last press in a fight
   int castSlot = -1;  // the next-skill key has cast this one and goes on from there; -1: from the skill in hand
 };
 
@@ -145,6 +146,8 @@ bool goesOnStriking() {
   if (isFight || isOn) last = steadyMs();
   return isOn;
 }
+
+bool isStriking() { return steadyMs() - tab<State>().pressedAt < slowestBlowMs; }
 
 void useSkillSlot(int slot) {
   const auto own = Char::ownChar();
