@@ -125,6 +125,16 @@ TEST_F(Goods, ATradeRunsToItsEndAndIsNotCancelledAfterIt) {
   EXPECT_TRUE(Char::ownChar()->bag[5]);
 }
 
+TEST_F(Goods, AnOfferIsLockedOnceItsSlotsAreKnown) {
+  startTrade();
+  offer(own(4));
+  Service::GetCurrent()->bagSort();
+  GameScr::showPanelSide(0);
+  press(mResources::lockTrade);
+  EXPECT_TRUE(sent(45).empty());
+  EXPECT_TRUE(offered(mResources::lockTrade)) << "the partner would wait for ever";
+}
+
 TEST_F(Goods, WhoLeavesATradeTooLateKeepsNothingThatIsGiven) {
   const auto item = own(4);
   startTrade();

@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
+#include "game/panel/panel_state.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
 #include "world/Char.h"
@@ -46,7 +47,7 @@ bool AutoTask::Supply() {
   const auto own = Char::ownChar();
   const int step = own->task ? own->task->stepIndex : -1, id = own->taskId;
   const auto service = Service::GetCurrent();
-  if (steadyMs() >= nextSort_) {
+  if (steadyMs() >= nextSort_ && !GameScr::getIsTradePanel()) {  // what is offered there keeps its slot
     nextSort_ = steadyMs() + sortMs;
     service->bagSort();
     if (!own->box.empty()) service->boxSort();

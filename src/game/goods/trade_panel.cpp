@@ -17,7 +17,9 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/Paint.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -92,6 +94,8 @@ void askForXu(const Value&) {
 // ---- Coming to an end
 void lock() {
   if (!isChoosing()) return;
+  const auto isOnItsWay = [](auto& item) { return item && slot_moves::isMoving(Item::BAG, item->index); };
+  if (std::ranges::any_of(getTradeMyItems(), isOnItsWay)) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->lockTradeOffer(getTradeMyXu(), getTradeMyItems());
   setTradeMyState(Locked);
   if (getTradeOtherState() == Locked) setTradeDeadline(seconds() + agreeAfter);
