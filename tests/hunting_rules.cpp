@@ -15,6 +15,7 @@
 #include "hunter.h"
 #include "map/travel.h"
 #include "platform/played_server.h"
+#include "social/ChatManager.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
 #include "world/ItemMap.h"
@@ -184,6 +185,8 @@ TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
   settings.AutoMuaTruyenThuyetLenh = true;
   pass(60);
   EXPECT_TRUE(asked(buy).empty());
+  const auto said = [](auto& message) { return message->text == "Tự mua: hành trang đầy."; };
+  EXPECT_EQ(std::ranges::count_if(ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages, said), 1);
 }
 
 TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {

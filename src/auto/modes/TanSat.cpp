@@ -15,6 +15,7 @@
 #include "map/travel.h"
 #include "platform/mFont.h"
 #include "ui/InfoMe.h"
+#include "world/Char.h"
 #include "world/Mob.h"
 
 namespace {
@@ -74,7 +75,8 @@ int TanSat::ground() const { return isHuntingGround(home_) ? home_ : TileMap::ne
 
 std::string TanSat::ToString() const {
   const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
-  return text(whom, ClientSettings::getPreferences().HoiSinhLuong ? " + HS lượng" : "");
+  const bool revives = ClientSettings::getPreferences().HoiSinhLuong && Char::ownChar()->goldBars > 0;
+  return text(whom, revives ? " + HS lượng" : "");
 }
 
 // To its map and zone. Without a way there, or led elsewhere by a pass, it makes do with the next best. False: it can't

@@ -22,7 +22,7 @@
 
 namespace {
 constexpr int shop = ShopId::store;
-constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200;
+constexpr int listMs = 11000, arrivalMs = 8000, betweenMs = 1200, remindMs = 600000;
 
 struct Ware {
   int item;
@@ -42,7 +42,7 @@ struct State {
   std::array<Purchase, wares.size()> purchases;
   Purchase list;
   std::size_t first = 0;  // the ware whose turn it is
-  std::int64_t next = 0;
+  std::int64_t next = 0, nextReminder = 0;
 };
 
 bool isMissing(const Ware& w) {
@@ -58,6 +58,12 @@ int placeInShop(int item) {
 }
 
 void giveUp(const std::string& why) { InfoMe::showSystemMessage("Tự mua: " + why); }
+
+void askForRoom(State& s) {
+  if (steadyMs() < s.nextReminder || std::ranges::none_of(wares, isMissing)) return;
+  s.nextReminder = steadyMs() + remindMs;
+  giveUp("hành trang đầy.");
+}
 
 void askForList(State& s) {
   const auto next = s.list.tries.next(listMs);
@@ -77,7 +83,8 @@ void buy(State& s, std::size_t ware, const Item& goods) {
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
-  if (!Session_ME::isCurrentConnected() || GameScr::isBagFull() || IsPlayerSetting()) return AutoStep::GoOn;
+  if (!Session_ME::isCurrentConnected() || IsPlayerSetting()) return AutoStep::GoOn;
+  if (GameScr::isBagFull()) return askForRoom(s), AutoStep::GoOn;
   bool isListed = true;
   for (std::size_t i = 0; i < wares.size(); i++) {
     if (!isMissing(wares.at(i))) s.purchases.at(i) = {};
