@@ -73,6 +73,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
   Character& c = **chosen;
   if (Player* stale = game.online(c.id)) {  // a new login takes over at once
     Session& old = stale->session;
+    if (&old != &session) alert(old, "Nhân vật vừa được đăng nhập ở nơi khác.");
     leaveGame(game, old);
     old.closing = &old != &session;
   }

@@ -324,6 +324,7 @@ TEST(Reconnect, ARestartedServerFindsThePlayerBackInTheGame) {
   until(isPlaying);
   EXPECT_GE(machine.host.utc - isAwaySince, 39000);
   program.stop();
-  std::filesystem::remove(save);
+  server = nullptr;  // it saves once more
+  std::filesystem::remove_all(save);
 }
 }  // namespace
