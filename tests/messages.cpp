@@ -14,6 +14,7 @@
 #include "social/messages/rich_text.h"
 #include "social/messages/typing.h"
 #include "things.h"
+#include "ui/InfoMe.h"
 #include "ui/TField.h"
 
 namespace {
@@ -104,6 +105,14 @@ TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   rig.until([&] { return around->messages.size() == 2; });
   EXPECT_EQ(around->messages.elementAt(1)->text, "Từ máy khác");
   EXPECT_FALSE(around->isUnread);
+}
+
+TEST_F(Messages, ANightOfGainsLeavesWhatElseHasHappened) {
+  InfoMe::showSystemMessage("Mất nhóm");
+  for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showGain(text("Nhận ", i, " yên"));
+  const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
+  EXPECT_EQ(notices.size(), ChatManager::mostLines);
+  EXPECT_EQ(notices.firstElement()->text, "Mất nhóm");
 }
 
 TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {

@@ -204,7 +204,7 @@ TEST_F(Playing, AFighterWithoutManaSaysSoNowAndThen) {
   me->selectedSkill->manaUse = 10;
   GameScr::setAutoAttackState(1);
   static int notices = 0;
-  InfoMe::readers.push_back([](auto&) { notices++; });
+  InfoMe::readers.push_back([](auto&, bool) { notices++; });
   pass(9);
   EXPECT_EQ(notices, 2);
 }

@@ -271,7 +271,7 @@ bool isBlowAtPeople(int command, std::string_view body) {
   return command == atPeople || (isMixed && body.size() > 1 + std::size_t(std::uint8_t(body[0])));
 }
 
-void hear(const std::string& words) {
+void hear(const std::string& words, bool) {
   const int tab = ClientManager::getCurrentTab();
   log(text("[SOAK] ", steadyMs() / 1000, " s, TAB ", tab + 1, " @", TileMap::getMapId(), ": ", words));
 }

@@ -146,7 +146,7 @@ TEST(Tabs, ClosingOneClosesItsConnectionAndOpensItAfreshLater) {
 
 TEST(Tabs, TheShownAccountSaysThatAHiddenOneHasFallenOut) {
   static std::string told;
-  InfoMe::readers.push_back([](const std::string& line) { told += line; });
+  InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
   Rig rig;
   rig.play();
   auto& hidden = rig.play(1, "Naruto");

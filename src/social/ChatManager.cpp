@@ -117,8 +117,11 @@ int count() {
 }
 
 const bool isConnected = [] {
-  InfoMe::readers.push_back(
-      [](const std::string& toast) { ChatManager::channel(ChatTab::TYPE_SYSTEM)->add(newMessage("", toast)); });
+  InfoMe::readers.push_back([](const std::string& toast, bool isGain) {
+    const auto notice = newMessage("", toast);
+    notice->isGain = isGain;
+    ChatManager::channel(ChatTab::TYPE_SYSTEM)->add(notice);
+  });
   return true;
 }();
 }  // namespace
@@ -132,8 +135,10 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
   int lines = 0;
   for (auto& m : messages) lines += m->lines;
   while (lines > ChatManager::mostLines && messages.size() > 1) {
-    lines -= messages.firstElement()->lines;
-    messages.removeElementAt(0);
+    const auto gain = std::ranges::find_if(messages, [](auto& m) { return m->isGain; });
+    const auto leaving = gain == messages.end() ? messages.firstElement() : *gain;
+    lines -= leaving->lines;
+    messages.removeElement(leaving);
   }
 }
 

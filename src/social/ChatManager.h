@@ -14,14 +14,15 @@ struct ChatMessage : Object {
   std::string sender, text;  // without a sender: a notice of the game
   Ref<Item> item;
   Ref<VoiceChatData> voice;
-  int lines = 1;  // that it counts for
+  int lines = 1;        // that it counts for
+  bool isGain = false;  // one of thousands in a night: it leaves before what happened besides
 };
 
 class ChatTab : public Object {
  public:
   enum Type { TYPE_PUBLIC, TYPE_PARTY, TYPE_PRIVATE, TYPE_WORLD, TYPE_CLAN, TYPE_SYSTEM };
   ChatTab(std::string name, Type type);
-  void add(const Ref<ChatMessage>& message);  // whole messages leave at the other end when it is full
+  void add(const Ref<ChatMessage>& message);  // whole messages leave when it is full, the oldest first
 
   const std::string name;  // the channel's title or the other player
   const Type type;

@@ -90,12 +90,12 @@ void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {
 
 void showGain(const std::string& text, Ref<mFont> font) {
   const bool isReading = GameScr::isAnyPanelOpen() || !as<GameScr::Screen>(GameCanvas::getCurrentScreen());
-  if (!isReading) return addRow(font ? make<InfoItem>(text, std::move(font), 0) : make<InfoItem>(text));
-  for (auto read : readers) read(text);
+  if (!isReading) return addRow(font ? make<InfoItem>(text, std::move(font), 0) : make<InfoItem>(text), true);
+  for (auto read : readers) read(text, true);
 }
 
-void addRow(const Ref<InfoItem>& item) {
-  for (auto read : readers) read(item->text);
+void addRow(const Ref<InfoItem>& item, bool isGain) {
+  for (auto read : readers) read(item->text, isGain);
   auto& rows = getRows();
   for (int i = maxVisible - 1; i < rows.size(); i++)
     if (auto row = rows.elementAt(i); row->state != RowState::SlideOut) enter(*row, RowState::SlideOut, slideOutTicks);

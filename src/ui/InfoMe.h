@@ -30,11 +30,11 @@ MyVector<ActiveRow>& getRows();  // newest first
 void showSystemMessage(const std::string& text);
 void showSystemMessageStyled(const std::string& text, int unused, Ref<mFont> font);
 void showGain(const std::string& text, Ref<mFont> font = nullptr);  // these never end: an open panel stays uncovered
-void addRow(const Ref<InfoItem>& item);
+void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
 
 // Told of every toast, inside its TAB: the chat log and others add themselves here.
-inline std::vector<void (*)(const std::string&)> readers;
+inline std::vector<void (*)(const std::string& toast, bool isGain)> readers;
 
 void update();
 void paint(mGraphics& g);

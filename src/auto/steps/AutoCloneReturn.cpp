@@ -184,7 +184,7 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::CloneReturn, "clone return", tick);
 
 // The server's refusal of the skill that calls the clone: it would come again and again.
-void onToast(const std::string& toast) {
+void onToast(const std::string& toast, bool) {
   if (toast != "Cần có Phân thân lệnh để thực hiện.") return;
   ClientSettings::getPreferences().isAutoClone = false;
   ClientSettings::save();

@@ -212,7 +212,8 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string&) { tab<State>().isRefused = true; }), true);
+const bool hearsRefusals =
+    (InfoMe::readers.push_back([](const std::string&, bool) { tab<State>().isRefused = true; }), true);
 }  // namespace
 
 namespace GameScr {
