@@ -254,6 +254,9 @@ TEST_F(Hud, TasksAreToldInWords) {
   EXPECT_EQ(getMainTaskStep(), "Nhận NV ở Trường");
   me->taskId = 300;
   EXPECT_EQ(getMainTaskStep(), "");
+  me->taskId = 9;  // all first tasks are done
+  taskMaps = taskNpcs = Array<Array<int>>(10, Array<int>{-1});
+  EXPECT_EQ(getMainTaskStep(), "Chưa vào trường");
 }
 
 TEST_F(Hud, TheChatBoxKeepsLongLinesInsideAndCanBeUnfolded) {

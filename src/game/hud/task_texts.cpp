@@ -20,6 +20,7 @@ std::string stepName(const Task& task) {
 
 std::string whereToGetOne() {
   const int map = GameScr::getTaskMapId();
+  if (map == GameScr::CLASSLESS_CHOICE) return mResources::schools[0];
   if (map < 0 || map >= TileMap::mapNames.size()) return "";
   return text(mResources::getTaskAt, " ", TileMap::mapNames[map]);
 }
