@@ -10,6 +10,7 @@
 #include "login_server.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
+#include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
@@ -54,7 +55,11 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   for (const int slot : {0, 1}) {
     auto& link = rig.play(0, "Naruto1");
     ChatManager::addPrivateTab("Hanzo");
-    rig.pass(1);
+    const auto askForLetter = [](myWriter& w) { w.writeUTF("Thư gửi Hanzo"), w.writeShort(5); };
+    link.send(92, askForLetter);
+    rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
+    rig.run(1.1);
+    rig.type("chao");
     link.cut();
     rig.until(isAt<SelectServerScr>);
     LoginServer left(rig, 0);
@@ -69,6 +74,9 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), slot == 0);
     server.send(-18, Map().entry());
     server.until(isPlaying);
+    server.send(92, askForLetter);
+    server.until([] { return bool(GameCanvas::getCurrentDialog()); });
+    EXPECT_EQ(GameCanvas::getInputDlg()->field->text, slot == 0 ? "chao" : "");
   }
 }
 
