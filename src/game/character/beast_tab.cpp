@@ -41,7 +41,7 @@ const std::array<int, 4>& emptyCells(Char&) {
 
 void paintPicture(mGraphics& g, Char& owner, const Item& beast, const Area& place) {
   const int x = place.x + place.w / 2, y = place.y + place.h / 2;
-  if (!owner.beast) {
+  if (!owner.beast || !owner.beast->isBoss) {  // only those have a portrait
     SmallImage::drawSmallImage(g, beast.template_->iconId, x, y, 0, mGraphics::CENTER);
     return;
   }
