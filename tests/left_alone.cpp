@@ -79,6 +79,19 @@ TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
   }
 }
 
+TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerHasGoneTo) {
+  item(ancientPass, 27, 9);
+  for (auto [map, leaves] : {std::pair{111, false}, {2, true}}) {
+    enter({.id = 134}, link);
+    Handle::StartTanSat(-1, -1);
+    enter({.id = map}, link);
+    asked();
+    pass(10);
+    EXPECT_EQ(!asked(useItem).empty(), leaves) << map;
+    Handle::EndAuto();
+  }
+}
+
 TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
   item(returnScroll, 27, 9);
   GameScr::getMobs().removeAllElements();

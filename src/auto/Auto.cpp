@@ -8,6 +8,7 @@
 #include "auto/steps/full_zone.h"
 #include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
@@ -77,7 +78,8 @@ void Auto::TickSupport() {
 void Auto::RestoreMana() {
   Handle::NoteWait("chờ hồi MP");
   const auto& settings = ClientSettings::getPreferences();
-  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && settings.IsDieMP) Handle::Suicide();
+  const bool mayDie = settings.IsDieMP && !TileMap::isArenaMap(TileMap::getMapId());  // it would lose there
+  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && mayDie) Handle::Suicide();
 }
 
 bool Auto::Go(int map, int zone) {

@@ -61,6 +61,9 @@ const std::vector<Maps> chains = {{91, 92, 93},    {94, 95, 96, 97},     {105, 1
                                   {114, 115, 116}, {125, 126, 127, 128}, {157, 158, 159}};
 constexpr int ringStart = 157, ringEnd = 159;
 
+const Maps arenas = {75,  76,  77,  79,  110, 111, 117, 118, 119, 120, 121, 122, 123, 124, 129,
+                     130, 131, 132, 133, 149, 150, 151, 152, 153, 154, 155, 156, 160, 161};
+
 // ---- Who sends one where
 const Maps schools = {1, 27, 72}, villages = {10, 17, 22, 32, 38, 43, 48, 138};
 const Maps behindPasses = {138, 162, 167};  // where one arrives; a coachman leads out
@@ -158,6 +161,7 @@ namespace TileMap {
 bool isOnServer(int map) { return map >= 0 && (map >= mapNames.size() || !mapNames[map].empty()); }
 bool isSchoolMap(int map) { return placeIn(schools, map) >= 0; }
 bool isVillageMap(int map) { return placeIn(villages, map) >= 0; }
+bool isArenaMap(int map) { return placeIn(arenas, map) >= 0; }
 bool isSpecialAreaMap(int map) {
   return std::ranges::any_of(chains, [&](auto& chain) { return placeIn(chain, map) >= 0; });
 }

@@ -83,11 +83,12 @@ void MsgDlg::paint(mGraphics& g) {
   layoutScroll(*this);
   const bool isLong = scroll.maxY > 0;
   if (isLong) y = scroll.viewY - scroll.offsetY;
+  const int textX = isLong ? scroll.viewX + scroll.viewW / 2 : middle;  // beside the scroll bar
   {
     const ClipScope inside(g, 0, isLong ? scroll.viewY : 0, GameCanvas::width,
                            isLong ? scroll.viewH : GameCanvas::height);
     for (auto& line : lines) {
-      mFont::style16->drawString(g, line, middle, y, mFont::CENTER);
+      mFont::style16->drawString(g, line, textX, y, mFont::CENTER);
       y += step;
     }
   }

@@ -1,12 +1,15 @@
-// The player trades, buys or works at a smith's: a journey or another zone would close that, so the account stays and
-// fights where it is.
+// The player trades, buys or works at a smith's, or has gone to an arena or a war: a journey or another zone would end
+// that, so the account stays and fights where it is.
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "game/panel/panel_state.h"
-#include "tabs/ClientManager.h"
+#include "map/TileMap.h"
+#include "map/route.h"
+#include "map/travel.h"
+#include "tabs/tab.h"
 
 namespace {
 struct StayingFight : Auto {
@@ -15,16 +18,40 @@ struct StayingFight : Auto {
   void ChangeZoneWhenNoMob(int, int) override {}
 };
 
+constexpr int longestCallMs = 3600000;
+
+struct Call {
+  int map = -1;
+  Weak<Auto> mode;  // that was running when the server led it there
+  std::int64_t until = 0;
+};
+
+bool isCalledAway(const Ref<Auto>& mode) {
+  auto& call = tab<Call>();
+  const int map = TileMap::getMapId();
+  if (call.map != map) {
+    call = {map, mode, steadyMs() + longestCallMs};
+    if (mode && TileMap::isArenaMap(map)) TileMap::stopTravel();  // it may have been on its way
+  }
+  if (!mode || mode->StaysPut() || TileMap::isArenaMap(mode->mapId)) return false;
+  return TileMap::isArenaMap(map) && call.mode.get() == mode && steadyMs() < call.until;
+}
+
+AutoStep::Result stayAndFight(const char* why) {
+  StayingFight().Run();
+  Handle::NoteWait(why);
+  return AutoStep::Items;
+}
+
 AutoStep::Result tick() {
+  const auto mode = Handle::GetRunning<Auto>();
+  if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
   const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
-  const auto mode = Handle::GetRunning<Auto>();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   if (!mode) return AutoStep::Items;  // a pass would take him away, too
-  StayingFight().Run();
-  Handle::NoteWait(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
-  return AutoStep::Items;
+  return stayAndFight(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
 }
 const AutoStep row{AutoStep::PlayerAtWork, "player at work", tick};
 }  // namespace

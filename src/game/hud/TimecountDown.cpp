@@ -1,11 +1,13 @@
 #include "game/hud/TimecountDown.h"
 
 #include "base/text.h"
+#include "game/screen/GameScr.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
+#include "tabs/moments.h"
 #include "world/SmallImage.h"
 
 namespace {
@@ -13,6 +15,13 @@ void drawWithShadow(mGraphics& g, const std::string& s, int x, int y, int align,
   mFont::style8->drawString(g, s, x + shadowDx, y + 1, align);
   mFont::style10->drawString(g, s, x, y, align);
 }
+
+// What runs ends by itself. The others only the server takes away, and it may have done so meanwhile.
+const At linkEnded(Moment::LinkEnded, "pinned texts", [] {
+  auto& all = GameScr::getTimeCountdowns();
+  for (auto& each : all.copy())
+    if (!each->isActive()) all.removeElement(each);
+});
 }  // namespace
 
 TimecountDown::TimecountDown(int id, int iconId, int seconds, std::string text, int mode)
