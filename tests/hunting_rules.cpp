@@ -1,4 +1,5 @@
 // What the automatic play fights with, whom it leaves alone, and what it buys and uses meanwhile.
+#include <set>
 #include <tuple>
 
 #include "auto/Auto.h"
@@ -208,6 +209,22 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
     for (int slot : asked(useItem)) used += text(slot, " "), own->bag[slot]->quantity--;
   }
   EXPECT_EQ(used.substr(0, 6), "4 5 4 ");
+}
+
+TEST_F(HuntingRules, EachItemThatIsUsedInVainHasAReasonOfItsOwn) {
+  item(10, 27, 9)->template_->name = "Bánh", item(20, 27, 9)->template_->name = "Rương";
+  settings.isAutoUseItem = true;
+  settings.autoUseIds = MyVector<int>({10, 20});
+  for (int i = 0; i < 60; i++) {
+    pass(0.5);
+    for (int slot : asked(useItem))
+      link.send(-26, [=](myWriter& w) { w.writeUTF(slot == 0 ? "Bạn đã no" : "Hành trang đầy"); });
+    rig.machine.skip(2000);
+  }
+  std::set<std::string> said;
+  for (auto& notice : ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages) said.insert(notice->text);
+  EXPECT_TRUE(said.contains("Tự dùng Bánh: Bạn đã no"));
+  EXPECT_TRUE(said.contains("Tự dùng Rương: Hành trang đầy"));
 }
 
 TEST_F(HuntingRules, ACloneThatIsGoneIsCalledAgainAndGoesBack) {

@@ -32,6 +32,8 @@ struct Queue {
 struct State {
   std::optional<Queue> queue;
   std::map<int, Tries> tries;  // by item template
+  std::map<int, std::string> answers;
+  int lastUsed = -1;
 };
 
 bool isInItsSlot(const Ref<Item>& item) {
@@ -52,10 +54,12 @@ bool useNext(Queue& q) {
   if (steadyMs() < q.lastUse + (isAnswered ? ClientAutoFlow::itemMs : ClientAutoFlow::answerMs)) return true;
   if (!isAnswered || q.usesLeft <= 0 || !ClientAutoFlow::CanAutoUse(kind)) return false;
   const bool hasEffect = isEffectItem(kind);
-  const auto next =
-      tab<State>().tries[kind.templateId].next(hasEffect ? cooldownMs : ClientAutoFlow::itemMs, q.item->quantity);
-  if (next == Tries::GiveUp) InfoMe::showSystemMessage(text("Tự dùng ", kind.name, ": ", Handle::GetLastWords()));
+  auto& s = tab<State>();
+  s.answers[s.lastUsed] = Handle::GetLastWords();  // what it says next is about another item
+  const auto next = s.tries[kind.templateId].next(hasEffect ? cooldownMs : ClientAutoFlow::itemMs, q.item->quantity);
+  if (next == Tries::GiveUp) InfoMe::showSystemMessage(text("Tự dùng ", kind.name, ": ", s.answers[kind.templateId]));
   if (next != Tries::Ask) return false;
+  s.lastUsed = kind.templateId;
   Service::GetCurrent()->useItem(q.item->index);
   q.lastUse = steadyMs();
   q.lastQuantity = q.item->quantity;
