@@ -91,6 +91,9 @@ TEST_F(Typing, TheInputMethodMayChangeItsLettersUntilItIsDone) {
   rig.send({.type = Type::Compose});
   rig.type("a\xCC\x81");
   EXPECT_EQ(field->text, "xá");
+  field->suggest("xin");
+  for (std::string part : {"", "u", "ư", "ừ"}) rig.send({.type = Type::Compose, .text = part});
+  EXPECT_EQ(field->text, "ừ");
 }
 
 TEST_F(Typing, EnterEndsTheWordOfTheInputMethodAndActsAtOnce) {

@@ -93,9 +93,12 @@ bool goesNowhere(const port::Event& e) {
   return false;
 }
 
+void clearMarked(TField& field, const std::string& typed) {
+  if (field.isMarked && !typed.empty()) field.setText("");
+}
+
 void replaceBeforeCaret(TField& field, int count, const std::string& with) {
-  if (field.isMarked && with.empty()) return;
-  if (field.isMarked) field.setText("");
+  if (count == 0 && with.empty()) return;
   const int from = std::max(0, field.caretPos - count);
   const auto head = sub(field.text, 0, from), tail = sub(field.text, field.caretPos);
   const auto added = sub(with, 0, std::max(0, field.maxLength - length(head) - length(tail)));
@@ -112,6 +115,7 @@ std::string onOneLine(const std::string& s) {
 }
 
 void typeText(TField& field, const std::string& typed) {
+  clearMarked(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
 }
 // An input method would change a password unseen. With its first letter it ends for this field.
@@ -122,6 +126,7 @@ void typeByKeysAlone() {
 }
 
 void compose(TField& field, const std::string& part) {
+  clearMarked(field, part);
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
   if (field.inputType == TField::INPUT_PASSWORD && !part.empty()) return typeByKeysAlone();
