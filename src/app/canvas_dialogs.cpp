@@ -1,3 +1,4 @@
+#include <utility>
 #include <vector>
 
 #include "app/GameCanvas.h"
@@ -160,7 +161,10 @@ void endWait() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (const auto box = as<MsgDlg>(dialog); box && box->isWait && !box->hasOwner) closeDialog(dialog);
 }
-void endDialogs() { tab<State>().open.clear(); }
+void endDialogs() {
+  for (auto& dialog : std::exchange(tab<State>().open, {}))
+    if (const auto input = as<InputDlg>(dialog)) input->keepText();
+}
 void refuseDialog() {
   const auto dialog = getCurrentDialog();
   if (!dialog) return;

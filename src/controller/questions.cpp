@@ -1,8 +1,5 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
 #include "app/questions.h"
-
-#include <map>
-
 #include "app/GameCanvas.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
@@ -13,8 +10,6 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "tabs/moments.h"
-#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
@@ -51,38 +46,22 @@ void onQuestion(Message& m) {
 
 struct State {
   Weak<InputDlg> asked;
-  std::string prompt;
-  std::map<std::string, std::string> unsent;  // what a lost link has left of an answer, until its question comes again
 };
 
-void closeAsked() {
-  GameCanvas::getInputDlg()->field->setText("");  // sent or given up
-  GameCanvas::endDialog();
-}
-
 void onInputAsked(Message& m) {
-  auto& s = tab<State>();
-  GameCanvas::closeUntyped(s.asked.get());
-  const auto dialog = make<InputDlg>();
-  GameCanvas::setInputDlg(dialog);
-  s.asked = dialog;
-  s.prompt = m.reader().readUTF();
+  const auto prompt = m.reader().readUTF();
+  auto& last = tab<State>().asked;
+  GameCanvas::closeUntyped(last.get());
+  GameCanvas::setInputDlg(make<InputDlg>());
+  last = GameCanvas::getInputDlg();
   const auto reply = [id = m.reader().readShort()] {
     Service::GetCurrent()->replyInput(id, GameCanvas::getInputDlg()->field->text);
-    closeAsked();
+    GameCanvas::endDialog();
     InfoDlg::awaitQuestion();
   };
-  dialog->setInfo(s.prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
-  dialog->left = make<Command>(mResources::close, closeAsked);
-  dialog->isOfPlace = false;
-  if (const auto unsent = s.unsent.extract(s.prompt)) dialog->field->setText(unsent.mapped());
+  GameCanvas::getInputDlg()->setInfo(prompt, make<Command>(mResources::agree, reply), TField::INPUT_ANY);
+  GameCanvas::getInputDlg()->isOfPlace = false;
 }
-
-const At linkEnded(Moment::LinkEnded, "half an answer", [] {
-  auto& s = tab<State>();
-  if (const auto dialog = s.asked.get(); dialog && !dialog->field->text.empty())
-    s.unsent[s.prompt] = dialog->field->text;
-});
 
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();

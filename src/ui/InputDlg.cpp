@@ -1,12 +1,14 @@
 #include "ui/InputDlg.h"
 
 #include <algorithm>
+#include <map>
 
 #include "app/GameCanvas.h"
 #include "app/NativeTextInput.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "tabs/ClientManager.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/Paint.h"
 #include "ui/TField.h"
@@ -14,7 +16,11 @@
 
 namespace {
 constexpr int margin = 40;
-}
+
+struct Unsent {
+  std::map<std::string, std::string> texts;  // by prompt
+};
+}  // namespace
 
 InputDlg::InputDlg() : field(make<TField>()) {
   layout();
@@ -29,14 +35,21 @@ void InputDlg::layout() {
 }
 
 void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inputType) {
+  prompt_ = prompt;
+  const auto unsent = tab<Unsent>().texts.extract(prompt);
   field->setInputType(inputType);
-  field->setText("");
   field->maxLength = TField::longest;  // a shorter one is set after this
+  field->setText(unsent ? unsent.mapped() : "");
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
   left = make<Command>(mResources::close, GameCanvas::endDialog);
   center = std::move(command);
   show();
+}
+
+void InputDlg::keepText() const {
+  const bool isText = field->inputType == TField::INPUT_ANY;
+  if (isText && !field->text.empty()) tab<Unsent>().texts[prompt_] = field->text;
 }
 
 void InputDlg::show() {

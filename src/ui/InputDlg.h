@@ -15,9 +15,13 @@ class InputDlg : public Dialog {
   Ref<TField> field;
 
   void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
+  void keepText() const;  // its game ends: what has been written of a text comes back when it is asked for again
   void layout();
   void paint(mGraphics& g) override;
   void keyPress(int code) override;
   void update() override;
   void show() override;
+
+ private:
+  std::string prompt_;
 };
