@@ -10,6 +10,7 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/pieces.h"
 #include "game/hud/status_bar.h"
+#include "game/panel/panel_state.h"
 #include "map/minimap.h"
 #include "platform/Image.h"
 
@@ -72,8 +73,8 @@ Area sideButton(const HudFeature& feature) {
 Area quickMenuButton() {
   const auto [w, h] = sizeOf({&hud::smallButton}, {84, 22});
   const auto chat = chatBox();
-  const bool hasRoom = chat.x - w - 4 >= leftHand();
-  return {hasRoom ? chat.x - w - 4 : chat.x, (hasRoom ? GameCanvas::height : chat.y) - h - 4, w, h};
+  const bool hasRoom = chat.x - w - 4 >= leftHand(), isOnChat = !hasRoom && getIsPaintChatSummary();
+  return {hasRoom ? chat.x - w - 4 : chat.x, (isOnChat ? chat.y : GameCanvas::height) - h - 4, w, h};
 }
 // Upwards, in as many columns as it takes.
 Area quickMenuEntry(int index) {
