@@ -92,6 +92,28 @@ TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerHasGoneTo) {
   }
 }
 
+TEST_F(LeftAlone, AHunterStaysForADuelAndFightsIt) {
+  constexpr int opponent = 77, begins = 66, ends = 67, strikePlayer = 61;
+  const auto other = make<Char>();
+  other->charId = opponent;
+  other->hp = other->maxHp = 100;
+  other->x = own->x, other->y = own->y;
+  GameScr::getCharsInMap().addElement(other);
+  addKeeper();
+  Handle::StartTanSat(-1, -1);
+  const auto tellOfDuel = [&](int command) {
+    tell(link, command, [&](myWriter& w) { w.writeInt(opponent), w.writeInt(own->charId), w.writeInt(5); });
+    asked();
+    pass(10);
+  };
+  tellOfDuel(begins);
+  const auto done = asked();
+  EXPECT_EQ(std::ranges::count(done, zoneList, &std::pair<int, int>::first), 0);
+  EXPECT_GT(std::ranges::count(done, strikePlayer, &std::pair<int, int>::first), 0);
+  tellOfDuel(ends);
+  EXPECT_FALSE(asked(zoneList).empty()) << "there is no monster here";
+}
+
 TEST_F(LeftAlone, OnlyWhoTravelsIsFreedByAScroll) {
   item(returnScroll, 27, 9);
   GameScr::getMobs().removeAllElements();

@@ -78,8 +78,8 @@ void Auto::TickSupport() {
 void Auto::RestoreMana() {
   Handle::NoteWait("chờ hồi MP");
   const auto& settings = ClientSettings::getPreferences();
-  const bool mayDie = settings.IsDieMP && !TileMap::isArenaMap(TileMap::getMapId());  // it would lose there
-  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && mayDie) Handle::Suicide();
+  const bool isMatch = TileMap::isArenaMap(TileMap::getMapId()) || Char::ownChar()->duelCharId != Char::nobody;
+  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && settings.IsDieMP && !isMatch) Handle::Suicide();
 }
 
 bool Auto::Go(int map, int zone) {

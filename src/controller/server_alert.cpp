@@ -1,5 +1,6 @@
 // What the server has to say to the player, mostly why it refuses something.
 #include <algorithm>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -22,6 +23,7 @@
 #include "net/incoming.h"
 #include "platform/utc_now.h"
 #include "requests/slot_moves.h"
+#include "tabs/tab.h"
 #include "ui/InfoMe.h"
 
 namespace {
@@ -54,6 +56,17 @@ bool keepsOut(std::string_view alert) {
   return std::ranges::any_of(refusals, [&](auto refusal) { return alert.starts_with(refusal); });
 }
 
+struct State {
+  std::string last;
+};
+
+// The next one takes its place in the box, read or not: the chat log keeps both.
+void show(const std::string& alert) {
+  if (std::exchange(tab<State>().last, alert) != alert)
+    for (auto read : InfoMe::readers) read(alert, false);
+  GameCanvas::startOKDlg(alert);
+}
+
 void onAlert(Message& m) {
   const auto alert = m.reader().readUTF();
   endLoginWait();
@@ -68,7 +81,7 @@ void onAlert(Message& m) {
   const bool isKeptOut = keepsOut(alert);
   if (isKeptOut) stayOnMap();
   const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
-  if (!isKeptOut || !findsItsWay) return GameCanvas::startOKDlg(alert);
+  if (!isKeptOut || !findsItsWay) return show(alert);
   ClientAutoFlow::OnZoneRefused(0);
   GameCanvas::endWait();  // it will hear this often
   InfoMe::showSystemMessage(alert);

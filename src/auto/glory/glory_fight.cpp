@@ -113,12 +113,15 @@ bool killMobs(int rankKind, bool onlyOrdinary) {
   return true;
 }
 
+void strike(const Ref<Char>& player) {
+  if (Char::isTargetable(player) && isReady(*Char::ownChar())) fight(player);
+}
+
 void duel() {
   const auto own = Char::ownChar();
   for (auto& other : GameScr::getCharsInMap()) {
     if (!other || other->hp <= 0 || other->charId == own->charId || !Char::isTargetable(other)) continue;
-    if (isReady(*own)) fight(other);
-    return;
+    return strike(other);
   }
 }
 
@@ -134,6 +137,6 @@ void huntPlayers(const std::set<int>& spared) {
     if (isPrey(*own, other, spared) && (!prey || distance(*other) < distance(*prey))) prey = other;
   if (!prey) return;
   if (!isOpponent(*own, *prey)) challenge(*prey);
-  else if (isReady(*own) && Char::isTargetable(prey)) fight(prey);
+  else strike(prey);
 }
 }  // namespace glory

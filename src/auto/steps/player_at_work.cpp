@@ -5,11 +5,17 @@
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
+#include "auto/glory/AutoGlory.h"
+#include "auto/glory/glory_fight.h"
+#include "auto/own_accounts.h"
+#include "base/text.h"
 #include "game/panel/panel_state.h"
+#include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
 #include "tabs/tab.h"
+#include "world/Char.h"
 
 namespace {
 struct StayingFight : Auto {
@@ -37,6 +43,13 @@ bool isCalledAway(const Ref<Auto>& mode) {
   return TileMap::isArenaMap(map) && call.mode.get() == mode && steadyMs() < call.until;
 }
 
+// Whoever leaves has lost, and blows by hand count for nothing meanwhile.
+AutoStep::Result duel(const Ref<Char>& opponent) {
+  if (tabOf(opponent->name) < 0) glory::strike(opponent);
+  Handle::NoteWait(text("tỷ thí với ", opponent->name));
+  return AutoStep::Items;
+}
+
 AutoStep::Result stayAndFight(const char* why) {
   StayingFight().Run();
   Handle::NoteWait(why);
@@ -45,7 +58,11 @@ AutoStep::Result stayAndFight(const char* why) {
 
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
-  if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
+  if (!AutoGlory::IsRunning()) {  // which has fights of its own
+    const auto opponent = GameScr::findCharInMap(Char::ownChar()->duelCharId);
+    if (mode && opponent) return duel(opponent);
+    if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
+  }
   const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
