@@ -81,7 +81,7 @@ TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
 
 TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerHasGoneTo) {
   item(ancientPass, 27, 9);
-  for (auto [map, leaves] : {std::pair{111, false}, {2, true}}) {
+  for (auto [map, leaves] : {std::pair{111, false}, {85, false}, {2, true}}) {
     enter({.id = 134}, link);
     Handle::StartTanSat(-1, -1);
     enter({.id = map}, link);

@@ -78,7 +78,9 @@ void Auto::TickSupport() {
 void Auto::RestoreMana() {
   Handle::NoteWait("chờ hồi MP");
   const auto& settings = ClientSettings::getPreferences();
-  const bool isMatch = TileMap::isArenaMap(TileMap::getMapId()) || Char::ownChar()->duelCharId != Char::nobody;
+  const auto own = Char::ownChar();
+  const bool isWar = TileMap::isArenaMap(TileMap::getMapId()) && own->pkType >= Char::FACTION_4;
+  const bool isMatch = isWar || own->pkType == Char::PK_CLOSED || own->duelCharId != Char::nobody;  // it would lose
   if (!(settings.isAMP && Drink(ItemType::mpPotion)) && settings.IsDieMP && !isMatch) Handle::Suicide();
 }
 

@@ -23,5 +23,5 @@ bool isOnServer(int map);  // as far as it has said
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-bool isArenaMap(int map);  // or in a war, or waiting for one: only the server leads there, whom its player has let it
+bool isArenaMap(int map);  // or in a war, a clan's territory, or waiting for one of them
 }  // namespace TileMap

@@ -28,19 +28,23 @@ constexpr int longestCallMs = 3600000;
 
 struct Call {
   int map = -1;
-  Weak<Auto> mode;  // that was running when the server led it there
+  int destination = -1;  // of a journey of its own to this map
+  Weak<Auto> mode;       // that was running when the server led it there
   std::int64_t until = 0;
 };
 
+// To an arena or a war that it wasn't going to: its player has let the server take it there.
 bool isCalledAway(const Ref<Auto>& mode) {
   auto& call = tab<Call>();
   const int map = TileMap::getMapId();
   if (call.map != map) {
-    call = {map, mode, steadyMs() + longestCallMs};
-    if (mode && TileMap::isArenaMap(map)) TileMap::stopTravel();  // it may have been on its way
+    const bool isCall = call.map >= 0 && TileMap::isArenaMap(map) && !TileMap::isArenaMap(call.destination);
+    call = {.map = map, .mode = isCall ? mode : nullptr, .until = steadyMs() + longestCallMs};
+    if (isCall && mode) TileMap::stopTravel();  // it was on its way somewhere else
   }
-  if (!mode || mode->StaysPut() || TileMap::isArenaMap(mode->mapId)) return false;
-  return TileMap::isArenaMap(map) && call.mode.get() == mode && steadyMs() < call.until;
+  if (TileMap::isTravelling()) call.destination = TileMap::getTravelTarget();
+  const bool isOwnPlace = mode && (mode->StaysPut() || TileMap::isArenaMap(mode->mapId));
+  return mode && !isOwnPlace && call.mode.get() == mode && steadyMs() < call.until;
 }
 
 // Whoever leaves has lost, and blows by hand count for nothing meanwhile.
