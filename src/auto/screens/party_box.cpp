@@ -164,6 +164,11 @@ void choose(AutoPartyPanel::Role role) {
   changed();
 }
 
+void write(TField& field) {
+  field.suggest(field.text);  // another name takes its place
+  field.setFocus(true);
+}
+
 void tap(const Area& box, int x, int y) {
   finish();
   if (PartyBox::joined(box).holds(x, y)) return GameScr::tapPartyList(x, y);
@@ -175,7 +180,7 @@ void tap(const Area& box, int x, int y) {
   for (int i = 0; i < fieldCount; i++) {
     const auto field = fieldArea(box, i);
     if (!Area{field.x - 14, field.y, field.w + 14, field.h + 1}.holds(x, y)) continue;
-    if (x >= field.x) return fields().at(std::size_t(i))->setFocus(true);
+    if (x >= field.x) return write(*fields().at(std::size_t(i)));
     flip(i);
     return changed();
   }
