@@ -17,6 +17,7 @@
 #include "game/hud/tracker.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
+#include "game/tasks/task_target.h"
 #include "map/minimap.h"
 #include "platform/mFont.h"
 #include "rig.h"
@@ -25,6 +26,7 @@
 #include "ui/Menu.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/NClass.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/Task.h"
@@ -257,6 +259,12 @@ TEST_F(Hud, TasksAreToldInWords) {
   me->taskId = 9;  // all first tasks are done
   taskMaps = taskNpcs = Array<Array<int>>(10, Array<int>{-1});
   EXPECT_EQ(getMainTaskStep(), "Chưa vào trường");
+  constexpr int master = 9, ahead = 57;
+  me->nClass = make<NClass>();
+  me->nClass->classId = 1;
+  EXPECT_EQ(getTaskMark(master), ahead);
+  me->taskId = 10;  // and there is no more
+  EXPECT_EQ(getTaskMark(master), -1);
 }
 
 TEST_F(Hud, TheChatBoxKeepsLongLinesInsideAndCanBeUnfolded) {

@@ -42,6 +42,7 @@ int GameScr::getTaskNpcId() { return entryOf(taskNpcs, &School::master); }
 int GameScr::getTaskMapId() { return entryOf(taskMaps, &School::map); }
 
 int GameScr::getTaskMark(int npcTemplateId) {
+  if (getTaskNpcId() == ALL_TASKS_DONE) return -1;
   const auto own = Char::ownChar();
   const bool isLastStep = own->task && own->task->isLastStep();
   if (isSchoolMaster(*own, npcTemplateId)) return !own->task ? taskAhead : isLastStep ? taskLastStep : -1;
