@@ -27,8 +27,11 @@ void onBuy(Game& game, Player& player, Reader& in) {
   const std::int64_t cost = std::int64_t{kind.price} * count;
   int& money = isPaidInXu(type) ? player.self.xu : player.self.yen;
   if (cost > money) return alert(player.session, isPaidInXu(type) ? "Bạn không đủ xu" : "Bạn không đủ yên");
-  if (count > 1 && !kind.stacks()) return alert(player.session, "Chỉ mua được từng món một");
-  if (!give(game, player, {id, count})) return alert(player.session, "Hành trang không đủ chỗ trống");
+  const int parts = kind.stacks() ? 1 : count;  // a slot for each
+  const bool hasSlots = parts == 1 || parts <= countFreeSlots(player);
+  if (!hasSlots || !give(game, player, {id, count / parts}))
+    return alert(player.session, "Hành trang không đủ chỗ trống");
+  for (int i = 1; i < parts; i++) give(game, player, {id, 1});
   money -= int(cost);
   noteDeed(player, Deed::Buy);
   countBought(game, player, {id, count});
