@@ -71,13 +71,26 @@ TEST_F(Village, AnNpcSellsWhatItsMenuLeadsTo) {
   EXPECT_TRUE(Char::hasItemInBag(smallPotion));
 }
 
+TEST_F(Village, WhoStandsBeforeOneOfSeveralMeansThatOne) {
+  enter(0, "Hattori");
+  constexpr int master = 9;
+  const auto own = Char::ownChar();
+  for (const int npc : {master, medicineSeller}) {
+    own->x = Char::findNearestNpc(npc)->x;
+    own->syncPosition();
+    rig.run(0.3);
+    ASSERT_TRUE(own->npcFocus);
+    EXPECT_EQ(own->npcFocus.get()->template_->npcTemplateId, npc);
+  }
+}
+
 TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {
   enter(0, "Hattori");
   const auto own = Char::ownChar();
   constexpr struct {
     int shop, count;
     bool takesXu;
-  } shops[] = {{6, 2, true}, {7, 2, false}, {8, 2, true}, {9, 2, false}, {35, 1, false}};
+  } shops[] = {{6, 2, true}, {7, 2, false}, {8, 2, true}, {9, 2, false}, {35, 3, false}};
   for (auto [shop, count, takesXu] : shops) {
     SCOPED_TRACE(shop);
     Service::GetCurrent()->openUI(shop);

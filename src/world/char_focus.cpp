@@ -198,6 +198,12 @@ void focusNearest(Char& own) {
     if (isHunt && GameScr::getAutoAttackState() == 1) return false;
     return !isSmallNpc(n) || around(own, 20, 10).holds(n);
   };
+  // Who stands before one of several means that one, not the one he has come past.
+  auto isBeside = [&](const Npc& n) { return around(own, 15, 15).holds(n); };
+  auto isNpcKept = [&](const Npc& n) {
+    auto isOther = [&](auto& other) { return other && isNpc(*other) && isBeside(*other); };
+    return isNpc(n) && (isBeside(n) || std::ranges::none_of(GameScr::getNpcs(), isOther));
+  };
   const int highestId = own.charFocus ? -1 : -2;  // ordinary players are never fought unasked
   auto isKept = [&](const Char& c) {
     return c.state != Char::STATE_REMOVED && !c.isInvisible && (!isWar || !c.isDead());
@@ -207,7 +213,7 @@ void focusNearest(Char& own) {
   Search<Mob> mobs{own.mobFocus, mobBox(own, isWar)};
   if (mobs.keeps(isMob)) return own.clearFocusExcept(0);
   Search<Npc> npcs{own.npcFocus, around(own, 80, 30)};
-  if (npcs.keeps(isNpc)) return own.clearFocusExcept(1);
+  if (npcs.keeps(isNpcKept)) return own.clearFocusExcept(1);
   Search<Char> chars{own.charFocus, isWar ? around(own, 40, 30) : around(own, 80, 30)};
   if (chars.keeps(isKept)) return own.clearFocusExcept(2);
   mobs.run(own, GameScr::getMobs(), isMob);
