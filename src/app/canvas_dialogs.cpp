@@ -174,7 +174,11 @@ void refuseDialog() {
   else closeDialog(dialog);
 }
 bool isSecondPress() { return steadyMs() < tab<State>().pressedUntil; }
-void letRead() { waitUntilRead(GameScr::isStriking() ? readingInFightMs : readingMs); }
+void letRead() {
+  const auto message = as<MsgDlg>(getCurrentDialog());
+  const bool isQuestion = message && message->left;
+  waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
+}
 void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
   const auto& s = tab<State>();
