@@ -29,11 +29,14 @@ struct Dialogs : testing::Test {
     server.send(-26, [&](myWriter& w) { w.writeUTF(notice); });
     rig.until([&] { return shownText() == notice; });
   }
-  void invite(const std::string& name = "Lan") {
+  void sendInvitation(const std::string& name, int id) {
     server.send(79, [&](myWriter& w) {
-      w.writeInt(7);
+      w.writeInt(id);
       w.writeUTF(name);
     });
+  }
+  void invite(const std::string& name = "Lan", int id = 7) {
+    sendInvitation(name, id);
     rig.until([&] { return shownText().starts_with(name); });
   }
   static Ref<TField> askAmount() {
@@ -169,16 +172,29 @@ TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
     rig.key(key);
     return answered();
   };
-  invite("Lan"), invite("Minh"), invite("Lan");
-  EXPECT_EQ(answer(port::Escape), 81);
+  invite("Lan", 7), sendInvitation("Minh", 8);
+  for (int i = 0; i < 5; i++) rig.run(0.2), sendInvitation("Lan", 7), sendInvitation("Minh", 8);
+  rig.key(port::Enter);
+  EXPECT_EQ(answered(), 80) << "the question stays while others go on asking";
   EXPECT_TRUE(shownText().starts_with("Minh"));
-  EXPECT_EQ(answer(port::Enter), 80);
+  EXPECT_EQ(answer(port::Escape), 81);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 
-  invite("Lan"), rig.pass(90), invite("Minh"), rig.pass(60);
+  invite("Lan", 7), rig.pass(90), sendInvitation("Minh", 8), rig.pass(60);
   rig.tick(3);
+  EXPECT_TRUE(shownText().starts_with("Minh")) << "who has asked two minutes ago has gone on";
   EXPECT_EQ(answer(port::Escape), 81);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "who has asked two minutes ago has gone on";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
+TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
+  const auto refuse = [&] { invite("Lan", 7), rig.run(0.6), rig.key(port::Escape); };
+  refuse(), rig.pass(90), refuse(), refuse();
+  sendInvitation("Lan", 7), rig.run(0.6);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  invite("Minh", 8), rig.run(0.6), rig.key(port::Enter);
+  rig.pass(310);
+  invite("Lan", 7);
 }
 
 // Some servers forget to say that it goes on.

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -39,19 +40,35 @@ struct State {
   }
 };
 
-// There is one notice, and one question of the player himself and of the server: the newest. Other players wait behind
-// one another, each with one request of a kind.
+// There is one notice, and one question of the player himself and of the server: the newest.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
-  return before->asker != Asker::Others || before->lines == after->lines;
+  return before->asker != Asker::Others;
+}
+
+bool isRequest(const Ref<Dialog>& dialog) {
+  const auto message = as<MsgDlg>(dialog);
+  return message && message->asker == Asker::Others;
+}
+
+// Other players wait behind one another, each with one request of a kind: nobody changes the question that is being
+// answered by asking again and again. False: nobody is waiting on top.
+bool queueUp(const Ref<MsgDlg>& request) {
+  auto& open = tab<State>().open;
+  for (auto& other : open) {
+    if (!isRequest(other) || as<MsgDlg>(other)->lines != request->lines) continue;
+    as<MsgDlg>(other)->since = request->since;
+    return true;
+  }
+  if (open.empty() || !isRequest(open.back())) return false;
+  open.insert(std::find_if_not(open.rbegin(), open.rend(), isRequest).base(), request);
+  return true;
 }
 
 void endOldRequests() {
   for (auto& dialog : std::vector(tab<State>().open))
-    if (const auto request = as<MsgDlg>(dialog);
-        request && request->asker == Asker::Others && steadyMs() - request->since > requestMs)
-      GameCanvas::closeDialog(dialog);
+    if (isRequest(dialog) && steadyMs() - as<MsgDlg>(dialog)->since > requestMs) GameCanvas::closeDialog(dialog);
 }
 
 // What the player was asked in a trade or a shop.
@@ -131,7 +148,9 @@ void setCurrentDialog(Ref<Dialog> dialog) {
   if (!dialog) return endDialog();
   auto& open = tab<State>().open;
   const auto message = as<MsgDlg>(dialog);
-  if (std::erase(open, dialog) == 0)
+  const bool isNew = std::erase(open, dialog) == 0;
+  if (isNew && isRequest(dialog) && queueUp(message)) return;
+  if (isNew)
     dialog->isOfPlace = GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
   std::erase_if(open, [&](auto& other) { return givesWay(other, dialog); });
   open.push_back(dialog);

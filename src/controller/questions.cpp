@@ -1,7 +1,12 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
 #include "app/questions.h"
+
+#include <map>
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/people/people.h"
@@ -12,6 +17,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -29,12 +35,42 @@ void ask(const std::string& text, std::function<void(Service&)> yes, std::functi
 }
 void refuse(Service& service) { service.refuseInvitation(); }
 
+// ---- Other players. Who is refused twice in a row isn't heard for a while: nobody keeps a player busy by asking.
+constexpr int soonMs = 60000, unheardMs = 300000;
+
+struct Refusals {
+  std::int64_t last = -soonMs, unheardUntil = 0;
+};
+struct State {
+  Weak<InputDlg> asked;
+  std::map<int, Refusals> refused;  // by character
+};
+
+void noteRefusal(int charId, const std::string& name) {
+  auto& [last, unheardUntil] = tab<State>().refused[charId];
+  const auto now = steadyMs();
+  const bool isUnheard = now < unheardUntil;
+  if (now - std::exchange(last, now) >= soonMs) return;
+  unheardUntil = now + unheardMs;
+  if (!isUnheard) InfoMe::showSystemMessage(text("Trong 5 phút tới, lời mời của ", name, " không hiện nữa."));
+}
+
+void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
+             std::function<void(Service&)> no) {
+  if (steadyMs() < tab<State>().refused[charId].unheardUntil) return;
+  ask(text(name, " ", question), std::move(yes), [=](Service& service) {
+    noteRefusal(charId, name);
+    if (no) no(service);
+  });
+}
+
 template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
 void onPlayerAsks(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());
   if (!player) return;
-  const auto yes = [id = player->charId](Service& service) { (service.*accept)(id); };
-  ask(text(player->name, " ", question), yes, isRefused ? refuse : nullptr);
+  const int id = player->charId;
+  askFrom(
+      id, player->name, question, [id](Service& service) { (service.*accept)(id); }, isRefused ? refuse : nullptr);
 }
 
 void onQuestion(Message& m) {
@@ -43,10 +79,6 @@ void onQuestion(Message& m) {
       m.reader().readUTF(), [id](auto& service) { service.answerQuestion(id); },
       [](auto& service) { service.answerQuestion(0); }, Asker::Server);
 }
-
-struct State {
-  Weak<InputDlg> asked;
-};
 
 void onInputAsked(Message& m) {
   const auto prompt = m.reader().readUTF();
@@ -67,8 +99,8 @@ void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
   if (AutoPartyPanel::AcceptInvitation(inviter, name)) return;
-  ask(
-      text(name, " ", mResources::invitesToParty), [inviter](auto& service) { service.acceptPartyInvitation(inviter); },
+  askFrom(
+      inviter, name, mResources::invitesToParty, [inviter](auto& service) { service.acceptPartyInvitation(inviter); },
       [inviter](auto& service) { service.declinePartyInvitation(inviter); });
 }
 
@@ -76,9 +108,9 @@ void onClanInvitation(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());
   if (!player) return;
   const auto question = mResources::format(mResources::invitesToClan, m.reader().readUTF());
-  ask(
-      text(player->name, " ", question), [id = player->charId](auto& service) { service.acceptClanInvitation(id); },
-      refuse);
+  const int id = player->charId;
+  askFrom(
+      id, player->name, question, [id](auto& service) { service.acceptClanInvitation(id); }, refuse);
 }
 
 void onClanApplication(Message& m) {
