@@ -181,6 +181,26 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
   }
 }
 
+TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {
+  constexpr int questMaster = 25;
+  const auto die = [&] {
+    await(link, askMenu);
+    own->hp = 0;
+    tell(link, askMenu, [&](myWriter& w) { w.writeUTF("Cửa hàng"); });
+    EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
+    Handle::EndAuto();
+    own->hp = 100;
+  };
+  add(master);
+  setTask(0, 0);
+  AutoTask::Start(AutoTask::FirstTasks);
+  die();
+  add(questMaster);
+  TileMap::setMapId(1);
+  AutoNVHN::Begin();
+  die();
+}
+
 // Whatever is in focus, a monster of the village or of the map it has died on, gives way to whom it talks to.
 TEST_F(QuestSteps, AMonsterInFocusKeepsNobodyFromTalking) {
   constexpr int questMaster = 25;

@@ -92,11 +92,13 @@ bool isActionMenu(const MyVector<Command>& menu) {
   return std::ranges::all_of(all, [&](auto caption) { return findEntry(menu, caption) >= 0; });
 }
 
+bool isThere(const Wish& wish) {
+  return !Auto::IsCharDead(*Char::ownChar()) && wish.map == TileMap::getMapId() && wish.zone == TileMap::getZoneId();
+}
+
 bool isExpected(const State& s) {
-  const auto own = Char::ownChar();
-  const auto npc = own->npcFocus.get();
-  return isValid(s.wish) && !Auto::IsCharDead(*own) && s.wish.map == TileMap::getMapId() &&
-         s.wish.zone == TileMap::getZoneId() && steadyMs() < s.until && npc &&
+  const auto npc = Char::ownChar()->npcFocus.get();
+  return isValid(s.wish) && isThere(s.wish) && steadyMs() < s.until && npc &&
          npc->template_->npcTemplateId == NpcId::questMaster;
 }
 
@@ -127,8 +129,8 @@ bool AutoDeduvevQuest::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
   if (s.step == State::Idle) return false;
   if (!isExpected(s)) {
-    const bool isForEndedRun = !(s.wish.owner == Handle::GetCurrentAuto()) && steadyMs() < s.until;
-    return std::exchange(s.step, State::Idle) != State::ChoseAction && isForEndedRun;
+    const bool hasGone = !(s.wish.owner == Handle::GetCurrentAuto()) || !isThere(s.wish);  // nobody has asked for it
+    return std::exchange(s.step, State::Idle) != State::ChoseAction && hasGone && steadyMs() < s.until;
   }
   const int quest = findEntry(menu, captionOf(s.wish.quest));
   int entry = quest;

@@ -37,14 +37,16 @@ Ref<AutoTask> run() {
   return mode && Char::ownChar()->taskId <= AutoTask::lastFirstTask ? mode : Ref<AutoTask>();
 }
 
+bool isThere(const State& s) {
+  return !Auto::IsCharDead(*Char::ownChar()) && s.map == TileMap::getMapId() && s.zone == TileMap::getZoneId();
+}
+
 bool isPending(const State& s) {
   const auto mode = run();
-  const auto own = Char::ownChar();
   if ((s.phase != State::AwaitsMenu && s.phase != State::AwaitsOptions) || !mode || !(s.mode == mode) ||
-      steadyMs() >= s.until)
+      steadyMs() >= s.until || !isThere(s))
     return false;
-  if (Auto::IsCharDead(*own) || s.map != TileMap::getMapId() || s.zone != TileMap::getZoneId()) return false;
-  const auto npc = own->npcFocus.get();
+  const auto npc = Char::ownChar()->npcFocus.get();
   return npc && npc->template_->npcTemplateId == s.npc;
 }
 
@@ -65,9 +67,9 @@ bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
 }
 
-// The player has ended it meanwhile, and gets no menu that he hasn't asked for.
-bool isForEndedRun(State& s, State::Phase phase) {
-  if (s.phase != phase || steadyMs() >= s.until || s.mode == Handle::GetCurrentAuto()) return false;
+// The run has ended meanwhile, or the character has died: the player gets no menu that he hasn't asked for.
+bool isForNobody(State& s, State::Phase phase) {
+  if (s.phase != phase || steadyMs() >= s.until || (s.mode == Handle::GetCurrentAuto() && isThere(s))) return false;
   s.phase = State::Idle;
   return true;
 }
@@ -99,7 +101,7 @@ const ChatCommand word("as10", [] {
 bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
   auto& s = tab<State>();
   if (npc != s.npc) return false;
-  if (isForEndedRun(s, State::AwaitsOptions)) return true;
+  if (isForNobody(s, State::AwaitsOptions)) return true;
   if (s.phase != State::AwaitsOptions || !isPending(s)) return false;
   const auto it = std::ranges::find(texts, toLower("Nhận"), [](auto& text) { return normal(text); });
   if (it == texts.end()) return false;
@@ -110,7 +112,7 @@ bool As10::AnswerOptions(int npc, const MyVector<std::string>& texts) {
 
 bool As10::AnswerMenu(const MyVector<Command>& menu) {
   auto& s = tab<State>();
-  if (isForEndedRun(s, State::AwaitsMenu)) return true;
+  if (isForNobody(s, State::AwaitsMenu)) return true;
   if (s.phase != State::AwaitsMenu || menu.isEmpty() || !isPending(s)) return false;
   const int entry = findEntry(s, menu);
   if (entry < 0) {  // the player has to see what there is
