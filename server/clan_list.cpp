@@ -25,8 +25,12 @@ void apply(Game& game, Player& player, const std::string& name) {
   const auto clan = game.clans.find(name);
   if (clan == game.clans.end() || clanOf(game, player.self.id)) return;
   auto& waiting = clan->second.applicants;
-  if (std::find(waiting.begin(), waiting.end(), player.self.id) == waiting.end()) waiting.push_back(player.self.id);
   notice(player, "Đã gửi đơn tới " + name);
+  if (std::find(waiting.begin(), waiting.end(), player.self.id) != waiting.end()) return;
+  waiting.push_back(player.self.id);
+  for (const ClanMember& m : clan->second.members)
+    if (Player* ruler = m.role >= elder ? game.online(m.id) : nullptr)
+      notice(*ruler, player.self.name + " xin vào gia tộc");
 }
 
 void sendApplicants(Game& game, Player& player, const Clan& clan) {
