@@ -9,7 +9,12 @@
 #include "world/Party.h"
 
 namespace {
-using GroupHunt = Hunter;
+struct GroupHunt : Hunter {
+  void SetUp() override {
+    Hunter::SetUp();
+    ClientSettings::getPreferences().PartyLeaderName = "Kappa";
+  }
+};
 
 TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "[VIP] Kappa", false));
@@ -54,6 +59,22 @@ TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
   EXPECT_FALSE(Handle::GetCurrentAuto());
   Handle::HandleChatCommand("tsn");
   EXPECT_TRUE(Handle::GetRunning<HuntAuto>());
+}
+
+TEST_F(GroupHunt, AStrangerWhoLeadsThePartyTakesNobodyAway) {
+  GameScr::getPartyMembers().addElement(make<Party>(78, 1, "Hattori", false));
+  own->charId = 1;
+  const auto call = [](int session, int map) {
+    PartyHunt::Hear("Hattori", text("[TSN1]78|", session, "|1|", map, "|0"));
+  };
+  call(5, 2), call(6, 3);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  Handle::HandleChatCommand("tsn");
+  pass(0.1);
+  ASSERT_TRUE(Handle::GetRunning<HuntAuto>());
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
+  call(7, 2), pass(0.1);
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << "from now on he is followed";
 }
 
 TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {

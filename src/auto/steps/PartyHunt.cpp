@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/AutoRecovery.h"
 #include "auto/AutoStep.h"
@@ -11,6 +12,8 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
+#include "auto/own_accounts.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_order.h"
@@ -41,6 +44,7 @@ struct State {
   bool isPlaceHeld = false;  // the leader is away and comes back there
   int leader = 0;
   std::int64_t session = 0;
+  HuntOrder offered;  // by a leader whom nobody has told it to follow
   Place target, announced;
   std::int64_t announcedAt = 0, nextZoneRequest = 0;
   int ownMap = -1;  // where it hunts while no way leads to the target
@@ -55,6 +59,13 @@ Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
 bool isOnItsOwn(const State& s) {
   const auto leader = partyLeader();
   return isLeader(s) || !leader || leader->charId != s.leader;
+}
+
+// A stranger who leads a party takes nobody anywhere: his call is followed once the player has said so.
+bool isTrusted(const State& s, const Party& leader) {
+  const auto name = AutoPartyPanel::Name(leader.name);
+  return leader.charId == s.leader || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
+         name == AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName);
 }
 
 // Its player has given it something else to do: it comes afterwards.
@@ -91,6 +102,8 @@ void begin(State& s) {
                                  ", khu ", s.target.zone, " của trưởng nhóm."));
 }
 
+void tellOfCall() { InfoMe::showSystemMessage("Trưởng nhóm gọi tsn. Gõ tsn để theo."); }
+
 void follow(State& s, const HuntOrder& order) {
   const Place target{order.map, order.zone};
   const bool isNew = !s.isActive || order.session != s.session || !(target == s.target);
@@ -99,7 +112,7 @@ void follow(State& s, const HuntOrder& order) {
   s.leader = order.leader;
   s.session = order.session;
   s.target = target;
-  if (s.isStopped && isCalledAgain) InfoMe::showSystemMessage("Trưởng nhóm gọi tsn. Gõ tsn để theo.");
+  if (s.isStopped && isCalledAgain) tellOfCall();
   if (s.isStopped || isOnErrand()) return;
   s.isActive = true;
   if (isNew) report(target);
@@ -188,7 +201,9 @@ bool PartyHunt::Hear(const std::string& sender, const std::string& line) {
   noticeEnd(s);
   if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
   if (order->leader == s.leader && order->session < s.session) return true;
-  follow(s, *order);
+  if (isTrusted(s, *leader)) return follow(s, *order), true;
+  const auto before = std::exchange(s.offered, *order);
+  if (before.leader != order->leader || before.session != order->session) tellOfCall();
   return true;
 }
 
@@ -213,6 +228,9 @@ void Start() {
   noticeEnd(s);
   s.isStopped = false;
   const bool leads = leader->charId == own;
+  const auto offered = std::exchange(s.offered, {});
+  if (offered.leader == leader->charId)
+    s.leader = offered.leader, s.session = offered.session, s.target = {offered.map, offered.zone};
   if (!leads && (leader->charId != s.leader || s.session == 0))
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   if (isOnErrand()) Handle::EndAuto();
