@@ -24,7 +24,7 @@ struct StayingFight : Auto {
   void ChangeZoneWhenNoMob(int, int) override {}
 };
 
-constexpr int longestCallMs = 3600000;
+constexpr int longestCallMs = 3600000, longestDuelMs = 600000;
 
 struct Call {
   int map = -1;
@@ -47,9 +47,23 @@ bool isCalledAway(const Ref<Auto>& mode) {
   return mode && !isOwnPlace && call.mode.get() == mode && steadyMs() < call.until;
 }
 
+struct Duel {
+  int with = Char::nobody;
+  std::int64_t until = 0;
+};
+
+// Null: there is none, or none that ends. The accounts of one window don't strike one another.
+Ref<Char> findOpponent() {
+  auto& duel = tab<Duel>();
+  const int with = Char::ownChar()->duelCharId;
+  if (duel.with != with) duel = {with, steadyMs() + longestDuelMs};
+  const auto opponent = steadyMs() < duel.until ? GameScr::findCharInMap(with) : nullptr;
+  return opponent && tabOf(opponent->name) < 0 ? opponent : nullptr;
+}
+
 // Whoever leaves has lost, and blows by hand count for nothing meanwhile.
-AutoStep::Result duel(const Ref<Char>& opponent) {
-  if (tabOf(opponent->name) < 0) glory::strike(opponent);
+AutoStep::Result fight(const Ref<Char>& opponent) {
+  glory::strike(opponent);
   Handle::NoteWait(text("tỷ thí với ", opponent->name));
   return AutoStep::Items;
 }
@@ -63,8 +77,8 @@ AutoStep::Result stayAndFight(const char* why) {
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
   if (!AutoGlory::IsRunning()) {  // which has fights of its own
-    const auto opponent = GameScr::findCharInMap(Char::ownChar()->duelCharId);
-    if (mode && opponent) return duel(opponent);
+    const auto opponent = findOpponent();
+    if (mode && opponent) return fight(opponent);
     if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
   }
   const bool isTrading = GameScr::getIsTradePanel();
