@@ -107,6 +107,15 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   EXPECT_EQ(shownText(), "Túi đầy");
 }
 
+TEST_F(Dialogs, EitherEnterKeyAnswers) {
+  for (const int key : {port::Enter, port::KeypadEnter}) {
+    GameCanvas::startOKDlg("Túi đầy");
+    rig.run(0.6);
+    rig.key(key);
+    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << key;
+  }
+}
+
 TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
   const struct {
     const char* what;

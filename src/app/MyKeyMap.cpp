@@ -14,7 +14,8 @@ int map(int key) {
     case port::Down: return -2;
     case port::Left: return -3;
     case port::Right: return -4;
-    case port::Enter: return -5;
+    case port::Enter:
+    case port::KeypadEnter: return -5;
     case port::Backspace: return -8;
     case port::F1: return -21;
     case port::F2: return -22;
