@@ -1,4 +1,6 @@
 // What the fame mode does for each task that the server names.
+#include <set>
+
 #include "app/ClientSettings.h"
 #include "asked.h"
 #include "auto/ClientAutoFlow.h"
@@ -37,11 +39,11 @@ struct Fame : Maps {
       return r.command == feature && in.readByte() == 11 && in.readByte() == request;
     }));
   }
-  void give(int phase, int map, int rank = 0, std::vector<int> spared = {}) {
+  void give(int phase, int map, int rank = 0, std::vector<int> spared = {}, const std::string& status = "") {
     tell(link, feature, [&](myWriter& w) {
       w.writeByte(11), w.writeByte(phase);
       for (int value : {rank, map, 0}) w.writeInt(value);
-      w.writeUTF("");
+      w.writeUTF(status);
       w.writeByte(std::int64_t(spared.size()));
       for (int id : spared) w.writeInt(id);
     });
@@ -106,8 +108,10 @@ TEST_F(Fame, WithoutATaskItHuntsAndAsksAgainLater) {
   const auto hunts = [&] { return std::ranges::any_of(asked(), [](auto& r) { return r.command == attackMobs; }); };
   for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
   EXPECT_FALSE(hunts()) << "there may be one in a moment";
-  for (int i = 0; i < 10; i++) give(nothing, -1), pass(2);
+  std::set<std::string> seen;
+  for (int i = 0; i < 10; i++) give(nothing, -1, 0, {}, "Không có quái"), pass(2), seen.insert(Handle::GetStatus());
   EXPECT_TRUE(hunts());
+  EXPECT_TRUE(seen.contains("Tàn sát - danh vọng: Không có quái")) << "what it waits for isn't the hunt's";
   pass(10);
   EXPECT_EQ(count(asked(), State), 0);
   rig.machine.skip(590000);

@@ -166,7 +166,8 @@ void AutoGlory::Run() {
 // Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
 void AutoGlory::rest() {
   onStopped();
-  tab<Rest>() = {steadyMs() + ClientAutoFlow::retryMs, phase_ > 0 ? "chưa có đường tới nhiệm vụ danh vọng" : status_};
+  const auto why = phase_ > 0 ? "chưa có đường tới nhiệm vụ" : status_;
+  tab<Rest>() = {steadyMs() + ClientAutoFlow::retryMs, why.empty() ? "" : "danh vọng: " + why};
   TileMap::stopTravel();
   Handle::StartAuto(hunt_);
 }
