@@ -498,6 +498,22 @@ TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
   }
 }
 
+// Somebody who lies in wait would otherwise cost it all its gold.
+TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
+  constexpr int reviveHere = -10;
+  settings.HoiSinhLuong = true;
+  own->goldBars = 99;
+  Handle::StartTanSat(-1, -1);
+  const auto paidIn = [&](int deaths) {
+    asked();
+    for (int i = 0; i < deaths; i++) own->hp = 0, pass(1), own->hp = 100, pass(4);
+    return asked(reviveHere).size();
+  };
+  EXPECT_EQ(paidIn(10), 3u);
+  skip(600);
+  EXPECT_EQ(paidIn(1), 1u);
+}
+
 TEST_F(HuntingRules, ABeastThatSomebodyElseHasKilledIsWaitedFor) {
   own->taskOrders.addElement(make<TaskOrder>(1, 0, 1, "", "", 0, 2));
   const auto beast = addMob(0, 0);

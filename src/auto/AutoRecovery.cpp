@@ -22,6 +22,7 @@
 #include "map/travel.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/Party.h"
@@ -29,8 +30,9 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-constexpr int suicideMs = 3000;  // until the server knows of it
-constexpr int healerMs = 6000;   // a healer of the party has so long, before anything is paid
+constexpr int shortLifeMs = 15000, shortLives = 3;  // paid for beside somebody who kills it again: no more for a while
+constexpr int suicideMs = 3000;                     // until the server knows of it
+constexpr int healerMs = 6000;                      // a healer of the party has so long, before anything is paid
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -40,6 +42,8 @@ struct State {
   bool isDead = false, isOnPurpose = false;
   std::int64_t suicideUntil = 0;
   int tries = 0;  // in this death
+  int livesInVain = 0;
+  std::int64_t paidAt = -shortLifeMs, nextPaid = 0;
   int deathMap = -1;
   std::int64_t diedAt = 0, nextRevive = 0, awakeAt = 0, nextMonsters = 0;
   int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
@@ -59,6 +63,14 @@ bool hasFreeWayBackTo(int map) {
          !AdvancedAuto::OpensMap(AdvancedAuto::ForbiddenPass, map);
 }
 
+void countLifeInVain(State& s) {
+  s.livesInVain = steadyMs() < s.paidAt + shortLifeMs ? s.livesInVain + 1 : 0;
+  if (s.livesInVain < shortLives) return;
+  s.livesInVain = 0;
+  s.nextPaid = steadyMs() + ClientAutoFlow::retryMs;
+  InfoMe::showSystemMessage("Bị giết liên tục: tạm ngừng hồi sinh lượng.");
+}
+
 void revive(State& s, const Char& own) {
   if (!std::exchange(s.isDead, true)) {
     s.tries = 0;
@@ -67,6 +79,7 @@ void revive(State& s, const Char& own) {
     s.deathMap = TileMap::getMapId();
     s.isOnPurpose = steadyMs() < s.suicideUntil;
     AutoEntryReturn::NoteDeath();
+    countLifeInVain(s);
   }
   if (steadyMs() < s.nextRevive) return;
   s.nextRevive = steadyMs() + reviveMs;
@@ -78,9 +91,10 @@ void revive(State& s, const Char& own) {
   const bool mayStay = !wantsVillage && !walksBack && settings.HoiSinhLuong;
   if (mayStay && !settings.AttackParty && steadyMs() < s.diedAt + healerMs && hasHealer(own))
     return Handle::NoteWait("chờ hồi sinh");
-  const bool pays = mayStay && own.goldBars > 0 && s.tries++ < paidTries;
-  if (pays) Service::GetCurrent()->reviveInPlace();
-  else Service::GetCurrent()->returnToVillage();
+  const bool pays = mayStay && own.goldBars > 0 && steadyMs() >= s.nextPaid && s.tries++ < paidTries;
+  if (!pays) return Service::GetCurrent()->returnToVillage();
+  s.paidAt = steadyMs();
+  Service::GetCurrent()->reviveInPlace();
 }
 
 bool hasMoved(const State& s, const Char& own) {
