@@ -18,6 +18,7 @@
 #include "social/chat_line.h"
 #include "social/chat_summary.h"
 #include "social/messages/opening.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
@@ -25,6 +26,7 @@
 #include "world/ItemTemplate.h"
 #include "world/Npc.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int medicineSeller = 2, medicine = 6, smallPotion = 26;
@@ -82,6 +84,15 @@ TEST_F(Village, WhoStandsBeforeOneOfSeveralMeansThatOne) {
     ASSERT_TRUE(own->npcFocus);
     EXPECT_EQ(own->npcFocus.get()->template_->npcTemplateId, npc);
   }
+}
+
+TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
+  enter(0, "Hattori");
+  Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
+  until(0, [] { return !Char::ownChar()->body[ItemType::weapon]; });
+  say(0, "ts");
+  const auto& said = InfoMe::getRows();
+  EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
 }
 
 TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {

@@ -7,6 +7,7 @@
 #include "auto/glory/AutoGlory.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
+#include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "map/ClientRegionTravel.h"
@@ -14,6 +15,7 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Mob.h"
@@ -120,6 +122,7 @@ void TanSat::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
 }
 
 void Handle::StartTanSat(int mobTemplate, int mobId) {
+  if (!GameScr::hasWeapon(*Char::ownChar())) InfoMe::showSystemMessage(mResources::noWeapon);  // left at the smith's
   if (ClientSettings::getPreferences().AutoGloryEnabled) AutoGlory::Begin();
   else StartAuto(make<TanSat>(mobTemplate, mobId));
 }

@@ -47,8 +47,6 @@ void face(Char& own, const T& target) {
   own.dir = own.getX() < target.getX() ? 1 : -1;
 }
 
-bool hasWeapon(const Char& own) { return own.body.size() > ItemType::weapon && own.body[ItemType::weapon]; }
-
 bool isLearned(const Ref<Skill>& skill) {
   return skill && skill->template_ && (skill->template_->maxPoint <= 0 || skill->point > 0);
 }
@@ -86,8 +84,8 @@ bool reaches(Char& own, const T& target, int heightMargin) {
 
 bool isArmed(const Char& own) {
   if (!own.selectedSkill) return false;
-  if (!hasWeapon(own)) InfoMe::showSystemMessage(mResources::weaponDoesNotFit);
-  return hasWeapon(own);
+  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(mResources::weaponDoesNotFit);
+  return GameScr::hasWeapon(own);
 }
 
 bool canAttack(Char& own, const Mob& m) {
@@ -114,6 +112,8 @@ void pickUp(Char& own, const ItemMap& item) {
 }  // namespace
 
 namespace GameScr {
+bool hasWeapon(const Char& own) { return own.body.size() > ItemType::weapon && own.body[ItemType::weapon]; }
+
 bool checkSkill(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
   if (skill && own->mp < skill->manaUse) {

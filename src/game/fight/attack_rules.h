@@ -10,6 +10,7 @@ class Skill;
 
 namespace GameScr {
 bool canAttackFocus();                      // true: attack now
+bool hasWeapon(const Char& own);            // in hand
 bool checkSkill(const Ref<Skill>& skill);   // says what is missing
 bool canUseSkill(const Ref<Skill>& skill);  // the same in silence
 void approachNpc();                         // talks to it when it is near
