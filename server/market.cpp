@@ -16,6 +16,10 @@ int categoryOf(const ItemKind& kind) {
   return kind.type <= 9 ? kind.type + 1 : lastCategory;  // worn things stand in the order of their slots
 }
 
+struct Numbers {
+  int last = 0;  // never given again: somebody may still look at what was sold
+};
+
 struct Found {
   Character* seller = nullptr;
   Listing* listing = nullptr;
@@ -49,9 +53,9 @@ void onSell(Game& game, Player& player, Reader& in) {
   if (!item || item->locked || price < 1) return alert(player.session, "Không bán được vật phẩm này");
   if (player.self.xu < fee) return alert(player.session, "Mỗi lần bán cần 5.000 xu");
   if (player.self.stall.size() >= mostListings) return alert(player.session, "Gian hàng đã đầy");
-  int last = 0;
+  int& last = game.of<Numbers>().last;
   each(game, [&](const Found& f) { last = std::max(last, f.listing->id); });
-  player.self.stall.push_back({last + 1, price, game.now + Listing::lifetime, *item});
+  player.self.stall.push_back({++last, price, game.now + Listing::lifetime, *item});
   player.self.xu -= fee;
   *item = {};
   player.session.send(Out(102).u8(slot).s32(player.self.xu));

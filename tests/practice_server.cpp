@@ -377,6 +377,20 @@ TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
   client.await([](const Message& m) { return m.command == 127 && m.body.find("Nhà đấu giá") != std::string::npos; });
 }
 
+TEST(PracticeServer, WhatIsSoldMeanwhileIsNotSomethingDearerNow) {
+  Server server;
+  Client seller(server), friendly(server), buyer(server);
+  seller.play("Nguyễn An"), friendly.play("Nguyễn Minh"), buyer.play("Nguyễn Lan");
+  seller.send(Out(102).u8(0).s32(1));
+  seller.await(102);
+  friendly.send(Out(105).s32(1));
+  friendly.await(103);
+  seller.send(Out(102).u8(1).s32(15000));
+  seller.await(102);
+  buyer.send(Out(105).s32(1));
+  EXPECT_NE(buyer.await(-26).body.find("đã được bán"), std::string::npos);
+}
+
 TEST(PracticeServer, WhoDoesNotLogInIsSentAway) {
   Server server;
   Client silent(server), player(server);
