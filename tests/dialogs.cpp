@@ -198,7 +198,11 @@ TEST_F(Dialogs, ARequestWaitsBehindTheNextOneAndIsForgottenInTheEnd) {
 
 TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
   const auto refuse = [&] { invite("Lan", 7), rig.run(0.6), rig.key(port::Escape); };
-  refuse(), rig.pass(90), refuse(), refuse();
+  refuse(), rig.pass(90), refuse();
+  invite("Lan", 7), sendInvitation("Lan à", 7), sendInvitation("Minh", 8), rig.run(0.6);
+  rig.key(port::Escape);
+  EXPECT_TRUE(shownText().starts_with("Minh")) << "and nothing else that Lan has asked";
+  rig.run(0.6), rig.key(port::Escape);
   sendInvitation("Lan", 7), rig.run(0.6);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   invite("Minh", 8), rig.run(0.6), rig.key(port::Enter);

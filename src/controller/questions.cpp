@@ -3,6 +3,7 @@
 
 #include <map>
 #include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "auto/screens/AutoPartyPanel.h"
@@ -38,30 +39,34 @@ void refuse(Service& service) { service.refuseInvitation(); }
 // ---- Other players. Who is refused twice in a row isn't heard for a while: nobody keeps a player busy by asking.
 constexpr int soonMs = 60000, unheardMs = 300000;
 
-struct Refusals {
-  std::int64_t last = -soonMs, unheardUntil = 0;
+struct Asking {
+  std::int64_t refusedAt = -soonMs, unheardUntil = 0;
+  std::vector<Weak<Dialog>> open;
 };
 struct State {
   Weak<InputDlg> asked;
-  std::map<int, Refusals> refused;  // by character
+  std::map<int, Asking> others;  // by character
 };
 
 void noteRefusal(int charId, const std::string& name) {
-  auto& [last, unheardUntil] = tab<State>().refused[charId];
+  auto& [refusedAt, unheardUntil, open] = tab<State>().others[charId];
   const auto now = steadyMs();
-  const bool isUnheard = now < unheardUntil;
-  if (now - std::exchange(last, now) >= soonMs) return;
+  if (now - std::exchange(refusedAt, now) >= soonMs) return;
   unheardUntil = now + unheardMs;
-  if (!isUnheard) InfoMe::showSystemMessage(text("Trong 5 phút tới, lời mời của ", name, " không hiện nữa."));
+  for (auto& dialog : std::exchange(open, {})) GameCanvas::closeDialog(dialog.get());
+  InfoMe::showSystemMessage(text("Trong 5 phút tới, lời mời của ", name, " không hiện nữa."));
 }
 
 void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
              std::function<void(Service&)> no) {
-  if (steadyMs() < tab<State>().refused[charId].unheardUntil) return;
+  auto& [refusedAt, unheardUntil, open] = tab<State>().others[charId];
+  if (steadyMs() < unheardUntil) return;
   ask(text(name, " ", question), std::move(yes), [=](Service& service) {
     noteRefusal(charId, name);
     if (no) no(service);
   });
+  std::erase_if(open, [](auto& dialog) { return !dialog.get(); });
+  open.push_back(GameCanvas::getMsgDlg());
 }
 
 template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
