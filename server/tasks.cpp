@@ -79,6 +79,16 @@ bool isAbout(const Game& game, const Player& player, TaskStep::Kind kind, int it
   return step && step->kind == kind && itemOf(player.self, *step) == item;
 }
 
+bool holds(const Player& player, int kind) {
+  return std::ranges::any_of(player.self.bag, [=](const Item& item) { return item && item.kind == kind; });
+}
+
+// A pupil who has sold the book or thrown it away could never go on.
+bool lacksBook(const Game& game, const Player& player) {
+  const int book = firstBookOf(player.self.classId);
+  return isAbout(game, player, TaskStep::Use, book) && !holds(player, book);
+}
+
 bool isPrey(const Player& player, const TaskStep& step, int monster) {
   return step.who == monster || (step.who == TaskStep::Any && step.map == player.place->map);
 }
@@ -115,6 +125,7 @@ std::string taskWith(const Game& game, const Player& player, int npc) {
   const TaskKind* task = taskOf(game, player.self);
   const TaskStep* step = stepOf(game, player.self);
   if (!step) return task && isMeant(player.self, task->giver, npc) ? task->name : "";
+  if (lacksBook(game, player)) return isMeant(player.self, TaskStep::Any, npc) ? "Xin lại sách" : "";
   if (!step->isWithSomebody() || !isMeant(player.self, step->who, npc)) return "";
   if (step->kind == TaskStep::Answer) return "Trả lời câu hỏi";
   if (step->kind != TaskStep::Talk) return "";
@@ -125,6 +136,10 @@ void meetAboutTask(Game& game, Player& player, int npc, bool isDecided) {
   const TaskStep* step = stepOf(game, player.self);
   if (!step && isDecided) return takeTask(game, player, npc);
   if (!step) return offer(game, player, npc, taskOf(game, player.self)->about, {{"Nhận", "take"}, {"Để sau", "later"}});
+  if (lacksBook(game, player)) {
+    const bool isGiven = give(game, player, {firstBookOf(player.self.classId), 1});
+    return say(player, npc, isGiven ? "Lần này con giữ cho kỹ nhé." : "Hành trang của con đầy rồi.");
+  }
   if (step->kind == TaskStep::Answer) {
     Menu answers;
     for (const std::string& text : step->answers)
@@ -158,9 +173,8 @@ bool answerTask(Game& game, Player& player, int npc, int answer) {
 }
 
 void giveSword(Game& game, Player& player, int npc, int item) {
-  const auto& bag = player.self.bag;
-  const bool hasOne = std::any_of(bag.begin(), bag.end(), [=](const Item& i) { return i && i.kind == item; });
-  if (hasOne || !isAbout(game, player, TaskStep::Use, item)) return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
+  if (holds(player, item) || !isAbout(game, player, TaskStep::Use, item))
+    return say(player, npc, "Khi nào cần kiếm ta sẽ đưa.");
   if (!give(game, player, {item, 1})) return alert(player.session, "Hành trang không đủ chỗ trống");
   say(player, npc, "Cầm lấy, rồi đeo vào.");
 }

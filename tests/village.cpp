@@ -86,6 +86,33 @@ TEST_F(Village, WhoStandsBeforeOneOfSeveralMeansThatOne) {
   }
 }
 
+TEST_F(Village, APupilWhoHasLostHisBookGetsAnother) {
+  enter(0, "Hattori");
+  say(0, "/tasks 9");
+  say(0, "/class 1");
+  until(0, [] { return Char::ownChar()->getClassId() == 1; });
+  constexpr int master = 9, book = 40;
+  const auto own = Char::ownChar();
+  own->npcFocus = Char::findNearestNpc(master);
+  own->x = own->npcFocus.get()->x;
+  own->syncPosition();
+  const auto askForFirst = [&] {
+    Service::GetCurrent()->requestNpcMenu(master);
+    until(0, [] { return GameCanvas::getMenu()->isShowing; });
+    choose(0);
+  };
+  for (auto& item : own->bag)
+    if (item && item->template_->templateId == book) Service::GetCurrent()->dropItem(item->index);
+  until(0, [] { return !Char::hasItemInBag(book); });
+  askForFirst();
+  until(0, [] { return GameCanvas::getMenu()->isShowing; });
+  choose(0);
+  until(0, [=] { return bool(own->task); });
+  EXPECT_FALSE(Char::hasItemInBag(book));
+  askForFirst();
+  until(0, [] { return Char::hasItemInBag(book); });
+}
+
 TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
   enter(0, "Hattori");
   Service::GetCurrent()->itemBodyToBag(ItemType::weapon);
