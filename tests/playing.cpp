@@ -373,6 +373,22 @@ TEST_F(Playing, ATapOnWhatIsMarkedAlreadyStrikesIt) {
   EXPECT_EQ(tap() + tap(), 2) << "the nearest one is marked by itself";
 }
 
+TEST_F(Playing, WhoStandsBeforeATownsmanKeepsNobodyFromTalkingToHim) {
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
+  const auto townsman = make<Npc>(0, 1, me->x + 40, ground, 0);
+  GameScr::getNpcs().addElement(townsman);
+  const auto stranger = make<Char>();
+  stranger->charId = 7, stranger->x = townsman->x, stranger->y = ground, stranger->hp = 1;
+  GameScr::getCharsInMap().addElement(stranger);
+  GameScr::loadCamera();
+  pass(1);
+  me->charFocus = nullptr;
+  me->npcFocus = townsman;
+  rig.tap(townsman->x - GameScr::getCameraX(), ground - 10 - GameScr::getCameraY());
+  pass(0.6);
+  EXPECT_EQ(count(0, 40), 1);
+}
+
 TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   for (const int option : {AutoLoot::Yen, AutoLoot::TaskItems, AutoLoot::Near}) AutoLoot::ToggleOption(option);
   ItemTemplates::addTemplate(make<ItemTemplate>(12, 19, 2, "Yên", "", 1, 1, 1, true));

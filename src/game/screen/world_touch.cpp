@@ -68,13 +68,17 @@ bool touch(Weak<T> Char::*link, const Ref<T>& target) {
   return true;
 }
 
+bool isHitNpc(const Npc& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); }
+
+// Who stands before a townsman doesn't keep anybody from talking to him.
 bool touchAnything() {
   using namespace GameScr;
+  const auto marked = Char::ownChar()->npcFocus.get();
+  if (marked && isHitNpc(*marked)) return touch(&Char::npcFocus, marked);
   const auto isTouched = [](auto& c) { return !c.isInvisible && !isHidden(c) && c.isInView() && isHitChar(c); };
   return touch(&Char::charFocus, findHit(getCharsInMap(), isTouched)) ||
          touch(&Char::mobFocus, findHit(getMobs(), [](auto& m) { return m.isAlive() && isHitMob(m); })) ||
-         touch(&Char::npcFocus,
-               findHit(getNpcs(), [](auto& n) { return n.state != Char::STATE_REMOVED && isHitChar(n); })) ||
+         touch(&Char::npcFocus, findHit(getNpcs(), isHitNpc)) ||
          touch(&Char::itemFocus, findHit(getItemMaps(), [](auto& i) { return isHit(i, i.size, i.size); }));
 }
 }  // namespace
