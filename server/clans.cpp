@@ -68,7 +68,8 @@ void onAccept(Game& game, Player& player, Reader& in) {
   Player* officer = game.online(host);
   NamedClan* clan = officer && player.clanInvitedBy == host ? ruledBy(game, *officer, elder) : nullptr;
   player.clanInvitedBy = 0;
-  if (clan && !joinClan(game, *clan, player.self)) alert(player.session, "Gia tộc đã đầy");
+  if (!clan) return notice(player, invitationOver);
+  if (!joinClan(game, *clan, player.self)) alert(player.session, "Gia tộc đã đầy");
 }
 
 void onAskToJoin(Game& game, Player& player, Reader& in) {

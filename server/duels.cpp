@@ -67,7 +67,8 @@ void onChallenge(Game& game, Player& player, Reader& in) {
 
 void onAccept(Game& game, Player& player, Reader& in) {
   Player* other = beside(game, player, in.s32());
-  if (!other || player.fight.asked != other->self.id || player.fight.with > 0 || other->fight.with > 0) return;
+  if (player.fight.with > 0) return;
+  if (!other || player.fight.asked != other->self.id || other->fight.with > 0) return notice(player, invitationOver);
   player.fight.asked = 0;
   player.fight.with = other->self.id;
   other->fight.with = player.self.id;

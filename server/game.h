@@ -202,8 +202,9 @@ struct Game {
 };
 
 void toAll(Place& place, const Out& message, const Player* except = nullptr);
-void notice(Player& player, const std::string& text);   // a line that passes by
-void alert(Session& session, const std::string& text);  // a box with OK
+void notice(Player& player, const std::string& text);     // a line that passes by
+void alert(Session& session, const std::string& text);    // a box with OK
+constexpr auto invitationOver = "Lời mời không còn nữa";  // to a yes that comes too late
 
 // The handlers of messages. A feature adds its own rows in its own file:
 //   const Playing rows{{-17, onDoor}, {{-28, -109}, onTemplate}};

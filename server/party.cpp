@@ -76,6 +76,7 @@ void onAccept(Game& game, Player& player, Reader& in) {
   const int host = in.s32();
   Player* member = game.online(host);
   if (member && player.invitedBy == host) join(game, player, *member);
+  else if (!player.party) notice(player, invitationOver);
   player.invitedBy = 0;
 }
 

@@ -26,7 +26,8 @@ void onAsk(Game& game, Player& player, Reader& in) {
 
 void onAccept(Game& game, Player& player, Reader& in) {
   Player* other = game.online(in.s32());
-  if (!other || other->trade.asked != player.self.id || partnerOf(game, player)) return;
+  if (partnerOf(game, player)) return;
+  if (!other || other->trade.asked != player.self.id) return notice(player, invitationOver);
   for (const auto& [one, two] : {std::pair(&player, other), std::pair(other, &player)}) {
     one->trade = {};
     one->trade.with = two->self.id;

@@ -78,6 +78,28 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());
 }
 
+TEST(PracticePeople, WhoAgreesTooLateIsTold) {
+  const auto byId = [](const Client& guest) { return Out(0).s32(guest.id).body(); };
+  const auto byName = [](const Client&) { return Out(0).text("Trần Bình").body(); };
+  struct Case {
+    int ask, yes;
+    std::string (*guest)(const Client&);
+  };
+  for (const Case& c : {Case{43, 44, byId}, Case{65, 66, byId}, Case{79, 80, byName}}) {
+    SCOPED_TRACE(c.ask);
+    Server server;
+    Client an(server), binh(server);
+    an.play("Nguyễn An");
+    binh.play("Trần Bình");
+    an.send(Out(c.ask).raw(c.guest(binh)));
+    binh.await(c.ask);
+    an.close();
+    binh.await(2);
+    binh.send(Out(c.yes).s32(an.id));
+    EXPECT_EQ(binh.await(-24).body, Out(0).text("Lời mời không còn nữa").body());
+  }
+}
+
 TEST(PracticePeople, AHealerHelpsItsPartyNearbyAndWakesTheDead) {
   constexpr int Fan = 6, Revival = 48, TailWind = 51, State = 8;
   Server server;
