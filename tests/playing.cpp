@@ -354,7 +354,10 @@ TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {
   ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
   GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
   pass(0.1);
-  InfoMe::showSystemMessage("Vật phẩm của người khác");
+  InfoMe::showSystemMessage("Lan muốn xin vào nhóm");
+  pass(0.1);
+  EXPECT_EQ(me->x, 900) << "that is no refusal";
+  tell(-24, [](myWriter& w) { w.writeUTF("Vật phẩm của người khác"); });
   pass(0.1);
   EXPECT_EQ(me->x, 300);
   pass(14);

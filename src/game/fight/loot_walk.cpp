@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
@@ -44,7 +45,7 @@ struct State {
   Ref<ItemMap> target;
   bool isNear = false;
   bool isOwnStep = false;
-  bool isRefused = false;     // something was said since it has asked, mostly that the item is somebody else's
+  bool isRefused = false;  // the server has said something since it has asked, mostly that the item is somebody else's
   bool leavesOthers = false;  // what others fight for is theirs at first: after one refusal it waits for that
   Weak<Mob> savedMobFocus;
   int savedX = 0, savedY = 0;
@@ -212,8 +213,11 @@ void goOn(State& s, Char& own) {
 
 bool isOccupied(const Char& own) { return own.skillPaint || own.charFocus || own.npcFocus; }
 
-const bool hearsRefusals =
-    (InfoMe::readers.push_back([](const std::string&, bool) { tab<State>().isRefused = true; }), true);
+// What other players do is told in the same place.
+const bool hearsRefusals = (InfoMe::readers.push_back([](const std::string& toast, bool) {
+  if (toast == Handle::GetLastWords()) tab<State>().isRefused = true;
+}),
+                            true);
 }  // namespace
 
 namespace GameScr {
