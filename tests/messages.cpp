@@ -8,6 +8,7 @@
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
+#include "social/chat_summary.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
 #include "social/messages/links.h"
@@ -126,6 +127,19 @@ TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
   EXPECT_EQ(request.command, -22);
   EXPECT_EQ(request.reader().readUTF(), name);
   EXPECT_TRUE(ChatManager::channel(ChatTab::TYPE_PUBLIC)->messages.isEmpty());
+}
+
+TEST_F(Messages, WhatIsBlockedCanBeReadAndCallsNobody) {
+  constexpr int toOne = -22, toAll = -21;
+  for (const bool isBlocked : {true, false}) {
+    ChatManager::setPrivateBlocked(isBlocked);
+    ChatManager::setWorldBlocked(isBlocked);
+    const int before = ChatSummary::getLines().size();
+    for (const int channel : {toOne, toAll}) tell(link, channel, line("Lan", text("mua không? ", isBlocked)));
+    EXPECT_EQ(ChatManager::isAnythingUnread(), !isBlocked);
+    EXPECT_EQ(ChatSummary::getLines().size() == before, isBlocked);
+    EXPECT_FALSE(ChatManager::findPrivateTab("Lan")->messages.isEmpty());
+  }
 }
 
 TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {

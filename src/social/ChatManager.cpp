@@ -56,6 +56,13 @@ void log(const ChatTab& tab, const ChatMessage& message, bool isOwn) {
                     message.item ? linkedItem : look.style});
 }
 
+// It can be read, and calls nobody. What the server says comes on the same channel as the world.
+bool isBlocked(const ChatTab& tab, const std::string& sender) {
+  if (sender == Char::ownChar()->name || sender == mResources::serverNotice) return false;
+  return (tab.type == ChatTab::TYPE_PRIVATE && ChatManager::isPrivateBlocked()) ||
+         (tab.type == ChatTab::TYPE_WORLD && ChatManager::isWorldBlocked());
+}
+
 bool isRepeated(const std::string& said) {
   auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis();
@@ -107,7 +114,7 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
   message->item = item;
   message->voice = voice;
   tab->add(message);
-  log(*tab, *message, sender == Char::ownChar()->name);
+  if (!isBlocked(*tab, sender)) log(*tab, *message, sender == Char::ownChar()->name);
   return message;
 }
 
@@ -191,7 +198,7 @@ void addChatMessage(const Ref<ChatTab>& tab, const std::string& sender, const st
   const auto id = identity(*tab, sender, said);
   if ((isOwn && isEcho(id)) || isRepeated(id)) return;
   const auto message = add(tab, sender, said, item, voice);
-  if (isOwn) return;
+  if (isOwn || isBlocked(*tab, sender)) return;
   if (!TinNhan::IsShowingChannel(*tab)) tab->isUnread = true;
   for (auto read : readers) read(*tab, message);
 }
