@@ -75,17 +75,20 @@ TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
   }
 }
 
-TEST_F(Shops, TheQuestionHowManyNamesThePriceAndWhatThePurseAllows) {
+TEST_F(Shops, TheQuestionHowManyNamesThePriceAndWhatPurseAndBagAllow) {
   const auto own = Char::ownChar();
   own->coins = 1000, own->yen = 220, own->goldBars = 7;
+  own->bag = Array<Ref<Item>>(2);
   struct Case {
     int Item::*price;
     int each;
     const char *most, *shown;
+    bool isStackable = true;
   };
   for (auto& c : {Case{&Item::buyPriceXu, 300, "3", "300 xu"}, Case{&Item::buyPriceYen, 50, "4", "50 yên"},
-                  Case{&Item::buyPriceLuong, 7, "1", "7 lượng"}}) {
+                  Case{&Item::buyPriceLuong, 7, "1", "7 lượng"}, Case{&Item::buyPriceYen, 50, "2", "50 yên", false}}) {
     const auto item = make<Item>();
+    item->template_ = make<ItemTemplate>(300, 16, 2, "", "", 1, 0, -1, c.isStackable);
     (*item).*c.price = c.each;
     GameScr::openBuyMenu(item);
     press(mResources::buyMany);

@@ -15,6 +15,7 @@
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 void askCount(const Value& item);
@@ -30,13 +31,14 @@ void buy(const Value& param, int count) {
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
-// What the purse is enough for; the server has the last word.
+// What the purse and the bag are enough for; the server has the last word.
 int mostFor(const Item& item) {
   const auto own = Char::ownChar();
-  const auto enough = [](int purse, int price) { return std::clamp(purse / price, 0, mostAtOnce); };
+  const int room = item.template_->isStackable ? mostAtOnce : Char::countFreeBagSlots();
+  const auto enough = [=](int purse, int price) { return std::clamp(purse / price, 0, room); };
   if (item.buyPriceXu > 0 && !item.isUiKind34()) return enough(own->coins, item.buyPriceXu);
   if (item.buyPriceYen > 0) return enough(own->yen, item.buyPriceYen);
-  return item.buyPriceLuong > 0 ? enough(own->goldBars, item.buyPriceLuong) : mostAtOnce;
+  return item.buyPriceLuong > 0 ? enough(own->goldBars, item.buyPriceLuong) : room;
 }
 
 void askCount(const Value& param) {
