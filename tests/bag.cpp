@@ -212,6 +212,17 @@ TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "nor asks whether to";
 }
 
+TEST_F(Bag, NothingIsUsedUnseenBetweenTwoMaps) {
+  me->bag[8]->isLock = true;  // or using it asks first
+  tapCell(8);
+  GameCanvas::setLoading(true);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), Slots{});
+  GameCanvas::setLoading(false);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 8}}));
+}
+
 // While the question stands the server may move things: what lies in that slot by then isn't thrown away.
 TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   const auto wanted = me->bag[8];

@@ -69,6 +69,13 @@ bool chatLine() {
   return true;
 }
 
+// Nothing else can be seen between two maps.
+bool door() {
+  if (!GameCanvas::isLoading()) return false;
+  GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
+  return true;
+}
+
 bool ownPanel() {
   if (InfoDlg::isWaiting() || ChatPopup::getCurrent() || GameScr::isAnyPanelOpen() || screen().left) return false;
   if (!keys::take(Key::LEFT_SOFT)) return false;
@@ -156,6 +163,7 @@ constexpr Step steps[] = {
     {"second press", secondPress},
     {"revival", revival},
     {"chat line", chatLine},
+    {"door", door},
     {"overlays", [] { return PanelInput::offer(PanelInput::Alone); }},
     {"own panel", ownPanel},
     {"fight buttons", draggedCombatHud},
