@@ -8,7 +8,7 @@
 namespace practice {
 namespace {
 
-constexpr int command = 120, mostLots = 6, mostGold = 2'000'000'000;
+constexpr int command = 120, mostLots = 6;
 constexpr std::int64_t second = 1000, minute = 60 * second;
 
 struct Lot {
@@ -79,7 +79,7 @@ void accept(Player& player, int reply) { player.session.send(Out(command).u8(rep
 void payBack(Game& game, Lot& lot) {
   Character* leader = game.character(std::exchange(lot.leader, 0));
   if (!leader) return;
-  leader->luong = int(std::min<std::int64_t>(std::int64_t{leader->luong} + lot.price, mostGold));
+  leader->luong = earn(leader->luong, lot.price);
   if (Player* online = game.online(leader->id)) sendMoney(*online);
 }
 

@@ -65,7 +65,7 @@ void onBoxToBag(Game& game, Player& player, Reader& in) {
 
 // The client counts along: it is told the amount that has moved.
 void moveXu(Player& player, int amount, int& from, int& to, int sub) {
-  if (amount < 1 || amount > from || amount > 2'000'000'000 - to) return alert(player.session, "Số xu không hợp lệ");
+  if (amount < 1 || amount > from || amount > mostMoney - to) return alert(player.session, "Số xu không hợp lệ");
   from -= amount;
   to += amount;
   player.session.send(Out(-30, sub).s32(amount));

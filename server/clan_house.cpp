@@ -45,7 +45,7 @@ void sendFund(const Clan& clan, Player& player) {
 void onContribute(Game& game, Player& player, Reader& in) {
   NamedClan* clan = clanOf(game, player.self.id);
   const int xu = in.s32();
-  if (!clan || xu < 1 || xu > player.self.xu || clan->second.fund > 2'000'000'000 - xu) return;
+  if (!clan || xu < 1 || xu > player.self.xu || clan->second.fund > mostMoney - xu) return;
   player.self.xu -= xu;
   clan->second.fund += xu;
   clan->second.exp = std::min(clan->second.exp + xu, expNext(clan->second));
@@ -60,6 +60,7 @@ void onWithdraw(Game& game, Player& player, Reader& in) {
   const int xu = in.s32();
   if (!clan || xu < 1) return;
   if (xu > clan->second.fund) return alert(player.session, "Ngân sách gia tộc không đủ");
+  if (player.self.xu > mostMoney - xu) return alert(player.session, "Bạn không giữ được nhiều xu như vậy");
   player.self.xu += xu;
   clan->second.fund -= xu;
   logClan(clan->second, player.self.name, Withdrew, xu);

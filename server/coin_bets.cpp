@@ -40,7 +40,7 @@ void pay(Game& game, int id, const std::array<int, 4>& stakes, int digit) {
   for (int i = 0; i < 4; i++) won += isRight(i, digit) ? std::int64_t{2} * stakes.at(std::size_t(i)) : 0;
   Character* c = game.character(id);
   if (!c || won == 0) return;
-  c->xu = int(std::min<std::int64_t>(c->xu + won, 2'000'000'000));
+  c->xu = earn(c->xu, won);
   Player* player = game.online(id);
   if (!player) return;
   sendMoney(*player);

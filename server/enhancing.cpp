@@ -125,7 +125,7 @@ void onDeliver(Game& game, Player& player, Reader& in) {
     const int slot = in.u8();
     const Item* item = bagItem(player, slot);
     if (!item || game.content.item(item->kind).type != finds) continue;
-    player.self.yen += game.content.item(item->kind).price * item->count;
+    player.self.yen = earn(player.self.yen, std::int64_t{game.content.item(item->kind).price} * item->count);
     takeFromBag(player, slot, item->count);
   }
   if (player.self.yen == before) notice(player, "Ở đây chỉ nhận đồ quái rơi");

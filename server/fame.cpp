@@ -55,7 +55,7 @@ void tell(Player& player, int phase, int map, const std::string& text) {
 
 void reward(Game& game, Player& player) {
   const int level = levelOf(player.self);
-  player.self.yen += level * yenPerLevel;
+  player.self.yen = earn(player.self.yen, level * yenPerLevel);
   sendMoney(player);
   gainExp(game, player, level * expPerLevel);
 }

@@ -42,7 +42,7 @@ void onPick(Game& game, Player& player, Reader& in) {
   Out out(-14);
   out.s16(id);
   if (money) {
-    player.self.yen += thing.item.count;
+    player.self.yen = earn(player.self.yen, thing.item.count);
     player.session.send(out.u16(thing.item.count));
     return;
   }

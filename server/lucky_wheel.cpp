@@ -70,7 +70,7 @@ void onJoin(Game& game, Player& player, Reader& in) {
 }
 
 int pickWinner(Game& game, const Draw& draw) {
-  std::int64_t ball = game.roll(int(std::min<std::int64_t>(draw.pot(), 2'000'000'000)));
+  std::int64_t ball = game.roll(int(std::min<std::int64_t>(draw.pot(), mostMoney)));
   for (const auto& [id, stake] : draw.stakes) {
     if ((ball -= stake) < 0) return id;
   }
@@ -85,7 +85,7 @@ void finish(Game& game, Draw& draw) {
   draw.stakes.clear();
   Character* winner = game.character(id);
   if (!winner) return;
-  winner->xu = int(std::min<std::int64_t>(winner->xu + prize, 2'000'000'000));
+  winner->xu = earn(winner->xu, prize);
   draw.winner = winner->name + " (" + std::to_string(prize) + " xu)";
   if (Player* player = game.online(id)) {
     sendMoney(*player);

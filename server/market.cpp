@@ -86,7 +86,7 @@ void onBuy(Game& game, Player& player, Reader& in) {
   remove(found);
   player.self.xu -= sold.price;
   const std::int64_t earned = sold.price - std::int64_t{sold.price} * taxPercent / 100;
-  seller.xu = int(std::min<std::int64_t>(seller.xu + earned, 2'000'000'000));
+  seller.xu = earn(seller.xu, earned);
   sendMoney(player);
   if (Player* online = game.online(seller.id)) {
     sendMoney(*online);

@@ -82,7 +82,7 @@ void finish(Game& game, Player& player, int npc, int kind) {
     return say(player, npc, "Con chưa làm xong.");
   drop(player, kind);
   gainExp(game, player, 200 + 60 * levelOf(player.self));
-  player.self.yen += 200;
+  player.self.yen = earn(player.self.yen, 200);
   sendMoney(player);
   say(player, npc, "Làm tốt lắm!");
 }

@@ -72,6 +72,8 @@ int shopItem(const Game& game, int type, int index);  // -1: nothing is sold the
 bool isPaidInXu(int type);                            // a shop's goods; the others take yên
 int salePrice(const ItemKind& kind);
 void sendMoney(Player& player);  // all three kinds; also ends the client's wait
+constexpr int mostMoney = 2'000'000'000;
+int earn(int purse, std::int64_t amount);  // what is in it then
 
 // market.cpp
 inline constexpr const char* marketCategories[] = {"Đá",   "Nón",  "Vũ khí",   "Áo",   "Dây chuyền", "Găng tay",

@@ -21,12 +21,10 @@ void write(std::ostream& out, const std::string& where, std::size_t slot, const 
   if (item) write(out << "item " << where << ' ' << slot << ' ', item);
 }
 
-int sum(int purse, std::int64_t stake) { return int(std::min<std::int64_t>(purse + stake, 2'000'000'000)); }
-
 void write(std::ostream& out, const std::string& account, const Character& c, const Stake& stake) {
   out << "account " << account << "\nid " << c.id << "\nname " << c.name << "\nlook " << c.gender << ' ' << c.head
       << ' ' << c.classId << "\nexp " << c.exp << "\nhealth " << c.hp << ' ' << c.mp << "\nmoney " << c.yen << ' '
-      << sum(c.xu, stake.xu) << ' ' << sum(c.luong, stake.luong) << ' ' << c.storedXu << "\nplace " << c.map << ' '
+      << earn(c.xu, stake.xu) << ' ' << earn(c.luong, stake.luong) << ' ' << c.storedXu << "\nplace " << c.map << ' '
       << c.x << ' ' << c.y << "\npoints " << c.potentialPoints << ' ' << c.skillPoints;
   for (const int potential : c.potentials) out << ' ' << potential;
   out << '\n';

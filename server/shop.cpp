@@ -43,7 +43,7 @@ void onSell(Game& game, Player& player, Reader& in) {
   Item* item = bagItem(player, slot);
   if (!item || count < 1 || count > item->count) return alert(player.session, "Không tìm thấy vật phẩm.");
   const std::int64_t earned = std::int64_t{salePrice(game.content.item(item->kind))} * count;
-  player.self.yen = int(std::min<std::int64_t>(player.self.yen + earned, 2'000'000'000));
+  player.self.yen = earn(player.self.yen, earned);
   item->count -= count;
   if (item->count < 1) *item = {};
   player.session.send(Out(14).u8(slot).s32(player.self.yen).s16(count));
@@ -56,6 +56,8 @@ const Playing rows{{{-30, -103}, onOpen}, {13, onBuy}, {14, onSell}};
 void sendMoney(Player& player) {
   player.session.send(Out(13).s32(player.self.xu).s32(player.self.yen).s32(player.self.luong));
 }
+
+int earn(int purse, std::int64_t amount) { return int(std::min<std::int64_t>(purse + amount, mostMoney)); }
 
 bool isPaidInXu(int type) { return type == medicineForXu || type == foodForXu; }
 

@@ -105,7 +105,7 @@ void exchange(Game& game, Player& one, Player& two) {
   }
   for (const auto& [player, gone, got] : {std::tuple(&one, &first, &second), std::tuple(&two, &second, &first)}) {
     for (const auto& [slot, item] : got->offer) give(game, *player, item);
-    player->self.xu += got->xu - gone->xu;
+    player->self.xu = earn(player->self.xu, got->xu - gone->xu);
     player->session.send(Out(58).s32(player->self.xu));
   }
 }

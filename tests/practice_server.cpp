@@ -366,6 +366,20 @@ TEST(PracticeServer, WhatIsBidBetOrOnTheWheelIsThereAgainAfterARestart) {
   EXPECT_EQ(money(), before);
 }
 
+TEST(PracticeServer, AFullPurseStaysFull) {
+  const KeptFile file;
+  std::ofstream(file.name) << "account an\nid 1\nname An\nmoney 1999999999 0 0 0\nitem bag 3 43 50 0 0\n";
+  Server server(file);
+  Client client(server);
+  client.logIn("an");
+  client.await(-28, -126);
+  client.send(Out(-28, -126).text("An"));
+  client.await(-18);
+  client.send(Out(126).u8(3));
+  const Message told = client.await(13);
+  EXPECT_EQ(Reader(std::string_view(told.body).substr(4)).s32(), 2'000'000'000);
+}
+
 TEST(PracticeServer, WhatIsWonAtTheAuctionLiesInALetter) {
   Server server;
   Client client(server);
