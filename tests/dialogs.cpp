@@ -210,6 +210,19 @@ TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
   invite("Lan", 7);
 }
 
+TEST_F(Dialogs, WhoPressesRequestsAwayChoosesNothingBelow) {
+  int chosen = 0;
+  GameCanvas::showMenu({{"Vào lớp", [&] { chosen++; }}});
+  rig.run(1);
+  const auto pressNo = [&] { rig.run(0.4), rig.tap(GameCanvas::halfWidth + 40, GameCanvas::height - 15); };
+  invite("Lan", 7), sendInvitation("Minh", 8);
+  for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) pressNo();
+  for (const int expected : {0, 1}) {
+    rig.run(0.3), rig.tap(GameCanvas::halfWidth, GameCanvas::height - 15), rig.run(0.3);
+    EXPECT_EQ(chosen, expected);
+  }
+}
+
 // Some servers forget to say that it goes on.
 TEST_F(Dialogs, AWaitThatTheServerHasOrderedEnds) {
   const auto order = [&] {

@@ -167,7 +167,8 @@ void closeDialog(const Ref<Dialog>& dialog) {
   if (!dialog || std::erase(open, dialog) == 0 || dialog != top) return;
   if (const auto box = as<MsgDlg>(dialog); !box || !box->isWait) tab<State>().pressedUntil = steadyMs() + secondPressMs;
   if (!open.empty()) Ref(open.back())->show();
-  if (isReadable()) waitUntilRead(secondPressMs);  // and none for what has lain below
+  // and none for what has lain below, least of all from who presses away one request after another
+  if (isReadable()) waitUntilRead(isRequest(dialog) ? readingMs : secondPressMs);
 }
 void closeUntyped(const Ref<Dialog>& dialog) {
   const auto one = as<InputDlg>(dialog);
