@@ -18,6 +18,7 @@
 
 namespace {
 constexpr int bubbleTicks = 100, tickerTicks = 80;
+constexpr int longestBubble = 100;  // letters: nobody hides the game behind his words, and the chat has them all
 
 // What follows a text: level and head of who speaks, an item, a voice. Older servers send less.
 void add(const Ref<ChatTab>& tab, const std::string& sender, const std::string& said, Message& m) {
@@ -34,7 +35,8 @@ void onMapChat(Message& m) {
   const auto said = m.reader().readUTF();
   const bool isLoud = m.reader().readByte() != 0;
   const auto speaker = findOwnOrPlayer(id);
-  if (speaker) ChatPopup::addChatPopup(said, bubbleTicks, speaker, isLoud);
+  const auto shown = length(said) > longestBubble ? sub(said, 0, longestBubble) + "..." : said;
+  if (speaker) ChatPopup::addChatPopup(shown, bubbleTicks, speaker, isLoud);
   const bool isNamed = speaker && !speaker->name.empty();
   add(ChatManager::channel(ChatTab::TYPE_PUBLIC), isNamed ? speaker->name : text("ID ", id), said, m);
 }
