@@ -310,6 +310,15 @@ TEST_F(Journeys, TakeNoPressFromWhatLiesOverTheGame) {
   tell(link, -28, Map{.id = 2}.allTiles());
   rig.tick();
   EXPECT_EQ(shownText(), "");
+
+  const int x = GameCanvas::width - 60, top = GameCanvas::height / 3 + 12;  // the strip of accounts
+  rig.play(1, "Naruto"), rig.show(0);
+  rig.tap(x, top), rig.press(x, top + 28);
+  tell(link, -18, Map{.id = 2}.entry());
+  rig.program.event({.type = port::Event::Type::PointerUp, .x = float(x * 2), .y = float((top + 28) * 2)});
+  tell(link, -28, Map{.id = 2}.allTiles());
+  rig.tick();
+  EXPECT_EQ(ClientManager::getActiveTab(), 1);
 }
 
 TEST_F(Dialogs, ALongNoticeStaysOnTheScreenAndScrolls) {

@@ -122,11 +122,13 @@ void showScreen() {
   Char::setMapChangeRequested(false);
   const auto shown = GameCanvas::getCurrentScreen();
   const bool isSameGame = shown && shown->playsInBackground();
-  std::optional<NoInput> isKept;  // what is pressed was for the place before, or else for what lies over it
+  const bool isTapped = isSameGame && GameCanvas::isPointerJustRelease();  // a button, or the strip of accounts
+  std::optional<NoInput> isKept;  // keys were for the place before, or else for what lies over it
   if (isSameGame && !GameCanvas::isInWorld()) isKept.emplace();
   GameCanvas::clearKeyHold();
   GameCanvas::clearKeyPressed();
   GameScr::instance()->switchToMe();
+  GameCanvas::isPointerJustRelease() = isTapped;
   if (isSameGame && !as<GameScr::Screen>(shown)) GameCanvas::setCurrentScreen(shown);  // the settings, or a form
 }
 
