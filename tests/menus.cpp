@@ -213,6 +213,16 @@ TEST_F(Overlays, TickerTextsThatBeginAlikeAreJoinedButNotWithoutEnd) {
   for (auto& item : Info::getQueue()) EXPECT_LE(length(item->text), 500);
 }
 
+TEST_F(Overlays, WhatIsJoinedOnTheTickerKeepsItsNumbersAndNames) {
+  for (const auto [first, second, shown] :
+       {std::array{"Naruto: kiếm giá 1000 xu", "Naruto: kiếm giá 1500 xu", "Naruto: kiếm giá 1000 xu, 1500 xu"},
+        std::array{"longvuong1: bán áo", "longvuong2: mua áo", "longvuong1: bán áo, longvuong2: mua áo"}}) {
+    Info::addInfo(first, 100, mFont::style10);
+    Info::addInfo(second, 100, mFont::style10);
+    EXPECT_EQ(Info::getQueue().elementAt(Info::getQueue().size() - 1)->text, shown);
+  }
+}
+
 TEST_F(Overlays, AFifthToastSendsTheOldestAway) {
   for (int i = 0; i < 4; i++) InfoMe::showSystemMessage(text("Tin ", i));
   for (int i = 0; i < 20; i++) InfoMe::update();

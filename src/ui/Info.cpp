@@ -33,12 +33,13 @@ void measure(State& s) {
   s.textWidth = s.line.width;
 }
 
-// Adds what the new text says beyond the old one.
+// Adds what the new text says beyond the old one, in whole words: half a number or a name would be another one.
 bool merge(const Ref<InfoItem>& old, const std::string& text) {
   if (!old || length(old->text) < sameStart || sub(old->text, 0, sameStart) != sub(text, 0, sameStart)) return false;
   const auto before = codePoints(old->text), added = codePoints(text);
   std::size_t same = sameStart - 1;
   while (same < before.size() && same < added.size() && before[same] == added[same]) same++;
+  while (same > 0 && added[same - 1] != ' ') same--;
   const auto merged = old->text + ", " + sub(text, int(same));
   if (length(merged) > longestText) return false;
   old->text = merged;
