@@ -1,7 +1,9 @@
 #include "auto/steps/full_zone.h"
 
 #include "auto/Handle.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 
 namespace {
@@ -12,6 +14,13 @@ struct State {
   int map = -1, zone = -1;
   std::int64_t since = 0, asked = 0;
 };
+
+// It has let this one in: who comes back soon begins to wait anew.
+void noteArrival() {
+  auto& s = tab<State>();
+  if (s.zone >= 0 && Place{s.map, s.zone}.isHere()) s = {};
+}
+const At arrival(Moment::TabTick, "full zones", noteArrival);
 }  // namespace
 
 bool isWorthWaitingFor(int map, int zone) {
