@@ -3,9 +3,9 @@
 #include <tuple>
 
 #include "app/ClientSettings.h"
+#include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
@@ -14,6 +14,8 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "practice.h"
+#include "ui/Command.h"
+#include "ui/Dialog.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
@@ -299,7 +301,8 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }
 
-TEST_F(HuntingTrips, APartyComesTogetherAgainAfterItsLeadersLostLink) {
+// Its player has written two names into the leader's list and said yes twice, no more.
+TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
   for (int tab = 0; tab < 3; tab++) {
     rig.show(tab);
@@ -307,12 +310,14 @@ TEST_F(HuntingTrips, APartyComesTogetherAgainAfterItsLeadersLostLink) {
     SelectServerScr::setAccount(text("player of ", names[tab]));
     SelectServerScr::saveAccount();
     say(tab, "/level 6");
-    auto& s = settings(tab);
-    s.autoReconnect = s.PartyRequestEnabled = true;
-    s.ChuyenMapHetBoss = false;  // it stays in its zone
-    s.PartyPanelRole = tab == 0 ? AutoPartyPanel::Leader : AutoPartyPanel::Member;
-    s.PartyLeaderName = names[0];
-    for (int i : {0, 1}) s.PartyInviteNames[i] = names[i + 1], s.PartyInviteEnabled[i] = tab == 0;
+    settings(tab).autoReconnect = true;
+    settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
+  }
+  for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
+  for (int tab : {1, 2}) {
+    untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
+    rig.show(tab);
+    rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
   }
   const auto isTogether = [&] {
     const auto& party = GameScr::getPartyMembers();
@@ -324,11 +329,18 @@ TEST_F(HuntingTrips, APartyComesTogetherAgainAfterItsLeadersLostLink) {
   changeZone(0, 3);
   say(0, "tsn");
   for (int tab : {0, 1, 2}) untilIn(tab, "the hunt", isAt(field, 3));
-  say(0, "/bye");
-  untilIn(0, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
-  for (int tab : {0, 1, 2}) {
-    untilIn(tab, "the party again", isTogether);
-    untilIn(tab, "its place", isAt(field, 3));
+  for (int lost : {0, 1}) {
+    say(lost, "/bye");
+    untilIn(lost, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+    for (int tab : {0, 1, 2}) {
+      untilIn(tab, "the party again", isTogether);
+      untilIn(tab, "its place", isAt(field, 3));
+    }
   }
+  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
+  untilIn(0, "another leader", [&] { return !isTogether(); });
+  const int leader = rig.in(0, [&] { return tabOf(GameScr::getPartyMembers().firstElement()->name); });
+  changeZone(leader, 5);
+  for (int tab : {0, 1, 2}) untilIn(tab, "the new leader's zone", isAt(field, 5));
 }
 }  // namespace

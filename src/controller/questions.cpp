@@ -105,7 +105,7 @@ void onPartyInvitation(Message& m) {
   const auto name = m.reader().readUTF();
   if (AutoPartyPanel::AcceptInvitation(inviter, name)) return;
   askFrom(
-      inviter, name, mResources::invitesToParty, [inviter](auto& service) { service.acceptPartyInvitation(inviter); },
+      inviter, name, mResources::invitesToParty, [=](auto&) { AutoPartyPanel::Join(inviter, name); },
       [inviter](auto& service) { service.declinePartyInvitation(inviter); });
 }
 

@@ -6,6 +6,7 @@
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/hunt_order.h"
 #include "base/environment.h"
@@ -148,6 +149,27 @@ bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
     return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
+}
+
+// Another account of this window that has this one in its list keeps it, whatever link is lost.
+void AutoPartyPanel::Join(int inviter, const std::string& name) {
+  Service::GetCurrent()->acceptPartyInvitation(inviter);
+  const auto own = Name(Char::ownChar()->name);
+  const int leader = tabOf(name);
+  bool isWanted = false;
+  if (leader >= 0) ClientManager::runInTab(leader, [&] { isWanted = isLeader() && isInvited(own); });
+  if (!isWanted) return;
+  auto& settings = ClientSettings::getPreferences();
+  settings.PartyPanelRole = Member;
+  settings.PartyLeaderName = Name(name);
+  settings.PartyRequestEnabled = true;
+  Handle::SaveSettings();
+}
+
+void AutoPartyPanel::Leave() {
+  Service::GetCurrent()->leaveParty();
+  if (!std::exchange(ClientSettings::getPreferences().PartyRequestEnabled, false)) return;
+  Handle::SaveSettings();
 }
 
 namespace AutoPartyPanel {

@@ -17,4 +17,7 @@ void WaitForName();                          // while one is typed, it could be 
 // True: accepted, the player is not asked.
 bool AcceptInvitation(int inviter, const std::string& name);
 bool AcceptRequest(const Party& request);
+
+void Join(int inviter, const std::string& name);  // the player has agreed
+void Leave();                                     // the player's wish: it doesn't ask to come back
 }  // namespace AutoPartyPanel

@@ -21,6 +21,7 @@
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
+#include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -165,10 +166,26 @@ void announce(State& s) {
   Service::GetCurrent()->chatParty(line);
 }
 
+std::int64_t nextSession(const State& s) {
+  const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
+  return std::max(mSystem::currentTimeMillis(), next);
+}
+
+// The party has come to this account, its leader has gone or handed it over: its player's others hunt on with it.
+void takeOver(State& s) {
+  const int own = Char::ownChar()->charId;
+  if (isLeader(s) || !GameScr::leadsParty()) return;
+  const auto isOwnAccount = [&](auto& member) { return member->charId != own && tabOf(member->name) >= 0; };
+  if (std::ranges::none_of(GameScr::getPartyMembers(), isOwnAccount)) return;
+  s.session = nextSession(s);
+  s.leader = own;
+}
+
 AutoStep::Result lead() {
   auto& s = tab<State>();
   noticeEnd(s);
   if (!s.isActive) return AutoStep::GoOn;
+  takeOver(s);
   if (!isOnItsOwn(s)) {
     s.isPlaceHeld = true;  // that is where it begins alone
   } else {
@@ -235,9 +252,8 @@ void Start() {
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   if (isOnErrand()) Handle::EndAuto();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
-  const auto next = s.session == INT64_MAX ? s.session : s.session + 1;
   const auto [map, zone] = Place::here();
-  follow(s, {own, std::max(mSystem::currentTimeMillis(), next), true, map, zone});
+  follow(s, {own, nextSession(s), true, map, zone});
   announce(s);
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/people/people.h"
 #include "game/people/people_panels.h"
@@ -99,9 +100,7 @@ void openRequestMenu(const Value& name) {
 
 void forgetRequests() { getPartyRequests().removeAllElements(); }
 
-void leaveParty() {
-  GameCanvas::askFirst(mResources::askLeaveParty, [] { service().leaveParty(); });
-}
+void leaveParty() { GameCanvas::askFirst(mResources::askLeaveParty, AutoPartyPanel::Leave); }
 
 Ref<Command> lookAtMember(const std::string& name) {
   return make<Command>(mResources::playerMenu[6], [name] {
