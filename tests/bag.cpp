@@ -77,6 +77,14 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
+TEST_F(Bag, TheLastOfSomethingIsSoldOnlyAfterAQuestion) {
+  tapCell(8);
+  choose(GameScr::instance()->left);
+  press(mResources::sell);
+  press(text(mResources::sell, " 1"));
+  EXPECT_NE(shownText().find("Kiếm sắt"), std::string::npos);
+}
+
 TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {
   const auto other = make<Char>();
   me->body = other->body = Array<Ref<Item>>(32);

@@ -125,11 +125,21 @@ TEST_F(Shops, NothingIsSoldOnceSomethingElseLiesInItsSlot) {
   bag[0] = stack(301);
   rig.keys({port::Enter});
 
-  GameScr::updateSoftKeys();
-  rig.keys({port::F1, port::Right, port::Right, port::Enter});
-  EXPECT_EQ(shownText(), mResources::askSellForGood) << "the whole stack goes";
-  press(mResources::yes);
-  EXPECT_EQ(link.next(sellRequest).body, (Bytes{0, 0, 5}));
+  // The whole stack goes, or as much of it as one request can carry.
+  const struct {
+    int had;
+    const char* shown;
+    Bytes sent;
+  } cases[] = {{5, "Bình 1 x5", {0, 0, 5}}, {40000, "Bình 1 x32.767", {0, 127, -1}}};
+  for (auto& [had, shown, sent] : cases) {
+    bag[0]->quantity = had;
+    GameScr::updateSoftKeys();
+    rig.keys({port::F1, port::Right, port::Right, port::Enter});
+    EXPECT_EQ(shownText(), text(mResources::askSellForGood, " ", shown));
+    press(mResources::yes);
+    EXPECT_EQ(link.next(sellRequest).body, sent);
+    GameCanvas::endDialogs();
+  }
 }
 
 TEST_F(Shops, TheRowOfTabsLeadsToTheNeighbouringShop) {

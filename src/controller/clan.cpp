@@ -70,7 +70,7 @@ void readStorage(myReader& in) {
     auto item = make<Item>();
     item->uiKind = Item::CLAN_STORAGE;
     item->index = i;
-    item->quantity = in.readShort();
+    item->quantity = in.readUnsignedShort();
     item->template_ = ItemTemplates::getTemplate(in.readShort());
     if (i < items.size() && item->template_) items[i] = item;
   }

@@ -101,8 +101,10 @@ void use(const Ref<Item>& item) {
   InfoDlg::awaitTalk("");
 }
 constexpr auto useAgreed = afterQuestion<use>;
-constexpr auto sellOne = withItem<[](auto& item) { GameScr::sell(item, 1); }>;
-constexpr auto sellStack = withItem<[](auto& item) { GameScr::sell(item, item->quantity); }>;
+
+void offerOne(const Ref<Item>& item) { item->quantity > 1 ? GameScr::sell(item, 1) : GameScr::askToSell(item, 1); }
+constexpr auto sellOne = withItem<offerOne>;
+constexpr auto sellStack = withItem<[](auto& item) { GameScr::askToSell(item, item->quantity); }>;
 void ask(const std::string& question, Action action, const Ref<Item>& item) {
   GameCanvas::ask(question, make<Command>(r::yes, action, item));
 }

@@ -45,7 +45,7 @@ Ref<Item> readOffered(myReader& in, int index) {
   item->template_ = ItemTemplates::getTemplate(in.readShort());
   if (item->isWearable() || item->isKind34()) item->upgrade = in.readByte();
   item->hasExpiry = in.readBoolean();
-  item->quantity = in.readShort();
+  item->quantity = in.readUnsignedShort();
   return item;
 }
 

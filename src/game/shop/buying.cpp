@@ -22,8 +22,6 @@ void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
 
-constexpr int mostAtOnce = 32767;  // the request has room for no more
-
 void buy(const Value& param, int count) {
   const auto item = param.object<Item>();
   if (!item) return;
@@ -34,7 +32,7 @@ void buy(const Value& param, int count) {
 // What the purse and the bag are enough for; the server has the last word.
 int mostFor(const Item& item) {
   const auto own = Char::ownChar();
-  const int room = item.template_->isStackable ? mostAtOnce : Char::countFreeBagSlots();
+  const int room = item.template_->isStackable ? GameScr::mostAtOnce : Char::countFreeBagSlots();
   const auto enough = [=](int purse, int price) { return std::clamp(purse / price, 0, room); };
   if (item.buyPriceXu > 0 && !item.isUiKind34()) return enough(own->coins, item.buyPriceXu);
   if (item.buyPriceYen > 0) return enough(own->yen, item.buyPriceYen);
@@ -54,7 +52,7 @@ void buyCount(const Value& item) {
   const auto typed = GameCanvas::getInputDlg()->field->text;
   if (typed.empty()) return GameCanvas::startOKDlg(mResources::quantityMissing);
   const auto count = number(typed);
-  if (!count || *count < 1 || *count > mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
+  if (!count || *count < 1 || *count > GameScr::mostAtOnce) return GameCanvas::startOKDlg(mResources::valueInvalid);
   GameCanvas::endDialog();
   buy(item, int(*count));
 }

@@ -1,15 +1,19 @@
 // Selling from the bag's side of a shop. As in buying, a command carries its item, and nothing is sold once something
 // else lies in that slot.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
 #include "game/shop/shop.h"
 #include "game/workshop/staging.h"
+#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 void onAgreed(const Value& param);
@@ -22,10 +26,6 @@ struct Sale : Object {
   int count;
 };
 
-void ask(const Ref<Item>& item, int count) {
-  GameCanvas::ask(mResources::askSellForGood, make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
-}
-
 void onAgreed(const Value& param) {
   GameCanvas::endDialog();
   if (const auto sale = param.object<Sale>()) GameScr::sell(sale->item, sale->count);
@@ -33,11 +33,18 @@ void onAgreed(const Value& param) {
 
 void sellOne(const Value& item) { GameScr::sell(item.object<Item>(), 1); }
 void sellAll(const Value& param) {
-  if (const auto item = param.object<Item>()) ask(item, item->quantity);
+  if (const auto item = param.object<Item>()) GameScr::askToSell(item, item->quantity);
 }
 }  // namespace
 
 namespace GameScr {
+void askToSell(const Ref<Item>& item, int wanted) {
+  const int count = std::min(wanted, mostAtOnce);
+  const auto goods = text(item->template_->name, count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
+  GameCanvas::ask(text(mResources::askSellForGood, "\n", goods),
+                  make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
+}
+
 void sell(const Ref<Item>& item, int count) {
   if (!isStillInBag(item)) return;
   if (count > item->quantity) return InfoMe::showSystemMessage(mResources::itemNotFound);
@@ -54,8 +61,9 @@ void openSellMenu(const Value& item) {
 void askSellCount(const Value& param) {
   const auto item = param.object<Item>();
   if (!item) return;
-  if (item->quantity < 2) return ask(item, 1);
-  GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, text(item->quantity)),
-                        {1, item->quantity, mResources::notEnoughToSell}, [item](int count) { ask(item, count); });
+  if (item->quantity < 2) return askToSell(item, 1);
+  const int most = std::min(item->quantity, mostAtOnce);
+  GameCanvas::askNumber(mResources::format(mResources::enterQuantityUpTo, KavroUtil::groupDigits(most)),
+                        {1, most, mResources::notEnoughToSell}, [item](int count) { askToSell(item, count); });
 }
 }  // namespace GameScr

@@ -30,8 +30,10 @@ void openStore();
 void openStores();  // a menu: the store and the groups
 
 // What the commands of a shop do with an item.
+constexpr int mostAtOnce = 32767;  // the requests have room for no more
 void openBuyMenu(const Value& item);
 void openSellMenu(const Value& item);
 void askSellCount(const Value& item);
+void askToSell(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // while it lies in its slot of the bag
 }  // namespace GameScr
