@@ -359,6 +359,8 @@ TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   pass(0.2);
   EXPECT_FALSE(Handle::GetCurrentAuto());
   EXPECT_EQ(Handle::GetStatus(), "Hoàn thành 20/20 NVHN") << "for a player who comes back in the morning";
+  rig.machine.host.utc += 24 * 3600 * 1000;
+  EXPECT_TRUE(Handle::GetStatus().starts_with("Hoàn thành 20/20 NVHN (")) << "and on another day sees when that was";
   Handle::EndAuto();
   EXPECT_EQ(Handle::GetStatus(), "");
 }

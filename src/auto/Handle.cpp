@@ -13,6 +13,7 @@
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
+#include "platform/mSystem.h"
 #include "social/ChatPopup.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -23,7 +24,8 @@ constexpr int noticeTicks = 100, reportMs = 5000, waitMs = 2000;
 struct State {
   std::int64_t nextReport = 0;
   std::string ending;  // until the player does something with the account
-  Ref<Auto> paused;    // goes on after the errand that runs
+  std::int64_t endedAt = 0;
+  Ref<Auto> paused;  // goes on after the errand that runs
   std::string wait;
   std::int64_t waitUntil = 0;
 };
@@ -35,6 +37,15 @@ struct Heard {
 
 // Hunts and helpers go on until their player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
+
+// What was done on another day says so: the tasks of today are open again.
+std::string getEnding() {
+  const auto& s = tab<State>();
+  if (s.ending.empty()) return "";
+  const auto then = mSystem::toLocalTime(s.endedAt), now = mSystem::toLocalTime(mSystem::currentTimeMillisUtc());
+  if (then.tm_yday == now.tm_yday) return s.ending;
+  return text(s.ending, " (", then.tm_mday, '/', then.tm_mon + 1, ')');
+}
 
 std::string logHead() { return text("[AUTO DIAG TAB ", ClientManager::getCurrentTab() + 1, "] "); }
 
@@ -77,7 +88,7 @@ const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegion
 namespace Handle {
 std::string GetStatus() {
   const auto mode = GetRunning<Auto>();
-  const auto status = mode ? mode->ToString() : tab<State>().ending, wait = GetWait();
+  const auto status = mode ? mode->ToString() : getEnding(), wait = GetWait();
   return status.empty() || wait.empty() ? status + wait : text(status, " - ", wait);
 }
 void NoteWait(const std::string& why) {
@@ -118,7 +129,7 @@ void Finish(const std::string& why) {
   EndAuto();
   if (!why.empty()) InfoMe::showSystemMessage(why);
   if (before) StartAuto(before);
-  else tab<State>().ending = why;
+  else tab<State>().ending = why, tab<State>().endedAt = mSystem::currentTimeMillisUtc();
 }
 
 void Hear(const std::string& words) { tab<Heard>().words = words; }
