@@ -372,6 +372,18 @@ TEST_F(StartScreen, WithoutServersItStaysWhereItIs) {
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == SelectServerScr::getInstance());
 }
 
+TEST_F(StartScreen, TheLanguageStaysWhileSomebodyPlays) {
+  const auto load = [&](int language) {
+    GameMidlet::parseServerList(text("Local:127.0.0.1:", rig.peer.port(), ":0:", language));
+    rig.peer.accept();
+  };
+  load(mResources::ENGLISH);
+  EXPECT_TRUE(mResources::isEnglish());
+  rig.play(2, "Naruto");
+  load(mResources::VIETNAMESE);
+  EXPECT_TRUE(mResources::isEnglish());
+}
+
 TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
   auto login = LoginScr::getInstance();
   login->openRegistration();

@@ -12,6 +12,14 @@
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 
+namespace {
+bool isAnybodyPlaying() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    if (ClientManager::contextAt(tab)->isLoggedIn) return true;
+  return false;
+}
+}  // namespace
+
 int SelectServerScr::getServerCount() {
   return std::min(GameMidlet::serverNames.size(), GameMidlet::serverHosts.size());
 }
@@ -37,7 +45,8 @@ void SelectServerScr::selectServer(int index) {
   Session_ME::GetCurrent()->close();
   useServer(index);
   RMS::saveInt8("indServer", index);
-  mResources::setLanguage(GameMidlet::serverLanguages[index]);
+  // All accounts share it, and what they have open keeps the words it was opened with.
+  if (!isAnybodyPlaying()) mResources::setLanguage(GameMidlet::serverLanguages[index]);
   GameCanvas::connect();
 }
 
