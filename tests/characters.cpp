@@ -101,11 +101,15 @@ TEST_F(Characters, AJumpTurnsOverAndLandsOnItsGround) {
 
 TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
   TileMap::setTileBitsAt(144, Stage::ground - 24, TileMap::TILE_WALL_LEFT);
-  for (int i = 0; i < 20; i++) {
-    run(1, 8);
-    stage.tick();
+  const int start = me->x;
+  for (int speed : {8, 100}) {  // the second is typed in the chat line
+    me->x = start;
+    for (int i = 0; i < 20; i++) {
+      run(1, speed);
+      stage.tick();
+    }
+    EXPECT_EQ(me->x, 144 - me->sideExtent) << speed;
   }
-  EXPECT_EQ(me->x, 144 - me->sideExtent);
   TileMap::clearTileBitsAt(72, Stage::ground, TileMap::TILE_GROUND);
   for (int i = 0; i < 20 && me->state != Char::STATE_FALL; i++) {
     run(-1, 4);

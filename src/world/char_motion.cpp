@@ -1,5 +1,6 @@
 // How characters move: standing, running, jumping, falling, swimming and dying, each a step of its own, against the
 // tiles of the map. Other players walk from point to point as the server sends them.
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
@@ -80,6 +81,25 @@ void stopAtWallInAir(Char& c) {
   }
 }
 
+// Who runs at a speed of his own choice may have more than a tile to go: no wall on the way is passed.
+template <class F>
+void moveAside(Char& c, int way, F isStopped) {
+  constexpr int step = tileSize / 2;
+  for (;;) {
+    const int now = std::clamp(way, -step, step);
+    c.x += now;
+    way -= now;
+    if (way == 0 || (c.isOwn && isStopped())) return;
+  }
+}
+
+void flyAside(Char& c) {
+  moveAside(c, c.vx, [&] {
+    stopAtWallInAir(c);
+    return c.vx == 0;
+  });
+}
+
 bool isUnderCeiling(const Char& c) { return c.y > c.height && hasTileBits(c.x, c.y - c.height, TILE_CEILING); }
 
 // Another player never passes the point it moves to.
@@ -127,7 +147,8 @@ void run(Char& c) {
   const int distance = move ? std::abs(c.x - move->x) : 0;
   c.stateTick = c.stateTick >= 9 ? 0 : c.stateTick + 1;
   c.frame = c.stateTick / 2 + 2;
-  c.x += hasTileBits(c.x, c.y - 1, TILE_WATER) ? c.vx >> 1 : c.vx;
+  moveAside(c, hasTileBits(c.x, c.y - 1, TILE_WATER) ? c.vx >> 1 : c.vx,
+            [&] { return isWallAhead(c, c.y - c.midOffset); });
   if (isWallAhead(c, c.y - c.midOffset)) {
     if (!c.isOwn) {
       stop(c);
@@ -162,7 +183,7 @@ void run(Char& c) {
 void jump(Char& c) {
   if (GameScr::getAutoAttackState() == 1) c.vx = 5 * c.dir;
   mountJumping(c);
-  c.x += c.vx;
+  flyAside(c);
   c.y += c.vy;
   if (c.y < 0) c.y = c.vy = 0;
   else c.vy++;
@@ -214,7 +235,7 @@ void fall(Char& c) {
   }
   if (c.y % tileSize == 0 && isOnGround(c.x, c.y)) return land(c);
   dontPassMove(c);
-  c.x += c.vx;
+  flyAside(c);
   c.y += c.vy;
   if (c.vy < fastestFall) c.vy++;
   stopAtWallInAir(c);

@@ -41,7 +41,8 @@
 
 namespace {
 using Handle::Notify;
-constexpr int usualStep = 50, highestRange = 32767;
+constexpr int usualStep = 50, highestRange = 32767, highestSpeed = 1000;
+constexpr int highestZone = 127;  // the request has room for no more
 constexpr std::size_t mostDigits = 9;
 
 struct Row {
@@ -124,6 +125,7 @@ void goToPlayer(int index) {
 }
 
 void changeZone(int zone) {
+  if (zone > highestZone) return Notify(text("Không có khu ", zone));
   if (const auto keeper = Char::findNearestNpc(NpcId::zoneKeeper)) StepBeside(keeper->x, keeper->y);
   Notify(text("Chuyển khu: ", zone));
   Service::GetCurrent()->changeZone(zone);
@@ -202,7 +204,7 @@ void setTravelPause(int pause) {
 
 void setSpeed(int speed) {
   Handle::RunSpeedOverrideOn = true;
-  Handle::RunSpeedOverride = std::max(1, speed);
+  Handle::RunSpeedOverride = std::clamp(speed, 1, highestSpeed);
   Notify(text("Fake tốc độ chạy: ", Handle::RunSpeedOverride));
 }
 
