@@ -342,5 +342,12 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   const int leader = rig.in(0, [&] { return tabOf(GameScr::getPartyMembers().firstElement()->name); });
   changeZone(leader, 5);
   for (int tab : {0, 1, 2}) untilIn(tab, "the new leader's zone", isAt(field, 5));
+  const int lost = 3 - leader;
+  say(lost, "/bye");
+  untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  untilIn(lost, "the party under its new leader", [&] {
+    const auto& party = GameScr::getPartyMembers();
+    return party.size() == 3 && party.firstElement()->name == names[leader];
+  });
 }
 }  // namespace

@@ -26,7 +26,8 @@ void onJoinRequest(Message& m) {
     if (in.available() >= 2) request->clanName = in.readUTF();
   }
   GameScr::addPartyRequest(request);
-  if (!GameScr::getIsPartyPanel()) InfoMe::showSystemMessage(text(name, " ", mResources::asksToJoinParty));
+  const bool isQuestion = GameScr::findPartyRequest(name) && !GameScr::getIsPartyPanel();
+  if (isQuestion) InfoMe::showSystemMessage(text(name, " ", mResources::asksToJoinParty));
 }
 
 void onMembers(Message& m) {

@@ -96,11 +96,24 @@ bool isLeftBehind(const std::string& leader) {
          });
 }
 
+// Its player may have let another of his accounts lead.
+std::string whoLeads(const std::string& leader) {
+  std::string first = leader;
+  const int tab = tabOf(leader);
+  if (tab >= 0)
+    ClientManager::runInTab(tab, [&] {
+      const auto head = GameScr::getPartyMembers().elementAt(0);
+      if (head && tabOf(head->name) >= 0) first = Name(head->name);
+    });
+  return first;
+}
+
 void joinLeader() {
   const auto leader = Name(wanted().PartyLeaderName);
   if (!wanted().PartyRequestEnabled || leader.empty() || isOwnName(leader)) return;
   if (GameScr::getPartyMembers().isEmpty()) {
-    if (mayAsk(leader)) Service::GetCurrent()->requestJoinParty(leader);
+    const auto first = whoLeads(leader);
+    if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
   } else if (isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
@@ -136,7 +149,8 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 }  // namespace
 
 bool AutoPartyPanel::AcceptRequest(const Party& request) {
-  if (!isLeader() || !hasRoom() || !isInvited(Name(request.name))) return false;
+  const bool isExpected = tabOf(request.name) >= 0 || (isLeader() && isInvited(Name(request.name)));
+  if (!isExpected || !hasRoom()) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
 }
