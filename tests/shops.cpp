@@ -10,7 +10,6 @@
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
-#include "login/SelectServerScr.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "things.h"
@@ -189,11 +188,10 @@ TEST_F(Shops, TheFashionOfTheStoreIsAlsoSoldAlone) {
 }
 
 // What is bought is told by its place in the list.
-TEST_F(Shops, TheGoodsOfOneServerAreNotThoseOfTheNext) {
+TEST_F(Shops, TheGoodsOfOneSessionAreNotThoseOfTheNext) {
   open(6, 2);
-  GameCanvas::resetToLoginTab();
-  EXPECT_EQ(GameScr::shopItems(6).size(), 2);
-  SelectServerScr::useServer(SelectServerScr::getSelectedServer() + 1);
-  EXPECT_TRUE(GameScr::shopItems(6).empty());
+  rig.pass(1);
+  link.cut();
+  rig.until([] { return GameScr::shopItems(6).empty(); });
 }
 }  // namespace

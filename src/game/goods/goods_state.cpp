@@ -1,10 +1,9 @@
 #include "game/goods/goods_state.h"
 
 #include <map>
-#include <utility>
 
 #include "game/shop/shop.h"
-#include "login/SelectServerScr.h"
+#include "tabs/moments.h"
 
 namespace {
 using namespace GameScr;
@@ -12,18 +11,16 @@ struct State {
   enum { outlivesLogin };
   GOODS_STATE(TAB_FIELD)
   std::map<int, GameScr::Items> shops;
-  int server = -1;  // whose they are
 };
+// What is bought is told by its place in the list, and the next session may find other lists.
+const At linkEnded(Moment::LinkEnded, "goods of the shops", [] { tab<State>().shops.clear(); });
 }  // namespace
 
 namespace GameScr {
 Items& shopItems(int shopType) {
   const auto shop = findShop(shopType);
   if (!shop) throw OutOfRange();
-  auto& s = tab<State>();
-  const int server = SelectServerScr::getSelectedServer();
-  if (std::exchange(s.server, server) != server) s.shops.clear();
-  return s.shops[shop->goods()];
+  return tab<State>().shops[shop->goods()];
 }
 GOODS_STATE(TAB_DEFINE)
 }  // namespace GameScr

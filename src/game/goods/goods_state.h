@@ -1,6 +1,6 @@
 #pragma once
-// The running TAB's shop lists and the items staged in panels. What a shop sold stays known after the return to login,
-// but not on another server; an array is empty until its list has arrived or its panel was opened.
+// The running TAB's shop lists and the items staged in panels. What a shop sells is known until the link ends; an array
+// is empty until its list has arrived or its panel was opened.
 #include "base/array.h"
 #include "tabs/tab.h"
 
