@@ -64,6 +64,26 @@ TEST_F(Typing, WorksAsOnAnyDesktop) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
+TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {
+  const auto shortcuts = [&](std::initializer_list<int> letters) {
+    for (int key : letters) rig.send({.type = Type::KeyDown, .key = key, .ctrl = true});
+  };
+  auto field = open();
+  rig.type("Xin Chào");
+  shortcuts({'c'});
+  EXPECT_EQ(rig.machine.input.copied, "") << "nothing is marked";
+  shortcuts({'a', 'c'});
+  EXPECT_EQ(rig.machine.input.copied, "Xin Chào");
+  rig.type("Đi");
+  EXPECT_EQ(field->text, "Đi");
+  shortcuts({'a', 'x'});
+  EXPECT_EQ(field->text + "|" + rig.machine.input.copied, "|Đi");
+  field = open(TField::INPUT_PASSWORD);
+  rig.type("bimat");
+  shortcuts({'a', 'c', 'x'});
+  EXPECT_EQ(field->text + "|" + rig.machine.input.copied, "bimat|Đi");
+}
+
 TEST_F(Typing, WhatWasFilledInGivesWayToAnotherAnswerAndCanBeGoneOnWith) {
   const auto typed = [&](std::initializer_list<int> keys, const std::string& letters) {
     int taken = 0;

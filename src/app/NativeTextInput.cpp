@@ -160,6 +160,16 @@ void changeField(bool backwards) {
   GameCanvas::keyReleased(code);
 }
 
+// Ctrl and a letter, as in every other window. Nobody copies a password out of its stars.
+void editByShortcut(TField& field, int key) {
+  auto& input = port::get().input;
+  if (key == 'v') typeText(field, input.clipboard());
+  if (key == 'a') field.suggest(field.text);
+  if ((key != 'c' && key != 'x') || !field.isMarked || field.inputType == TField::INPUT_PASSWORD) return;
+  input.setClipboard(field.text);
+  if (key == 'x') field.setText("");
+}
+
 bool editByKey(TField& field, const port::Event& e) {
   switch (e.key) {
     case port::Enter:
@@ -181,7 +191,7 @@ bool editByKey(TField& field, const port::Event& e) {
     case port::F1:
     case port::F2: return false;
     default:
-      if (e.ctrl && e.key == 'v') typeText(field, port::get().input.clipboard());
+      if (e.ctrl) editByShortcut(field, e.key);
       return true;
   }
 }
