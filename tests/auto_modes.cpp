@@ -10,6 +10,7 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "hunter.h"
+#include "map/tiles.h"
 #include "map/travel.h"
 #include "platform/RMS.h"
 #include "requests/slot_moves.h"
@@ -148,6 +149,16 @@ TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
     EXPECT_TRUE(Handle::HandleChatCommand(line)) << line;
     EXPECT_EQ(Handle::GetAttackRangeX(), range) << line;
   }
+}
+
+TEST_F(AutoModes, AStepAsideLeadsOntoAHillNotIntoIt) {
+  const int below = own->y, top = TileMap::snapToTileY(below - 16);
+  TileMap::setTileBitsAt(own->x + 50, top, TileMap::TILE_GROUND);
+  Handle::HandleChatCommand("r 50");
+  EXPECT_EQ(own->y, top);
+  Handle::HandleChatCommand("d 30");  // who is in it stays there
+  Handle::HandleChatCommand("l 5");
+  EXPECT_EQ(own->y, top + 30);
 }
 
 // ---- Loot

@@ -24,6 +24,7 @@
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "map/tiles.h"
 #include "map/travel.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -89,7 +90,9 @@ const ChatCommand words[] = {{"end", end},
 void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
-  Char::stepTo(own->x + dx * pixels, own->y + dy * pixels);
+  const int x = own->x + dx * pixels, y = own->y + dy * pixels;
+  const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // of his own will
+  Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not into it
   Notify(text(how, pixels));
 }
 
