@@ -67,6 +67,23 @@ TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
   EXPECT_TRUE(isIn(village));
 }
 
+TEST_F(HuntingTrips, WhoIsKilledAgainAndAgainRestsBeforeItComesBack) {
+  enter();
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  const auto isAlive = [] { return !Char::ownChar()->isDead(); };
+  for (int death = 1; death <= 5; death++) {
+    until("the field again", [=] { return isIn(field) && isAlive(); });
+    say(0, "/die");
+    until("the village", [=] { return isIn(village) && isAlive(); });
+  }
+  for (int i = 0; i < 60 * 30; i++) tick();
+  EXPECT_TRUE(isIn(village));
+  until(
+      "the field, when its killer has gone", [] { return isIn(field); }, 300);
+}
+
 TEST_F(HuntingTrips, EveryMapHasAWayToTheSmithAndHomeAlsoPastAShutDoor) {
   constexpr int smithVillage = 22, road = 21;
   enter();

@@ -11,7 +11,10 @@
 #include "auto/Handle.h"
 #include "auto/bag/Passes.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "auto/glory/AutoGlory.h"
 #include "auto/steps/AutoEntryReturn.h"
+#include "auto/steps/hunt_place.h"
+#include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/social_state.h"
@@ -32,7 +35,8 @@ namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
 constexpr int shortLifeMs = 15000, shortLives = 3;  // paid for beside somebody who kills it again: no more for a while
 constexpr int suicideMs = 3000;                     // until the server knows of it
-constexpr int healerMs = 6000;                      // a healer of the party has so long, before anything is paid
+constexpr int mostDeaths = 5, deathsMs = 120000, restMs = 300000;  // somebody waits for it where it hunts
+constexpr int healerMs = 6000;  // a healer of the party has so long, before anything is paid
 constexpr int stuckMs = 30000, noItemMs = 5000, aStep = 24;
 constexpr int returnItems[] = {36, 34};
 constexpr int monstersMs = 1500;
@@ -41,7 +45,10 @@ struct State {
   Weak<Char> owner;
   bool isDead = false, isOnPurpose = false;
   std::int64_t suicideUntil = 0;
-  int tries = 0;  // in this death
+  int tries = 0;   // in this death
+  int deaths = 0;  // in a row
+  std::int64_t firstDeath = 0, restUntil = 0;
+  Weak<Auto> resting;  // another one is begun at once
   int livesInVain = 0;
   std::int64_t paidAt = -shortLifeMs, nextPaid = 0;
   int deathMap = -1;
@@ -71,6 +78,15 @@ void countLifeInVain(State& s) {
   InfoMe::showSystemMessage("Bị giết liên tục: tạm ngừng hồi sinh lượng.");
 }
 
+void countDeath(State& s) {
+  if (s.isOnPurpose || AutoGlory::IsRunning() || TileMap::isArenaMap(s.deathMap)) return;
+  if (s.deaths == 0 || steadyMs() >= s.firstDeath + deathsMs) s.deaths = 0, s.firstDeath = steadyMs();
+  if (++s.deaths < mostDeaths) return;
+  s.deaths = 0;
+  s.restUntil = steadyMs() + restMs;
+  s.resting = Handle::GetRunning<Auto>();
+}
+
 void revive(State& s, const Char& own) {
   if (!std::exchange(s.isDead, true)) {
     s.tries = 0;
@@ -80,6 +96,7 @@ void revive(State& s, const Char& own) {
     s.isOnPurpose = steadyMs() < s.suicideUntil;
     AutoEntryReturn::NoteDeath();
     countLifeInVain(s);
+    countDeath(s);
   }
   if (steadyMs() < s.nextRevive) return;
   s.nextRevive = steadyMs() + reviveMs;
@@ -141,6 +158,15 @@ AutoStep::Result tick() {
   return AutoStep::GoOn;
 }
 
+AutoStep::Result rest() {
+  const auto& s = tab<State>();
+  const auto left = s.restUntil - steadyMs();
+  const bool isResting = left > 0 && AdvancedAuto::IsAnyAutoActive() && s.resting.get() == Handle::GetRunning<Auto>();
+  if (!isResting || isHuntingGround(TileMap::getMapId())) return AutoStep::GoOn;
+  Handle::NoteWait(text("bị giết liên tục, nghỉ ", left / 1000 + 1, " giây"));
+  return AutoStep::Stay;
+}
+
 // Special areas get new monsters when somebody asks for them.
 AutoStep::Result askForMonsters() {
   auto& next = tab<State>().nextMonsters;
@@ -157,6 +183,7 @@ AutoStep::Result askForMonsters() {
 }
 
 const AutoStep steps[] = {{AutoStep::Recovery, "recovery", tick},
+                          {AutoStep::FirstTasks, "rest after many deaths", rest},
                           {AutoStep::AreaMonsters, "monsters of the area", askForMonsters}};
 }  // namespace
 
