@@ -1,7 +1,7 @@
 #pragma once
 // A party hunts together: after its leader has typed "tsn", every member follows to the leader's map and zone and
-// fights there. The leader's program says where in a line of party chat that nobody sees; accounts of one player hear
-// it at once.
+// fights there; a stranger's call once its player has typed "tsn", too. The leader's program says where in a line of
+// party chat that nobody sees; accounts of one player hear it at once.
 #include <string>
 
 namespace PartyHunt {
