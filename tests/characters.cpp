@@ -118,6 +118,16 @@ TEST_F(Characters, AWallStopsARunAndAnEdgeEndsInAFall) {
   EXPECT_EQ(me->state, Char::STATE_FALL);
 }
 
+TEST_F(Characters, WhoIsSentSomewhereStopsThereAtAnySpeed) {
+  for (int speed : {8, 40}) {
+    me->x = 130;
+    me->speed = speed;
+    me->currentMove = make<MovePoint>(400, Stage::ground);
+    stage.tick(120);
+    EXPECT_NEAR(me->x, 420, 40) << speed;
+  }
+}
+
 TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
   auto other = stage.addChar(100);
   for (int i = 1; i <= 5; i++) other->queueMoveTo(100 + 10 * i, Stage::ground);

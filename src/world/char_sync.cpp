@@ -1,4 +1,5 @@
 // Where the own character is, as the server learns it, and the ways in which it walks by itself.
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
@@ -83,9 +84,10 @@ void walkToTarget(Char& c) {
   c.dir = distance >= 0 ? 1 : -1;
   if (std::abs(distance) <= reached) {
     c.currentMove = nullptr;
+    c.vx = std::clamp(c.vx, -reached, reached);  // a fast one would slide far past it
     return;
   }
-  c.vx = c.getSpeed() * c.dir;
+  c.vx = std::min(c.getSpeed(), std::abs(distance)) * c.dir;
   c.vy = 0;
 }
 
