@@ -97,10 +97,8 @@ TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   settings.TrainZoneId = -1;
   pass(0.3);
   EXPECT_EQ(asked(zoneList).size(), 1);
-  sendZones({1, 1, 1});
-  pass(3);
-  sendZones({1, 1, 1});
-  EXPECT_EQ(asked(changeZone), std::vector{0}) << "after the last one comes the first";
+  sendZones({1, 2, 0});
+  EXPECT_EQ(asked(changeZone), std::vector{0}) << "the quietest of the others";
 }
 
 TEST_F(HuntingZones, NoBossIsWaitedForBeforeAFullZone) {
