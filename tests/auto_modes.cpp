@@ -90,12 +90,12 @@ TEST_F(AutoModes, ItBuffsItselfAndGoesOnFighting) {
 TEST_F(AutoModes, AnOrderedJourneyGoesBeforeTheFight) {
   addMob(300);
   Handle::StartTanSat(-1, -1);
-  Handle::MoveToMap(1);
+  Handle::MoveToMap(3);
   pass(0.5);
   EXPECT_TRUE(asked(attack).empty());
-  enter({.id = 1}, link);
+  enter({.id = 3}, link);
   pass(0.5);
-  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 1) << "it hunts where it was sent";
+  EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3) << "it hunts where it was sent";
   Handle::EndAuto();
   EXPECT_FALSE(TileMap::isTravelling());
 }

@@ -6,13 +6,17 @@
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "buttons.h"
+#include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/people/social_state.h"
 #include "game_server.h"
+#include "map/MapScr.h"
 #include "map/route.h"
 #include "map/travel.h"
+#include "platform/mResources.h"
 #include "practice.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -51,6 +55,45 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   say(0, "/die");
   until("the village", [] { return isIn(village); });
   untilItHunts(0, field, "at home");
+}
+
+TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"the world map",
+       [] {
+         GameScr::openWorldMap();
+         MapScr::getInstance()->selectedPlace = village;
+         MapScr::getInstance()->left->performAction();
+       }},
+      {"a scroll",
+       [] {
+         GameScr::useFromBag(Char::findItemInBag(ItemId::returnScroll));
+         press(mResources::worldMapNames[3][0]);
+         press(mResources::worldMapNames[3][1]);
+       }},
+      {"on foot", [] { Handle::MoveToMap(village); }}};
+  for (auto& [way, go] : ways) {
+    untilItHunts(0, field, way);
+    rig.key(port::Down);
+    go();
+    until(way, [] { return isIn(village); });
+    for (int i = 0; i < 300; i++) tick();
+    EXPECT_TRUE(isIn(village)) << way;
+  }
+  untilItHunts(0, field, "at home");
+  rig.key(port::Down);
+  Handle::MoveToMap(village);
+  until("the village", [] { return isIn(village); });
+  ClientSettings::getPreferences().TrainMapEnabled = true;
+  ClientSettings::getPreferences().TrainMapId = field;
+  say(0, "ts");
+  until(
+      "the field at once", [] { return isIn(field); }, 20);
 }
 
 TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {

@@ -33,7 +33,8 @@ void Notify(const std::string& text);  // in a bubble over the own character, fo
 bool HandleChatCommand(const std::string& text);  // true: it was one, nobody else hears it
 void MoveToMap(int map);                          // the automatic play rests until it is there
 void MoveToNextMap(int door);
-void Suicide();  // goes where it dies; once a second at most
+void AwaitMove();  // the same, where the server takes it at once or not at all
+void Suicide();    // goes where it dies; once a second at most
 
 void SaveSettings();  // all settings of the TAB, also for older versions of the program
 }  // namespace Handle

@@ -1,7 +1,10 @@
 #include "auto/PlayerAsked.h"
 
 #include "app/GameCanvas.h"
+#include "auto/Auto.h"
+#include "auto/Handle.h"
 #include "game/panel/panel_state.h"
+#include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -14,6 +17,12 @@ constexpr int answerMs = 10000, typingMs = 60000;  // others ask; the player is 
 
 struct State {
   std::int64_t since = 0;  // 0: nothing is asked. Whoever asks again and again gets no more time.
+};
+
+struct Errand {
+  int map = -1;
+  Weak<Auto> mode;               // another one begins at once
+  std::int64_t lastInputMs = 0;  // while it was on screen
 };
 
 // How long an answer is waited for; 0: there is no question.
@@ -44,6 +53,17 @@ bool IsPlayerAsked() {
 bool IsPlayerSetting() {
   return ClientManager::isOnScreen() && (GameScr::getIsSettingsPanel() || GameScr::getIsDeleteItemPanel()) &&
          IsPlayerThere();
+}
+
+void BeginErrand() { tab<Errand>() = {TileMap::getMapId(), Handle::GetRunning<Auto>(), GameCanvas::lastInputMs}; }
+
+bool IsPlayerOnErrand() {
+  auto& errand = tab<Errand>();
+  if (ClientManager::isOnScreen()) errand.lastInputMs = GameCanvas::lastInputMs;
+  const bool isThere = mSystem::currentTimeMillis() < errand.lastInputMs + typingMs;
+  const auto mode = Handle::GetRunning<Auto>();
+  if (!isThere || errand.map != TileMap::getMapId() || errand.mode.get() != mode) errand.map = -1;
+  return mode && errand.map >= 0;
 }
 
 bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

@@ -7,5 +7,10 @@ bool IsPlayerAsked();
 // Somebody has touched a key or the mouse within a minute: a panel that is open is in use.
 bool IsPlayerThere();
 
+// He has gone to a village himself, though his character hunts: it stays until he has touched nothing for a minute, or
+// sends it hunting again.
+void BeginErrand();
+bool IsPlayerOnErrand();
+
 // He is at the settings: what he has ticked by mistake there has cost him nothing yet.
 bool IsPlayerSetting();

@@ -112,6 +112,7 @@ Routine goTo(int place) {
   constexpr int answerMs = 2000;
   const int from = TileMap::getMapId();
   const auto hasLeft = [from] { return TileMap::getMapId() != from; };
+  Handle::AwaitMove();
   Service::GetCurrent()->teleportToMap(place);
   const bool isTaken = co_await until(hasLeft, answerMs);
   if (!isTaken) Handle::MoveToMap(place);

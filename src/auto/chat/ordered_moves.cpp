@@ -8,8 +8,10 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_place.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
@@ -21,11 +23,12 @@
 namespace {
 constexpr int waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
-constexpr int suicideMs = 1000;
+constexpr int suicideMs = 1000, takenMs = 2000;
 
 struct State {
   bool isOrdered = false;
   int from = -1, target = -1;  // -1: whatever is behind a door
+  std::int64_t takenBy = 0;    // the server may take it there at once
   Ref<Dialog> wait;
   std::int64_t nextSuicide = 0;
 };
@@ -33,7 +36,15 @@ struct State {
 void finish() {
   auto& s = tab<State>();
   s.isOrdered = false;
+  s.takenBy = 0;
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
+}
+
+// The hunt goes on there. A village is an errand: afterwards it goes on at home.
+void settle() {
+  if (!isHuntingGround(TileMap::getMapId())) return BeginErrand();
+  TanSat::Settle();
+  PartyHunt::TakePlace();
 }
 
 // The rest of the automatic play waits until the player's character is there, or there is no way.
@@ -42,7 +53,8 @@ AutoStep::Result follow() {
   if (TileMap::isTravelling()) return AutoStep::End;
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
-  if (s.target < 0 ? map != s.from : map == s.target) TanSat::Settle(), PartyHunt::TakePlace();
+  if (map == s.from && steadyMs() < s.takenBy) return AutoStep::End;
+  if (s.target < 0 ? map != s.from : map == s.target) settle();
   finish();
   return AutoStep::GoOn;
 }
@@ -79,6 +91,16 @@ void MoveToMap(int map) {
   auto& s = tab<State>();
   s.target = map;
   s.isOrdered = TileMap::travelTo(map) == TileMap::Travel::UnderWay;
+}
+
+void AwaitMove() {
+  finish();
+  TileMap::stopTravel();
+  auto& s = tab<State>();
+  s.from = TileMap::getMapId();
+  s.target = -1;
+  s.isOrdered = true;
+  s.takenBy = steadyMs() + takenMs;
 }
 
 void MoveToNextMap(int door) {

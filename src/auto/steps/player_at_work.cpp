@@ -1,5 +1,5 @@
-// The player trades, buys or works at a smith's, or has gone to an arena or a war: a journey or another zone would end
-// that, so the account stays and fights where it is.
+// The player trades, buys or works at a smith's, or has gone to a village, an arena or a war: a journey or another zone
+// would end that, so the account stays and fights where it is.
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
@@ -80,6 +80,10 @@ AutoStep::Result tick() {
     const auto opponent = findOpponent();
     if (mode && opponent) return fight(opponent);
     if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
+  }
+  if (IsPlayerOnErrand()) {
+    Handle::NoteWait("chờ bạn xong việc ở làng");
+    return AutoStep::Items;
   }
   const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());

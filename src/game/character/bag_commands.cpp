@@ -6,6 +6,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -177,6 +178,7 @@ void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
   if (!GameScr::isStillInBag(journey->item)) return;
+  Handle::AwaitMove();
   service().useItemChoice(journey->item->index, journey->choice);
   GameCanvas::startWaitDlgNoCancel();  // pressed again, it would cost a second one
 }
