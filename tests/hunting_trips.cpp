@@ -29,6 +29,7 @@
 namespace {
 struct HuntingTrips : Practice {
   static constexpr int oldValley = 134, oldPass = 490;
+  static constexpr const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
 
   Preferences& settings(int tab) {
     return *rig.in(tab, [] { return &ClientSettings::getPreferences(); });
@@ -37,6 +38,26 @@ struct HuntingTrips : Practice {
   static auto isAt(int map, int zone) {
     return [=] { return isIn(map) && TileMap::getZoneId() == zone; };
   }
+  // Its player writes two names into the leader's list and says yes twice, no more.
+  void formParty() {
+    for (int tab = 0; tab < 3; tab++) {
+      rig.show(tab);
+      enter(names[tab]);
+      SelectServerScr::setAccount(text("player of ", names[tab]));
+      SelectServerScr::saveAccount();
+      say(tab, "/level 6");
+      settings(tab).autoReconnect = true;
+      settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
+    }
+    for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
+    for (int tab : {1, 2}) {
+      untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
+      rig.show(tab);
+      rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
+    }
+    for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
+  }
+  static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
   void changeZone(int tab, int zone) {
     rig.in(tab, [=] { Service::GetCurrent()->changeZone(zone); });
     untilIn(tab, "another zone", [=] { return TileMap::getZoneId() == zone; });
@@ -318,7 +339,6 @@ TEST_F(HuntingTrips, AHiddenHunterUsesEverySkillOfItsBar) {
 }
 
 TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
-  const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
   for (int tab = 0; tab < 3; tab++) {
     rig.show(tab);
     enter(names[tab]);
@@ -361,29 +381,9 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }
 
-// Its player has written two names into the leader's list and said yes twice, no more.
 TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
-  const char* names[] = {"Hattori", "Momochi", "Ishikawa"};
-  for (int tab = 0; tab < 3; tab++) {
-    rig.show(tab);
-    enter(names[tab]);
-    SelectServerScr::setAccount(text("player of ", names[tab]));
-    SelectServerScr::saveAccount();
-    say(tab, "/level 6");
-    settings(tab).autoReconnect = true;
-    settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
-  }
-  for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
-  for (int tab : {1, 2}) {
-    untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
-    rig.show(tab);
-    rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
-  }
-  const auto isTogether = [&] {
-    const auto& party = GameScr::getPartyMembers();
-    return party.size() == 3 && party.firstElement()->name == names[0];
-  };
-  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isTogether);
+  formParty();
+  const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
   changeZone(0, 3);
@@ -405,9 +405,16 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   const int lost = 3 - leader;
   say(lost, "/bye");
   untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
-  untilIn(lost, "the party under its new leader", [&] {
-    const auto& party = GameScr::getPartyMembers();
-    return party.size() == 3 && party.firstElement()->name == names[leader];
-  });
+  untilIn(lost, "the party under its new leader",
+          [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[leader]; });
+}
+
+TEST_F(HuntingTrips, ALeaderComesBackToAPartyThatAFriendIsIn) {
+  formParty();
+  rig.in(2, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  settings(2).PartyRequestEnabled = false;
+  say(0, "/bye");
+  untilIn(0, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
 }
 }  // namespace

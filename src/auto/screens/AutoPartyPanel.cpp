@@ -89,11 +89,28 @@ bool isAwaited(const std::string& name) {
   return isOwn && !isHere;
 }
 
-// A lost link has cost the leader his party, and he is back: nobody else has brought these together.
-bool isLeftBehind(const std::string& leader) {
-  return isInGame(leader) && !isInParty(leader) && std::ranges::all_of(GameScr::getPartyMembers(), [](auto& member) {
-           return member && (tabOf(member->name) >= 0 || isInvited(Name(member->name)));
-         });
+// Nobody else is in its party.
+bool isAmongItsOwn() {
+  return std::ranges::all_of(GameScr::getPartyMembers(), [](auto& member) {
+    return member && (tabOf(member->name) >= 0 || isInvited(Name(member->name)));
+  });
+}
+
+// A lost link has cost the leader his party, and he is back.
+bool isLeftBehind(const std::string& leader) { return isInGame(leader) && !isInParty(leader) && isAmongItsOwn(); }
+
+// Or others have joined his accounts meanwhile, whom nobody leaves: then he comes to them. The name of who leads there.
+std::string leaderAmongOthers() {
+  std::string first;
+  for (int i = 0; i < AutoPartyPanel::places && first.empty(); i++) {
+    const int tab = tabOf(invited(i));
+    if (tab < 0) continue;
+    ClientManager::runInTab(tab, [&] {
+      const auto head = GameScr::getPartyMembers().elementAt(0);
+      if (head && tabOf(head->name) >= 0 && !isAmongItsOwn()) first = Name(head->name);
+    });
+  }
+  return first;
 }
 
 // Its player may have let another of his accounts lead.
@@ -126,6 +143,10 @@ void invite() {
   for (int i = 0; i < AutoPartyPanel::places; i++) count += !invited(i).empty();
   if (count == 0) return;
   if (GameScr::getPartyMembers().isEmpty()) {
+    if (const auto first = leaderAmongOthers(); !first.empty()) {
+      if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
+      return;
+    }
     if (steadyMs() < s.nextCreate) return;
     s.nextCreate = steadyMs() + createMs;
     return Service::GetCurrent()->createParty();
