@@ -109,7 +109,7 @@ void TanSat::Run() {
   if (!staysHome) HuntHere();
   else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
   AttackStep(mobTemplate_, mobId_);
-  if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? "ở đây chỉ có bù nhìn" : "\"Quay lại map\" đang tắt");
+  if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? onlyDummies : "\"Quay lại map\" đang tắt");
 }
 
 bool TanSat::GoHome() {

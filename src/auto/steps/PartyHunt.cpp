@@ -230,6 +230,7 @@ void HuntAuto::Run() {
   if (steadyMs() < next_) return;
   next_ = steadyMs() + blowMs;
   if (!Buff::HasLeaderHere()) AttackStep(-1, -1);
+  if (!isHuntingGround(TileMap::getMapId())) Handle::NoteWait(onlyDummies);
 }
 
 void HuntAuto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {

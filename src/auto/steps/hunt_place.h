@@ -10,3 +10,4 @@ struct Place {
 
 Place leaveHunt();              // for an errand, or dead: where to come back to. A group stays there meanwhile
 bool isHuntingGround(int map);  // no village, no school
+inline constexpr const char* onlyDummies = "ở đây chỉ có bù nhìn";
