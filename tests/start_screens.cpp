@@ -505,6 +505,28 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen()));
 }
 
+// Points are spent for good: nobody's are by what another player of this TAB has chosen for himself.
+TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
+  listCharacters({"Naruto", "Sasuke"});
+  const auto play = [&](int slot) {
+    SelectCharScr::getInstance()->selected = slot;
+    rig.key(port::Enter);
+    SelectCharScr::loadingFailed();
+    rig.tick(2);
+  };
+  auto& settings = ClientSettings::getPreferences();
+  play(0);
+  settings.isAutoPotential = settings.isAHP = true;
+  settings.autoPotentialMode = 2;
+  play(1);
+  EXPECT_FALSE(settings.isAutoPotential);
+  EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
+  settings.autoPotentialMode = 1;
+  play(0);
+  EXPECT_TRUE(settings.isAutoPotential);
+  EXPECT_EQ(settings.autoPotentialMode, 2);
+}
+
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {
   listCharacters({});
   auto screen = CreateCharScr::getInstance();

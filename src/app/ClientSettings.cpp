@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/GameCanvas.h"
+#include "app/spending.h"
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -11,6 +12,7 @@
 #include "platform/Sound.h"
 #include "port/port.h"
 #include "tabs/moments.h"
+#include "ui/InfoMe.h"
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";
@@ -107,7 +109,59 @@ std::optional<Preferences> parse(const std::string& stored) {
   migrate(*j, p);
   return p;
 }
+
+// ---- What decides over points, things and money
+constexpr std::string_view spendingFields[] = {"isAutoPotential",
+                                               "autoPotentialMode",
+                                               "isAutoSkill",
+                                               "autoSkillMode",
+                                               "isAutoUseItem",
+                                               "autoUseIds",
+                                               "HoiSinhLuong",
+                                               "AutoLuyenDaCap",
+                                               "LuyenDaCap",
+                                               "LuyenDaMoneyMode",
+                                               "AutoGemRefine",
+                                               "GemRefineLevel",
+                                               "AutoGloryEnabled",
+                                               "GloryConfig",
+                                               "AutoMuaCoLenh",
+                                               "AutoMuaTruyenThuyetLenh",
+                                               "SoLuongTruyenThuyetLenh",
+                                               "SoLuongCoLenh",
+                                               "AutoUpgradeEnabled",
+                                               "AutoMuaCamDiaKhu",
+                                               "SoLuongMuaCamDiaKhu"};
+bool isSpending(std::string_view field) {
+  return field.starts_with("Upgrade") || std::ranges::find(spendingFields, field) != std::end(spendingFields);
+}
 }  // namespace
+
+void spendAsChosenFor(const std::string& character) {
+  constexpr const char* last = "spending for";
+  const auto recordOf = [](const std::string& who) { return "spending of " + who; };
+  const auto before = RMS::loadString(last).value_or("");
+  if (before == character) return;
+  RMS::saveString(last, character);
+  if (before.empty()) return;
+
+  auto& p = ClientSettings::getPreferences();
+  auto settings = toJson(p);
+  const auto others = settings;
+  const auto own = Json::parse(RMS::loadString(recordOf(character)).value_or("")).value_or(toJson({}));
+  Json kept;
+  bool isLess = false;
+  for (auto& [name, value] : others.members()) {
+    if (!isSpending(name)) continue;
+    kept.set(name, value);
+    settings.set(name, own[name]);
+    isLess |= !name.starts_with("Upgrade") && value.boolean() && !own[name].boolean();
+  }
+  RMS::saveString(recordOf(before), kept.dump());
+  p = fromJson(settings);
+  ClientSettings::save();
+  if (isLess) InfoMe::showSystemMessage(text("Tự cộng điểm, nâng đồ, mua đồ chỉ bật cho ", before, "."));
+}
 
 namespace ClientSettings {
 Preferences& getPreferences() { return tab<State>().preferences; }
