@@ -120,6 +120,8 @@ TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
   say(0, "ts");
   const auto& said = InfoMe::getRows();
   EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
+  say(0, "/map 3");
+  until(0, [] { return Handle::GetStatus().ends_with("không có vũ khí"); });
 }
 
 TEST_F(Village, AShopTakesTheMoneyThatItsPriceNames) {

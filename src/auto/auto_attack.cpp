@@ -10,6 +10,7 @@
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
+#include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
 #include "game/people/zone_list.h"
@@ -212,6 +213,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
   if (!HasMana(*own)) return;
+  if (!GameScr::hasWeapon(*own)) Handle::NoteWait("không có vũ khí");  // a lent one ends in the night
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;
   const auto hasRoom = [&] { return mobs.size() + chars.size() < skill->maxTargets; };
