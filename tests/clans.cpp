@@ -229,6 +229,20 @@ TEST_F(Clans, OnlyAClanWithRoomIsAskedAndOnlyOnce) {
   EXPECT_FALSE(key) << "one clan is enough";
 }
 
+TEST_F(Clans, NoClanIsAskedThatHasBeenScrolledOutOfSight) {
+  std::vector<Listed> all(30, {"Xa", 1, 50});
+  all[0].name = "Dau";
+  ClanList::openClans();
+  send(-124, [&](myWriter& w) { writeClans(w, all); });
+  panel::rows().startAt(20);
+  askedFor(link);
+  rig.keys({port::Enter});
+  EXPECT_EQ(askedFor(link), "") << "it comes back into view";
+  rig.run(1);
+  rig.keys({port::Enter});
+  EXPECT_EQ(askedFor(link), "-124:4:2:0:3Dau");
+}
+
 TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   const auto sendApplicants = [&](const std::vector<std::string>& names) {
     send(-124, [=](myWriter& w) {

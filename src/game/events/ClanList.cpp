@@ -236,6 +236,7 @@ bool handle() {
 void applyToSelected() {
   if (state().showsApplicants || !hasSelection()) return;
   if (isInClan()) return showInfoBox(mResources::errorCaption, mResources::inClanAlready, true);
+  if (!placedRows().showSelected()) return;  // there is no taking back
   auto& entry = selected(state().clans);
   entry.hasApplied = true;
   Service::GetCurrent()->applyToClan(entry.name);
