@@ -77,12 +77,19 @@ TEST_F(Bag, ASwordIsPutOnAndTakenOff) {
   EXPECT_EQ(asked(), (Slots{{takeOff, 1}}));
 }
 
-TEST_F(Bag, TheLastOfSomethingIsSoldOnlyAfterAQuestion) {
+TEST_F(Bag, WhatGoesForGoodIsNamedAndAskedFor) {
   tapCell(8);
   choose(GameScr::instance()->left);
   press(mResources::sell);
   press(text(mResources::sell, " 1"));
-  EXPECT_NE(shownText().find("Kiếm sắt"), std::string::npos);
+  EXPECT_NE(shownText().find("Kiếm sắt"), std::string::npos) << "the last one";
+  press(mResources::no);
+  put(3, make<ItemTemplate>(2, 16, 2, "Hộp quà", "", 1, 1, -1, true))->quantity = 1200;
+  tapCell(3);
+  choose(GameScr::instance()->left);
+  press(mResources::openAll);
+  EXPECT_NE(shownText().find("Hộp quà x1.200"), std::string::npos);
+  EXPECT_EQ(asked(), Slots());
 }
 
 TEST_F(Bag, AnotherPlayersClothesAreShownAfterTheOwnSecondPage) {

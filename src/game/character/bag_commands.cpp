@@ -21,6 +21,7 @@
 #include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
+#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
@@ -216,12 +217,16 @@ void startUse(const Ref<Item>& item) {
 }
 
 void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
+void askOpenAll(const Ref<Item>& item) {
+  const auto goods = text(item->template_->name, " x", KavroUtil::groupDigits(item->quantity));
+  ask(text(r::openAll, ": ", goods, "?"), afterQuestion<openAll>, item);
+}
 
 void drop(const Value& param) { withItem<askDrop>(param); }
 void openVillages(const Value& param) { withItem<showVillages>(param); }
 void openZones(const Value& param) { withItem<showZones>(param); }
 void split(const Value& param) { withItem<askSplit>(param); }
-void useAll(const Value& param) { withItem<openAll>(param); }
+void useAll(const Value& param) { withItem<askOpenAll>(param); }
 void sell(const Value& param) { withItem<showSellMenu>(param); }
 
 // ---- What is selected, while others come and go
