@@ -223,6 +223,20 @@ TEST_F(Dialogs, WhoPressesRequestsAwayChoosesNothingBelow) {
   }
 }
 
+TEST_F(Dialogs, ATextThatIsHalfWrittenWhenTheGameEndsComesBackWithItsQuestion) {
+  const auto ask = [](const char* now) {
+    GameCanvas::askText(
+        "Thông báo", 100, [](auto&) {}, now);
+    return GameCanvas::getInputDlg()->field;
+  };
+  ask("cũ");
+  GameCanvas::endDialogs();
+  EXPECT_EQ(ask("nay")->text, "nay") << "nobody has written that";
+  rig.run(1.1), rig.type("moi");
+  GameCanvas::endDialogs();
+  EXPECT_EQ(ask("nay")->text, "moi");
+}
+
 // Some servers forget to say that it goes on.
 TEST_F(Dialogs, AWaitThatTheServerHasOrderedEnds) {
   const auto order = [&] {

@@ -123,7 +123,7 @@ void askTyped(const std::string& prompt, Action answer, int inputType, int longe
   const auto dialog = GameCanvas::getInputDlg();
   dialog->setInfo(prompt, make<Command>(mResources::agree, std::move(answer)), inputType);
   dialog->field->maxLength = longest;
-  dialog->field->suggest(now);
+  if (dialog->field->text.empty()) dialog->field->suggest(now);  // else it was half written when a link was lost
 }
 
 // The answer acts only where the question was asked: in its TAB while that is on screen, with the same session and

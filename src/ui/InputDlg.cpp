@@ -48,8 +48,8 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
 }
 
 void InputDlg::keepText() const {
-  const bool isText = field->inputType == TField::INPUT_ANY;
-  if (isText && !field->text.empty()) tab<Unsent>().texts[prompt_] = field->text;
+  const bool isWritten = field->inputType == TField::INPUT_ANY && !field->isMarked;
+  if (isWritten && !field->text.empty()) tab<Unsent>().texts[prompt_] = field->text;
 }
 
 void InputDlg::show() {
