@@ -11,6 +11,7 @@
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
+#include "game/people/party_commands.h"
 #include "game/people/social_state.h"
 #include "game_server.h"
 #include "map/MapScr.h"
@@ -407,6 +408,21 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   untilIn(lost, "the party under its new leader",
           [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[leader]; });
+}
+
+TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
+  formParty();
+  rig.show(0);
+  const auto expel = [] { GameScr::openMemberMenu(std::string(names[1])), press(mResources::partyMemberMenu[0]); };
+  const std::pair<int, std::function<void()>> ways[] = {{1, expel}, {0, GameScr::leaveParty}};
+  for (auto& [gone, leave] : ways) {
+    leave();
+    GameCanvas::getCurrentDialog()->left->performAction();
+    for (int i = 0; i < 1500; i++) tick();
+    EXPECT_TRUE(rig.in(gone, [] { return GameScr::getPartyMembers().isEmpty(); })) << gone;
+    EXPECT_FALSE(rig.in(gone, GameCanvas::getCurrentDialog)) << gone;
+  }
+  EXPECT_FALSE(rig.in(2, [] { return GameScr::getPartyMembers().isEmpty(); }));
 }
 
 TEST_F(HuntingTrips, ALeaderComesBackToAPartyThatAFriendIsIn) {

@@ -158,6 +158,14 @@ void invite() {
   }
 }
 
+void forget(const std::string& name) {
+  auto& settings = ClientSettings::getPreferences();
+  if (Name(settings.PartyLeaderName) == name) settings.PartyRequestEnabled = false;
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (invited(i) == name) settings.PartyInviteEnabled[i] = false;
+  Handle::SaveSettings();
+}
+
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
@@ -201,10 +209,16 @@ void AutoPartyPanel::Join(int inviter, const std::string& name) {
   Handle::SaveSettings();
 }
 
+void AutoPartyPanel::Part(const std::string& name) {
+  forget(Name(name));
+  const auto own = Char::ownChar()->name;
+  if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { forget(Name(own)); });
+}
+
 void AutoPartyPanel::Leave() {
+  for (auto& member : GameScr::getPartyMembers())
+    if (member && member->charId != Char::ownChar()->charId) Part(member->name);
   Service::GetCurrent()->leaveParty();
-  if (!std::exchange(ClientSettings::getPreferences().PartyRequestEnabled, false)) return;
-  Handle::SaveSettings();
 }
 
 namespace AutoPartyPanel {

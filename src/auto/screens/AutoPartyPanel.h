@@ -19,5 +19,8 @@ bool AcceptInvitation(int inviter, const std::string& name);
 bool AcceptRequest(const Party& request);
 
 void Join(int inviter, const std::string& name);  // the player has agreed
-void Leave();                                     // the player's wish: it doesn't ask to come back
+
+// The player's wish: who has left or was sent away stays out.
+void Leave();
+void Part(const std::string& name);  // neither asks for the other any more
 }  // namespace AutoPartyPanel

@@ -53,15 +53,15 @@ void answerRequest(const Value& param) {
 void createParty() { service().createParty(); }
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
-template <void (Service::*request)(int row)>
-void askFirst(const std::string& question, const Value& name) {
-  GameCanvas::askFirst(question, [name] { withMember<request>(name); });
-}
 void expel(const Value& name) {
-  askFirst<&Service::expelPartyMember>(mResources::format(mResources::askExpelMember, name.get<std::string>()), name);
+  GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
+    AutoPartyPanel::Part(name.get<std::string>());
+    withMember<&Service::expelPartyMember>(name);
+  });
 }
 void handOver(const Value& name) {
-  askFirst<&Service::handOverPartyLeader>(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"), name);
+  GameCanvas::askFirst(text("Nhường chức nhóm trưởng cho ", name.get<std::string>(), "?"),
+                       [name] { withMember<&Service::handOverPartyLeader>(name); });
 }
 void accept(const Value& param) { answerRequest<&Service::acceptJoinRequest>(param); }
 void refuse(const Value& param) { answerRequest<&Service::rejectJoinRequest>(param); }
