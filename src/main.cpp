@@ -45,7 +45,7 @@ int main(int count, char** words) {
     port::use(machine->platform());
     Main program;
     if (machine->isShared())
-      Notices::add("Pelq đang chạy ở một cửa sổ khác với cùng dữ liệu: cài đặt của cửa sổ đóng sau cùng sẽ được giữ.");
+      Notices::add("Pelq đang chạy ở một cửa sổ khác với cùng dữ liệu: cài đặt đổi sau cùng sẽ được giữ.");
     if (machine->isRenewed())
       Notices::add("Tệp cài đặt đã bị hỏng, chỉ giữ lại được một phần. Hãy kiểm tra các tài khoản và cài đặt của bạn.");
     const int result = port::run(program, machine->platform());

@@ -192,10 +192,13 @@ TEST_F(Disk, DamagedPagesCostOnlyWhatTheyHold) {
 }
 
 TEST_F(Disk, TheFolderIsItsOwnersAndTellsASecondCopy) {
-  DiskStore store(folder);
+  auto first = std::make_unique<DiskStore>(folder);
   EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
-  EXPECT_FALSE(store.isShared());
-  EXPECT_TRUE(DiskStore(folder).isShared());
+  EXPECT_FALSE(first->isShared());
+  DiskStore second(folder);
+  EXPECT_TRUE(second.isShared());
+  first.reset();
+  EXPECT_TRUE(DiskStore(folder).isShared()) << "the first is gone, the second isn't";
 }
 
 TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {

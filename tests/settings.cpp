@@ -49,6 +49,19 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   }
 }
 
+// Two windows with the same data: the one that is closed last has read the settings long ago.
+TEST_F(SettingsPanel, WhatAnotherWindowHasChangedStays) {
+  wanted().isAHP = true;
+  ClientSettings::save();
+  ClientSettings::load();
+  const auto old = *RMS::loadString("ClientSettingsV1");
+  const auto changed = replaceAll(old, "\"aHpValue\":20", "\"aHpValue\":55");
+  ASSERT_NE(changed, old);
+  RMS::saveString("ClientSettingsV1", changed);
+  ClientSettings::save();
+  EXPECT_EQ(RMS::loadString("ClientSettingsV1"), changed);
+}
+
 TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
   open(Settings::Auto);
   tap(0, 0, true);

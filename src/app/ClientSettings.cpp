@@ -22,6 +22,7 @@ struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
+  std::string known;       // as this window has read or written them
   std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
 };
 
@@ -110,28 +111,15 @@ std::optional<Preferences> parse(const std::string& stored) {
   return p;
 }
 
-// ---- What decides over points, things and money
-constexpr std::string_view spendingFields[] = {"isAutoPotential",
-                                               "autoPotentialMode",
-                                               "isAutoSkill",
-                                               "autoSkillMode",
-                                               "isAutoUseItem",
-                                               "autoUseIds",
-                                               "HoiSinhLuong",
-                                               "AutoLuyenDaCap",
-                                               "LuyenDaCap",
-                                               "LuyenDaMoneyMode",
-                                               "AutoGemRefine",
-                                               "GemRefineLevel",
-                                               "AutoGloryEnabled",
-                                               "GloryConfig",
-                                               "AutoMuaCoLenh",
-                                               "AutoMuaTruyenThuyetLenh",
-                                               "SoLuongTruyenThuyetLenh",
-                                               "SoLuongCoLenh",
-                                               "AutoUpgradeEnabled",
-                                               "AutoMuaCamDiaKhu",
-                                               "SoLuongMuaCamDiaKhu"};
+// ---- What decides over points, things, money and fights with people
+// clang-format off
+constexpr std::string_view spendingFields[] = {
+    "isAutoPotential", "autoPotentialMode", "isAutoSkill", "autoSkillMode", "isAutoUseItem", "autoUseIds",
+    "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
+    "GemRefineLevel", "AutoGloryEnabled", "GloryConfig", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
+    "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
+    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "PkTargetMode", "PkPeopleRule"};
+// clang-format on
 bool isSpending(std::string_view field) {
   return field.starts_with("Upgrade") || std::ranges::find(spendingFields, field) != std::end(spendingFields);
 }
@@ -160,7 +148,7 @@ void spendAsChosenFor(const std::string& character) {
   RMS::saveString(recordOf(before), kept.dump());
   p = fromJson(settings);
   ClientSettings::save();
-  if (isLess) InfoMe::showSystemMessage(text("Tự cộng điểm, nâng đồ, mua đồ chỉ bật cho ", before, "."));
+  if (isLess) InfoMe::showSystemMessage(text("Tự cộng điểm, nâng đồ, mua đồ, PK chỉ bật cho ", before, "."));
 }
 
 namespace ClientSettings {
@@ -175,6 +163,7 @@ void load() {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
+    s.known = toJson(*p).dump();
     if (p->isGameSpeed) apply();  // another account that is opened doesn't slow down those that play
   } else {
     s.unreadable = stored;
@@ -194,6 +183,8 @@ void save() {
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;
   p.isSound = Sound::isEnabled();
-  RMS::saveString(record, toJson(p).dump());
+  const auto now = toJson(p).dump();
+  if (now != s.known) RMS::saveString(record, now);  // what another window has changed meanwhile stays
+  s.known = now;
 }
 }  // namespace ClientSettings

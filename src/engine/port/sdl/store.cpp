@@ -76,6 +76,7 @@ DiskStore::DiskStore(fs::path folder) : folder_(std::move(folder)), file_(folder
   makePrivate(folder_);
   lockFile_ = ::open((folder_ / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   isShared_ = lockFile_ >= 0 && ::flock(lockFile_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  if (lockFile_ >= 0) ::flock(lockFile_, LOCK_SH | LOCK_NB);  // each tells the next, in whatever order they are closed
   if (sodium_init() < 0) logError("No protection for saved passwords: the crypto library doesn't start");
   open();
   patienceMs_ = 100;  // the window waits, too, and what isn't written is tried again
