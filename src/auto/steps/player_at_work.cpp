@@ -76,11 +76,10 @@ AutoStep::Result stayAndFight(const char* why) {
 
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
-  if (!AutoGlory::IsRunning()) {  // which has fights of its own
-    const auto opponent = findOpponent();
-    if (mode && opponent) return fight(opponent);
-    if (isCalledAway(mode)) return stayAndFight("chờ hết trận đấu");
-  }
+  const bool hasOwnDuels = AutoGlory::IsRunning(), isAtWar = Char::ownChar()->pkType >= Char::FACTION_4;
+  const auto opponent = hasOwnDuels ? nullptr : findOpponent();
+  if (mode && opponent) return fight(opponent);
+  if (isCalledAway(mode) && (isAtWar || !hasOwnDuels)) return stayAndFight("chờ hết trận đấu");
   if (IsPlayerOnErrand()) {
     Handle::NoteWait("chờ bạn xong việc ở làng");
     return AutoStep::Items;
