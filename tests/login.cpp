@@ -8,6 +8,7 @@
 #include "login/SelectCharScr.h"
 #include "login_server.h"
 #include "requests/Service.h"
+#include "social/chat_summary.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Item.h"
@@ -117,6 +118,10 @@ TEST(Login, ARefusedCharacterLeadsBackToTheSlots) {
   server.until(isNoticeShown);
   EXPECT_FALSE(GameCanvas::isLoading());
   EXPECT_TRUE(isAt<SelectCharScr>());
+  server.answers[{-28, -126}] = [&](Peer::Link&) { server.send(-18, Map().entry()); };
+  SelectCharScr::getInstance()->selectCurrent();
+  server.until(isPlaying);
+  EXPECT_TRUE(ChatSummary::getLines().isEmpty());
 }
 
 TEST(Login, AnAccountThatHasToStayAwayIsBackAtTheStartScreen) {

@@ -60,9 +60,10 @@ struct State {
   std::string last;
 };
 
-// The next one takes its place in the box, read or not: the chat log keeps both.
+// The next one takes its place in the box, read or not: the chat log of the game keeps both.
 void show(const std::string& alert) {
-  if (std::exchange(tab<State>().last, alert) != alert)
+  const bool isInGame = ClientManager::currentContext().isLoggedIn;
+  if (isInGame && std::exchange(tab<State>().last, alert) != alert)
     for (auto read : InfoMe::readers) read(alert, false);
   GameCanvas::startOKDlg(alert);
 }
