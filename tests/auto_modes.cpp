@@ -1,5 +1,6 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
 #include "auto/ClientAutoFlow.h"
+#include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoLatHinh.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -307,6 +308,7 @@ TEST_F(AutoModes, CardsAreTurnedUntilTheTicketsRunOut) {
   rig.key(port::Down);
   GameScr::setIsFlipCardPanel(true);  // where its player watches
   AutoLatHinh::Start(50);
+  BeginErrand();  // he has sent it here meanwhile
   pass(0.3);
   EXPECT_FALSE(asked(flip).empty());
   GameScr::setIsFlipCardPanel(false);

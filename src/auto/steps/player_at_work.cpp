@@ -43,7 +43,7 @@ bool isCalledAway(const Ref<Auto>& mode) {
     if (isCall && mode) TileMap::stopTravel();  // it was on its way somewhere else
   }
   if (TileMap::isTravelling()) call.destination = TileMap::getTravelTarget();
-  const bool isOwnPlace = mode && (mode->StaysPut() || TileMap::isArenaMap(mode->mapId));
+  const bool isOwnPlace = mode && TileMap::isArenaMap(mode->mapId);
   return mode && !isOwnPlace && call.mode.get() == mode && steadyMs() < call.until;
 }
 
@@ -76,6 +76,7 @@ AutoStep::Result stayAndFight(const char* why) {
 
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
+  if (mode && mode->StaysPut()) return AutoStep::GoOn;
   const bool hasOwnDuels = AutoGlory::IsRunning(), isAtWar = Char::ownChar()->pkType >= Char::FACTION_4;
   const auto opponent = hasOwnDuels ? nullptr : findOpponent();
   if (mode && opponent) return fight(opponent);
@@ -87,7 +88,6 @@ AutoStep::Result tick() {
   const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
-  if (mode && mode->StaysPut()) return AutoStep::GoOn;
   if (!mode) return AutoStep::Items;  // a pass would take him away, too
   return stayAndFight(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
 }
