@@ -408,6 +408,12 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   untilIn(lost, "the party under its new leader",
           [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[leader]; });
+  settings(0).autoReconnect = false;
+  for (int tab : {0, lost}) {
+    say(tab, "/bye");
+    untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  }
+  untilIn(lost, "the others", [] { return GameScr::getPartyMembers().size() == 2; });
 }
 
 TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {

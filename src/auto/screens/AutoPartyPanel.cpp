@@ -113,15 +113,23 @@ std::string leaderAmongOthers() {
   return first;
 }
 
-// Its player may have let another of his accounts lead.
+bool wantsToJoin(const std::string& leader) {
+  return !isLeader() && wanted().PartyRequestEnabled && Name(wanted().PartyLeaderName) == leader;
+}
+
+// His player may have let another of his accounts lead; and while he is away his members are under one of theirs.
 std::string whoLeads(const std::string& leader) {
   std::string first = leader;
-  const int tab = tabOf(leader);
-  if (tab >= 0)
+  const bool isHere = isInGame(leader);
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto own = ClientManager::contextAt(tab)->ownChar;
+    if (!own || tabOf(own->name) != tab) continue;
     ClientManager::runInTab(tab, [&] {
       const auto head = GameScr::getPartyMembers().elementAt(0);
-      if (head && tabOf(head->name) >= 0) first = Name(head->name);
+      const bool belongs = isHere ? isOwnName(leader) : wantsToJoin(leader);
+      if (belongs && head && tabOf(head->name) >= 0) first = Name(head->name);
     });
+  }
   return first;
 }
 
