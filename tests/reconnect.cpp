@@ -159,8 +159,9 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
 TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   session->connect("127.0.0.1", peer.port());
   Desk desk{peer.accept(), 1};
-  const auto secondsUntilBack = [&](int stay) {
+  const auto secondsUntilBack = [&](int stay, bool isTold = false) {
     tick(stay * 1000);
+    if (isTold) noteLastWords("Nhân vật vừa được đăng nhập ở nơi khác.");
     desk.link.cut();
     until([&] { return session->isAutoReconnect(); }, 0);
     const auto since = machine.host.utc.load();
@@ -175,6 +176,9 @@ TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   };
   for (const auto& [stay, away] : {std::pair(3, 5), {3, 10}, {3, 20}, {30, 40}, {90, 5}, {3, 10}})
     EXPECT_NEAR(secondsUntilBack(stay), away, 2) << stay;
+  for (const auto& [stay, away] :
+       {std::pair(4000, 60), {60, 120}, {3, 240}, {200, 480}, {3, 960}, {3, 1800}, {3, 1800}})
+    EXPECT_NEAR(secondsUntilBack(stay, true), away, 2) << stay;
 }
 
 TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {

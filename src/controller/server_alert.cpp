@@ -65,6 +65,7 @@ void show(const std::string& alert) {
   const bool isInGame = ClientManager::currentContext().isLoggedIn;
   if (isInGame && std::exchange(tab<State>().last, alert) != alert)
     for (auto read : InfoMe::readers) read(alert, false);
+  noteLastWords(alert);
   GameCanvas::startOKDlg(alert);
 }
 

@@ -12,6 +12,7 @@ void awaitLoginLonger();  // the server has said that it takes a while: a full o
 void endLoginWait();
 void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
 bool comesBackIn(int seconds);  // the server has sent the account away. False: it doesn't reconnect by itself
-int secondsAway();              // until it may
-std::string whyAway();          // what it waits for
-void failLogin(const std::string& reason);  // back at the start screen, the connection closed
+void noteLastWords(const std::string& alert);  // the server may hang up now: then they are the reason
+int secondsAway();                             // until it may
+std::string whyAway();                         // what it waits for
+void failLogin(const std::string& reason);     // back at the start screen, the connection closed

@@ -29,34 +29,45 @@ enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
 constexpr int limitMs[] = {0, 5000, 20000, 30000, 30000};
 constexpr auto keepAuto = "preserveAutoDisconnect";  // the return to the start screen leaves the auto-play alone
 
-// Who is soon thrown out again after a return stays away longer and longer: somebody may play the character elsewhere.
-constexpr int shortStayMs = 60000, longestPauseMs = 300000;
+// Who is thrown out again within this time after a return stays away twice as long.
+struct Pauses {
+  int stayMs, firstMs, longestMs;
+};
+constexpr Pauses cutOff{60000, limitMs[Pause], 300000};
+// Mostly somebody plays the character elsewhere, who shouldn't lose it every few minutes.
+constexpr Pauses toldWhy{3600000, 60000, 1800000};
+constexpr int hangUpMs = 3000;  // what a server has said no longer ago is why it ends the link
 
 struct Away {
   enum { outlivesLogin };
   std::int64_t until = 0;
-  std::int64_t backSince = -shortStayMs;
+  std::int64_t backSince = -toldWhy.stayMs;
   int pauseMs = 0;
   bool isSentAway = false;  // the server doesn't let it in yet
+  std::string reason, lastWords;
+  std::int64_t lastWordsAt = -hangUpMs;
 };
 
 void rest(int ms) {
   auto& away = tab<Away>();
-  away.pauseMs = std::min(ms, longestPauseMs);
+  away.pauseMs = ms;
   away.until = std::max(away.until, mSystem::currentTimeMillis() + away.pauseMs);
 }
 
 void chooseRest() {
-  const auto& away = tab<Away>();
-  const bool wasShort = mSystem::currentTimeMillis() - away.backSince < shortStayMs;
-  rest(wasShort ? 2 * away.pauseMs : limitMs[Pause]);
+  auto& away = tab<Away>();
+  const auto now = mSystem::currentTimeMillis();
+  away.reason = now - away.lastWordsAt < hangUpMs ? away.lastWords : "";
+  const auto& pauses = away.reason.empty() ? cutOff : toldWhy;
+  const bool wasShort = now - away.backSince < pauses.stayMs;
+  rest(wasShort ? std::clamp(2 * away.pauseMs, pauses.firstMs, pauses.longestMs) : pauses.firstMs);
 }
 
 // Another password, a locked account: who goes on asking is locked out for longer.
 void restAfterRefusal() {
   auto& away = tab<Away>();
   away.isSentAway = true;
-  rest(2 * std::max(away.pauseMs, limitMs[Pause]));
+  rest(std::min(2 * std::max(away.pauseMs, cutOff.firstMs), cutOff.longestMs));
 }
 
 // Two TABs with one character would throw each other out for ever. -1: it plays in no other one.
@@ -91,6 +102,12 @@ bool comesBackIn(int seconds) {
   session->endSilentLink();
   return true;
 }
+void noteLastWords(const std::string& alert) {
+  constexpr int longest = 60;  // of a line on the start screen
+  auto& away = tab<Away>();
+  away.lastWords = sub(alert, 0, longest);
+  away.lastWordsAt = mSystem::currentTimeMillis();
+}
 int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
 }
@@ -98,6 +115,7 @@ std::string whyAway() {
   const auto& away = tab<Away>();
   if (secondsAway() == 0) return mResources::reconnecting;
   return away.isSentAway                 ? mResources::serverPause
+         : !away.reason.empty()          ? away.reason
          : away.pauseMs > limitMs[Pause] ? mResources::longerPause
                                          : mResources::reconnecting;
 }
