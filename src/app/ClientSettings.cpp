@@ -16,12 +16,14 @@
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";
+constexpr const char* spenderRecord = "spending for";
 constexpr int formatVersion = 1;
 
 struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
+  std::string spender;     // the character that they spend for
   std::string known;       // as this window has read or written them
   std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
 };
@@ -126,11 +128,10 @@ bool isSpending(std::string_view field) {
 }  // namespace
 
 void spendAsChosenFor(const std::string& character) {
-  constexpr const char* last = "spending for";
   const auto recordOf = [](const std::string& who) { return "spending of " + who; };
-  const auto before = RMS::loadString(last).value_or("");
+  const auto before = std::exchange(tab<State>().spender, character);
   if (before == character) return;
-  RMS::saveString(last, character);
+  RMS::saveString(spenderRecord, character);
   if (before.empty()) return;
 
   auto& p = ClientSettings::getPreferences();
@@ -158,6 +159,7 @@ void load() {
   runSteps(Moment::TabLoading);
   auto& s = tab<State>();
   s.isLoaded = true;
+  s.spender = RMS::loadString(spenderRecord).value_or("");
   const auto stored = RMS::loadString(record).value_or("");
   if (stored.empty()) {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
