@@ -12,8 +12,10 @@
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
 #include "social/messages/links.h"
+#include "social/messages/opening.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/typing.h"
+#include "social/messages/views.h"
 #include "things.h"
 #include "ui/InfoMe.h"
 #include "ui/TField.h"
@@ -150,6 +152,20 @@ TEST_F(Messages, AnotherAccountsMessagesStayItsOwn) {
   EXPECT_TRUE(rig.in(1, [] { return ChatManager::findPrivateTab("Hanzo")->isUnread; }));
   EXPECT_TRUE(ChatManager::findPrivateTab("Hanzo")->messages.isEmpty());
   EXPECT_FALSE(rig.in(1, GameScr::getIsTinNhanPanel));
+}
+
+TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
+  Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.key(port::Escape);
+  tell(link, -21, line("Lan", "Bán nón"));
+  tell(link, -23, said(2, "Chào"));
+  GameScr::openMessages();
+  EXPECT_EQ(GetShownTab()->name, "Hanzo");
+  rig.key(port::Escape);
+  tell(link, -22, line("Kage", "Đi săn không?"));
+  GameScr::openMessages();
+  EXPECT_EQ(GetShownTab()->name, "Kage");
+  EXPECT_EQ(GetLine().hint, "Kage");
 }
 
 TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnce) {

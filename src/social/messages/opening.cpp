@@ -39,10 +39,12 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(*marked);
 }
 
-// Where something is new, or else what was shown last.
+// Where somebody waits for an answer, or else what was shown last. News of a channel take nobody there: he would tell
+// all the world what he meant for his friend.
 void GameScr::openMessages() {
   const auto& tabs = ChatManager::getTabs();
-  const auto fresh = std::ranges::find_if(tabs, [](auto& tab) { return tab->isUnread; });
+  const auto fresh =
+      std::ranges::find_if(tabs, [](auto& tab) { return tab->isUnread && tab->type == ChatTab::TYPE_PRIVATE; });
   if (fresh == tabs.end()) TinNhan::Open(TinNhan::View(TinNhan::GetView()));
   else TinNhan::Open(*fresh);
 }

@@ -56,6 +56,7 @@ TField& GetLine() {
   if (s.talk) s.talk->draft = s.line->text;
   s.talk = shown;
   s.line->setText(shown->draft);
+  s.line->hint = shown->name;
   return *s.line;
 }
 
