@@ -24,15 +24,19 @@ TEST_F(Maps, TheLastOfTwoEntriesIsEnteredWithItsOwnTiles) {
   EXPECT_EQ(TileMap::getColumns(), 50);
 }
 
-TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLost) {
+TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
   link.send(-18, map.entry());
   link.send(52, [&](myWriter& w) { w.writeShort(300), w.writeShort(map.y); });  // somebody throws the character aside
+  link.send(
+      47, [](myWriter& w) { w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0); });
+  link.send(-28, [](myWriter& w) { w.writeByte(-98); });  // and takes this task back
   EXPECT_EQ(awaitRequest(link), map.id);
   link.send(-28, map.allTiles());
   rig.until([&] { return isIn(map.id); });
   EXPECT_EQ(Char::ownChar()->x, 300);
+  EXPECT_FALSE(Char::ownChar()->task);
 }
 
 TEST_F(Maps, DamagedTilesAreAskedForOnceMore) {

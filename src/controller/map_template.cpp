@@ -83,7 +83,16 @@ void onTemplate(Message& m) {
   goOn();
 }
 
-const Incoming rows(Family::Minus28, {{-109, onTemplate}});
+constexpr int data = -28, tiles = -109;
+const Incoming rows(Family::Minus28, {{tiles, onTemplate}});
+
+bool isTemplate(Message& m) {
+  auto& in = m.reader();
+  in.mark();
+  const bool areTiles = m.command == data && in.readByte() == tiles;
+  in.reset();
+  return areTiles;
+}
 }  // namespace
 
 void awaitMapTemplate(Message& entry) {
@@ -95,10 +104,10 @@ void awaitMapTemplate(Message& entry) {
 }
 
 bool waitsForMap(const Ref<Message>& message) {
-  constexpr int mapEntry = -18, data = -28;  // the tiles come with the latter
+  constexpr int mapEntry = -18;
   constexpr std::size_t most = 1000;
   auto& s = tab<State>();
-  if (!s.entry || message->command == mapEntry || message->command == data || s.later.size() >= most) return false;
+  if (!s.entry || message->command == mapEntry || isTemplate(*message) || s.later.size() >= most) return false;
   s.later.push_back(message);
   return true;
 }
