@@ -21,6 +21,7 @@
 #include "practice.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
+#include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Party.h"
@@ -116,6 +117,10 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   say(0, "ts");
   until(
       "the field at once", [] { return isIn(field); }, 20);
+  static std::string told;
+  InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
+  Handle::MoveToMap(4);
+  until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
 }
 
 TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {

@@ -10,6 +10,7 @@
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/modes/TanSat.h"
+#include "auto/steps/AutoTrainMap.h"
 #include "auto/steps/PartyHunt.h"
 #include "auto/steps/hunt_place.h"
 #include "map/TileMap.h"
@@ -45,6 +46,7 @@ void settle() {
   if (!isHuntingGround(TileMap::getMapId())) return BeginErrand();
   TanSat::Settle();
   PartyHunt::TakePlace();
+  AutoTrainMap::TellOfReturn();
 }
 
 // The rest of the automatic play waits until the player's character is there, or there is no way.

@@ -14,6 +14,7 @@
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
+#include "ui/InfoMe.h"
 
 namespace {
 struct State {
@@ -61,6 +62,12 @@ const AutoStep step(AutoStep::TrainingTravel, "to the training map", tick);
 }  // namespace
 
 namespace AutoTrainMap {
+void TellOfReturn() {
+  const int map = ClientSettings::getPreferences().TrainMapId;
+  if (map == TileMap::getMapId() || PartyHunt::IsActive() || !isWanted(Handle::GetRunning<Auto>())) return;
+  InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
+}
+
 void Cancel() {
   const auto s = std::exchange(tab<State>(), {});
   if (!s.isTravelling) return;
