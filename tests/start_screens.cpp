@@ -1,6 +1,7 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
@@ -505,7 +506,7 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen()));
 }
 
-// Points are spent for good: nobody's are by what another player of this TAB has chosen for himself.
+// What is spent or thrown away is gone: nobody loses it by what another player of this TAB has chosen for himself.
 TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   listCharacters({"Naruto", "Sasuke"});
   const auto play = [&](int slot) {
@@ -518,13 +519,18 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   play(0);
   settings.isAutoPotential = settings.isAHP = true;
   settings.autoPotentialMode = 2;
+  AutoLoot::SetIdList(AutoLoot::Drop, "26");
+  AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
   EXPECT_FALSE(settings.isAutoPotential);
+  EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "its bag would be emptied";
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   settings.autoPotentialMode = 1;
   play(0);
   EXPECT_TRUE(settings.isAutoPotential);
   EXPECT_EQ(settings.autoPotentialMode, 2);
+  EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
+  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
 }
 
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {

@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/spending.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -122,34 +123,42 @@ constexpr std::string_view spendingFields[] = {
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "PkTargetMode", "PkPeopleRule"};
 // clang-format on
-bool isSpending(std::string_view field) {
+bool decidesOverSpending(std::string_view field) {
   return field.starts_with("Upgrade") || std::ranges::find(spendingFields, field) != std::end(spendingFields);
+}
+bool isSpending() {
+  const auto settings = toJson(ClientSettings::getPreferences());
+  return AutoLoot::IsOn(AutoLoot::Sell) || AutoLoot::IsOn(AutoLoot::Drop) ||
+         std::ranges::any_of(spendingFields, [&](auto field) { return settings[field].boolean(); });
 }
 }  // namespace
 
 void spendAsChosenFor(const std::string& character) {
+  constexpr const char* givenAway = "given away";
   const auto recordOf = [](const std::string& who) { return "spending of " + who; };
   const auto before = std::exchange(tab<State>().spender, character);
   if (before == character) return;
   RMS::saveString(spenderRecord, character);
   if (before.empty()) return;
 
+  const bool wasSpending = isSpending();
   auto& p = ClientSettings::getPreferences();
   auto settings = toJson(p);
-  const auto others = settings;
   const auto own = Json::parse(RMS::loadString(recordOf(character)).value_or("")).value_or(toJson({}));
   Json kept;
-  bool isLess = false;
-  for (auto& [name, value] : others.members()) {
-    if (!isSpending(name)) continue;
+  kept.set(givenAway, AutoLoot::GetGivenAway());
+  const auto all = settings;
+  for (auto& [name, value] : all.members()) {
+    if (!decidesOverSpending(name)) continue;
     kept.set(name, value);
     settings.set(name, own[name]);
-    isLess |= !name.starts_with("Upgrade") && value.boolean() && !own[name].boolean();
   }
   RMS::saveString(recordOf(before), kept.dump());
   p = fromJson(settings);
   ClientSettings::save();
-  if (isLess) InfoMe::showSystemMessage(text("Tự cộng điểm, nâng đồ, mua đồ, PK chỉ bật cho ", before, "."));
+  AutoLoot::SetGivenAway(own[givenAway].string());
+  if (wasSpending && !isSpending())
+    InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ", before, "."));
 }
 
 namespace ClientSettings {

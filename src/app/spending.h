@@ -1,7 +1,7 @@
 #pragma once
-// What the program spends by itself can't be got back: a TAB's settings for points, purchases and the smith hold for
-// the character that they were chosen for, and are there again when it returns. All others are for whoever plays in the
-// TAB.
+// What is spent, sold or thrown away by itself can't be got back: a TAB's settings for points, things, money and fights
+// with people hold for the character that they were chosen for, and are there again when it returns. All others are the
+// TAB's.
 #include <string>
 
 void spendAsChosenFor(const std::string& character);  // before it plays; says so when less is spent now

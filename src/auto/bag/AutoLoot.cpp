@@ -194,4 +194,20 @@ bool ShouldPick(const ItemTemplate& t) {
       return true;
   return false;
 }
+
+std::string GetGivenAway() {
+  const auto& s = state();
+  return text(int(s.isOn[Sell]), "|", join(s.lists[Sell]), "|", int(s.isOn[Drop]), "|", join(s.lists[Drop]));
+}
+
+void SetGivenAway(const std::string& kept) {
+  auto fields = split(kept, "|");
+  fields.resize(4);
+  auto& s = state();
+  for (const auto& [option, at] : {std::pair(Sell, 0), {Drop, 2}}) {
+    s.isOn[option] = fields[std::size_t(at)] == "1";
+    s.lists[option] = parseIds(fields[std::size_t(at) + 1]).value_or(std::vector<int>());
+  }
+  save();
+}
 }  // namespace AutoLoot

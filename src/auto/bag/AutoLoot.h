@@ -46,6 +46,9 @@ bool SetIdList(int option, const std::string& typed);  // false: something in it
 
 bool ShouldPick(const ItemTemplate& t);
 
+std::string GetGivenAway();  // what is sold and dropped, as a text
+void SetGivenAway(const std::string& kept);
+
 // All items of a kind, while the bag holds one.
 bool IsMarked(int itemTemplate, bool toSell);  // else to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
