@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "app/ClientSettings.h"
+#include "auto/modes/GoAuto.h"
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
@@ -82,11 +83,13 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
 
 TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   enter();
+  const int x = Char::ownChar()->x, y = Char::ownChar()->y;
   say(0, "/level 12");
   say(0, "/map 3");
   until("the field", [] { return isIn(field); });
   say(0, "ts");
   const std::pair<const char*, std::function<void()>> ways[] = {
+      {"a place in the chat", [=] { Handle::StartAuto(make<GoAuto>(village, -1, x, y)); }},
       {"the world map",
        [] {
          GameScr::openWorldMap();

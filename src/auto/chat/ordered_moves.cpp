@@ -8,10 +8,6 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
-#include "auto/modes/TanSat.h"
-#include "auto/steps/AutoTrainMap.h"
-#include "auto/steps/PartyHunt.h"
 #include "auto/steps/hunt_place.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
@@ -41,14 +37,6 @@ void finish() {
   GameCanvas::closeDialog(std::exchange(s.wait, nullptr));
 }
 
-// The hunt goes on there. A village is an errand: afterwards it goes on at home.
-void settle() {
-  if (!isHuntingGround(TileMap::getMapId())) return BeginErrand();
-  TanSat::Settle();
-  PartyHunt::TakePlace();
-  AutoTrainMap::TellOfReturn();
-}
-
 // The rest of the automatic play waits until the player's character is there, or there is no way.
 AutoStep::Result follow() {
   if (!tab<State>().isOrdered) return AutoStep::GoOn;
@@ -56,7 +44,7 @@ AutoStep::Result follow() {
   const auto& s = tab<State>();
   const int map = TileMap::getMapId();
   if (map == s.from && steadyMs() < s.takenBy) return AutoStep::End;
-  if (s.target < 0 ? map != s.from : map == s.target) settle();
+  if (s.target < 0 ? map != s.from : map == s.target) settleHere();
   finish();
   return AutoStep::GoOn;
 }

@@ -3,8 +3,7 @@
 #include <cstdlib>
 
 #include "auto/Handle.h"
-#include "auto/modes/TanSat.h"
-#include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "map/TileMap.h"
 #include "map/travel.h"
@@ -33,8 +32,7 @@ void GoAuto::stepThere() {
   }
   if (++stepsThere_ < stepsToStay) return;
   Handle::Finish("");
-  TanSat::Settle();
-  PartyHunt::TakePlace();
+  settleHere();
   Handle::Notify(text("Đã tới: ", x_, ",", y_));
 }
 

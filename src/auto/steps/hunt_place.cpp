@@ -2,6 +2,9 @@
 
 #include "auto/Auto.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
+#include "auto/modes/TanSat.h"
+#include "auto/steps/AutoTrainMap.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -18,6 +21,13 @@ Place leaveHunt() {
   const auto here = Place::here();
   if (!hasHome || (mode->mapId == here.map && mode->zoneId < 0)) return here;
   return {mode->mapId, mode->zoneId};
+}
+
+void settleHere() {
+  if (!isHuntingGround(TileMap::getMapId())) return BeginErrand();
+  TanSat::Settle();
+  PartyHunt::TakePlace();
+  AutoTrainMap::TellOfReturn();
 }
 
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }

@@ -8,6 +8,7 @@ struct Place {
   static Place here();
 };
 
-Place leaveHunt();              // for an errand, or dead: where to come back to. A group stays there meanwhile
+Place leaveHunt();  // for an errand, or dead: where to come back to. A group stays there meanwhile
+void settleHere();  // its player has sent it: the hunt goes on here, or at home after his errand in a village
 bool isHuntingGround(int map);  // no village, no school
 inline constexpr const char* onlyDummies = "ở đây chỉ có bù nhìn";
