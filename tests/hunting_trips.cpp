@@ -115,11 +115,11 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   rig.key(port::Down);
   Handle::MoveToMap(village);
   until("the village", [] { return isIn(village); });
-  ClientSettings::getPreferences().TrainMapEnabled = true;
-  ClientSettings::getPreferences().TrainMapId = field;
   say(0, "ts");
   until(
       "the field at once", [] { return isIn(field); }, 20);
+  ClientSettings::getPreferences().TrainMapEnabled = true;
+  ClientSettings::getPreferences().TrainMapId = field;
   static std::string told;
   InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);

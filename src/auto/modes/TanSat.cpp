@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
@@ -50,8 +51,10 @@ void TanSat::Toggle() {
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
-  mapId = home_ = TileMap::getMapId();
-  zoneId = zoneToKeep(ClientSettings::getPreferences());
+  const auto before = Handle::GetRunning<TanSat>();
+  const bool endsErrand = before && IsPlayerOnErrand();  // back to where it hunted
+  mapId = home_ = endsErrand ? before->home_ : TileMap::getMapId();
+  zoneId = endsErrand ? before->zoneId : zoneToKeep(ClientSettings::getPreferences());
 }
 
 void TanSat::TakeZone() {
