@@ -162,13 +162,13 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Hanzo");
   rig.key(port::Escape);
-  tell(link, -22, line("Kage", "Đi săn không?"));
+  for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Đi săn không?"));
   GameScr::openMessages();
-  EXPECT_EQ(GetShownTab()->name, "Kage");
-  EXPECT_EQ(GetLine().hint, "Kage");
+  EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
+  EXPECT_EQ(GetLine().hint, "Mai");
 }
 
-TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnce) {
+TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnceAVisit) {
   own->level = 30, own->goldBars = 10;
   Open(WORLD);
   rig.tick();
@@ -182,6 +182,13 @@ TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnce) {
   rig.type("Bán nón");
   rig.key(port::Enter);
   EXPECT_EQ(requestsOf(link, -21).size(), 1U);
+  rig.key(port::Escape);
+  rig.run(3.1);
+  GameScr::openMessages();
+  rig.tick();
+  rig.type("Mật khẩu rương là");
+  rig.key(port::Enter);
+  EXPECT_TRUE(requestsOf(link, -21).empty()) << "he takes it for a friend's conversation";
 }
 
 TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {

@@ -13,6 +13,7 @@
 #include "social/messages/item_detail.h"
 #include "social/messages/opening.h"
 #include "social/messages/pieces.h"
+#include "social/messages/typing.h"
 #include "social/messages/views.h"
 
 namespace {
@@ -75,10 +76,12 @@ void tap(int, int x, int y) {
   if (b != bubbles.end()) tapBubble(*b, x, y - contentTop);
 }
 
-MessageViews::Row channel(View view, std::string (*caption)(), bool (*isUnread)()) {
+MessageViews::Row channel(
+    View view, std::string (*caption)(), bool (*isUnread)(), void (*windowOpened)() = [] {}) {
   return {.view = view,
           .caption = caption,
           .isUnread = isUnread,
+          .windowOpened = windowOpened,
           .height = height,
           .paint = paint,
           .tap = tap,
@@ -86,7 +89,7 @@ MessageViews::Row channel(View view, std::string (*caption)(), bool (*isUnread)(
 }
 const MessageViews rows{channel(SYSTEM, title<ChatTab::TYPE_SYSTEM>, isUnread<ChatTab::TYPE_SYSTEM>),
                         channel(PUBLIC, title<ChatTab::TYPE_PUBLIC>, isUnread<ChatTab::TYPE_PUBLIC>),
-                        channel(WORLD, title<ChatTab::TYPE_WORLD>, isUnread<ChatTab::TYPE_WORLD>),
+                        channel(WORLD, title<ChatTab::TYPE_WORLD>, isUnread<ChatTab::TYPE_WORLD>, ForgetWorldPrice),
                         channel(CLAN, title<ChatTab::TYPE_CLAN>, isUnread<ChatTab::TYPE_CLAN>),
                         channel(PARTY, title<ChatTab::TYPE_PARTY>, isUnread<ChatTab::TYPE_PARTY>),
                         channel(PRIVATE, partner, isPartnerUnread)};

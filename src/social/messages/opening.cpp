@@ -39,14 +39,15 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(*marked);
 }
 
-// Where somebody waits for an answer, or else what was shown last. News of a channel take nobody there: he would tell
-// all the world what he meant for his friend.
+// With the friend who wrote last and waits for an answer, or else where it was left. News of a channel take nobody
+// there: he would tell all the world what he meant for his friend.
 void GameScr::openMessages() {
-  const auto& tabs = ChatManager::getTabs();
-  const auto fresh =
-      std::ranges::find_if(tabs, [](auto& tab) { return tab->isUnread && tab->type == ChatTab::TYPE_PRIVATE; });
-  if (fresh == tabs.end()) TinNhan::Open(TinNhan::View(TinNhan::GetView()));
-  else TinNhan::Open(*fresh);
+  Ref<ChatTab> fresh;
+  for (auto& tab : ChatManager::getTabs())
+    if (tab->type == ChatTab::TYPE_PRIVATE && tab->isUnread && (!fresh || tab->lastTime >= fresh->lastTime))
+      fresh = tab;
+  if (fresh) TinNhan::Open(fresh);
+  else TinNhan::Open(TinNhan::View(TinNhan::GetView()));
 }
 
 // From a name in a conversation or a list.

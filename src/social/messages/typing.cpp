@@ -38,7 +38,7 @@ const Array<Ref<Item>>& itemsOf(int list) {
   return list == BOX ? own->box : list == BODY ? own->body : own->bag;
 }
 
-// The window may have opened there because of news, and not by the player's choice.
+// The window may have been left there long ago, by somebody who has a friend in mind now.
 void askWorldPrice() {
   const auto& hints = mResources::worldChat;
   GameCanvas::askFirst(text(hints[1], " ", hints[2]), [] {
@@ -90,6 +90,8 @@ void SendTyped() {
   ClosePlusMenu();
   GameScr::sayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});
 }
+
+void ForgetWorldPrice() { tab<State>().knowsWorldPrice = false; }
 
 void LinkItem(const Ref<Item>& item, ItemList list) { tab<State>().linked = {list, item->index, item}; }
 

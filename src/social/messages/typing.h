@@ -10,6 +10,7 @@ class TField;
 namespace TinNhan {
 TField& GetLine();  // keeps its text while the window is closed
 void SendTyped();
+void ForgetWorldPrice();  // the next line to all the world asks first
 std::string GetSendLabel();  // "Gửi", or the seconds to wait
 
 // The next message carries the item while its link is still in the text.
