@@ -25,6 +25,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
@@ -129,13 +130,14 @@ std::string label(int tab) {
 
 bool isPlaying(int tab) { return ClientManager::contextAt(tab)->isLoggedIn; }
 
-// Somebody has to answer it, to wake it, or to log it in again.
+// Somebody has to answer it or who has written to it, to wake it, or to log it in again.
 bool needsPlayer(int tab) {
   bool needs = false;
   ClientManager::runInTab(tab, [&] {
     const auto dialog = GameCanvas::getCurrentDialog();
     const auto own = Char::ownChar();
-    needs = (dialog && (dialog->left || dialog->center)) || (isPlaying(tab) && own && own->isDead());
+    needs = (dialog && (dialog->left || dialog->center)) ||
+            (isPlaying(tab) && own && (own->isDead() || ChatManager::countNewSenders() > 0));
   });
   return needs;
 }
