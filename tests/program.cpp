@@ -64,6 +64,26 @@ TEST_F(Typing, WorksAsOnAnyDesktop) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
 }
 
+TEST_F(Typing, ALongTextIsMendedWhereAClickOrAWordLeads) {
+  const auto withControl = [&](int key) { rig.send({.type = Type::KeyDown, .key = key, .ctrl = true}); };
+  const auto field = open();
+  rig.type("hôm qua tôi đi chợ");
+  withControl(port::Left);
+  withControl(port::Backspace);
+  EXPECT_EQ(field->text, "hôm qua tôi chợ");
+  rig.key(port::Home);
+  withControl(port::Right);
+  rig.type("nay không ");
+  rig.tap(field->x + 2, field->y + 5);
+  rig.type("Từ ");
+  rig.tap(field->x + field->width - 5, field->y + 5);
+  rig.type("!");
+  EXPECT_EQ(field->text, "Từ hôm nay không qua tôi chợ!");
+  rig.key(port::Escape);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  EXPECT_EQ(open()->text, "Từ hôm nay không qua tôi chợ!") << "closed by a slip";
+}
+
 TEST_F(Typing, AllOfATextIsCopiedOrCutButNoPassword) {
   const auto shortcuts = [&](std::initializer_list<int> letters) {
     for (int key : letters) rig.send({.type = Type::KeyDown, .key = key, .ctrl = true});

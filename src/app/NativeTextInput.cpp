@@ -170,18 +170,32 @@ void editByShortcut(TField& field, int key) {
   if (key == 'x') field.setText("");
 }
 
+// Where the word before the caret begins, or the next one.
+int wordBefore(const TField& field) {
+  const auto head = sub(field.text, 0, field.caretPos);
+  return length(head.substr(0, head.find_last_of(' ', head.find_last_not_of(' ')) + 1));
+}
+int wordAfter(const TField& field) {
+  const auto tail = sub(field.text, field.caretPos);
+  return field.caretPos + length(tail.substr(0, tail.find_first_not_of(' ', tail.find(' '))));
+}
+
 bool editByKey(TField& field, const port::Event& e) {
+  const bool isByWord = e.ctrl && field.inputType != TField::INPUT_PASSWORD;  // its words are nobody's business
   switch (e.key) {
     case port::Enter:
     case port::KeypadEnter: return submit(field);
-    case port::Backspace: field.deleteBack(); return true;
+    case port::Backspace:
+      if (isByWord && !field.isMarked) replaceBeforeCaret(field, field.caretPos - wordBefore(field), "");
+      else field.deleteBack();
+      return true;
     case port::Delete:
       if (!field.isMarked && field.caretPos >= length(field.text)) return true;
       if (!field.isMarked) field.setCaret(field.caretPos + 1);
       field.deleteBack();
       return true;
-    case port::Left: field.setCaret(field.caretPos - 1); return true;
-    case port::Right: field.setCaret(field.caretPos + 1); return true;
+    case port::Left: field.setCaret(isByWord ? wordBefore(field) : field.caretPos - 1); return true;
+    case port::Right: field.setCaret(isByWord ? wordAfter(field) : field.caretPos + 1); return true;
     case port::Home: field.setCaret(0); return true;
     case port::End: field.setCaret(length(field.text)); return true;
     case port::Tab: changeField(e.shift); return true;

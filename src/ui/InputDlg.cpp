@@ -42,9 +42,15 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
   field->setText(unsent ? unsent.mapped() : "");
   layout();
   lines = mFont::style16->splitToArray(prompt, GameCanvas::width - 2 * margin - 16);
-  left = make<Command>(mResources::close, GameCanvas::endDialog);
+  left = make<Command>(mResources::close, [this] { close(); });
   center = std::move(command);
   show();
+}
+
+// A sentence isn't lost by one slip; a name or a number would stand in the way of the next.
+void InputDlg::close() {
+  if (field->text.find(' ') != std::string::npos) keepText();
+  GameCanvas::endDialog();
 }
 
 void InputDlg::keepText() const {

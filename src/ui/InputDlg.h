@@ -23,5 +23,6 @@ class InputDlg : public Dialog {
   void show() override;
 
  private:
+  void close();
   std::string prompt_;
 };

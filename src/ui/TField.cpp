@@ -30,6 +30,12 @@ int TField::widthTo(int index) const {
   return part.empty() ? 0 : mFont::style16->getWidth(part);
 }
 
+int TField::indexAt(int textX) const {
+  int index = 0;
+  while (index < length(text) && widthTo(index) + widthTo(index + 1) < 2 * textX) index++;
+  return index;
+}
+
 void TField::change(std::string value, int caret) {
   if (inputType == INPUT_PASSWORD) ::explicit_bzero(text.data(), text.size());
   text = std::move(value);
@@ -115,6 +121,7 @@ void TField::update() {
   if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return;
   const bool isInside = GameCanvas::isPointerHoldIn(x + shiftX_, y + shiftY_, width, height);
   if (isInside != isFocus) setFocus(isInside);
+  if (isInside) setCaret(indexAt(GameCanvas::px() - x - shiftX_ - inset - offsetX));
 }
 
 void TField::setFocus(bool on) {

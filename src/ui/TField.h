@@ -49,6 +49,7 @@ class TField : public Object, public Actor {
  private:
   const std::string& displayed() const { return inputType == INPUT_PASSWORD ? maskedText : text; }
   int widthTo(int index) const;  // of the displayed text
+  int indexAt(int textX) const;  // the place between two letters that is nearest
   void change(std::string value, int caret);
   void placeCaret();
   void scrollToCaret();

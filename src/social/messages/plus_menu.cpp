@@ -141,7 +141,8 @@ void writeLink(const std::string& link) {
 
 void handleEmojis() {
   const int index = emojiGrid().picked();
-  if (index >= 0) GetLine().setText(text(GetLine().text, "#", GetEmojis()[std::size_t(index)].id));
+  if (index < 0) return;
+  for (const char letter : text("#", GetEmojis()[std::size_t(index)].id)) GetLine().insertChar(char32_t(letter));
 }
 
 void handleItems() {
