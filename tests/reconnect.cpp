@@ -159,9 +159,12 @@ TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
 TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   session->connect("127.0.0.1", peer.port());
   Desk desk{peer.accept(), 1};
-  const auto secondsUntilBack = [&](int stay, bool isTold = false) {
+  const auto secondsUntilBack = [&](int stay, bool isTold = false, int saidThen = 0) {
     tick(stay * 1000);
     if (isTold) noteLastWords("Nhân vật vừa được đăng nhập ở nơi khác.");
+    const auto heard = session->getReceivedBytes();
+    for (int i = 0; i < saidThen; i++) desk.say(Talk);
+    until([&] { return session->getReceivedBytes() >= heard + 8 * saidThen; }, 0);
     desk.link.cut();
     until([&] { return session->isAutoReconnect(); }, 0);
     const auto since = machine.host.utc.load();
@@ -179,6 +182,7 @@ TEST_F(Reconnects, WhoIsThrownOutAgainAndAgainStaysAwayLongerAndLonger) {
   for (const auto& [stay, away] :
        {std::pair(4000, 60), {60, 120}, {3, 240}, {200, 480}, {3, 960}, {3, 1800}, {3, 1800}})
     EXPECT_NEAR(secondsUntilBack(stay, true), away, 2) << stay;
+  EXPECT_NEAR(secondsUntilBack(90, true, 30), 5, 2) << "it has ended for another reason";
 }
 
 TEST_F(Reconnects, ASilentServerIsTriedAgainAndAgain) {

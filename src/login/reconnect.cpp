@@ -36,7 +36,8 @@ struct Pauses {
 constexpr Pauses cutOff{60000, limitMs[Pause], 300000};
 // Mostly somebody plays the character elsewhere, who shouldn't lose it every few minutes.
 constexpr Pauses toldWhy{3600000, 60000, 1800000};
-constexpr int hangUpMs = 3000;  // what a server has said no longer ago is why it ends the link
+// What a server has said no longer ago is why it ends the link, if it has said no more: a hunter hears much all night.
+constexpr int hangUpMs = 3000, mostBytesMore = 200;
 
 struct Away {
   enum { outlivesLogin };
@@ -45,7 +46,7 @@ struct Away {
   int pauseMs = 0;
   bool isSentAway = false;  // the server doesn't let it in yet
   std::string reason, lastWords;
-  std::int64_t lastWordsAt = -hangUpMs;
+  std::int64_t lastWordsAt = -hangUpMs, heardThen = 0;  // bytes
 };
 
 void rest(int ms) {
@@ -57,7 +58,8 @@ void rest(int ms) {
 void chooseRest() {
   auto& away = tab<Away>();
   const auto now = mSystem::currentTimeMillis();
-  away.reason = now - away.lastWordsAt < hangUpMs ? away.lastWords : "";
+  const auto heardSince = Session_ME::GetCurrent()->getReceivedBytes() - away.heardThen;
+  away.reason = now - away.lastWordsAt < hangUpMs && heardSince < mostBytesMore ? away.lastWords : "";
   const auto& pauses = away.reason.empty() ? cutOff : toldWhy;
   const bool wasShort = now - away.backSince < pauses.stayMs;
   rest(wasShort ? std::clamp(2 * away.pauseMs, pauses.firstMs, pauses.longestMs) : pauses.firstMs);
@@ -107,6 +109,7 @@ void noteLastWords(const std::string& alert) {
   auto& away = tab<Away>();
   away.lastWords = sub(alert, 0, longest);
   away.lastWordsAt = mSystem::currentTimeMillis();
+  away.heardThen = Session_ME::GetCurrent()->getReceivedBytes();
 }
 int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
