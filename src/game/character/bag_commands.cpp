@@ -21,7 +21,6 @@
 #include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
-#include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
@@ -218,8 +217,7 @@ void startUse(const Ref<Item>& item) {
 
 void openAll(const Ref<Item>& item) { service().useItemAll(item->index, item->template_->templateId); }
 void askOpenAll(const Ref<Item>& item) {
-  const auto goods = text(item->template_->name, " x", KavroUtil::groupDigits(item->quantity));
-  ask(text(r::openAll, ": ", goods, "?"), afterQuestion<openAll>, item);
+  ask(text(r::openAll, ": ", GameScr::goodsText(*item, item->quantity), "?"), afterQuestion<openAll>, item);
 }
 
 void drop(const Value& param) { withItem<askDrop>(param); }

@@ -38,10 +38,13 @@ void sellAll(const Value& param) {
 }  // namespace
 
 namespace GameScr {
+std::string goodsText(const Item& item, int count) {
+  return item.template_->name + (count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
+}
+
 void askToSell(const Ref<Item>& item, int wanted) {
   const int count = std::min(wanted, mostAtOnce);
-  const auto goods = text(item->template_->name, count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
-  GameCanvas::ask(text(mResources::askSellForGood, "\n", goods),
+  GameCanvas::ask(text(mResources::askSellForGood, "\n", goodsText(*item, count)),
                   make<Command>(mResources::yes, onAgreed, make<Sale>(item, count)));
 }
 
