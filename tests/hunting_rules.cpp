@@ -403,8 +403,33 @@ TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
   EXPECT_GT(own->x, x + 100);
   EXPECT_TRUE(asked(attack).empty());
   rig.letGo(port::Right);
+  const int reached = own->x;
+  pass(1);
+  EXPECT_TRUE(asked(attack).empty()) << "he goes on in a moment";
+  EXPECT_NEAR(own->x, reached, 30);
   pass(3);
   EXPECT_FALSE(asked(attack).empty());
+}
+
+TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {
+  constexpr int pick = -14;
+  addMob(300);
+  const auto thing = make<ItemMap>(7, 0, 500, 360, 500, 360);
+  thing->template_ = make<ItemTemplate>(kind(2, 27));
+  GameScr::getItemMaps().addElement(thing);
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  for (int taps = 0; taps < 2; taps++) {
+    rig.tap(thing->getX() - GameScr::getCameraX(), thing->getY() - 8 - GameScr::getCameraY());
+    pass(0.5);
+  }
+  asked();
+  pass(3);
+  EXPECT_NEAR(own->x, 500, 40);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(pick).size(), 1);
+  pass(7);
+  EXPECT_FALSE(asked(attack).empty()) << "it hunts on";
 }
 
 TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {

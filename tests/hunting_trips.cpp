@@ -102,12 +102,17 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
          press(mResources::worldMapNames[3][0]);
          press(mResources::worldMapNames[3][1]);
        }},
-      {"on foot", [] { Handle::MoveToMap(village); }}};
+      {"a line", [] { Handle::MoveToMap(village); }},
+      {"on foot", [&] {
+         Char::ownChar()->x = 60;
+         rig.hold(port::Left);
+       }}};
   for (auto& [way, go] : ways) {
     untilItHunts(0, field, way);
     rig.key(port::Down);
     go();
     until(way, [] { return isIn(village); });
+    rig.letGo(port::Left);
     for (int i = 0; i < 300; i++) tick();
     EXPECT_TRUE(isIn(village)) << way;
   }

@@ -113,13 +113,6 @@ void Delay(int ms) {
   until = std::max(until, steadyMs() + patience(std::max(0, ms)));
 }
 
-bool GivesWay() {
-  constexpr int againMs = 1000;
-  const bool isByHand = TileMap::isWalkedByHand();
-  if (isByHand) Delay(againMs);
-  return isByHand;
-}
-
 bool IsBusy() { return tab<State>().zoneChange || steadyMs() < tab<State>().restUntil; }
 
 void ResetGate() {

@@ -15,7 +15,6 @@ constexpr int choiceMs = 5000;    // for the player, in a menu that it can't ans
 constexpr int retryMs = 600000;   // until it tries again what has failed every time
 
 void Delay(int ms);  // the current mode rests at least so long; another one doesn't have to
-bool GivesWay();     // the player walks: the current mode rests for a moment
 bool IsBusy();       // it rests, or changes the zone
 bool IsReady(const Ref<Auto>& mode);
 void ResetGate();

@@ -1,16 +1,23 @@
 #include "auto/PlayerAsked.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
+#include "game/fight/loot_walk.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
+#include "map/travel.h"
 #include "platform/mSystem.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
+#include "world/Char.h"
+#include "world/ItemMap.h"
+#include "world/Npc.h"
 
 namespace {
 constexpr int answerMs = 10000, typingMs = 60000;  // others ask; the player is at work
@@ -34,6 +41,28 @@ int patience() {
   if (!message) return typingMs;
   if (!message->left) return 0;
   return message->asker == Asker::Player ? typingMs : answerMs;
+}
+
+// Letting go for a moment is part of walking. What he marks he is about to fetch or to talk to.
+constexpr int pauseMs = 1500, markedMs = 5000, clickMs = 500;
+
+struct Hands {
+  std::int64_t until = 0;
+  Weak<Object> marked;
+};
+
+void watchHands(Hands& hands) {
+  const auto own = Char::ownChar();
+  const auto takeFor = [&](int ms) { hands.until = std::max(hands.until, steadyMs() + ms); };
+  if (TileMap::isWalkedByHand()) takeFor(pauseMs);
+  if (!ClientManager::isOnScreen() || GameScr::isHutPickActive()) return;
+  Ref<Object> marked;
+  if (Char::isFocusLocked() && own->npcFocus) marked = own->npcFocus.get();
+  else if (Char::isFocusLocked()) marked = own->itemFocus.get();
+  const auto sinceInput = mSystem::currentTimeMillis() - GameCanvas::lastInputMs;
+  const bool isNewMark = marked && !(hands.marked.get() == marked) && sinceInput < clickMs;  // not by a task
+  if (isNewMark || (own->currentMove && sinceInput < markedMs)) takeFor(markedMs);
+  hands.marked = marked;
 }
 
 void watch() {
@@ -64,6 +93,11 @@ bool IsPlayerOnErrand() {
   const auto mode = Handle::GetRunning<Auto>();
   if (!isThere || errand.map != TileMap::getMapId() || errand.mode.get() != mode) errand.map = -1;
   return mode && errand.map >= 0;
+}
+
+bool IsPlayerSteering() {
+  watchHands(tab<Hands>());
+  return steadyMs() < tab<Hands>().until;
 }
 
 bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

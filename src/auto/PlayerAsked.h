@@ -7,6 +7,9 @@ bool IsPlayerAsked();
 // Somebody has touched a key or the mouse within a minute: a panel that is open is in use.
 bool IsPlayerThere();
 
+// He walks the character himself, or is about to fetch something or to talk to somebody.
+bool IsPlayerSteering();
+
 // He has gone to a village himself, though his character hunts: it stays until he has touched nothing for a minute, or
 // sends it hunting again.
 void BeginErrand();

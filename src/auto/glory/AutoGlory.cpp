@@ -173,7 +173,6 @@ void AutoGlory::rest() {
 }
 
 void AutoGlory::act() {
-  if (TileMap::isWalkedByHand()) return;
   switch (phase_) {
     case TakeTask:
     case HandIn: zoneForMap_ = -1; return goToNpc(taskGiver);

@@ -60,7 +60,6 @@ void AutoNVHN::Hear(const std::string& speech) {
 
 void AutoNVHN::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (ClientAutoFlow::GivesWay()) return;
   const int map = TileMap::getMapId();
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::Daily);
   const bool isAtWork = order && order->mapId == map && order->count < order->maxCount;

@@ -60,7 +60,6 @@ std::string AutoTaThu::ToString() const {
 
 void AutoTaThu::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (ClientAutoFlow::GivesWay()) return;
   const auto order = Char::findTaskOrder(AutoDeduvevQuest::BeastHunt);
   const int map = TileMap::getMapId();
   if (order && !isFull(*order) && order->mapId == map) return Hunt(*order);

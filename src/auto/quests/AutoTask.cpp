@@ -52,7 +52,6 @@ std::string AutoTask::ToString() const { return text("Auto nhiệm vụ: ", goal
 
 void AutoTask::Run() {
   if (GameCanvas::isLoading() || Char::isMapChangeRequested()) return;
-  if (ClientAutoFlow::GivesWay()) return;
   const auto own = Char::ownChar();
   if (IsHome()) {
     isDyingHome_ = false;

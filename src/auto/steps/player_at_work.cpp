@@ -7,7 +7,9 @@
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/glory/glory_fight.h"
+#include "auto/modes/TanSat.h"
 #include "auto/own_accounts.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
@@ -74,6 +76,20 @@ AutoStep::Result stayAndFight(const char* why) {
   return AutoStep::Items;
 }
 
+// On foot, too, he gets to where he wants to be. A group follows its leader through doors.
+void noticeDoor(bool isSteered) {
+  struct Walk {
+    int map = -1;
+    bool isSteered = false;
+  };
+  auto& walk = tab<Walk>();
+  if (Char::isMapChangeRequested()) return;
+  const int map = TileMap::getMapId();
+  const bool hasGone = walk.isSteered && walk.map != map;
+  if (hasGone && (!isHuntingGround(map) || Handle::GetRunning<TanSat>())) BeginErrand();
+  walk = {map, isSteered};
+}
+
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
@@ -81,7 +97,14 @@ AutoStep::Result tick() {
   const auto opponent = hasOwnDuels ? nullptr : findOpponent();
   if (mode && opponent) return fight(opponent);
   if (isCalledAway(mode) && (isAtWar || !hasOwnDuels)) return stayAndFight("chờ hết trận đấu");
+  const bool isSteered = IsPlayerSteering();
+  noticeDoor(isSteered);
+  if (isSteered) {
+    if (mode) Handle::NoteWait("bạn đang điều khiển");
+    return AutoStep::Items;
+  }
   if (IsPlayerOnErrand()) {
+    if (isHuntingGround(TileMap::getMapId())) return stayAndFight("chờ bạn xong việc ở đây");
     Handle::NoteWait("chờ bạn xong việc ở làng");
     return AutoStep::Items;
   }

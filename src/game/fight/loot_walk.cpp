@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/glory/AutoGlory.h"
@@ -239,7 +240,7 @@ void HutVP() {
   if (!AutoLoot::IsOn(AutoLoot::Near) && !AutoGlory::IsYenPickupPhase() && isOccupied(*own)) return;
   std::erase_if(s.skipped, [](auto& one) { return !getItemMaps().contains(one.item.get()); });
   s.isNear = picksNear();
-  if (isSteered(s)) return;
+  if (!s.isNear && IsPlayerSteering()) return;
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
