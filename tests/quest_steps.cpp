@@ -10,6 +10,7 @@
 #include "maps.h"
 #include "requests/Service.h"
 #include "things.h"
+#include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/ItemMap.h"
@@ -150,6 +151,22 @@ TEST_F(QuestSteps, ThePlayersOwnWalkGoesFirst) {
   EXPECT_TRUE(asked(chooseOption).empty());
   EXPECT_LT(own->x, 200);
   rig.letGo('a');
+  pass(2);
+  EXPECT_FALSE(asked(chooseOption).empty());
+}
+
+TEST_F(QuestSteps, WhoIsTalkingToATownsmanIsNotTakenAway) {
+  add(master);
+  setTask(1, 0);
+  rig.key(port::Down);
+  own->x = 280;
+  own->npcFocus = GameScr::getNpcs().elementAt(0);
+  GameCanvas::getMenu()->startAt(MyVector<Command>({make<Command>("Tới Làng Tre")}));
+  AutoTask::Start(AutoTask::FirstTasks);
+  pass(12);
+  EXPECT_TRUE(asked(chooseOption).empty());
+  EXPECT_EQ(own->x, 280);
+  GameCanvas::getMenu()->close();
   pass(2);
   EXPECT_FALSE(asked(chooseOption).empty());
 }

@@ -1,5 +1,6 @@
 // The player trades, buys or works at a smith's, or has gone to a village, an arena or a war: a journey or another zone
 // would end that, so the account stays and fights where it is.
+#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
@@ -17,7 +18,9 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "tabs/tab.h"
+#include "ui/Menu.h"
 #include "world/Char.h"
+#include "world/Npc.h"
 
 namespace {
 struct StayingFight : Auto {
@@ -90,6 +93,12 @@ void noticeDoor(bool isSteered) {
   walk = {map, isSteered};
 }
 
+// He hasn't chosen yet from what a townsman offers; from afar it would be refused.
+bool isTalking() {
+  const bool isOffered = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus;
+  return isOffered && ClientManager::isOnScreen() && IsPlayerThere();
+}
+
 AutoStep::Result tick() {
   const auto mode = Handle::GetRunning<Auto>();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
@@ -99,13 +108,17 @@ AutoStep::Result tick() {
   if (isCalledAway(mode) && (isAtWar || !hasOwnDuels)) return stayAndFight("chờ hết trận đấu");
   const bool isSteered = IsPlayerSteering();
   noticeDoor(isSteered);
-  if (isSteered) {
-    if (mode) Handle::NoteWait("bạn đang điều khiển");
+  if (mode && isSteered) {
+    Handle::NoteWait("bạn đang điều khiển");
     return AutoStep::Items;
   }
   if (IsPlayerOnErrand()) {
     if (isHuntingGround(TileMap::getMapId())) return stayAndFight("chờ bạn xong việc ở đây");
     Handle::NoteWait("chờ bạn xong việc ở làng");
+    return AutoStep::Items;
+  }
+  if (mode && isTalking()) {
+    Handle::NoteWait("chờ bạn nói chuyện xong");
     return AutoStep::Items;
   }
   const bool isTrading = GameScr::getIsTradePanel();
