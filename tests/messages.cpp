@@ -203,6 +203,7 @@ TEST_F(Messages, WhatIsWrittenGoesToTheShownConversationOnceInThreeSeconds) {
   rig.key(port::Enter);
   rig.run(1);
   EXPECT_TRUE(requestsOf(link, -23).empty()) << "too early";
+  EXPECT_EQ(GetShownTab()->messages.lastElement()->text, "Này") << "nobody writes it again";
   rig.type("Chưa xong");
   rig.run(2.1);
   EXPECT_EQ(nextChat().reader().readUTF(), "Này") << "it has waited";

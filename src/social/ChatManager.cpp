@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
-constexpr int echoMs = 30000;
+constexpr int echoMs = 120000;  // it may have waited for its turn, or for a lost link
 constexpr std::size_t mostEchoes = 20;
 
 // An own line that the server may send back.

@@ -51,15 +51,11 @@ bool obey(const std::string& typed, const ChatTab& to) {
   return isHeard && Handle::HandleChatCommand(typed);
 }
 
-void say(const GameScr::Said& said) {
-  const int channel = said.to->type;
-  if (channel == ChatTab::TYPE_PARTY && GameScr::getPartyMembers().isEmpty())
-    return InfoMe::showSystemMessage(mResources::noPartyNow);
-  if (channel == ChatTab::TYPE_CLAN && Char::ownChar()->clanName.empty())
-    return InfoMe::showSystemMessage(mResources::noClanNow);
-  const auto link = TinNhan::CheckLink(said.linked, said.text);
-  send(*said.to, said.text, link);
-  ChatManager::addOwnMessage(said.to, said.text, channel == ChatTab::TYPE_WORLD ? nullptr : link.item);
+bool hasHearers(const ChatTab& to) {
+  const bool isAlone = to.type == ChatTab::TYPE_PARTY && GameScr::getPartyMembers().isEmpty();
+  const bool isClanless = to.type == ChatTab::TYPE_CLAN && Char::ownChar()->clanName.empty();
+  if (isAlone || isClanless) InfoMe::showSystemMessage(isAlone ? mResources::noPartyNow : mResources::noClanNow);
+  return !isAlone && !isClanless;
 }
 
 void sayNext() {
@@ -68,14 +64,17 @@ void sayNext() {
   const auto next = unsent.front();
   unsent.pop_front();
   GameScr::pauseChat(next.pauseMs);
-  say(next);
+  if (hasHearers(*next.to)) send(*next.to, next.text, TinNhan::CheckLink(next.linked, next.text));
 }
 const At nextLine(Moment::TabTick, "chat lines", sayNext);
 }  // namespace
 
 namespace GameScr {
 void sayInTurn(const Said& said) {
-  if (obey(said.text, *said.to)) return;
+  if (obey(said.text, *said.to) || !hasHearers(*said.to)) return;
+  const auto item = TinNhan::CheckLink(said.linked, said.text).item;
+  // Seen at once: whoever writes faster than the pause would take it for lost, and write it again.
+  ChatManager::addOwnMessage(said.to, said.text, said.to->type == ChatTab::TYPE_WORLD ? nullptr : item);
   tab<State>().unsent.push_back(said);
   sayNext();
 }
