@@ -85,6 +85,24 @@ TEST_F(HuntingZones, AHunterFightsOnWhereNoZoneKeeperLives) {
   EXPECT_FALSE(asked(attack).empty());
 }
 
+TEST_F(HuntingZones, AHunterStaysInTheZoneThatItsPlayerChooses) {
+  for (bool isQuiet : {true, false}) {
+    ClientSettings::getPreferences().TanSatMapTrong = isQuiet;
+    addMob(300);
+    TileMap::setZoneId(3);
+    Handle::StartTanSat(-1, -1);
+    Handle::GetCurrentAuto()->zoneId = 3;  // also where the zone keeper has sent it
+    pass(0.3);
+    EXPECT_TRUE(Handle::HandleChatCommand("k5"));
+    EXPECT_EQ(asked(changeZone), std::vector{5});
+    TileMap::setZoneId(5);
+    pass(5);
+    const auto all = asked();
+    EXPECT_GT(std::ranges::count(all, attack, &std::pair<int, int>::first), 0) << isQuiet;
+    EXPECT_EQ(std::ranges::count(all, changeZone, &std::pair<int, int>::first), 0) << isQuiet;
+  }
+}
+
 TEST_F(HuntingZones, AZoneWithoutMonstersIsLeftUnlessThePlayerHasFixedIt) {
   auto& settings = ClientSettings::getPreferences();
   addKeeper();

@@ -1,6 +1,8 @@
 #include "auto/steps/hunt_place.h"
 
 #include "auto/Auto.h"
+#include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/modes/TanSat.h"
@@ -9,6 +11,28 @@
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "tabs/tab.h"
+
+namespace {
+constexpr int zoneMs = 15000;
+
+struct Chosen {
+  int zone = -1;
+  std::int64_t until = 0;
+};
+
+AutoStep::Result settle() {
+  auto& chosen = tab<Chosen>();
+  if (steadyMs() >= chosen.until || chosen.zone != TileMap::getZoneId()) return AutoStep::GoOn;
+  chosen.until = 0;
+  const auto mode = Handle::GetRunning<Auto>();
+  if (!mode || mode->mapId != TileMap::getMapId()) return AutoStep::GoOn;
+  TanSat::TakeZone();
+  PartyHunt::TakePlace();
+  return AutoStep::GoOn;
+}
+const AutoStep step(AutoStep::OrderedMove, "chosen zone", settle);
+}  // namespace
 
 bool Place::isHere() const { return map == TileMap::getMapId() && (zone < 0 || zone == TileMap::getZoneId()); }
 
@@ -31,3 +55,8 @@ void settleHere() {
 }
 
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }
+
+void awaitZone(int zone) {
+  ClientAutoFlow::ResetGate();
+  tab<Chosen>() = {zone, steadyMs() + zoneMs};
+}

@@ -12,3 +12,6 @@ Place leaveHunt();  // for an errand, or dead: where to come back to. A group st
 void settleHere();  // its player has sent it: the hunt goes on here, or at home after his errand in a village
 bool isHuntingGround(int map);  // no village, no school
 inline constexpr const char* onlyDummies = "ở đây chỉ có bù nhìn";
+
+// Its player has asked for that zone: there it hunts on.
+void awaitZone(int zone);

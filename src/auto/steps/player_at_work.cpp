@@ -112,7 +112,7 @@ AutoStep::Result tick() {
     Handle::NoteWait("bạn đang điều khiển");
     return AutoStep::Items;
   }
-  if (IsPlayerOnErrand()) {
+  if (IsPlayerOnErrand() && !AutoEquipmentUpgrade::IsActive()) {  // with what it has taken off
     if (isHuntingGround(TileMap::getMapId())) return stayAndFight("chờ bạn xong việc ở đây");
     Handle::NoteWait("chờ bạn xong việc ở làng");
     return AutoStep::Items;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/hud/hud_layout.h"
 #include "game/panel/feature_panel.h"
@@ -89,6 +90,7 @@ void GameScr::goToSelectedZone() {
   if (zone == TileMap::getZoneId()) return InfoMe::showSystemMessage(mResources::alreadyInZone);
   const auto scroll = getZoneScroll();
   if (scroll && !isStillInBag(scroll)) return;
+  awaitZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
   const auto isAwaited = [] { return getIsZonePanel() && !GameCanvas::getCurrentDialog(); };  // or refused
   InfoDlg::waitWhile(isAwaited, mResources::pleaseWait);
