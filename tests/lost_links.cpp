@@ -52,14 +52,19 @@ TEST(LostLinks, ALostLinkIsExplainedAndLeavesAFormAsItIs) {
 
 TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
   Rig rig;
-  for (const int slot : {0, 1}) {
+  struct Case {
+    int slot;
+    std::string typed, back;
+  };
+  // An amount was for that question alone.
+  for (const auto& [slot, typed, back] : {Case{0, "5000", ""}, {0, "chao anh", "chao anh"}, {1, "chao anh", ""}}) {
     auto& link = rig.play(0, "Naruto1");
     ChatManager::addPrivateTab("Hanzo");
     const auto askForLetter = [](myWriter& w) { w.writeUTF("Thư gửi Hanzo"), w.writeShort(5); };
     link.send(92, askForLetter);
     rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
     rig.run(1.1);
-    rig.type("chao");
+    rig.type(typed);
     link.cut();
     rig.until(isAt<SelectServerScr>);
     LoginServer left(rig, 0);
@@ -76,7 +81,7 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     server.until(isPlaying);
     server.send(92, askForLetter);
     server.until([] { return bool(GameCanvas::getCurrentDialog()); });
-    EXPECT_EQ(GameCanvas::getInputDlg()->field->text, slot == 0 ? "chao" : "");
+    EXPECT_EQ(GameCanvas::getInputDlg()->field->text, back);
   }
 }
 

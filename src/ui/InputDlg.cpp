@@ -54,8 +54,8 @@ void InputDlg::close() {
 }
 
 void InputDlg::keepText() const {
-  const bool isWritten = field->inputType == TField::INPUT_ANY && !field->isMarked;
-  if (isWritten && !field->text.empty()) tab<Unsent>().texts[prompt_] = field->text;
+  const bool hasWords = field->text.find(' ') != field->text.npos;  // a name or an amount was for that question alone
+  if (hasWords && !field->isMarked) tab<Unsent>().texts[prompt_] = field->text;
 }
 
 void InputDlg::show() {
