@@ -117,6 +117,16 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
 }
 
 // ---- What the player types
+TEST_F(AutoModes, AScrollLeadsOnAnErrandAlsoOnASlowLine) {
+  Handle::StartTanSat(-1, -1);
+  rig.key(port::Down);
+  Handle::AwaitMove();
+  pass(6);
+  enter({.id = 1}, link);
+  pass(3);
+  EXPECT_FALSE(TileMap::isTravelling()) << "back home";
+}
+
 TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {
   const int x = own->x;
   struct Case {

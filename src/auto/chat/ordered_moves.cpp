@@ -20,7 +20,8 @@
 namespace {
 constexpr int waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
-constexpr int suicideMs = 1000, takenMs = 2000;
+constexpr int suicideMs = 1000;
+constexpr int takenMs = 8000;  // slow lines pause for five seconds
 
 struct State {
   bool isOrdered = false;
