@@ -10,8 +10,8 @@ bool IsPlayerThere();
 // He walks the character himself, or is about to fetch something or to talk to somebody.
 bool IsPlayerSteering();
 
-// He has gone to a village himself, though his character hunts: it stays until he has touched nothing for a minute, or
-// sends it hunting again.
+// He has taken it to a village himself, or by foot to another map, though it hunts: it stays until he has touched nothing
+// for a minute, or sends it hunting again.
 void BeginErrand();
 bool IsPlayerOnErrand();
 
