@@ -262,19 +262,25 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   wanted().PartyRequestEnabled = true;
   const std::pair own{1, "Ninja"}, friendly{2, "Momochi"}, stranger{3, "Tengu"}, leader{4, "[VIP]Kappa"};
   Char::ownChar()->name = own.second;
+  using Members = std::initializer_list<std::pair<int, std::string>>;
   struct Case {
     const char* what;
     bool isBack;
-    std::initializer_list<std::pair<int, std::string>> party;
+    Members party, his;
     const char* asked;
   };
-  for (auto& c : {Case{"his link is still lost", false, {own, friendly}, ""},
-                  {"with strangers", true, {own, stranger}, ""},
-                  {"with him", true, {leader, own}, ""},
-                  {"with accounts of this window", true, {friendly, own}, "83"},
-                  {"alone", true, {own}, "83"},
-                  {"it has left", true, {}, "23:0:5Kappa"}}) {
-    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = c.isBack; });
+  for (auto& c : {Case{"his link is still lost", false, {own, friendly}, {}, ""},
+                  {"he has no party yet", true, {own, friendly}, {}, ""},
+                  {"with strangers", true, {own, stranger}, {leader}, ""},
+                  {"with him", true, {leader, own}, {leader, own}, ""},
+                  {"with accounts of this window", true, {friendly, own}, {leader}, "83"},
+                  {"alone", true, {own}, {leader}, "83"},
+                  {"it has left", true, {}, {leader}, "23:0:5Kappa"}}) {
+    rig.in(1, [&] {
+      ClientManager::currentContext().isLoggedIn = c.isBack;
+      Char::ownChar()->charId = leader.first;
+      join(c.his);
+    });
     join(c.party);
     asked();
     rig.run(1.1);

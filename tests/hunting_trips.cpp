@@ -7,12 +7,14 @@
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
+#include "game/people/people_panels.h"
 #include "game/people/social_state.h"
 #include "game_server.h"
 #include "map/MapScr.h"
@@ -41,8 +43,7 @@ struct HuntingTrips : Practice {
   static auto isAt(int map, int zone) {
     return [=] { return isIn(map) && TileMap::getZoneId() == zone; };
   }
-  // Its player writes two names into the leader's list and says yes twice, no more.
-  void formParty() {
+  void enterAll() {
     for (int tab = 0; tab < 3; tab++) {
       rig.show(tab);
       enter(names[tab]);
@@ -52,12 +53,17 @@ struct HuntingTrips : Practice {
       settings(tab).autoReconnect = true;
       settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone
     }
+  }
+  void agree(int tab) {
+    untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
+    rig.show(tab);
+    rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
+  }
+  // Its player writes two names into the leader's list and says yes twice, no more.
+  void formParty() {
+    enterAll();
     for (int i : {0, 1}) settings(0).PartyInviteNames[i] = names[i + 1], settings(0).PartyInviteEnabled[i] = true;
-    for (int tab : {1, 2}) {
-      untilIn(tab, "the invitation", [] { return bool(GameCanvas::getCurrentDialog()); });
-      rig.show(tab);
-      rig.in(tab, [] { GameCanvas::getCurrentDialog()->left->performAction(); });
-    }
+    for (int tab : {1, 2}) agree(tab);
     for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
   }
   static bool isWhole() { return GameScr::getPartyMembers().size() == 3; }
@@ -427,6 +433,40 @@ TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
     untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   }
   untilIn(lost, "the others", [] { return GameScr::getPartyMembers().size() == 2; });
+}
+
+TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
+  enterAll();
+  const auto invite = [&](int tab) {
+    rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
+    agree(tab);
+  };
+  const auto askToJoin = [&](int tab) {
+    rig.show(tab);
+    GameScr::openPartyFinder();
+    until("the parties", [] { return !GameScr::getPartySearchList().isEmpty(); });
+    rig.key(port::Down);
+    press(mResources::menu);
+    press(mResources::askToJoin);
+  };
+  const auto nameLeader = [&](int tab) {
+    settings(tab).PartyPanelRole = AutoPartyPanel::Member;
+    settings(tab).PartyLeaderName = names[0];
+    settings(tab).PartyRequestEnabled = true;
+  };
+  const std::pair<const char*, std::function<void(int)>> ways[] = {
+      {"invited", invite}, {"found", askToJoin}, {"named", nameLeader}};
+  for (auto& [way, join] : ways) {
+    rig.in(0, [] { Service::GetCurrent()->createParty(); });
+    untilIn(0, way, GameScr::leadsParty);
+    for (int tab : {1, 2}) join(tab);
+    for (int tab : {0, 1, 2}) untilIn(tab, way, isWhole);
+    say(0, "/bye");
+    untilIn(0, way, [] { return GameScr::getPartyMembers().isEmpty(); });
+    for (int tab : {0, 1, 2}) untilIn(tab, way, isWhole);
+    for (int tab : {0, 1, 2}) rig.in(tab, AutoPartyPanel::Leave);
+    for (int tab : {0, 1, 2}) untilIn(tab, way, [] { return GameScr::getPartyMembers().isEmpty(); });
+  }
 }
 
 TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {

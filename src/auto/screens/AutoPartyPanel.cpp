@@ -97,24 +97,39 @@ bool isAmongItsOwn() {
 }
 
 // A lost link has cost the leader his party, and he is back.
-bool isLeftBehind(const std::string& leader) { return isInGame(leader) && !isInParty(leader) && isAmongItsOwn(); }
-
-// Or others have joined his accounts meanwhile, whom nobody leaves: then he comes to them. The name of who leads there.
-std::string leaderAmongOthers() {
-  std::string first;
-  for (int i = 0; i < AutoPartyPanel::places && first.empty(); i++) {
-    const int tab = tabOf(invited(i));
-    if (tab < 0) continue;
-    ClientManager::runInTab(tab, [&] {
-      const auto head = GameScr::getPartyMembers().elementAt(0);
-      if (head && tabOf(head->name) >= 0 && !isAmongItsOwn()) first = Name(head->name);
-    });
-  }
-  return first;
+bool isLeftBehind(const std::string& leader) {
+  bool canTakeIt = isInGame(leader);
+  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { canTakeIt = GameScr::leadsParty(); });
+  return canTakeIt && !isInParty(leader) && isAmongItsOwn();
 }
 
 bool wantsToJoin(const std::string& leader) {
   return !isLeader() && wanted().PartyRequestEnabled && Name(wanted().PartyLeaderName) == leader;
+}
+
+// Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
+std::vector<int> ownMembers() {
+  const auto own = Name(Char::ownChar()->name);
+  std::vector<int> all;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto other = ClientManager::contextAt(tab)->ownChar;
+    if (tab == ClientManager::getCurrentTab() || !other || tabOf(other->name) != tab) continue;
+    bool isMember = isInvited(Name(other->name));
+    ClientManager::runInTab(tab, [&] { isMember |= wantsToJoin(own); });
+    if (isMember) all.push_back(tab);
+  }
+  return all;
+}
+
+// Or others have joined his accounts meanwhile, whom nobody leaves: then he comes to them. The name of who leads there.
+std::string leaderAmongOthers() {
+  std::string first;
+  for (int tab : ownMembers())
+    ClientManager::runInTab(tab, [&] {
+      const auto head = GameScr::getPartyMembers().elementAt(0);
+      if (first.empty() && head && tabOf(head->name) >= 0 && !isAmongItsOwn()) first = Name(head->name);
+    });
+  return first;
 }
 
 // His player may have let another of his accounts lead; and while he is away his members are under one of theirs.
@@ -145,20 +160,27 @@ void joinLeader() {
   }
 }
 
+bool hasMembers() {
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (!invited(i).empty()) return true;
+  return !ownMembers().empty();
+}
+
+void found() {
+  auto& s = tab<State>();
+  if (!hasMembers()) return void(s.next = steadyMs() + inviteMs);
+  if (const auto first = leaderAmongOthers(); !first.empty()) {
+    if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
+    return;
+  }
+  if (steadyMs() < s.nextCreate) return;
+  s.nextCreate = steadyMs() + createMs;
+  Service::GetCurrent()->createParty();
+}
+
 void invite() {
   auto& s = tab<State>();
-  int count = 0;
-  for (int i = 0; i < AutoPartyPanel::places; i++) count += !invited(i).empty();
-  if (count == 0) return;
-  if (GameScr::getPartyMembers().isEmpty()) {
-    if (const auto first = leaderAmongOthers(); !first.empty()) {
-      if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
-      return;
-    }
-    if (steadyMs() < s.nextCreate) return;
-    s.nextCreate = steadyMs() + createMs;
-    return Service::GetCurrent()->createParty();
-  }
+  if (GameScr::getPartyMembers().isEmpty()) return found();
   for (int i = 0; i < AutoPartyPanel::places && hasRoom(); i++) {
     const auto name = invited(std::exchange(s.place, (s.place + 1) % AutoPartyPanel::places));
     if (name.empty() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
@@ -172,6 +194,23 @@ void forget(const std::string& name) {
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (invited(i) == name) settings.PartyInviteEnabled[i] = false;
   Handle::SaveSettings();
+}
+
+// What the player has joined two of his accounts for stays together, whatever link is lost.
+void keepWith(const std::string& leader) {
+  const int tab = tabOf(leader), own = ClientManager::getCurrentTab();
+  if (tab < 0) return;
+  auto& settings = ClientSettings::getPreferences();
+  settings.PartyPanelRole = AutoPartyPanel::Member;
+  settings.PartyLeaderName = Name(leader);
+  settings.PartyRequestEnabled = true;
+  Handle::SaveSettings();
+  ClientManager::runInTab(tab, [&] {
+    const int followed = wanted().PartyRequestEnabled ? tabOf(wanted().PartyLeaderName) : -1;
+    if (isLeader() || (followed >= 0 && followed != own)) return;
+    ClientSettings::getPreferences().PartyPanelRole = AutoPartyPanel::Leader;
+    Handle::SaveSettings();
+  });
 }
 
 AutoStep::Result tick() {
@@ -202,19 +241,13 @@ bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
   return true;
 }
 
-// Another account of this window that has this one in its list keeps it, whatever link is lost.
 void AutoPartyPanel::Join(int inviter, const std::string& name) {
   Service::GetCurrent()->acceptPartyInvitation(inviter);
-  const auto own = Name(Char::ownChar()->name);
-  const int leader = tabOf(name);
-  bool isWanted = false;
-  if (leader >= 0) ClientManager::runInTab(leader, [&] { isWanted = isLeader() && isInvited(own); });
-  if (!isWanted) return;
-  auto& settings = ClientSettings::getPreferences();
-  settings.PartyPanelRole = Member;
-  settings.PartyLeaderName = Name(name);
-  settings.PartyRequestEnabled = true;
-  Handle::SaveSettings();
+  keepWith(name);
+}
+void AutoPartyPanel::Ask(const std::string& leader) {
+  Service::GetCurrent()->requestJoinParty(leader);
+  keepWith(leader);
 }
 
 void AutoPartyPanel::Part(const std::string& name) {

@@ -18,7 +18,9 @@ void WaitForName();                          // while one is typed, it could be 
 bool AcceptInvitation(int inviter, const std::string& name);
 bool AcceptRequest(const Party& request);
 
-void Join(int inviter, const std::string& name);  // the player has agreed
+// The player has agreed, or wants it.
+void Join(int inviter, const std::string& name);
+void Ask(const std::string& leader);
 
 // The player's wish: who has left or was sent away stays out.
 void Leave();
