@@ -47,7 +47,7 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
     }
     rig.tick();
   };
-  for (const char* typed : {"Xin chao", "/help", "ts", "ok"}) {
+  for (const char* typed : {"Xin chao, hom nay may gio thi ca nhom di san heo rung?", "/help", "ts", "ok"}) {
     write(typed);
     EXPECT_EQ(line->field->text, typed);
     rig.key(port::Escape);

@@ -4,16 +4,14 @@
 #include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
-#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
-#include "ui/Paint.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int mostLetters = 40, pauseMs = 1000;
+constexpr int pauseMs = 1000;
 constexpr int margin = 16, roomBelow = 35;
 }  // namespace
 
@@ -21,7 +19,6 @@ ChatTextField::ChatTextField()
     : field(make<TField>()),
       okCommand(make<Command>(mResources::agree, Action(this, &ChatTextField::send))),
       rightCommand(make<Command>(mResources::close, Action(this, &ChatTextField::deleteLastChar))) {
-  field->maxLength = mostLetters;
   field->setInputType(TField::INPUT_PLAIN);
   field->doneCommand = okCommand;
 }
@@ -83,9 +80,5 @@ void ChatTextField::layout() {
 }
 
 void ChatTextField::paint(mGraphics& g) {
-  if (!isShown()) return;
-  field->paint(g);
-  if (length(field->text) < mostLetters) return;
-  mFont::style4->drawStringShadow(g, text(mostLetters, "/", mostLetters), field->x + field->width,
-                                  field->y - Paint::lineHeight, mFont::RIGHT, mFont::style12);
+  if (isShown()) field->paint(g);
 }
