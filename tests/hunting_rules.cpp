@@ -409,6 +409,13 @@ TEST_F(HuntingRules, ThePlayerMayWalkItWhileItHunts) {
   EXPECT_NEAR(own->x, reached, 30);
   pass(3);
   EXPECT_FALSE(asked(attack).empty());
+  EXPECT_TRUE(Handle::HandleChatCommand("r300"));
+  const int sentTo = own->x;
+  pass(3);
+  EXPECT_EQ(own->x, sentTo);
+  asked();
+  pass(4);
+  EXPECT_FALSE(asked(attack).empty());
 }
 
 TEST_F(HuntingRules, ThePlayerMayFetchSomethingWhileItHunts) {

@@ -100,4 +100,6 @@ bool IsPlayerSteering() {
   return steadyMs() < tab<Hands>().until;
 }
 
+void LeaveToPlayer() { tab<Hands>().until = steadyMs() + markedMs; }
+
 bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

@@ -9,6 +9,7 @@ bool IsPlayerThere();
 
 // He walks the character himself, or is about to fetch something or to talk to somebody.
 bool IsPlayerSteering();
+void LeaveToPlayer();  // for a moment: he has moved it by a line
 
 // He has taken it to a village himself, or by foot to another map, though it hunts: it stays until he has touched nothing
 // for a minute, or sends it hunting again.

@@ -10,6 +10,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/Buff.h"
 #include "auto/steps/StepBeside.h"
@@ -92,6 +93,7 @@ void shift(const char* how, int dx, int dy, int pixels) {
   if (pixels == 0) pixels = usualStep;
   const auto own = Char::ownChar();
   const int x = own->x + dx * pixels, y = own->y + dy * pixels;
+  LeaveToPlayer();
   const bool isBuried = TileMap::findFreeStandY(own->x, own->y) != own->y;   // of his own will
   Char::stepTo(x, dx == 0 || isBuried ? y : TileMap::findFreeStandY(x, y));  // onto a hill, not into it
   Notify(text(how, pixels));
@@ -101,6 +103,7 @@ void goToFocus(int) {
   const auto own = Char::ownChar();
   const auto go = [](const std::string& name, int x, int y) {
     Notify("Đi tới " + name);
+    LeaveToPlayer();
     Char::stepTo(x, y);
   };
   if (const auto player = own->charFocus.get()) return go(player->name, player->getX(), player->getY());
@@ -112,6 +115,7 @@ void goToFocus(int) {
 void goToNpc(int kind) {
   const auto npc = Char::findNearestNpc(kind);
   if (!npc) return Notify(text("Không tìm thấy NPC: ", kind));
+  LeaveToPlayer();
   StepBeside(npc->x, npc->y);
   turnTo(npc);
   Notify(text("Act NPC: ", kind));
@@ -123,6 +127,7 @@ void goToPlayer(int index) {
   if (!player) return;
   const auto own = Char::ownChar();
   Notify(text("Goto: ", player->name));
+  LeaveToPlayer();
   if (std::abs(own->x - player->x) <= talkReach && std::abs(own->y - player->y) <= talkReach) return;
   Char::stepTo(player->x, player->y);
   own->charFocus = player;
