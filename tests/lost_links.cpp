@@ -133,6 +133,7 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   rig.pass(1);
   link.cut();
   rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.run(2);  // he has seen it
   SelectServerScr::setPendingAccount("binh");
   SelectServerScr::getInstance()->selectedRow = 0;
   rig.key(port::Enter);

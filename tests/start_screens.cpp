@@ -151,6 +151,22 @@ TEST_F(StartScreen, ALostLinkLogsInOnlyWhoWasPlaying) {
   rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
 }
 
+TEST_F(StartScreen, KeysForALostGameChooseNothing) {
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("naruto");
+  SelectServerScr::setPassword("123456");
+  rig.play().cut();
+  rig.until([] { return bool(as<SelectServerScr>(GameCanvas::getCurrentScreen())); });
+  for (auto key : {port::Up, port::Enter, port::Key('s'), port::Enter}) {
+    rig.key(key);
+    rig.tick(3);
+  }
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow or the end of a line";
+  rig.run(2);
+  choose(2);
+  EXPECT_TRUE(as<LoginScr>(GameCanvas::getCurrentScreen()));
+}
+
 TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456"});

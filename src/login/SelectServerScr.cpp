@@ -19,6 +19,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "platform/mSystem.h"
 #include "tabs/moments.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -27,7 +28,7 @@
 
 namespace {
 constexpr const char* guestUser = "-1";
-constexpr int rows = 4, serverRow = 3;
+constexpr int rows = 4, serverRow = 3, quietMs = 1200;
 
 struct WindowSize {
   int w = 0, h = 0;
@@ -151,6 +152,7 @@ void SelectServerScr::switchToMe() {
   mScreen::switchToMe();
   backdrop::choose();
   selectedRow = -1;
+  lostAt_ = Session_ME::GetCurrent()->isAutoReconnect() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
   useServer(getSavedServer());
   LoginScr::loadLogo();
@@ -174,7 +176,14 @@ void SelectServerScr::keyPress(int code) {
   if (code == MyKeyMap::escape) list_.isOpen = false;
 }
 
+// Steps, blows or a line that was being typed are no choice, which would end the way back: first comes a pause.
+bool SelectServerScr::isKeyMeant() {
+  if (mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) > quietMs) lostAt_ = 0;
+  return lostAt_ == 0;
+}
+
 void SelectServerScr::updateKey() {
+  if (!isKeyMeant()) GameCanvas::pressedKeys().clear();
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;

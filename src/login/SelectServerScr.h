@@ -1,6 +1,7 @@
 #pragma once
 // The start screen of a TAB: continue or quick play, register, change account, choose a server; settings at the left.
 // Each TAB has its own, and its own account and server, which survive the return to login.
+#include <cstdint>
 #include <initializer_list>
 #include <string>
 #include <utility>
@@ -65,5 +66,8 @@ class SelectServerScr : public mScreen, public Actor {
   void chooseServer(int index);
   void playOn();
   void showSettings();
+  bool isKeyMeant();
+
   ServerList list_;
+  std::int64_t lostAt_ = 0;  // a game; 0: he has stopped pressing keys for it
 };
