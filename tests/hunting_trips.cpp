@@ -87,6 +87,21 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   untilItHunts(0, field, "at home");
 }
 
+TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  rig.hold(port::Right);
+  for (int i = 0; i < 10; i++) tick();
+  say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  rig.letGo(port::Right);
+  until(
+      "the way home", [] { return isIn(field); }, 20);
+}
+
 TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   enter();
   const int x = Char::ownChar()->x, y = Char::ownChar()->y;

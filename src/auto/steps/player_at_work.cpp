@@ -17,6 +17,7 @@
 #include "map/TileMap.h"
 #include "map/route.h"
 #include "map/travel.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
@@ -79,12 +80,13 @@ AutoStep::Result stayAndFight(const char* why) {
   return AutoStep::Items;
 }
 
+struct Walk {
+  int map = -1;
+  bool isSteered = false;
+};
+
 // On foot, too, he gets to where he wants to be. A group follows its leader through doors.
 void noticeDoor(bool isSteered) {
-  struct Walk {
-    int map = -1;
-    bool isSteered = false;
-  };
   auto& walk = tab<Walk>();
   if (Char::isMapChangeRequested()) return;
   const int map = TileMap::getMapId();
@@ -92,6 +94,7 @@ void noticeDoor(bool isSteered) {
   if (hasGone && (!isHuntingGround(map) || Handle::GetRunning<TanSat>())) BeginErrand();
   walk = {map, isSteered};
 }
+const At revived(Moment::Revived, "player at work", [] { tab<Walk>() = {}; });  // he hasn't walked there
 
 // He hasn't chosen yet from what a townsman offers; from afar it would be refused.
 bool isTalking() {
