@@ -321,6 +321,17 @@ TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
   EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9) << "as high as letters are";
 }
 
+TEST_F(Characters, AHealthBarCoversNobodysName) {
+  constexpr int rider = 15, letters = 8;
+  const auto neighbour = stage.addChar(me->x);
+  me->name = "Naruto";
+  neighbour->height = me->height + rider;
+  stage.paint();
+  const int bar = neighbour->hpBarY + GameScr::getCameraY();
+  EXPECT_TRUE(me->nameBlockTop + letters <= bar || me->nameBlockTop >= bar)
+      << "name " << me->nameBlockTop << ", bar " << bar;
+}
+
 TEST_F(Characters, WhoRidesKeepsTheMask) {
   constexpr int foxMask = 29, horse = 485;
   auto mount = make<Item>();

@@ -10,6 +10,7 @@
 #include "auto/auto_state.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
+#include "game/hud/hud.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
@@ -41,7 +42,6 @@
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
 #include "world/SmallImage.h"
-#include "world/names.h"
 
 class Stage {
  public:
@@ -138,9 +138,7 @@ class Stage {
     each(GameScr::getItemMaps(), "ground item", [&](ItemMap& i) { i.paint(g); });
     each(GameScr::getCharsInMap(), "character", [&](Char& c) { c.paint(g); });
     guard("own character", [&] { Char::ownChar()->paint(g); });
-    names::begin();
-    guard("own character", [&] { Char::ownChar()->paintNameBlock(g); });
-    each(GameScr::getCharsInMap(), "name", [&](Char& c) { c.paintNameBlock(g); });
+    GameScr::paintNames(g);
     each(Effect2::getWorldEffects(), "effect", [&](Effect2& e) { e.paint(g); });
     SmallImage::update();
   }

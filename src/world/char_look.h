@@ -48,6 +48,8 @@ int riderLegHeight(const Char& c);
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
+void keepHpBarFree(const Char& c);  // of everybody's name, see names.h
+
 int standingBob(const Char& c);
 int effectLift(Char& c);
 int riderShiftX(const Char& c);

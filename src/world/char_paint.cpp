@@ -41,6 +41,8 @@ bool isOwnFocus(const Char& c) {
 
 // ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
 
+int hpBarHeight(const Char& c) { return c.height + 16 + (isRiding(c) ? 15 : 0) + mountHeight(c); }
+
 // Where to write a line that belongs to x. Whoever runs past moves nobody's name.
 int findRoom(Char& c, int x, int width, int height) {
   if (!isStanding(c)) return x;
@@ -198,22 +200,26 @@ void Char::paint(mGraphics& g) {
   paintEffectLayer(g, *this, true);
 }
 
+void keepHpBarFree(const Char& c) {
+  const bool isHidden = c.isInvisible && !c.isOwn;
+  if (!isStanding(c) || isHidden || c.maxHp <= 0 || !c.isInView()) return;
+  const int height = c.isOwn ? faceHeight : barHeight;
+  names::take({c.getX() - barWidth / 2, c.getY() - hpBarHeight(c), barWidth, height});
+}
+
 void Char::paintNameBlock(mGraphics& g) {
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED) return;
   const int lineHeight = mFont::style8->getHeight(), px = getX(), py = getY();
   int& h = nameBlockHeight;
-  h = height + 5;
-  nameBlockTop = py - h - lineHeight;
-  if (isRiding(*this)) h += 15;
-  h += mountHeight(*this);
+  nameBlockTop = py - height - 5 - lineHeight;
+  h = hpBarHeight(*this) - 11;
   if (isInvisible && !isOwn) return paintOverHead(g, *this);
 
   const bool isFocused = isOwnFocus(*this);
   h += maxHp > 0 ? 11 : 5;
   if (maxHp > 0) {
     paintHpBar(g, *this, px - barWidth / 2, py - h);
-    if (isStanding(*this)) names::take({px - barWidth / 2, py - h, barWidth, isOwn ? faceHeight : barHeight});
     hpBarX = px + g.getTranslateX();
     hpBarY = py + g.getTranslateY() - h;
     hpBarTick = tick();

@@ -11,6 +11,7 @@ HUD_STATE(TAB_DECLARE)
 
 // In map pixels, among the actors
 void paintWaypointArrows(mGraphics& g);
+void paintNames(mGraphics& g);  // with the bars below them
 void paintFlyTexts(mGraphics& g);
 void paintLanterns(mGraphics& g);
 void paintHitSplashes(mGraphics& g);

@@ -1,8 +1,9 @@
-// What is drawn between the actors without being one: arrows at the gates, texts and splashes of a fight, the sequence
-// of keys over the own character, the mark over a player in focus.
+// What is drawn between the actors without being one: names, arrows at the gates, texts and splashes of a fight, the
+// sequence of keys over the own character, the mark over a player in focus.
 #include <array>
 #include <optional>
 
+#include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "base/guard.h"
 #include "game/fight/hit_effects.h"
@@ -18,7 +19,10 @@
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Lanterns.h"
+#include "world/Npc.h"
 #include "world/SmallImage.h"
+#include "world/char_look.h"
+#include "world/names.h"
 
 namespace {
 constexpr int gateIcon = 1213, keyIcon = 989;
@@ -68,6 +72,22 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
+// Over everybody's body, pet and mount, and beside all health bars. The own one is the first to choose its place.
+void paintNames(mGraphics& g) {
+  names::begin();
+  const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
+  guard("own health bar", [] { keepHpBarFree(*Char::ownChar()); });
+  each(getCharsInMap(), "health bar of a player", [&](Char& c) {
+    if (!isHidden || c.isClone) keepHpBarFree(c);
+  });
+  guard("own name", [&] { Char::ownChar()->paintNameBlock(g); });
+  each(getCharsInMap(), "name of a player", [&](Char& c) {
+    c.hpBarTick = -1;
+    if (!isHidden || c.isClone) c.paintNameBlock(g);
+  });
+  each(getNpcs(), "name of an NPC", [&](Npc& npc) { npc.paintName(g); });
+}
+
 void paintWaypointArrows(mGraphics& g) {
   for (auto& gate : TileMap::getWaypoints())
     if (const auto arrow = arrowOf(*gate))

@@ -39,7 +39,6 @@
 #include "world/MobSoul.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
-#include "world/names.h"
 
 namespace {
 constexpr int playersInFull = 20;  // in that crowd
@@ -60,18 +59,6 @@ void paintPlayers(mGraphics& g) {
     const bool isNameOnly = isCrowd && index++ >= playersInFull;
     if (!isNameOnly && (!isHidden || c.isClone)) c.paint(g);
   });
-}
-
-// Over everybody's body, pet and mount. The own one keeps its place, and the others make room.
-void paintNames(mGraphics& g) {
-  names::begin();
-  guard("own name", [&] { Char::ownChar()->paintNameBlock(g); });
-  const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
-  each(GameScr::getCharsInMap(), "name of a player", [&](Char& c) {
-    c.hpBarTick = -1;
-    if (!isHidden || c.isClone) c.paintNameBlock(g);
-  });
-  each(GameScr::getNpcs(), "name of an NPC", [&](Npc& npc) { npc.paintName(g); });
 }
 
 void paintClouds(mGraphics& g) {
@@ -135,7 +122,7 @@ constexpr Layer world[] = {
     {"clouds", paintClouds},
     {"weather", paintWeather},
     {"night", paintNight},
-    {"names", paintNames},
+    {"names", GameScr::paintNames},
     {"effects", [](auto& g) { paintEach(g, Effect2::getWorldEffects(), "effect"); }},
     {"fly texts", GameScr::paintFlyTexts},
 };
