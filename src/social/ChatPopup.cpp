@@ -1,7 +1,10 @@
 #include "social/ChatPopup.h"
 
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "base/text.h"
+#include "game/screen/GameScr.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -11,8 +14,8 @@
 #include "world/SmallImage.h"
 
 namespace {
-constexpr int shortText = 9, narrow = 64, normal = 100, tinyScreen = 128;
-constexpr int padding = 5;
+constexpr int shortText = 9, narrow = 64, normal = 100, widest = 240, tinyScreen = 128;
+constexpr int padding = 5, rim = 2;
 
 struct Colours {
   int fill, edge, pointer;  // the last one is a picture
@@ -21,7 +24,12 @@ constexpr Colours quiet{0xFFFFFF, 0x000000, 941}, loud{0xFFF1CC, 0xE43A00, 30223
 
 int widthFor(const std::string& text) {
   if (GameCanvas::width == tinyScreen) return tinyScreen;
-  return length(text) <= shortText ? narrow : normal;
+  return length(text) <= shortText ? narrow : std::clamp(length(text), normal, widest);  // no tower of short lines
+}
+
+// Whoever can be seen can be read.
+int keptInView(int from, int size, int screenFrom, int screenSize) {
+  return std::max(std::min(from, screenFrom + screenSize - size - rim), screenFrom + rim);
 }
 }  // namespace
 
@@ -76,8 +84,12 @@ void ChatPopup::paint(mGraphics& g) {
   const auto scope = ClientRender::Scope(&*speaker);
   const auto& look = isLoud_ ? loud : quiet;
   const int height = Paint::lineHeight * int(lines_.size()) + Paint::lineHeight;
-  const int x = speaker->getX(), left = x - width_ / 2 - 1;
-  const int top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
+  const int x = speaker->getX();
+  int left = x - width_ / 2 - 1, top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
+  if (speaker->isInView()) {
+    left = keptInView(left, width_ + 1, GameScr::getCameraX(), GameCanvas::width);
+    top = keptInView(top, height, GameScr::getCameraY(), GameCanvas::height);
+  }
   g.setColor(look.fill);
   g.fillRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
   g.setColor(look.edge);
@@ -86,7 +98,7 @@ void ChatPopup::paint(mGraphics& g) {
   const auto ink = TinNhan::InkOnLight();
   int y = top + 6;
   for (auto& line : lines_) {
-    TinNhan::PaintText(g, line, x - line.width / 2, y, ink);
+    TinNhan::PaintText(g, line, left + 1 + (width_ - line.width) / 2, y, ink);
     y += Paint::lineHeight;
   }
 }
