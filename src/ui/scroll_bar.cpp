@@ -19,6 +19,14 @@ int thumbOf(const Scroll& s) {
 void scrollTo(Scroll& s, int target) { s.targetY = s.offsetY = std::clamp(target, 0, s.maxY); }
 }  // namespace
 
+void paintScrollMark(mGraphics& g, const Scroll& s) {
+  if (s.maxY <= 0) return;
+  const int h = std::max(12, s.viewH * s.viewH / (s.viewH + s.maxY));
+  const int y = std::clamp(s.offsetY, 0, s.maxY) * (s.viewH - h) / s.maxY;
+  g.setColor(Paint::boxBorder);
+  g.fillRect(s.viewX + s.viewW - 2, s.viewY + y, 2, h);
+}
+
 void paintScrollBar(mGraphics& g, const Scroll& s) {
   if (s.maxY <= 0) return;
   const auto bar = barOf(s);

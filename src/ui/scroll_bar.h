@@ -4,5 +4,6 @@ class Scroll;
 class mGraphics;
 
 constexpr int scrollBarWidth = 14;
-void paintScrollBar(mGraphics& g, const Scroll& scroll);  // nothing when all of it is in view
-bool handleScrollBar(Scroll& scroll, bool& isHeld);       // once a tick. True: it has the pointer
+void paintScrollMark(mGraphics& g, const Scroll& scroll);  // a narrow one inside, only to be seen
+void paintScrollBar(mGraphics& g, const Scroll& scroll);   // nothing when all of it is in view
+bool handleScrollBar(Scroll& scroll, bool& isHeld);        // once a tick. True: it has the pointer

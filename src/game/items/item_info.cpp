@@ -19,6 +19,7 @@
 #include "ui/Paint.h"
 #include "ui/Scroll.h"
 #include "ui/area.h"
+#include "ui/scroll_bar.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -118,5 +119,6 @@ void paintItemInfo(mGraphics& g, const Area& box, const std::string& note) {
   if (getIsFlipCardPanel()) writeCard(lines, *item);
   scroll.setStyle(lines.count() + 1, ItemLines::height, box.x, box.y + 2, box.w, box.h - 4);
   GameCanvas::resetTranslateClip(g);
+  paintScrollMark(g, scroll);
 }
 }  // namespace GameScr

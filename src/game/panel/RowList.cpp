@@ -9,6 +9,7 @@
 #include "platform/mGraphics.h"
 #include "ui/Paint.h"
 #include "ui/direction_keys.h"
+#include "ui/scroll_bar.h"
 
 namespace panel {
 namespace {
@@ -77,13 +78,7 @@ void RowList::shift(int rows) {
   for (int* y : {&scroll_.targetY, &scroll_.offsetY}) *y = std::max(0, *y + rows * rowHeight_);
 }
 
-void RowList::paintBar(mGraphics& g) const {
-  if (scroll_.maxY <= 0) return;
-  const int h = std::max(12, scroll_.viewH * scroll_.viewH / (scroll_.viewH + scroll_.maxY));
-  const int y = std::clamp(scroll_.offsetY, 0, scroll_.maxY) * (scroll_.viewH - h) / scroll_.maxY;
-  g.setColor(Paint::boxBorder);
-  g.fillRect(scroll_.viewX + scroll_.viewW - 2, scroll_.viewY + y, 2, h);
-}
+void RowList::paintBar(mGraphics& g) const { paintScrollMark(g, scroll_); }
 
 void RowList::turn(int steps) {
   scroll_.targetY = std::clamp(scroll_.targetY + steps * std::max(rowHeight_, keyStep), 0, scroll_.maxY);
