@@ -82,6 +82,12 @@ ActiveRow::ActiveRow(const InfoItem& item)
 
 MyVector<ActiveRow>& getRows() { return tab<State>().rows; }
 bool isEmpty() { return getRows().isEmpty(); }
+bool isOver(const Area& place) {
+  const auto newest = GameScr::toastRoom();
+  const int top = newest.y - (std::min(maxVisible, getRows().size()) - 1) * pitch;
+  const bool isBeside = newest.x >= place.x + place.w || place.x >= newest.x + newest.w;
+  return !isEmpty() && !isBeside && top < place.y + place.h;
+}
 
 void showSystemMessage(const std::string& text) { addRow(make<InfoItem>(text)); }
 void showSystemMessageStyled(const std::string& text, int, Ref<mFont> font) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/MyVector.h"
+#include "ui/area.h"
 
 class InfoItem;
 class mFont;
@@ -32,6 +33,7 @@ void showSystemMessageStyled(const std::string& text, int unused, Ref<mFont> fon
 void showGain(const std::string& text, Ref<mFont> font = nullptr);  // these never end: an open panel stays uncovered
 void addRow(const Ref<InfoItem>& item, bool isGain = false);
 bool isEmpty();
+bool isOver(const Area& place);
 
 // Told of every toast, inside its TAB: the chat log and others add themselves here.
 inline std::vector<void (*)(const std::string& toast, bool isGain)> readers;

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/GameCanvas.h"
 #include "base/base.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/pieces.h"
@@ -17,9 +18,12 @@
 #include "platform/mGraphics.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "social/messages/layout.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Info.h"
+#include "ui/InfoMe.h"
+#include "ui/Menu.h"
 
 namespace {
 constexpr int pollMs = 3000, keepMs = 12000, turnMs = 4000;
@@ -68,16 +72,19 @@ void noticeSilence(State& s) {
 }
 const At linkEnded(Moment::LinkEnded, "boss notices", [] { tab<State>().isAnswering = false; });
 
-std::string status(const Entry& e, std::int64_t sinceMs) {
+// A long place gives way to the time.
+std::string status(const Entry& e, std::int64_t sinceMs, mFont& font, int width) {
   using KavroUtil::twoDigits;
-  if (e.isRunning) return e.place.empty() ? "Đang diễn ra..." : "Đang ở " + e.place;
+  if (e.isRunning) return hud::shortened(e.place.empty() ? "Đang diễn ra..." : "Đang ở " + e.place, font, width);
   const int left = int(std::max<std::int64_t>(0, e.secondsToStart - sinceMs / 1000));
-  return text("Sắp tới ", e.place, " (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
+  const auto time = text(" (", twoDigits(left / 60), ":", twoDigits(left % 60), ")");
+  return hud::shortened("Sắp tới " + e.place, font, width - font.getWidth(time)) + time;
 }
 
 Area banner() {
   const auto room = GameScr::topRoom();
-  return {room.x, room.y + 3, std::min(widest, room.w), height};
+  const int x = std::max(room.x, TinNhan::GetFreeLeft());
+  return {x, room.y + 3, std::min(widest, room.x + room.w - x), height};
 }
 }  // namespace
 
@@ -93,21 +100,20 @@ void update() {
 
 bool isShown() {
   const auto& s = tab<State>();
-  return !s.entries.empty() && !Info::getCurrent() && mSystem::currentTimeMillis() - s.received <= keepMs &&
-         banner().w >= narrowest;
+  return !s.entries.empty() && mSystem::currentTimeMillis() - s.received <= keepMs && banner().w >= narrowest;
 }
 
+// It steps aside for the ticker, for toasts, and for what somebody says while he awaits an answer.
 void paint(mGraphics& g) {
-  if (!isShown()) return;
+  const auto place = banner();
+  if (!isShown() || Info::getCurrent() || InfoMe::isOver(place) || GameCanvas::getMenu()->isShowing) return;
   const auto& s = tab<State>();
   const auto now = mSystem::currentTimeMillis(), since = now - s.received;
-  const auto place = banner();
   const auto& entry = s.entries[std::size_t(now / turnMs) % s.entries.size()];
   hud::paintFitted(g, hud::bossBanner, place);
-  const auto write = [&](const std::string& line, int y, mFont& font) {
-    font.drawString(g, hud::shortened(line, font, place.w - 8, ""), place.x + place.w / 2, place.y + y, mFont::CENTER);
-  };
-  write(entry.title, 1, *mFont::style10);
-  write(status(entry, since), 14, *mFont::style11);
+  auto &first = *mFont::style10, &second = *mFont::style11;
+  const int width = place.w * 3 / 4, middle = place.x + place.w / 2;
+  first.drawString(g, hud::shortened(entry.title, first, width), middle, place.y + 1, mFont::CENTER);
+  second.drawString(g, status(entry, since, second, width), middle, place.y + 14, mFont::CENTER);
 }
 }  // namespace BossNotice
