@@ -63,6 +63,7 @@ const std::string* refusal(const Ref<Item>& item) {
 
 void putOnStall(const Ref<Item>& item) {
   if (const auto why = refusal(item)) return GameCanvas::startOKDlg(*why);
+  if (getStallItem()) priceField().setText("");  // it was that one's
   putAlone(stallItem, item);
   showPanelSide(0);
   priceField().setFocus(true);
@@ -129,7 +130,10 @@ const ServicePanel rows{{.tag = "stall",
                          .handle = handle}};
 
 void put(const Value& param) { fromBag<putOnStall>(param); }
-void takeBack() { takeOut(getStallItem()); }
+void takeBack() {
+  takeOut(getStallItem());
+  priceField().setText("");
+}
 }  // namespace
 
 namespace GameScr {
