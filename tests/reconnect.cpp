@@ -128,6 +128,7 @@ class Reconnects : public testing::Test {
 };
 
 TEST_F(Reconnects, AfterAPauseTheSameCharacterPlaysAgain) {
+  SelectServerScr::setCharacter("[VIP]ninja0");  // as the game has called it
   session->connect("127.0.0.1", peer.port());
   peer.accept().cut();
   until([&] { return session->isAutoReconnect(); });

@@ -6,6 +6,7 @@
 #include "app/GameMidlet.h"
 #include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
+#include "auto/steps/hunt_order.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/CreateCharScr.h"
@@ -211,11 +212,13 @@ void Session_ME::logInAgain() {
 bool Session_ME::chooseCharacterAgain() {
   const auto screen = as<SelectCharScr>(getContext()->currentScreen);
   if (!screen || LoginScr::isLoginSent() || screen->names.empty()) return false;
-  const auto name = charName_.empty() ? screen->names[0] : charName_;
-  if (name.empty() || std::find(screen->names.begin(), screen->names.end(), name) == screen->names.end()) return false;
-  Service::Get(tab_)->selectCharacter(name);
+  const auto slot = std::ranges::find_if(screen->names, [&](auto& name) {  // in the game it may have a tag before it
+    return charName_.empty() || withoutVipTag(name) == withoutVipTag(charName_);
+  });
+  if (slot == screen->names.end() || slot->empty()) return false;
+  Service::Get(tab_)->selectCharacter(*slot);
   GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
   enter(CharacterSent);
-  log(text("[RECONNECT TAB ", tab_ + 1, "] CHARACTER_SENT name=", name));
+  log(text("[RECONNECT TAB ", tab_ + 1, "] CHARACTER_SENT name=", *slot));
   return true;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "auto/steps/hunt_order.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
@@ -134,14 +135,14 @@ void SelectServerScr::commitPendingAccount() {
 
 void SelectServerScr::keepGame() {
   const auto own = Char::peekOwnChar();
-  if (own && !own->name.empty()) tab<Kept>() = {own->name, ServerAddress::getName()};
+  if (own && !own->name.empty()) tab<Kept>() = {withoutVipTag(own->name), ServerAddress::getName()};
 }
 
 bool SelectServerScr::hasKeptGame() { return !tab<Kept>().character.empty(); }
 
 void SelectServerScr::forgetGameOfOthers(const std::string& character) {
   const auto& kept = tab<Kept>();
-  if (kept.character.empty() || kept == Kept{character, ServerAddress::getName()}) return;
+  if (kept.character.empty() || kept == Kept{withoutVipTag(character), ServerAddress::getName()}) return;
   auto& context = ClientManager::currentContext();
   const auto screen = context.currentScreen;
   // What this login has settled already holds for all characters of the account.
