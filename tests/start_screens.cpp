@@ -7,6 +7,7 @@
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
 #include "login/SelectCharScr.h"
+#include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -542,6 +543,10 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "its bag would be emptied";
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   settings.autoPotentialMode = 1;
+  ServerAddress::setServerPort(ServerAddress::getServerPort() + 1);
+  play(0);
+  EXPECT_FALSE(settings.isAutoPotential) << "one of the same name on another server";
+  ServerAddress::setServerPort(ServerAddress::getServerPort() - 1);
   play(0);
   EXPECT_TRUE(settings.isAutoPotential);
   EXPECT_EQ(settings.autoPotentialMode, 2);

@@ -9,6 +9,7 @@
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
 #include "port/port.h"
@@ -24,7 +25,7 @@ struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
-  std::string spender;     // the character that they spend for
+  std::string spender;     // the character that they spend for, and its server
   std::string known;       // as this window has read or written them
   std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
 };
@@ -136,15 +137,16 @@ bool isSpending() {
 void spendAsChosenFor(const std::string& character) {
   constexpr const char* givenAway = "given away";
   const auto recordOf = [](const std::string& who) { return "spending of " + who; };
-  const auto before = std::exchange(tab<State>().spender, character);
-  if (before == character) return;
-  RMS::saveString(spenderRecord, character);
+  const auto who = text(character, '@', ServerAddress::getName());  // he may have that name on other servers, too
+  const auto before = std::exchange(tab<State>().spender, who);
+  if (before == who) return;
+  RMS::saveString(spenderRecord, who);
   if (before.empty()) return;
 
   const bool wasSpending = isSpending();
   auto& p = ClientSettings::getPreferences();
   auto settings = toJson(p);
-  const auto own = Json::parse(RMS::loadString(recordOf(character)).value_or("")).value_or(toJson({}));
+  const auto own = Json::parse(RMS::loadString(recordOf(who)).value_or("")).value_or(toJson({}));
   Json kept;
   kept.set(givenAway, AutoLoot::GetGivenAway());
   const auto all = settings;
@@ -158,7 +160,9 @@ void spendAsChosenFor(const std::string& character) {
   ClientSettings::save();
   AutoLoot::SetGivenAway(own[givenAway].string());
   if (wasSpending && !isSpending())
-    InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ", before, "."));
+    InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ",
+                                   before.starts_with(character + '@') ? before : before.substr(0, before.find('@')),
+                                   "."));
 }
 
 namespace ClientSettings {
