@@ -36,7 +36,7 @@ struct Pauses {
 };
 constexpr Pauses cutOff{60000, limitMs[Pause], 300000};
 // Mostly somebody plays the character elsewhere, who shouldn't lose it every few minutes.
-constexpr Pauses toldWhy{3600000, 60000, 1800000};
+constexpr Pauses toldWhy{600000, 60000, 1800000};
 // What a server has said no longer ago is why it ends the link, if it has said no more: a hunter hears much all night.
 constexpr int hangUpMs = 3000, mostBytesMore = 200;
 
