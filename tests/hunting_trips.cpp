@@ -507,4 +507,19 @@ TEST_F(HuntingTrips, ALeaderComesBackToAPartyThatAFriendIsIn) {
   untilIn(0, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
 }
+
+TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
+  formParty();
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  say(0, "tsn");
+  untilIn(2, "the hunt", [] { return isIn(field); });
+  rig.in(1, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
+  untilIn(2, "the friend", [] { return GameScr::getPartyMembers().firstElement()->name == names[1]; });
+  for (int zone : {3, 5}) {
+    changeZone(0, zone);
+    untilIn(2, "the zone of the other account", isAt(field, zone));
+  }
+}
 }  // namespace

@@ -56,9 +56,18 @@ bool isLeader(const State& s) { return s.leader == Char::ownChar()->charId; }
 
 Ref<Party> partyLeader() { return GameScr::getPartyMembers().elementAt(0); }
 
+// Who says where the hunt is. Where a stranger has come to lead whom nobody follows, the first account of this window.
+Ref<Party> caller(const State& s) {
+  const auto leader = partyLeader();
+  if (!leader || leader->charId == s.leader || tabOf(leader->name) >= 0) return leader;
+  for (auto& member : GameScr::getPartyMembers())
+    if (member && tabOf(member->name) >= 0) return member;
+  return leader;
+}
+
 // Nobody tells it where to go: it leads, or its leader has gone or leads no more.
 bool isOnItsOwn(const State& s) {
-  const auto leader = partyLeader();
+  const auto leader = caller(s);
   return isLeader(s) || !leader || leader->charId != s.leader;
 }
 
@@ -163,7 +172,7 @@ void announce(State& s) {
   }
   const auto line = HuntOrder{s.leader, s.session, true, s.target.map, s.target.zone}.toText();
   tellOwnAccounts(Char::ownChar()->name, line);
-  Service::GetCurrent()->chatParty(line);
+  if (GameScr::leadsParty()) Service::GetCurrent()->chatParty(line);
 }
 
 std::int64_t nextSession(const State& s) {
@@ -174,7 +183,8 @@ std::int64_t nextSession(const State& s) {
 // The party has come to this account, its leader has gone or handed it over: its player's others hunt on with it.
 void takeOver(State& s) {
   const int own = Char::ownChar()->charId;
-  if (isLeader(s) || !GameScr::leadsParty()) return;
+  const auto leader = caller(s);
+  if (isLeader(s) || !leader || leader->charId != own) return;
   const auto isOwnAccount = [&](auto& member) { return member->charId != own && tabOf(member->name) >= 0; };
   if (std::ranges::none_of(GameScr::getPartyMembers(), isOwnAccount)) return;
   s.session = nextSession(s);
@@ -192,7 +202,7 @@ AutoStep::Result lead() {
     const bool isThrownOut = isHuntingGround(s.target.map) && !isHuntingGround(TileMap::getMapId());
     s.isPlaceHeld = s.isPlaceHeld ? !s.target.isHere() || AutoRecovery::IsWakingUp() : isThrownOut;
     if (!s.isPlaceHeld) s.target = Place::here();
-    const auto leader = partyLeader();
+    const auto leader = caller(s);
     const int pause = s.announced == s.target ? remindMs : movedMs;
     if (isLeader(s) && leader && leader->charId == s.leader && steadyMs() >= s.announcedAt + pause) announce(s);
   }
@@ -210,11 +220,12 @@ const ChatCommand words[] = {
 
 // True: the line was for the program.
 bool PartyHunt::Hear(const std::string& sender, const std::string& line) {
+  auto& s = tab<State>();
   const auto order = HuntOrder::read(line);
-  const auto leader = partyLeader();
+  auto leader = partyLeader();
+  if (order && leader && order->leader != leader->charId) leader = caller(s);
   if (!order || !leader || order->leader != leader->charId || withoutVipTag(sender) != withoutVipTag(leader->name))
     return false;
-  auto& s = tab<State>();
   noticeEnd(s);
   if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
   if (order->leader == s.leader && order->session < s.session) return true;
