@@ -168,6 +168,21 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   EXPECT_EQ(GetLine().hint, "Mai");
 }
 
+TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {
+  for (const auto* name : {"Hanzo", "Kage"}) ChatManager::addPrivateTab(name);
+  Open(ChatManager::findPrivateTab("Kage"));
+  Open(PRIVATE_LIST);
+  rig.tick();
+  for (const char letter : std::string("wadas")) {
+    rig.key(letter);
+    rig.tick(2);
+  }
+  EXPECT_EQ(GetView(), PRIVATE_LIST);
+  rig.key(port::Enter);
+  rig.tick(2);
+  EXPECT_EQ(GetShownTab()->name, "Kage");
+}
+
 TEST_F(Messages, WhatAllShallReadAndCostsIsAskedForOnceAVisit) {
   own->level = 30, own->goldBars = 10;
   Open(WORLD);

@@ -105,6 +105,11 @@ void openButtonMenu() {
   if (!entries.isEmpty()) GameCanvas::getMenu()->startAt(entries);
 }
 
+// Who takes a list for the conversation chosen in it writes on, and would find himself in another one.
+void dropLetters() {
+  for (const int letter : {Key::W, Key::A, Key::S, Key::D}) keys::take(letter);
+}
+
 // Tab leads down the column and on to the letters; so do the arrows where nothing is written.
 bool turnView() {
   int step = keys::take(Key::TAB);
@@ -206,6 +211,7 @@ void handlePane() {
 }
 
 bool handle() {
+  if (isWithButtons()) dropLetters();
   const bool isDone = !tab<State>().content.isHeld() &&  // it has the pointer until it is let go
                       (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
                        (isWithButtons() ? handleButtons() : handleLine()));
