@@ -115,6 +115,25 @@ TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {
   EXPECT_EQ(line->field->text, "chào");
 }
 
+TEST_F(ChatLine, WordsChooseNothingInAMenuThatASlipHasOpened) {
+  std::string chosen;
+  MyVector<Command> entries;
+  for (const auto* name : {"Chat", "Cừu sát"})
+    entries.addElement(make<Command>(name, [&chosen, name] { chosen = name; }));
+  GameScr::openChat();
+  rig.type("nửa");
+  GameCanvas::getMenu()->startAt(entries);
+  rig.run(1.1);
+  rig.key('d');
+  rig.key(port::Enter);
+  rig.tick(2);
+  EXPECT_EQ(chosen, "");
+  rig.run(1.1);
+  rig.keys({port::Right, port::Enter});
+  EXPECT_EQ(chosen, "Cừu sát");
+  EXPECT_EQ(line->field->text, "nửa");
+}
+
 TEST_F(ChatLine, AnEnterForWhatHasCoveredItDoesNotSendHalfALine) {
   const auto isOpen = [] { return GameScr::isAnyPanelOpen() || GameCanvas::getCurrentDialog(); };
   const struct {

@@ -79,6 +79,10 @@ bool goesNowhere(const port::Event& e) {
   const auto field = writtenField();
   const int presses = GameCanvas::pointerPressCount();
   const bool isWriting = steadyMs() < writing.until, isSameField = field == writing.into.get();
+  if (!field && NativeTextInput::HasActiveField() && isWritten(e)) {  // a slip of the mouse has put a menu over it
+    writing = {.until = steadyMs() + writingMs, .pointerPresses = presses};
+    return true;
+  }
   const bool isInterrupted =
       isWriting && presses == writing.pointerPresses && (field ? !isSameField : !writing.isAhead);
   const bool isSent = isKey && (isEnter(e.key) || e.key == port::F1);
