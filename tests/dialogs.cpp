@@ -232,9 +232,9 @@ TEST_F(Dialogs, ATextThatIsHalfWrittenWhenTheGameEndsComesBackWithItsQuestion) {
   ask("cũ");
   GameCanvas::endDialogs();
   EXPECT_EQ(ask("nay")->text, "nay") << "nobody has written that";
-  rig.run(1.1), rig.type("moi");
+  rig.run(1.1), rig.type("moi ca");
   GameCanvas::endDialogs();
-  EXPECT_EQ(ask("nay")->text, "moi");
+  EXPECT_EQ(ask("nay")->text, "moi ca");
 }
 
 // Some servers forget to say that it goes on.

@@ -110,6 +110,8 @@ TEST_F(Typing, WhatWasFilledInGivesWayToAnotherAnswerAndCanBeGoneOnWith) {
     GameCanvas::askNumber(
         "?", {0, 9999}, [&](int value) { taken = value; }, 20);
     rig.run(1.1);  // nothing typed before is meant for it
+    const auto field = GameCanvas::getInputDlg()->field;
+    rig.tap(field->x + 5, field->y + 5);  // as a hand on the mouse does it first
     for (int key : keys) rig.key(key);
     rig.type(letters);
     rig.key(port::Enter);

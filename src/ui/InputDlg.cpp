@@ -47,9 +47,9 @@ void InputDlg::setInfo(const std::string& prompt, Ref<Command> command, int inpu
   show();
 }
 
-// A sentence isn't lost by one slip; a name or a number would stand in the way of the next.
+// It may be a slip.
 void InputDlg::close() {
-  if (field->text.find(' ') != std::string::npos) keepText();
+  keepText();
   GameCanvas::endDialog();
 }
 

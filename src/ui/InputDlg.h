@@ -15,7 +15,7 @@ class InputDlg : public Dialog {
   Ref<TField> field;
 
   void setInfo(const std::string& prompt, Ref<Command> command, int inputType);
-  void keepText() const;  // its game ends: what has been written of a text comes back when it is asked for again
+  void keepText() const;  // what has been written in words comes back when it is asked for again
   void layout();
   void paint(mGraphics& g) override;
   void keyPress(int code) override;

@@ -121,7 +121,7 @@ void TField::update() {
   if (!GameCanvas::isPointerJustRelease() || !GameCanvas::isPointerClick()) return;
   const bool isInside = GameCanvas::isPointerHoldIn(x + shiftX_, y + shiftY_, width, height);
   if (isInside != isFocus) setFocus(isInside);
-  if (isInside) setCaret(indexAt(GameCanvas::px() - x - shiftX_ - inset - offsetX));
+  if (isInside && !isMarked) setCaret(indexAt(GameCanvas::px() - x - shiftX_ - inset - offsetX));
 }
 
 void TField::setFocus(bool on) {
