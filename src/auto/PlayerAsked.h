@@ -11,8 +11,8 @@ bool IsPlayerThere();
 bool IsPlayerSteering();
 void LeaveToPlayer();  // for a moment: he has moved it by a line
 
-// He has taken it to a village himself, or by foot to another map, though it hunts: it stays until he has touched nothing
-// for a minute, or sends it hunting again.
+// He has taken it to a village himself, or on foot to another map, though it hunts: it stays until he has touched
+// nothing for a minute, or sends it hunting again.
 void BeginErrand();
 bool IsPlayerOnErrand();
 
