@@ -6,6 +6,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/AutoPkRules.h"
 #include "buttons.h"
+#include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/travel.h"
 #include "social/ChatManager.h"
@@ -77,6 +78,17 @@ TEST_F(LeftAlone, PassesGoWhereThePlayerWantsAndOneByOne) {
     EXPECT_EQ(asked(useItem), c.used) << c.what;
     Handle::EndAuto();
   }
+}
+
+TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
+  Handle::StartTanSat(-1, -1);
+  enter({.id = 1, .doors = {{0, 200, 30, 361}, {900, 200, 960, 361}, {400, 0, 430, 60}}}, link);
+  pass(0.5);
+  EXPECT_TRUE(TileMap::isTravelling());
+  rig.key(port::Down);
+  GameScr::openShop(ShopId::lockedFood);
+  pass(0.5);
+  EXPECT_FALSE(TileMap::isTravelling());
 }
 
 TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerHasGoneTo) {

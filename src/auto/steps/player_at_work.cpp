@@ -46,7 +46,6 @@ bool isCalledAway(const Ref<Auto>& mode) {
   if (call.map != map) {
     const bool isCall = call.map >= 0 && TileMap::isArenaMap(map) && !TileMap::isArenaMap(call.destination);
     call = {.map = map, .mode = isCall ? mode : nullptr, .until = steadyMs() + longestCallMs};
-    if (isCall && mode) TileMap::stopTravel();  // it was on its way somewhere else
   }
   if (TileMap::isTravelling()) call.destination = TileMap::getTravelTarget();
   const bool isOwnPlace = mode && TileMap::isArenaMap(mode->mapId);
@@ -102,7 +101,7 @@ bool isTalking() {
   return isOffered && ClientManager::isOnScreen() && IsPlayerThere();
 }
 
-AutoStep::Result tick() {
+AutoStep::Result leaveToPlayer() {
   const auto mode = Handle::GetRunning<Auto>();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   const bool hasOwnDuels = AutoGlory::IsRunning(), isAtWar = Char::ownChar()->pkType >= Char::FACTION_4;
@@ -129,6 +128,12 @@ AutoStep::Result tick() {
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (!mode) return AutoStep::Items;  // a pass would take him away, too
   return stayAndFight(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
+}
+
+AutoStep::Result tick() {
+  const auto result = leaveToPlayer();
+  if (result == AutoStep::Items) TileMap::stopTravel();  // it may have been on its way somewhere else
+  return result;
 }
 const AutoStep row{AutoStep::PlayerAtWork, "player at work", tick};
 }  // namespace
