@@ -53,9 +53,10 @@ void InputDlg::close() {
   GameCanvas::endDialog();
 }
 
+// Only sentences: a name or an amount was for that question alone.
 void InputDlg::keepText() const {
-  const bool hasWords = field->text.find(' ') != field->text.npos;  // a name or an amount was for that question alone
-  if (hasWords && !field->isMarked) tab<Unsent>().texts[prompt_] = field->text;
+  const bool isSentence = field->inputType == TField::INPUT_ANY && field->text.find(' ') != std::string::npos;
+  if (isSentence && !field->isMarked) tab<Unsent>().texts[prompt_] = field->text;
 }
 
 void InputDlg::show() {
