@@ -108,7 +108,7 @@ void Npc::paint(mGraphics& g) {
 }
 
 void Npc::paintName(mGraphics& g) {
-  if (pkType != PK_NONE) return paintNameBlock(g);
+  if (pkType != PK_NONE) return paintHpBar(g, *this), paintNameBlock(g);
   auto scope = ClientRender::Scope(this);
   if (!isInView() || state == STATE_REMOVED || pictureOf(template_->npcTemplateId) >= 0) return;
   const auto name = text(template_->name, " [", template_->npcTemplateId, "]");

@@ -48,7 +48,7 @@ int riderLegHeight(const Char& c);
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
-void keepHpBarFree(const Char& c);  // of everybody's name, see names.h
+void paintHpBar(mGraphics& g, Char& c);  // and keeps names off it
 
 int standingBob(const Char& c);
 int effectLift(Char& c);

@@ -21,7 +21,7 @@
 #include "world/names.h"
 
 namespace {
-constexpr int barWidth = 30, barHeight = 6;
+constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14;
 constexpr int faceHeight = 30;  // with the bar above it: nobody's name covers the player's own face
 constexpr int previewSet = 30;
 
@@ -41,7 +41,7 @@ bool isOwnFocus(const Char& c) {
 
 // ---- Above the head. The block grows upwards: each line adds its height, and what a neighbour's name takes.
 
-int hpBarHeight(const Char& c) { return c.height + 16 + (isRiding(c) ? 15 : 0) + mountHeight(c); }
+int hpBarHeight(const Char& c) { return c.height + 5 + (isRiding(c) ? 15 : 0) + mountHeight(c) + barRise; }
 
 // Where to write a line that belongs to x. Whoever runs past moves nobody's name.
 int findRoom(Char& c, int x, int width, int height) {
@@ -49,15 +49,6 @@ int findRoom(Char& c, int x, int width, int height) {
   const auto shift = names::findRoom({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
   c.nameBlockHeight += shift.up;
   return x + shift.x;
-}
-
-void paintHpBar(mGraphics& g, const Char& c, int x, int y) {
-  g.setColor(0x404040);
-  g.fillRect(x, y, barWidth, 4);
-  g.setColor(c.getClassColor());
-  g.fillRect(x, y, c.isDead() ? 0 : scaled(c.hp, c.maxHp, barWidth), 4);
-  g.setColor(0);
-  g.drawRect(x - 1, y - 1, barWidth + 1, 5);
 }
 
 void paintLine(mGraphics& g, Char& c, mFont& font, const std::string& text, int x) {
@@ -200,11 +191,23 @@ void Char::paint(mGraphics& g) {
   paintEffectLayer(g, *this, true);
 }
 
-void keepHpBarFree(const Char& c) {
-  const bool isHidden = c.isInvisible && !c.isOwn;
-  if (!isStanding(c) || isHidden || c.maxHp <= 0 || !c.isInView()) return;
-  const int height = c.isOwn ? faceHeight : barHeight;
-  names::take({c.getX() - barWidth / 2, c.getY() - hpBarHeight(c), barWidth, height});
+void paintHpBar(mGraphics& g, Char& c) {
+  const auto scope = ClientRender::Scope(&c);
+  const bool isHidden = (c.isInvisible && !c.isOwn) || c.state == Char::STATE_REMOVED;
+  if (isHidden || c.maxHp <= 0 || !c.isInView()) return;
+  const int x = c.getX() - barWidth / 2, y = c.getY() - hpBarHeight(c);
+  g.setColor(0x404040);
+  g.fillRect(x, y, barWidth, 4);
+  g.setColor(c.getClassColor());
+  g.fillRect(x, y, c.isDead() ? 0 : scaled(c.hp, c.maxHp, barWidth), 4);
+  g.setColor(0);
+  g.drawRect(x - 1, y - 1, barWidth + 1, 5);
+  c.hpBarX = c.getX() + g.getTranslateX();
+  c.hpBarY = y + g.getTranslateY();
+  c.hpBarTick = tick();
+  if (!isStanding(c)) return;
+  const int mark = isOwnFocus(c) ? markHeight : 0, height = c.isOwn ? faceHeight : barHeight;
+  names::take({x, y - mark, barWidth, height + mark});
 }
 
 void Char::paintNameBlock(mGraphics& g) {
@@ -213,18 +216,11 @@ void Char::paintNameBlock(mGraphics& g) {
   const int lineHeight = mFont::style8->getHeight(), px = getX(), py = getY();
   int& h = nameBlockHeight;
   nameBlockTop = py - height - 5 - lineHeight;
-  h = hpBarHeight(*this) - 11;
+  h = hpBarHeight(*this) - barRise;
   if (isInvisible && !isOwn) return paintOverHead(g, *this);
 
   const bool isFocused = isOwnFocus(*this);
-  h += maxHp > 0 ? 11 : 5;
-  if (maxHp > 0) {
-    paintHpBar(g, *this, px - barWidth / 2, py - h);
-    hpBarX = px + g.getTranslateX();
-    hpBarY = py + g.getTranslateY() - h;
-    hpBarTick = tick();
-    h += isFocused ? 12 : 2;
-  }
+  h += maxHp <= 0 ? 5 : barRise + (isFocused ? markHeight - 1 : 2);
   if (isOwn && GameScr::getAutoAttackState() == 1) {
     h += lineHeight;
     paintLine(g, *this, *mFont::style11, GameScr::isFireHold() ? mResources::standStill : mResources::autoAttack, px);

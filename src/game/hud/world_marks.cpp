@@ -72,17 +72,20 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 }  // namespace
 
 namespace GameScr {
-// Over everybody's body, pet and mount, and beside all health bars. The own one is the first to choose its place.
+// Over everybody's body, pet and mount: first the bars, the own one over the others', then the names beside them, where
+// the own one is the first to choose its place.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
-  guard("own health bar", [] { keepHpBarFree(*Char::ownChar()); });
   each(getCharsInMap(), "health bar of a player", [&](Char& c) {
-    if (!isHidden || c.isClone) keepHpBarFree(c);
-  });
-  guard("own name", [&] { Char::ownChar()->paintNameBlock(g); });
-  each(getCharsInMap(), "name of a player", [&](Char& c) {
     c.hpBarTick = -1;
+    if (!isHidden || c.isClone) paintHpBar(g, c);
+  });
+  guard("own name", [&] {
+    paintHpBar(g, *Char::ownChar());
+    Char::ownChar()->paintNameBlock(g);
+  });
+  each(getCharsInMap(), "name of a player", [&](Char& c) {
     if (!isHidden || c.isClone) c.paintNameBlock(g);
   });
   each(getNpcs(), "name of an NPC", [&](Npc& npc) { npc.paintName(g); });
