@@ -124,8 +124,14 @@ std::string label(int tab) {
   if (name.empty()) name = tab == 0 ? "Slot 1" : text("Tab ", tab + 1);
   name = sub(name, 0, width);  // a server may send any name
   const auto prefix = text("[", tab + 1, "] ");
-  while (length(name) > 1 && mFont::style7->getWidth(prefix + name) > width - 10) name = withoutLastLetter(name);
-  return prefix + name;
+  const auto fits = [&](const std::string& s) { return mFont::style7->getWidth(prefix + s) <= width - 10; };
+  if (fits(name)) return prefix + name;
+  // The names of one player's characters often differ in their last letters alone.
+  const int cut = std::max(0, length(name) - 2);
+  const auto end = "…" + sub(name, cut);
+  name = sub(name, 0, cut);
+  while (length(name) > 1 && !fits(name + end)) name = withoutLastLetter(name);
+  return prefix + name + end;
 }
 
 bool isPlaying(int tab) { return ClientManager::contextAt(tab)->isLoggedIn; }
