@@ -499,14 +499,18 @@ TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
   EXPECT_FALSE(rig.in(2, [] { return GameScr::getPartyMembers().isEmpty(); }));
 }
 
-TEST_F(HuntingTrips, ALeaderComesBackToAPartyThatAFriendIsIn) {
+// He leads it meanwhile, or another account does.
+struct WithAFriend : HuntingTrips, testing::WithParamInterface<int> {};
+TEST_P(WithAFriend, ALeaderComesBackToTheParty) {
+  const int friendly = GetParam();
   formParty();
-  rig.in(2, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
-  settings(2).PartyRequestEnabled = false;
+  rig.in(friendly, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  if (friendly == 2) settings(friendly).PartyRequestEnabled = false;
   say(0, "/bye");
   untilIn(0, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
 }
+INSTANTIATE_TEST_SUITE_P(HuntingTrips, WithAFriend, testing::Values(1, 2));
 
 TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
   formParty();

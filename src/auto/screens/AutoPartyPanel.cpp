@@ -16,6 +16,7 @@
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -36,6 +37,12 @@ struct State {
   int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0;
   int place = 0;  // whose turn it is to be invited
+};
+
+// Whom a lost link has parted from this account.
+struct Parted {
+  enum { outlivesLogin };
+  std::vector<std::string> names;
 };
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
@@ -121,15 +128,33 @@ std::vector<int> ownMembers() {
   return all;
 }
 
+void noteParted() {
+  if (GameScr::getPartyMembers().isEmpty()) return;
+  auto& names = tab<Parted>().names;
+  names.clear();
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) names.push_back(Name(member->name));
+}
+const At linkEnded(Moment::LinkEnded, "party", noteParted);
+
+// Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
+std::string leaderIn(int otherTab) {
+  std::string first;
+  ClientManager::runInTab(otherTab, [&] {
+    if (const auto head = GameScr::getPartyMembers().elementAt(0)) first = Name(head->name);
+  });
+  const bool isKnown = tabOf(first) >= 0 || std::ranges::count(tab<Parted>().names, first) > 0;
+  return isKnown ? first : "";
+}
+
 // Or others have joined his accounts meanwhile, whom nobody leaves: then he comes to them. The name of who leads there.
 std::string leaderAmongOthers() {
-  std::string first;
-  for (int tab : ownMembers())
-    ClientManager::runInTab(tab, [&] {
-      const auto head = GameScr::getPartyMembers().elementAt(0);
-      if (first.empty() && head && tabOf(head->name) >= 0 && !isAmongItsOwn()) first = Name(head->name);
-    });
-  return first;
+  for (int tab : ownMembers()) {
+    bool hasOthers = false;
+    ClientManager::runInTab(tab, [&] { hasOthers = !isAmongItsOwn(); });
+    if (const auto first = leaderIn(tab); hasOthers && !first.empty()) return first;
+  }
+  return "";
 }
 
 // His player may have let another of his accounts lead; and while he is away his members are under one of theirs.
@@ -139,11 +164,9 @@ std::string whoLeads(const std::string& leader) {
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto own = ClientManager::contextAt(tab)->ownChar;
     if (!own || tabOf(own->name) != tab) continue;
-    ClientManager::runInTab(tab, [&] {
-      const auto head = GameScr::getPartyMembers().elementAt(0);
-      const bool belongs = isHere ? isOwnName(leader) : wantsToJoin(leader);
-      if (belongs && head && tabOf(head->name) >= 0) first = Name(head->name);
-    });
+    bool belongs = false;
+    ClientManager::runInTab(tab, [&] { belongs = isHere ? isOwnName(leader) : wantsToJoin(leader); });
+    if (const auto head = leaderIn(tab); belongs && !head.empty()) first = head;
   }
   return first;
 }
@@ -170,8 +193,8 @@ void found() {
   auto& s = tab<State>();
   if (!hasMembers()) return void(s.next = steadyMs() + inviteMs);
   if (const auto first = leaderAmongOthers(); !first.empty()) {
-    if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
-    return;
+    if (mayAsk(first)) return Service::GetCurrent()->requestJoinParty(first);
+    if (tabOf(first) >= 0 || s.asked[first].times < inVain) return;  // a friend may be asleep
   }
   if (steadyMs() < s.nextCreate) return;
   s.nextCreate = steadyMs() + createMs;
@@ -225,7 +248,8 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 }  // namespace
 
 bool AutoPartyPanel::AcceptRequest(const Party& request) {
-  const bool isExpected = tabOf(request.name) >= 0 || (isLeader() && isInvited(Name(request.name)));
+  const auto name = Name(request.name);
+  const bool isExpected = tabOf(name) >= 0 || (isLeader() ? isInvited(name) : wantsToJoin(name));
   if (!isExpected || !hasRoom()) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
@@ -259,6 +283,7 @@ void AutoPartyPanel::Part(const std::string& name) {
 void AutoPartyPanel::Leave() {
   for (auto& member : GameScr::getPartyMembers())
     if (member && member->charId != Char::ownChar()->charId) Part(member->name);
+  tab<Parted>() = {};
   Service::GetCurrent()->leaveParty();
 }
 

@@ -18,7 +18,9 @@ struct State {
 // It has let this one in: who comes back soon begins to wait anew.
 void noteArrival() {
   auto& s = tab<State>();
-  if (s.zone >= 0 && Place{s.map, s.zone}.isHere()) s = {};
+  if (s.zone < 0 || !Place{s.map, s.zone}.isHere()) return;
+  s = {};
+  Handle::NoteWait("");
 }
 const At arrival(Moment::TabTick, "full zones", noteArrival);
 }  // namespace
