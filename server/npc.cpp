@@ -98,6 +98,7 @@ void run(Game& game, Player& player, int npc, const std::string& deed) {
   const std::size_t space = deed.find(' ');
   const std::string what = deed.substr(0, space), rest = space == std::string::npos ? "" : deed.substr(space + 1);
   if (what == "talk") return say(player, npc, rest);
+  if (what == "later") return say(player, npc, "Cứ nghĩ kỹ rồi quay lại.");
   if (what == "shop") return openShop(player, wholeNumber(rest));
   if (what == "box") return openShop(player, chest);
   if (what == "code") return askForCode(player);

@@ -21,6 +21,7 @@ struct State {
 constexpr int pitch = InfoMe::rowHeight + InfoMe::rowGap;
 constexpr int padding = 2;
 constexpr int waitBeforeScroll = 12;
+constexpr float leastAlpha = 0.4f;  // letters don't fade: they go before their box is too light for them
 
 int overflow(const ActiveRow& row) { return row.textWidth + 2 * padding - GameScr::toastRoom().w; }
 
@@ -67,7 +68,7 @@ int scrolled(const ActiveRow& row) {
 
 void paintRow(mGraphics& g, const ActiveRow& row, const Area& slot) {
   const int x = slot.x, y = slot.y + int(row.offsetY), boxWidth = slot.w;
-  if (row.alpha <= 0.05f || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
+  if (row.alpha < leastAlpha || y + InfoMe::rowHeight < 0 || y > GameCanvas::height) return;
   g.setColorAlpha(0, 0.7f * row.alpha);  // dark enough for red text
   g.fillRect(x, y, boxWidth, InfoMe::rowHeight);
   ClipScope inside(g, x, y - 1, boxWidth, pitch);
