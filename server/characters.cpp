@@ -88,6 +88,7 @@ void onChoose(Game& game, Session& session, Reader& in) {
     if (c.skills.count(chosen->second[0])) session.player->skill = chosen->second[0];
   }
   session.send(ownCharacter(game, *session.player));
+  session.send(Out(-124, 10).s32(0));  // a clone went with the last link
   sendTask(game, *session.player);
   sendOrders(*session.player);
   enterMap(game, *session.player, c.map, 0, c.x, c.y);

@@ -263,5 +263,15 @@ TEST_F(Clans, WhoAsksToJoinIsAnsweredByNameAndLeavesTheList) {
   rig.run(0.2);
   EXPECT_EQ(panel::rows().count(), 2);
   EXPECT_EQ(panel::rows().selected(), 0) << "who came behind him";
+
+  sendApplicants({});
+  rig.keys({port::F1});
+  sendApplicants({"An"});
+  askedFor(link);
+  rig.keys({port::F1, port::F1});
+  EXPECT_EQ(askedFor(link), "") << "who looks for news throws nobody's letter away";
+  rig.run(1);
+  rig.keys({port::F1});
+  EXPECT_EQ(askedFor(link), "-124:4:4");
 }
 }  // namespace

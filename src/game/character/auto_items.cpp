@@ -87,7 +87,7 @@ void toggleMark(const Value& param) {
   for (auto& other : Char::ownChar()->bag)
     if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
   GameCanvas::askFirst(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
-                            ") và nhặt được sau này?"),
+                            "), cả món nhặt thêm, cho tới khi hết?"),
                        mark);
 }
 

@@ -242,10 +242,14 @@ void applyToSelected() {
   Service::GetCurrent()->applyToClan(entry.name);
 }
 
+// The key had another meaning until somebody asked to join.
 void clearApplicants() {
   if (!state().showsApplicants) return;
-  state().applicants.clear();
-  Service::GetCurrent()->clearClanApplications();
+  GameCanvas::askFirst(text("Xóa đơn xin vào của ", state().count(), " người?"), [] {
+    state().applicants.clear();
+    Service::GetCurrent()->clearClanApplications();
+  });
+  GameCanvas::letRead();
 }
 
 // The commands carry the name: another list may have come before the player chooses.
