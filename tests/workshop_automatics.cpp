@@ -48,6 +48,20 @@ struct WorkshopAutomatics : Maps {
     const auto kind = make<ItemTemplate>(id, type, 2, text("item ", id), "", level, 0, -1, quantity > 1);
     return own->bag[slot] = thing(kind, slot, quantity);
   }
+  static constexpr int refine = 111, lowCrystal = 455;
+  Ref<Item> putRefined() {  // to the first level, with the money for more
+    constexpr int level = 85;
+    const auto blade = put(sword, 1);
+    auto option = make<ItemOption>();
+    option->template_ = make<ItemOptionTemplate>();
+    option->template_->id = level;
+    option->value = 1;
+    blade->options = make<MyVector<ItemOption>>();
+    blade->options->addElement(option);
+    blade->detailsLoaded = true;
+    own->coins = 1000000;
+    return blade;
+  }
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
   void answer(int command, std::initializer_list<int> bytes) {
     tell(link, command, [&](myWriter& w) {
@@ -215,23 +229,27 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
 }
 
 TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
-  constexpr int refine = 111, level = 85, lowCrystal = 455;
-  const auto blade = put(sword, 1), crystals = put(lowCrystal, 27, 20);
-  auto option = make<ItemOption>();
-  option->template_ = make<ItemOptionTemplate>();
-  option->template_->id = level;
-  option->value = 1;
-  blade->options = make<MyVector<ItemOption>>();
-  blade->options->addElement(option);
-  blade->detailsLoaded = true;
-  own->coins = 1000000;
+  const auto blade = putRefined(), crystals = put(lowCrystal, 27, 20);
   GameScr::setAutoRefineSlot(blade->index);
   for (int next = 2; next <= 3; next++) {
     pass(2);
     EXPECT_EQ(asked(refine).size(), 1);
-    option->value = next;
+    blade->options->elementAt(0)->value = next;
     crystals->quantity -= 5;
   }
+  pass(2);
+  EXPECT_TRUE(asked(refine).empty());
+  EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
+}
+
+TEST_F(WorkshopAutomatics, NothingElseIsRefinedWhenTheEquipmentIsPutOnMeanwhile) {
+  const auto worn = putRefined(), blade = putRefined();
+  put(lowCrystal, 27, 20);
+  own->equipFromBag(worn->index);
+  GameScr::setAutoRefineSlot(blade->index);
+  pass(2);
+  EXPECT_EQ(asked(refine).size(), 1);
+  own->equipFromBag(blade->index);
   pass(2);
   EXPECT_TRUE(asked(refine).empty());
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);

@@ -66,11 +66,12 @@ Service::Slots stacksOf(int itemTemplate) {
 
 void tickRefining() {
   if (getAutoRefineSlot() < 0 || !Session_ME::isCurrentConnected()) return;
-  const auto item = ownItem(getAutoRefineSlot());
-  if (!item) return stopAutoRefine("Đã dừng: không còn trang bị.");
+  const auto item = ownItem(getAutoRefineSlot()), before = getAutoRefineItem();
+  const bool isPutOn = before && before->uiKind != Item::BAG;  // then what was worn lies in its slot
+  if (!item || isPutOn) return stopAutoRefine("Đã dừng: không còn trang bị.");
   const auto& sent = tab<State>();
   const bool isSame =
-      item == getAutoRefineItem() && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
+      item == before && getRefineLevel(*item) == sent.level && countInBag(sent.stone) == sent.stoneCount;
   if (!isAutoRefineWaiting() || (!isSame && item->detailsLoaded)) return GameScr::refineStep(item);
   askForDetails(*item);
   if (steadyMs() >= sent.deadline) stopAutoRefine("Đã dừng: chưa nhận kết quả tinh luyện.");
