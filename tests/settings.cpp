@@ -60,6 +60,11 @@ TEST_F(SettingsPanel, WhatAnotherWindowHasChangedStays) {
   RMS::saveString("ClientSettingsV1", changed);
   ClientSettings::save();
   EXPECT_EQ(RMS::loadString("ClientSettingsV1"), changed);
+  wanted().isAMP = true;
+  ClientSettings::save();
+  ClientSettings::load();
+  EXPECT_TRUE(wanted().isAMP);
+  EXPECT_EQ(wanted().aHpValue, 55);
 }
 
 TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {

@@ -1,6 +1,7 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
 #include "app/questions.h"
+#include "app/spending.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "login/CreateCharScr.h"
@@ -552,6 +553,39 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_EQ(settings.autoPotentialMode, 2);
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
+
+  // It changes places, and its player has enough of it there.
+  const auto address = std::pair(ServerAddress::getServerHost(), ServerAddress::getServerPort());
+  rig.in(1, [&] {
+    ServerAddress::setServerHost(address.first);
+    ServerAddress::setServerPort(address.second);
+    spendAsChosenFor("Naruto");
+    EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
+    EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
+    AutoLoot::ToggleOption(AutoLoot::Drop);
+  });
+  play(0);
+  EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "it was switched off since";
+  EXPECT_TRUE(settings.isAutoPotential);
+}
+
+// An older program kept one set for all who played in a TAB.
+TEST_F(StartScreen, SettingsOfAnOlderProgramSpendForWhoPlayedLast) {
+  SelectServerScr::setAccount("konoha");
+  SelectServerScr::saveAccount();
+  SelectServerScr::setCharacter("Naruto");
+  auto& settings = ClientSettings::getPreferences();
+  settings.isAutoPotential = true;
+  ClientSettings::save();
+  const auto record = *RMS::loadString("ClientSettingsV1");
+  RMS::saveString("ClientSettingsV1", replaceAll(record, ",\"spender\":\"\"", ""));
+  ASSERT_NE(RMS::loadString("ClientSettingsV1"), record);
+  ClientSettings::load();
+  SelectServerScr::loadSavedAccount();
+  spendAsChosenFor("Sasuke");
+  EXPECT_FALSE(settings.isAutoPotential);
+  spendAsChosenFor("Naruto");
+  EXPECT_TRUE(settings.isAutoPotential);
 }
 
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "app/spending.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/steps/hunt_order.h"
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -18,16 +19,18 @@
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";
-constexpr const char* spenderRecord = "spending for";
+constexpr const char* spender = "spender";  // absent where an older program has written the record
 constexpr int formatVersion = 1;
 
 struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
-  std::string spender;     // the character that they spend for, and its server
-  std::string known;       // as this window has read or written them
-  std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
+  Json known;                                // as this window has read or written them
+  std::string spender;                       // the character that they spend for, and its server
+  bool isOfOlder = false;                    // then they are for who has played last
+  std::optional<std::string> knownSpending;  // once somebody plays
+  std::string unreadable;                    // a stored text that this program can't read: kept aside by the next save
 };
 
 // ---- One field from and to JSON. A missing or different value leaves the field as it is.
@@ -115,6 +118,15 @@ std::optional<Preferences> parse(const std::string& stored) {
   return p;
 }
 
+// As this program writes it.
+std::optional<Json> readRecord(const std::string& stored) {
+  const auto p = parse(stored);
+  if (!p) return std::nullopt;
+  auto j = toJson(*p);
+  if (const auto who = (*Json::parse(stored))[spender]; !who.isNull()) j.set(spender, who);
+  return j;
+}
+
 // ---- What decides over points, things, money and fights with people
 // clang-format off
 constexpr std::string_view spendingFields[] = {
@@ -122,44 +134,75 @@ constexpr std::string_view spendingFields[] = {
     "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
     "GemRefineLevel", "AutoGloryEnabled", "GloryConfig", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
-    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "PkTargetMode", "PkPeopleRule"};
+    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", "noPkNames"};
 // clang-format on
+constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "AutoDung", "SoLuongDung"};
+constexpr const char* givenAway = "given away";
+
 bool decidesOverSpending(std::string_view field) {
-  return field.starts_with("Upgrade") || std::ranges::find(spendingFields, field) != std::end(spendingFields);
+  return std::ranges::find(spendingFields, field) != std::end(spendingFields) ||
+         std::ranges::any_of(spendingGroups, [&](auto group) { return field.starts_with(group); });
 }
 bool isSpending() {
   const auto settings = toJson(ClientSettings::getPreferences());
   return AutoLoot::IsOn(AutoLoot::Sell) || AutoLoot::IsOn(AutoLoot::Drop) ||
          std::ranges::any_of(spendingFields, [&](auto field) { return settings[field].boolean(); });
 }
-}  // namespace
-
-void spendAsChosenFor(const std::string& character) {
-  constexpr const char* givenAway = "given away";
-  const auto recordOf = [](const std::string& who) { return "spending of " + who; };
-  const auto who = text(character, '@', ServerAddress::getName());  // he may have that name on other servers, too
-  const auto before = std::exchange(tab<State>().spender, who);
-  if (before == who) return;
-  RMS::saveString(spenderRecord, who);
-  if (before.empty()) return;
-
-  const bool wasSpending = isSpending();
+std::string spending() {
+  Json chosen;
+  const auto settings = toJson(ClientSettings::getPreferences());
+  for (auto& [name, value] : settings.members())
+    if (decidesOverSpending(name)) chosen.set(name, value);
+  chosen.set(givenAway, AutoLoot::GetGivenAway());
+  return chosen.dump();
+}
+void spendAs(const Json& chosen) {
   auto& p = ClientSettings::getPreferences();
   auto settings = toJson(p);
-  const auto own = Json::parse(RMS::loadString(recordOf(who)).value_or("")).value_or(toJson({}));
-  Json kept;
-  kept.set(givenAway, AutoLoot::GetGivenAway());
   const auto all = settings;
-  for (auto& [name, value] : all.members()) {
-    if (!decidesOverSpending(name)) continue;
-    kept.set(name, value);
-    settings.set(name, own[name]);
-  }
-  RMS::saveString(recordOf(before), kept.dump());
+  for (auto& [name, value] : all.members())
+    if (decidesOverSpending(name)) settings.set(name, chosen[name]);
   p = fromJson(settings);
+  AutoLoot::SetGivenAway(chosen[givenAway].string());
+}
+
+// He may have that name on other servers, too.
+std::string onThisServer(const std::string& character) {
+  return text(withoutVipTag(character), '@', ServerAddress::getName());
+}
+std::string recordOf(const std::string& who) { return text("spending of ", who); }
+}  // namespace
+
+void keepSpending() {
+  auto& s = tab<State>();
+  if (s.spender.empty() || !s.knownSpending) return;
+  auto now = spending();
+  if (now == s.knownSpending) return;  // another window may have played him since
+  RMS::saveString(recordOf(s.spender), now);
+  s.knownSpending = std::move(now);
+}
+
+void adoptSpending(const std::string& lastCharacter) {
+  auto& s = tab<State>();
+  if (!s.isOfOlder || lastCharacter.empty()) return;
+  s.isOfOlder = false;
+  s.spender = onThisServer(lastCharacter);
+  s.knownSpending = "";
   ClientSettings::save();
-  AutoLoot::SetGivenAway(own[givenAway].string());
-  if (wasSpending && !isSpending())
+}
+
+void spendAsChosenFor(const std::string& character) {
+  auto& s = tab<State>();
+  keepSpending();
+  s.isOfOlder = false;
+  const auto who = onThisServer(character), before = std::exchange(s.spender, "");
+  const auto own = RMS::loadString(recordOf(who));
+  const bool wasSpending = isSpending();
+  if (own || !before.empty()) spendAs(Json::parse(own.value_or("")).value_or(toJson({})));
+  s.spender = who;
+  s.knownSpending = own.value_or("");
+  ClientSettings::save();
+  if (before != who && wasSpending && !isSpending())
     InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ",
                                    before.starts_with(character + '@') ? before : before.substr(0, before.find('@')),
                                    "."));
@@ -172,18 +215,20 @@ void load() {
   runSteps(Moment::TabLoading);
   auto& s = tab<State>();
   s.isLoaded = true;
-  s.spender = RMS::loadString(spenderRecord).value_or("");
   const auto stored = RMS::loadString(record).value_or("");
   if (stored.empty()) {
     s.preferences.isTouchKey = RMS::loadInt8("isSoftKey") == 1;
   } else if (auto p = parse(stored)) {
     s.preferences = *p;
-    s.known = toJson(*p).dump();
     if (p->isGameSpeed) apply();  // another account that is opened doesn't slow down those that play
   } else {
     s.unreadable = stored;
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
   }
+  s.known = readRecord(stored).value_or(toJson(s.preferences));
+  s.spender = s.known[spender].string();
+  s.isOfOlder = !stored.empty() && s.unreadable.empty() && s.known[spender].isNull();
+  s.knownSpending.reset();
 }
 
 void apply() {
@@ -198,8 +243,14 @@ void save() {
   auto& p = s.preferences;
   p.lowGraphic = GameCanvas::lowGraphic;
   p.isSound = Sound::isEnabled();
-  const auto now = toJson(p).dump();
-  if (now != s.known) RMS::saveString(record, now);  // what another window has changed meanwhile stays
-  s.known = now;
+  auto now = toJson(p);
+  if (!s.isOfOlder) now.set(spender, s.spender);
+  const auto stored = RMS::loadString(record).value_or("");
+  auto merged = readRecord(stored).value_or(now);
+  for (auto& [name, value] : now.members())  // what another window has changed meanwhile stays
+    if (value.dump() != s.known[name].dump()) merged.set(name, value);
+  if (const auto changed = merged.dump(); changed != stored) RMS::saveString(record, changed);
+  s.known = std::move(now);
+  keepSpending();
 }
 }  // namespace ClientSettings

@@ -4,6 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
+#include "app/spending.h"
 #include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/hunt_order.h"
@@ -216,6 +217,7 @@ bool Session_ME::chooseCharacterAgain() {
     return charName_.empty() || withoutVipTag(name) == withoutVipTag(charName_);
   });
   if (slot == screen->names.end() || slot->empty()) return false;
+  spendAsChosenFor(*slot);
   Service::Get(tab_)->selectCharacter(*slot);
   GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
   enter(CharacterSent);

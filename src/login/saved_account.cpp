@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "app/spending.h"
 #include "auto/steps/hunt_order.h"
 #include "base/random.h"
 #include "base/text.h"
@@ -114,6 +115,7 @@ void SelectServerScr::loadSavedAccount() {
   adoptOldAccount();
   setAccount(RMS::loadString(recordOf("acc")).value_or(""));
   replace(tab<State>().password, RMS::loadProtectedString(recordOf("pass")).value_or(""));
+  adoptSpending(getCharacter());
 }
 
 void SelectServerScr::saveAccount() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "app/spending.h"
 #include "auto/glory/AutoGlory.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -114,6 +115,7 @@ void save() {
   for (auto option : valueOrder) stored += text("|", s.values[option]);
   for (auto& list : s.lists) stored += "|" + join(list);
   RMS::saveString(record, stored);
+  keepSpending();
 }
 
 // ---- What to pick up

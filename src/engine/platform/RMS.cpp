@@ -25,6 +25,7 @@ constexpr std::string_view serverData[] = {
     "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill",   "data", "dataVersion",
     "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
+constexpr std::string_view ofCharacter = "spending of ";  // whatever TAB it plays in
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view picturesTotal = "pictureBytes";
 constexpr std::int64_t mostOfPictures = 32 << 20;  // bytes; a text of twice the length
@@ -99,7 +100,7 @@ namespace RMS {
 
 std::string storageKey(std::string_view name) {
   if (std::ranges::find(serverData, name) != std::end(serverData)) return text(name, '@', playedServer());
-  if (std::ranges::find(global, name) != std::end(global)) return std::string(name);
+  if (std::ranges::find(global, name) != std::end(global) || name.starts_with(ofCharacter)) return std::string(name);
   if (!isPicture(name)) return ClientManager::tabKey(name);
   // Each server has its own, and draws them for the zoom that it is told.
   return ClientManager::tabKey(text(name, " x", mGraphics::zoomLevel, '@', playedServer()));
