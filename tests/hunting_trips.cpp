@@ -479,9 +479,24 @@ TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
     say(0, "/bye");
     untilIn(0, way, [] { return GameScr::getPartyMembers().isEmpty(); });
     for (int tab : {0, 1, 2}) untilIn(tab, way, isWhole);
-    for (int tab : {0, 1, 2}) rig.in(tab, AutoPartyPanel::Leave);
-    for (int tab : {0, 1, 2}) untilIn(tab, way, [] { return GameScr::getPartyMembers().isEmpty(); });
+    for (int tab : {0, 1, 2}) {
+      rig.in(tab, AutoPartyPanel::Leave);
+      untilIn(tab, way, [] { return GameScr::getPartyMembers().isEmpty(); });
+    }
   }
+}
+
+TEST_F(HuntingTrips, WhenTheLeaderLeavesTheOthersStayTogether) {
+  formParty();
+  rig.in(0, AutoPartyPanel::Leave);
+  const auto areTwo = [] { return GameScr::getPartyMembers().size() == 2; };
+  for (int lost : {1, 2}) {
+    untilIn(lost, "the others", areTwo);
+    say(lost, "/bye");
+    untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  }
+  for (int tab : {1, 2}) untilIn(tab, "the others again", areTwo);
+  EXPECT_TRUE(rig.in(0, [] { return GameScr::getPartyMembers().isEmpty(); }));
 }
 
 TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {

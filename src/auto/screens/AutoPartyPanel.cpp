@@ -280,9 +280,19 @@ void AutoPartyPanel::Part(const std::string& name) {
   if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { forget(Name(own)); });
 }
 
+// Whoever of its player's accounts has followed this one goes on with the first that stays.
 void AutoPartyPanel::Leave() {
-  for (auto& member : GameScr::getPartyMembers())
-    if (member && member->charId != Char::ownChar()->charId) Part(member->name);
+  const auto own = Name(Char::ownChar()->name);
+  std::string heir;
+  for (auto& member : GameScr::getPartyMembers()) {
+    if (!member || member->charId == Char::ownChar()->charId) continue;
+    const int tab = tabOf(member->name);
+    bool hasFollowed = false;
+    if (tab >= 0) ClientManager::runInTab(tab, [&] { hasFollowed = wantsToJoin(own); });
+    Part(member->name);
+    if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
+    if (tab >= 0 && heir.empty()) heir = member->name;
+  }
   tab<Parted>() = {};
   Service::GetCurrent()->leaveParty();
 }
