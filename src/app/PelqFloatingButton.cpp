@@ -246,6 +246,8 @@ void drag() {
 }  // namespace
 
 namespace PelqFloatingButton {
+Area place() { return {x, y, width + gap + height, height}; }
+
 void paint(mGraphics& g) {
   if (isHidden()) return;
   layout();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/PelqFloatingButton.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "platform/mFont.h"
@@ -27,9 +28,17 @@ int widthFor(const std::string& text) {
   return length(text) <= shortText ? narrow : std::clamp(length(text), normal, widest);  // no tower of short lines
 }
 
-// Whoever can be seen can be read.
-int keptInView(int from, int size, int screenFrom, int screenSize) {
-  return std::max(std::min(from, screenFrom + screenSize - size - rim), screenFrom + rim);
+int keptInView(int from, int size, int screenSize) { return std::max(std::min(from, screenSize - size - rim), rim); }
+
+// Whoever can be seen can be read, also beside the strip of accounts. In pixels of the screen.
+Area readable(Area bubble) {
+  bubble.x = keptInView(bubble.x, bubble.w, GameCanvas::width);
+  bubble.y = keptInView(bubble.y, bubble.h, GameCanvas::height);
+  const auto strip = PelqFloatingButton::place();
+  const bool isBeside = bubble.x + bubble.w <= strip.x || strip.x + strip.w <= bubble.x;
+  const bool isCovered = !isBeside && bubble.y < strip.y + strip.h && strip.y < bubble.y + bubble.h;
+  if (isCovered && strip.x > bubble.w + 2 * rim) bubble.x = strip.x - bubble.w - rim;
+  return bubble;
 }
 }  // namespace
 
@@ -85,16 +94,17 @@ void ChatPopup::paint(mGraphics& g) {
   const auto& look = isLoud_ ? loud : quiet;
   const int height = Paint::lineHeight * int(lines_.size()) + Paint::lineHeight;
   const int x = speaker->getX();
-  int left = x - width_ / 2 - 1, top = speaker->getY() + rise_ - (speaker->height + 10) - height - 13;
-  if (speaker->isInView()) {
-    left = keptInView(left, width_ + 1, GameScr::getCameraX(), GameCanvas::width);
-    top = keptInView(top, height, GameScr::getCameraY(), GameCanvas::height);
-  }
+  const int cameraX = GameScr::getCameraX(), cameraY = GameScr::getCameraY();
+  Area place{x - width_ / 2 - 1 - cameraX, speaker->getY() + rise_ - (speaker->height + 10) - height - 13 - cameraY,
+             width_ + 1, height};
+  if (speaker->isInView()) place = readable(place);
+  const int left = place.x + cameraX, top = place.y + cameraY;
   g.setColor(look.fill);
   g.fillRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
   g.setColor(look.edge);
   g.drawRoundRect(left, top, width_ + 1, height, Paint::lineHeight, Paint::lineHeight);
-  SmallImage::drawSmallImage(g, look.pointer, x - 3, top + height, 0, mGraphics::TOP_CENTER);
+  const int pointer = std::clamp(x, left + 2 * padding, left + width_ - 2 * padding);
+  SmallImage::drawSmallImage(g, look.pointer, pointer - 3, top + height, 0, mGraphics::TOP_CENTER);
   const auto ink = TinNhan::InkOnLight();
   int y = top + 6;
   for (auto& line : lines_) {
