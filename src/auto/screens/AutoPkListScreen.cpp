@@ -88,7 +88,6 @@ AutoPkListScreen::AutoPkListScreen() {
   left = make<Command>(lists[0].caption, [] { askName(lists[0]); });
   center = make<Command>(lists[1].caption, [] { askName(lists[1]); });
   right = make<Command>(mResources::close, backToGame);
-  loadLists();
   layout();
 }
 
