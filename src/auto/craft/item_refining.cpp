@@ -81,11 +81,11 @@ void tickRefining() {
 constexpr auto levelGained = "Ngọc đã lên 1 cấp, tự luyện đã dừng.";
 
 void tickGem() {
-  if (getAutoGemSlot() < 0 || steadyMs() < getAutoGemNextTime() || !Session_ME::isCurrentConnected()) return;
+  if (getAutoGemSlot() < 0 || !Session_ME::isCurrentConnected()) return;
   const auto gem = ownItem(getAutoGemSlot());
-  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");
+  if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");  // at once: another may come there
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  GameScr::gemStep(gem);
+  if (steadyMs() >= getAutoGemNextTime()) GameScr::gemStep(gem);
 }
 
 const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
