@@ -535,13 +535,15 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   };
   auto& settings = ClientSettings::getPreferences();
   play(0);
-  settings.isAutoPotential = settings.isAHP = true;
+  settings.isAutoPotential = settings.isAHP = settings.AutoDungCoLenh = settings.PkOnlyListed = true;
   settings.autoPotentialMode = 2;
   AutoLoot::SetIdList(AutoLoot::Drop, "26");
   AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
   EXPECT_FALSE(settings.isAutoPotential);
   EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "its bag would be emptied";
+  EXPECT_FALSE(settings.AutoDungCoLenh) << "a pass is gone for good, too";
+  EXPECT_FALSE(settings.PkOnlyListed);
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   settings.autoPotentialMode = 1;
   ServerAddress::setServerPort(ServerAddress::getServerPort() + 1);
@@ -551,6 +553,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   play(0);
   EXPECT_TRUE(settings.isAutoPotential);
   EXPECT_EQ(settings.autoPotentialMode, 2);
+  EXPECT_TRUE(settings.PkOnlyListed) << "he would strike everybody";
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
 

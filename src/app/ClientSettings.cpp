@@ -134,6 +134,7 @@ constexpr std::string_view spendingFields[] = {
     "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
     "GemRefineLevel", "AutoGloryEnabled", "GloryConfig", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
+    "AutoHlct", "HlctPkThreshold", "AutoUseDan",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", "noPkNames"};
 // clang-format on
 constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "AutoDung", "SoLuongDung"};
