@@ -591,6 +591,7 @@ TEST_F(HuntingRules, OnlyPlayersWhomTheRulesNameAreFought) {
   for (auto& c : {Case{"nobody", 0, 3, -1, "", "", false},
                   {"everybody", 2, 0, -1, "", "", true},
                   {"everybody but those spared", 2, 0, -1, "Kappa", "kappa", false},
+                  {"everybody but those spared, with or without a tag", 2, 0, -1, "", "[VIP]kappa", false},
                   {"the hostile ones, and it is peaceful", 3, 0, -1, "", "", false},
                   {"the hostile ones, and it is", 3, 3, -1, "", "", true},
                   {"the hostile ones, and it hunts the own character", 3, 0, 1, "", "", true},

@@ -12,6 +12,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_order.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -129,8 +130,8 @@ bool IsAnyAutoActive() {
 }
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {
-  const auto wanted = toLower(name);
-  return std::ranges::any_of(names, [&](auto& one) { return toLower(one) == wanted; });
+  const auto plain = [](const std::string& one) { return toLower(withoutVipTag(one)); };
+  return std::ranges::any_of(names, [&, wanted = plain(name)](auto& one) { return plain(one) == wanted; });
 }
 
 bool OpensMap(int entryItem, int map) {
