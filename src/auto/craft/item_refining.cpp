@@ -84,8 +84,9 @@ void tickGem() {
   if (getAutoGemSlot() < 0 || !Session_ME::isCurrentConnected()) return;
   const auto gem = ownItem(getAutoGemSlot());
   if (!gem) return stopAutoGemRefine("Đã dừng: không còn ngọc mục tiêu.");  // at once: another may come there
+  if (steadyMs() < getAutoGemNextTime()) return;
   if (gem->upgrade > getAutoGemStartLevel()) return stopAutoGemRefine(levelGained);
-  if (steadyMs() >= getAutoGemNextTime()) GameScr::gemStep(gem);
+  GameScr::gemStep(gem);
 }
 
 const At moments[] = {{Moment::TabTick, "item refining", tickRefining}, {Moment::TabTick, "gem upgrade", tickGem}};
