@@ -132,12 +132,12 @@ std::optional<Json> readRecord(const std::string& stored) {
 constexpr std::string_view spendingFields[] = {
     "isAutoPotential", "autoPotentialMode", "isAutoSkill", "autoSkillMode", "isAutoUseItem", "autoUseIds",
     "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
-    "GemRefineLevel", "AutoGloryEnabled", "GloryConfig", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
+    "GemRefineLevel", "autoTTT", "autoTTTC", "AutoGloryEnabled", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
     "AutoHlct", "HlctPkThreshold", "AutoUseDan",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", "noPkNames"};
 // clang-format on
-constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "AutoDung", "SoLuongDung"};
+constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "Glory", "AutoDung", "SoLuongDung"};
 constexpr const char* givenAway = "given away";
 
 bool decidesOverSpending(std::string_view field) {
@@ -199,7 +199,7 @@ void spendAsChosenFor(const std::string& character) {
   const auto who = onThisServer(character), before = std::exchange(s.spender, "");
   const auto own = RMS::loadString(recordOf(who));
   const bool wasSpending = isSpending();
-  if (own || !before.empty()) spendAs(Json::parse(own.value_or("")).value_or(toJson({})));
+  if (own || (!before.empty() && before != who)) spendAs(Json::parse(own.value_or("")).value_or(toJson({})));
   s.spender = who;
   s.knownSpending = own.value_or("");
   ClientSettings::save();
