@@ -152,6 +152,24 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
 }
 
+TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  untilItHunts(0, field, "at home");
+  Char::ownChar()->x = TileMap::getPixelWidth() - 60;
+  rig.hold(port::Right);
+  until("the next field", [] { return TileMap::getMapId() != field && isIn(TileMap::getMapId()); });
+  const int next = TileMap::getMapId();
+  rig.letGo(port::Right);
+  for (int i = 0; i < 90; i++) tick();  // he types it
+  say(0, "ts");
+  for (int i = 0; i < 300; i++) tick();
+  untilItHunts(0, next, "there");
+}
+
 TEST_F(HuntingTrips, WhoIsNotToComeBackStaysInTheVillage) {
   enter();
   say(0, "/level 12");

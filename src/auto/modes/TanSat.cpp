@@ -52,7 +52,7 @@ void TanSat::Toggle() {
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
   const auto before = Handle::GetRunning<TanSat>();
-  const bool endsErrand = before && IsPlayerOnErrand();  // back to where it hunted
+  const bool endsErrand = before && !isHuntingGround(TileMap::getMapId()) && IsPlayerOnErrand();  // back to its ground
   mapId = home_ = endsErrand ? before->home_ : TileMap::getMapId();
   zoneId = endsErrand ? before->zoneId : zoneToKeep(ClientSettings::getPreferences());
 }
