@@ -90,6 +90,15 @@ TEST_F(Fame, ThePlayersOwnWalkGoesFirst) {
   rig.letGo('a');
 }
 
+TEST_F(Fame, GoesOnAfterItsPlayerHasWalkedForLong) {
+  for (int i = 0; i < 10; i++) {
+    EXPECT_TRUE(Handle::HandleChatCommand("r1"));
+    pass(4);
+  }
+  pass(3);
+  EXPECT_TRUE(AutoGlory::IsRunning()) << "it hasn't asked in vain";
+}
+
 TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {
   addMob(220, 0);
   own->level = 31;

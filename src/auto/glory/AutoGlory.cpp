@@ -154,6 +154,7 @@ void AutoGlory::ask() {
 // ---- What comes next
 void AutoGlory::Run() {
   if (!isOn() || !Session_ME::isCurrentConnected()) return;
+  if (steadyMs() > std::exchange(ranAt_, steadyMs()) + pollMs) startOver();  // its player has had the character
   const bool isReady = ClientAutoFlow::IsReady(self(this));
   ask();
   if (phase_ <= 0 && !status_.empty()) Handle::NoteWait(status_);
