@@ -11,6 +11,7 @@
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
+#include "game/fight/attack_rules.h"
 #include "game/fight/skill_slots.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
@@ -27,6 +28,7 @@
 #include "ui/InfoMe.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/Npc.h"
 #include "world/Party.h"
 #include "world/Skill.h"
 #include "world/kinds.h"
@@ -150,6 +152,33 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
   InfoMe::readers.push_back([](const std::string& line, bool) { told += line; });
   Handle::MoveToMap(4);
   until("why it doesn't stay elsewhere", [] { return told.find("\"Map train\"") != told.npos; });
+}
+
+TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
+  constexpr int coachman = 8, windSchool = 27;
+  enter();
+  say(0, "/level 12");
+  say(0, "/map 3");
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  untilItHunts(0, field, "at home");
+  rig.key(port::Down);
+  Handle::MoveToMap(village);
+  until("the village", [] { return isIn(village); });
+  for (int i = 0; i < 30; i++) tick();
+  const auto npc = Char::findNearestNpc(coachman);
+  const auto own = Char::ownChar();
+  Char::stepTo(npc->x, npc->y);
+  own->npcFocus = npc;
+  GameScr::approachNpc();
+  until("his offers", [] { return !menuEntries().empty(); });
+  for (int i = 0; i < 300; i++) tick();  // he reads them
+  GameCanvas::getMenu()->selected = 1;
+  press("Tới Trường Gió");
+  until("the school", [] { return isIn(windSchool); });
+  for (int i = 0; i < 300; i++) tick();
+  EXPECT_TRUE(isIn(windSchool));
+  untilItHunts(0, field, "at home");
 }
 
 TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {

@@ -167,7 +167,7 @@ TEST_F(QuestSteps, WhoIsTalkingToATownsmanIsNotTakenAway) {
   EXPECT_TRUE(asked(chooseOption).empty());
   EXPECT_EQ(own->x, 280);
   GameCanvas::getMenu()->close();
-  pass(2);
+  pass(7);
   EXPECT_FALSE(asked(chooseOption).empty());
 }
 

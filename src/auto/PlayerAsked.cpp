@@ -60,8 +60,9 @@ void watchHands(Hands& hands) {
   if (Char::isFocusLocked() && own->npcFocus) marked = own->npcFocus.get();
   else if (Char::isFocusLocked()) marked = own->itemFocus.get();
   const auto sinceInput = mSystem::currentTimeMillis() - GameCanvas::lastInputMs;
-  const bool isNewMark = marked && !(hands.marked.get() == marked) && sinceInput < clickMs;  // not by a task
-  if (isNewMark || (own->currentMove && sinceInput < markedMs)) takeFor(markedMs);
+  const bool isNewMark = marked && !(hands.marked.get() == marked) && sinceInput < clickMs;     // not by a task
+  const bool isTalking = GameCanvas::getMenu()->isShowing && own->npcFocus && IsPlayerThere();  // and may be taken on
+  if (isNewMark || isTalking || (own->currentMove && sinceInput < markedMs)) takeFor(markedMs);
   hands.marked = marked;
 }
 

@@ -7,7 +7,7 @@ bool IsPlayerAsked();
 // Somebody has touched a key or the mouse within a minute: a panel that is open is in use.
 bool IsPlayerThere();
 
-// He walks the character himself, or is about to fetch something or to talk to somebody.
+// He walks the character himself or is talking to a townsman, or is about to talk or to fetch something.
 bool IsPlayerSteering();
 void LeaveToPlayer();  // for a moment: he has moved it by a line
 

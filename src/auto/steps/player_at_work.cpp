@@ -1,6 +1,5 @@
 // The player trades, buys or works at a smith's, or has gone to a village, an arena or a war: a journey or another zone
 // would end that, so the account stays and fights where it is.
-#include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
@@ -19,9 +18,7 @@
 #include "map/travel.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
-#include "world/Npc.h"
 
 namespace {
 struct StayingFight : Auto {
@@ -84,7 +81,7 @@ struct Walk {
   bool isSteered = false;
 };
 
-// On foot, too, he gets to where he wants to be. A group follows its leader through doors.
+// On foot or by a townsman, too, he gets to where he wants to be. A group follows its leader through doors.
 void noticeDoor(bool isSteered) {
   auto& walk = tab<Walk>();
   if (Char::isMapChangeRequested()) return;
@@ -94,12 +91,6 @@ void noticeDoor(bool isSteered) {
   walk = {map, isSteered};
 }
 const At revived(Moment::Revived, "player at work", [] { tab<Walk>() = {}; });  // he hasn't walked there
-
-// He hasn't chosen yet from what a townsman offers; from afar it would be refused.
-bool isTalking() {
-  const bool isOffered = GameCanvas::getMenu()->isShowing && Char::ownChar()->npcFocus;
-  return isOffered && ClientManager::isOnScreen() && IsPlayerThere();
-}
 
 AutoStep::Result leaveToPlayer() {
   const auto mode = Handle::GetRunning<Auto>();
@@ -117,10 +108,6 @@ AutoStep::Result leaveToPlayer() {
   if (IsPlayerOnErrand() && !AutoEquipmentUpgrade::IsActive()) {  // with what it has taken off
     if (isHuntingGround(TileMap::getMapId())) return stayAndFight("chờ bạn xong việc ở đây");
     Handle::NoteWait("chờ bạn xong việc ở làng");
-    return AutoStep::Items;
-  }
-  if (mode && isTalking()) {
-    Handle::NoteWait("chờ bạn nói chuyện xong");
     return AutoStep::Items;
   }
   const bool isTrading = GameScr::getIsTradePanel();
