@@ -128,6 +128,25 @@ TEST_F(Characters, WhoIsSentSomewhereStopsThereAtAnySpeed) {
   }
 }
 
+TEST_F(Characters, WhoIsSentSomewhereJumpsOntoAStepAndStopsAtAWall) {
+  constexpr int edge = 240, top = Stage::ground - TileMap::tileSize;
+  for (int x = edge; x < 600; x += TileMap::tileSize) TileMap::setTileBitsAt(x, top, TileMap::TILE_GROUND);
+  TileMap::setTileBitsAt(edge, top, TileMap::TILE_WALL_LEFT);
+  const auto walk = [&] {
+    me->x = 130;
+    me->y = Stage::ground;
+    me->currentMove = make<MovePoint>(400, Stage::ground);
+    stage.tick(150);
+  };
+  walk();
+  EXPECT_NEAR(me->x, 400, 20);
+  EXPECT_EQ(me->y, top);
+  TileMap::setTileBitsAt(edge, top - TileMap::tileSize, TileMap::TILE_WALL_LEFT);
+  walk();
+  EXPECT_EQ(me->x, edge - me->sideExtent);
+  EXPECT_FALSE(me->currentMove);
+}
+
 TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
   auto other = stage.addChar(100);
   for (int i = 1; i <= 5; i++) other->queueMoveTo(100 + 10 * i, Stage::ground);

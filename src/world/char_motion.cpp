@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "game/fight/auto_attack.h"
+#include "game/fight/skill_use.h"
 #include "game/panel/open_panels.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
@@ -62,6 +63,9 @@ bool isWallAhead(const Char& c, int y) {
   return c.dir > 0 ? hasTileBits(c.x + c.sideExtent, y, TILE_WALL_LEFT)
                    : hasTileBits(c.x - c.sideExtent - 1, y, TILE_WALL_RIGHT);
 }
+
+// No higher than a tile: who is sent somewhere jumps onto it.
+bool isStepAhead(const Char& c) { return c.currentMove && !isWallAhead(c, c.y - tileSize - 1); }
 
 void stopAtWall(Char& c) {
   c.vx = 0;
@@ -158,6 +162,7 @@ void run(Char& c) {
       return;
     } else {
       stopAtWall(c);
+      if (isStepAhead(c)) return GameScr::jump(0);
       c.currentMove = nullptr;  // what it was sent to lies behind it
     }
   }
@@ -181,7 +186,7 @@ void run(Char& c) {
 }
 
 void jump(Char& c) {
-  if (GameScr::getAutoAttackState() == 1) c.vx = 5 * c.dir;
+  if (GameScr::getAutoAttackState() == 1 || (c.isOwn && c.currentMove)) c.vx = 5 * c.dir;
   mountJumping(c);
   flyAside(c);
   c.y += c.vy;
