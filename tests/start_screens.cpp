@@ -537,6 +537,8 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   play(0);
   settings.isAutoPotential = settings.isAHP = settings.AutoDungCoLenh = settings.PkOnlyListed = true;
   settings.autoPotentialMode = 2;
+  settings.pkNames.addElement("Orochimaru");
+  settings.noPkNames.addElement("Sakura");
   AutoLoot::SetIdList(AutoLoot::Drop, "26");
   AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
@@ -545,6 +547,8 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_FALSE(settings.AutoDungCoLenh) << "a pass is gone for good, too";
   EXPECT_FALSE(settings.PkOnlyListed);
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
+  EXPECT_TRUE(settings.pkNames.isEmpty());
+  EXPECT_EQ(settings.noPkNames.size(), 1) << "a friend was attacked";
   settings.autoPotentialMode = 1;
   ServerAddress::setServerPort(ServerAddress::getServerPort() + 1);
   play(0);

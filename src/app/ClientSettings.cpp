@@ -128,6 +128,7 @@ std::optional<Json> readRecord(const std::string& stored) {
 }
 
 // ---- What decides over points, things, money and fights with people
+constexpr const char* spared = "noPkNames";
 // clang-format off
 constexpr std::string_view spendingFields[] = {
     "isAutoPotential", "autoPotentialMode", "isAutoSkill", "autoSkillMode", "isAutoUseItem", "autoUseIds",
@@ -135,7 +136,7 @@ constexpr std::string_view spendingFields[] = {
     "GemRefineLevel", "autoTTT", "autoTTTC", "AutoGloryEnabled", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
     "AutoHlct", "HlctPkThreshold", "AutoUseDan",
-    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", "noPkNames"};
+    "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", spared};
 // clang-format on
 constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "Glory", "AutoDung", "SoLuongDung"};
 constexpr const char* givenAway = "given away";
@@ -199,7 +200,9 @@ void spendAsChosenFor(const std::string& character) {
   const auto who = onThisServer(character), before = std::exchange(s.spender, "");
   const auto own = RMS::loadString(recordOf(who));
   const bool wasSpending = isSpending();
-  if (own || (!before.empty() && before != who)) spendAs(Json::parse(own.value_or("")).value_or(toJson({})));
+  auto nothing = toJson({});
+  nothing.set(spared, toJson(s.preferences)[spared]);  // a friend of one is nobody's target
+  if (own || (!before.empty() && before != who)) spendAs(Json::parse(own.value_or("")).value_or(nothing));
   s.spender = who;
   s.knownSpending = own.value_or("");
   ClientSettings::save();
