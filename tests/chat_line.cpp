@@ -4,7 +4,9 @@
 #include <cctype>
 
 #include "asked.h"
+#include "buttons.h"
 #include "game/fight/auto_attack.h"
+#include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
@@ -98,6 +100,17 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   write("bốn");
   rig.key(port::Enter);
   for (auto said : {"-23 hai rưỡi", "-23 bốn"}) EXPECT_EQ(next(), said);
+}
+
+TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
+  for (const char* words : {"một", "hai", "ngủ ngon"})
+    GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+  GameScr::openMainMenu();
+  press(mResources::gameMenu[4]);
+  press(mResources::yes);
+  rig.run(5);
+  for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon"}) EXPECT_EQ(next(), said);
+  EXPECT_FALSE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 
 TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {

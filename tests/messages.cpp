@@ -1,5 +1,9 @@
 // The messages window: what is written there and what others have written, some of it to fool the reader.
+#include <algorithm>
+
 #include "asked.h"
+#include "game/hud/features.h"
+#include "game/hud/hud_images.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
 #include "map/TileMap.h"
@@ -110,6 +114,16 @@ TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {
   EXPECT_FALSE(around->isUnread);
 }
 
+TEST_F(Messages, AConversationSaysWhatTheServerAnswersAboutItsPartner) {
+  const auto talk = ChatManager::addPrivateTab("Hanzo"), other = ChatManager::addPrivateTab("Kage");
+  GameScr::sayInTurn({talk, "Còn đó không?", 0});
+  InfoMe::showSystemMessage("Hanzo hiện không có mặt");
+  EXPECT_EQ(talk->messages.size(), 2);
+  EXPECT_EQ(talk->messages.lastElement()->text, "Hanzo hiện không có mặt");
+  EXPECT_TRUE(other->messages.isEmpty());
+  EXPECT_EQ(ChatSummary::getLines().firstElement()->sender, "Hanzo") << "to whom it was said";
+}
+
 TEST_F(Messages, ANightOfGainsLeavesWhatElseHasHappened) {
   InfoMe::showSystemMessage("Mất nhóm");
   for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showGain(text("Nhận ", i, " yên"));
@@ -166,6 +180,20 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
   EXPECT_EQ(GetLine().hint, "Mai");
+}
+
+TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
+  const auto buttons = GameScr::gridFeatures();
+  const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
+  tell(link, -22, line("Hanzo", "Đi săn không?"));
+  for (int visit = 0; visit < 2; visit++) {
+    talk->open();
+    rig.tick();
+    EXPECT_EQ(GetShownTab()->name, "Hanzo");
+    EXPECT_TRUE(GameScr::getIsTinNhanPanel());
+    rig.key(port::Escape);
+    rig.tick();
+  }
 }
 
 TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {
@@ -284,7 +312,17 @@ TEST_F(Messages, TheMenuWorksByKeysAndKeepsWhatIsTyped) {
     rig.tick(2);
   }
   rig.type(" nhé");
-  EXPECT_EQ(GetLine().text, text("Bán ", GetItemLink(*own->bag[2]), " nhé"));
+  const auto typed = text("Bán ", GetItemLink(*own->bag[2]), " nhé");
+  EXPECT_EQ(GetLine().text, typed);
+  rig.key(port::F1);
+  rig.tick(2);
+  for (const char letter : {'w', 's'}) {
+    rig.hold(letter);
+    rig.tick(2);
+    rig.letGo(letter);
+    rig.type(std::string(1, letter));
+  }
+  EXPECT_EQ(GetLine().text, typed + "ws") << "who writes on has chosen";
 }
 
 TEST_F(Messages, NoticesKeepOffTheOpenWindow) {

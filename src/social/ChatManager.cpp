@@ -15,7 +15,8 @@
 
 namespace {
 constexpr int lineWidth = 500, repeatMs = 800;
-constexpr int echoMs = 120000;  // it may have waited for its turn, or for a lost link
+constexpr int echoMs = 120000;   // it may have waited for its turn, or for a lost link
+constexpr int answerMs = 10000;  // lines wait for their turn, and the server may be slow
 constexpr std::size_t mostEchoes = 20;
 
 // An own line that the server may send back.
@@ -52,6 +53,9 @@ void log(const ChatTab& tab, const ChatMessage& message, bool isOwn) {
     return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
   if (tab.type == ChatTab::TYPE_SYSTEM) return;
   const auto& look = looks[tab.type];
+  if (isOwn && tab.type == ChatTab::TYPE_PRIVATE)  // it tells who has heard it
+    return ChatSummary::add(
+        {text(look.sign, " >"), tab.name, message.text, look.style, ownName, message.item ? linkedItem : look.style});
   ChatSummary::add({look.sign, message.sender, message.text, look.style, isOwn ? ownName : look.style,
                     message.item ? linkedItem : look.style});
 }
@@ -123,11 +127,19 @@ int count() {
   return int(std::ranges::count_if(ChatManager::getTabs(), [](auto& tab) { return (*tab).*flag; }));
 }
 
+// The player has just written to the one whom the toast names, who may have gone.
+bool isAnswer(const ChatTab& tab, const std::string& toast) {
+  return tab.type == ChatTab::TYPE_PRIVATE && !tab.messages.isEmpty() &&
+         tab.messages.lastElement()->sender == Char::ownChar()->name &&
+         mSystem::currentTimeMillis() - tab.lastTime < answerMs && toast.find(tab.name) != toast.npos;
+}
+
 const bool isConnected = [] {
   InfoMe::readers.push_back([](const std::string& toast, bool isGain) {
     const auto notice = newMessage("", toast);
     notice->isGain = isGain;
-    ChatManager::channel(ChatTab::TYPE_SYSTEM)->add(notice);
+    for (auto& tab : ChatManager::getTabs())
+      if (tab->type == ChatTab::TYPE_SYSTEM || isAnswer(*tab, toast)) tab->add(notice);
   });
   return true;
 }();

@@ -45,7 +45,7 @@ CHAT_STATE(TAB_DECLARE)
 
 int countNewSenders();  // who wrote in private and was not read
 bool isAnythingUnread();
-MyVector<ChatTab>& getTabs();  // the five channels, then the conversations in the order in which they began
+MyVector<ChatTab>& getTabs();  // the five channels, then the conversations
 Ref<ChatTab> channel(ChatTab::Type type);
 Ref<ChatTab> findPrivateTab(const std::string& player);  // null: none yet
 Ref<ChatTab> addPrivateTab(const std::string& player);   // the one there is, or a new one

@@ -4,6 +4,7 @@
 #include "app/MyKeyMap.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
@@ -80,5 +81,8 @@ void ChatTextField::layout() {
 }
 
 void ChatTextField::paint(mGraphics& g) {
-  if (isShown()) field->paint(g);
+  if (!isShown()) return;
+  field->paint(g);
+  if (field->text.empty()) return;  // the field itself says who will hear it
+  mFont::style11->drawString(g, to_->name, field->x + 3, field->y - mFont::style11->getHeight(), mFont::LEFT);
 }

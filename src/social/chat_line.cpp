@@ -78,6 +78,7 @@ void sayInTurn(const Said& said) {
   tab<State>().unsent.push_back(said);
   sayNext();
 }
+bool isStillSaying() { return !tab<State>().unsent.empty(); }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 

@@ -16,6 +16,7 @@ struct Said {
   TinNhan::LinkedItem linked = {};
 };
 void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
+bool isStillSaying();              // something waits for its turn
 std::int64_t msToNextLine();       // 0 or less: now
 void pauseChat(int ms);            // something else was said
 

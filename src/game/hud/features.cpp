@@ -27,6 +27,7 @@
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/opening.h"
@@ -46,7 +47,10 @@ bool hasWords() { return ChatManager::isAnythingUnread() || hasHiddenLetters(); 
 void openTalk() {
   if (ChatManager::countNewSenders() > 0) return readPrivateMessages();
   if (ChatManager::isAnythingUnread()) return openMessages();
-  hasHiddenLetters() ? openMail() : openChat();
+  if (hasHiddenLetters()) return openMail();
+  // Who has written to a friend goes on there: he would say the next words to all around.
+  const bool isAmongFriends = TinNhan::GetView() == TinNhan::PRIVATE || TinNhan::GetView() == TinNhan::PRIVATE_LIST;
+  isAmongFriends ? openMessages() : openChat();
 }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 

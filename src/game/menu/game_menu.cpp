@@ -25,6 +25,7 @@
 #include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "social/chat_line.h"
 #include "social/messages/opening.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
@@ -44,7 +45,7 @@ void askLeave();
 void logOut();
 void startRegistration();
 constexpr int lowestToRegister = 3;
-constexpr int goodbyeMs = 1000;
+constexpr int goodbyeMs = 1000, longestWaitMs = 10000;
 
 void openAutomatic() {
   setSettingsTab(Settings::Auto);
@@ -87,13 +88,16 @@ void goToZones() {
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon() {
+  const auto isAllSaid = [] { return !GameScr::isStillSaying(); };  // the last words of an evening, too
+  co_await until(isAllSaid, longestWaitMs);
+  co_await frames(2);  // it leaves, too
+  Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);
   GameScr::leave();
 }
 
 void logOut() {
   GameCanvas::startWaitDlg();
-  Session_ME::GetCurrent()->close();
   start(leaveSoon());
 }
 

@@ -53,6 +53,14 @@ void paintRow(mGraphics& g, int index, const Area& row) {
   if (talk->isUnread) UiNotice::paintDot(g, row, false);
 }
 
+// When the player comes to the list: no row moves under his mouse.
+void putNewestFirst() {
+  auto talks = conversations().copy();
+  std::ranges::stable_sort(talks, std::greater(), [](auto& talk) { return talk->lastTime; });
+  auto& all = ChatManager::getTabs();
+  for (auto& talk : talks) all.removeElement(talk), all.addElement(talk);
+}
+
 bool hasAny() { return !conversations().isEmpty(); }
 
 void removeAll() {
@@ -73,6 +81,7 @@ const MessageViews rows{
     {.view = PRIVATE_LIST,
      .caption = [] { return std::string("Tin nhắn riêng"); },
      .isUnread = isUnread,
+     .open = putNewestFirst,
      .list = MessageViews::List{.rowHeight = rowHeight,
                                 .count = [] { return conversations().size(); },
                                 .nameAt = [](int row) { return conversations().elementAt(row)->name; },

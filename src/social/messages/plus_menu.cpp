@@ -183,6 +183,7 @@ void handleKeys() {
 // Unless a key has opened it, the line below it goes on working.
 bool handle() {
   const bool hasKeys = tab<State>().hasKeys;
+  if (hasKeys && GameCanvas::lastTypedKey() > ' ') return ClosePlusMenu(), false;  // who writes on has chosen
   if (hasKeys) handleKeys();
   const auto menu = GetPlusMenu(), footer = GetFooter().band;
   if (!tab<State>().cells.isHeld() && (footer.isHeld() || handleButtons())) return !footer.isHeld();

@@ -105,7 +105,8 @@ void openButtonMenu() {
   if (!entries.isEmpty()) GameCanvas::getMenu()->startAt(entries);
 }
 
-// Who takes a list for the conversation chosen in it writes on, and would find himself in another one.
+// They are words, also where nobody hears them: who takes a list for the conversation chosen in it writes on, and would
+// find himself in another one.
 void dropLetters() {
   for (const int letter : {Key::W, Key::A, Key::S, Key::D}) keys::take(letter);
 }
@@ -211,7 +212,7 @@ void handlePane() {
 }
 
 bool handle() {
-  if (isWithButtons()) dropLetters();
+  dropLetters();
   const bool isDone = !tab<State>().content.isHeld() &&  // it has the pointer until it is let go
                       (MessageOverlays::handle() || handleClose() || handleColumn() || turnView() ||
                        (isWithButtons() ? handleButtons() : handleLine()));
