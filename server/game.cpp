@@ -1,6 +1,7 @@
 #include "game.h"
 
 #include <algorithm>
+#include <cctype>
 #include <stdexcept>
 
 #include "rules.h"
@@ -32,6 +33,12 @@ Key keyOf(int command, Reader& in) {
   if ((command >= -30 && command <= -28) || command == -124) return Key(command, in.s8());
   if (command == 92) return Key(command, in.s16());
   return Key(command);
+}
+
+// No two differ by capitals alone.
+bool isSameName(const std::string& a, const std::string& b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 template <class F>
@@ -88,7 +95,7 @@ Character* Game::character(int id) {
   return firstOf(*this, [&](const Character& c) { return c.id == id; });
 }
 Character* Game::character(const std::string& name) {
-  return firstOf(*this, [&](const Character& c) { return c.name == name; });
+  return firstOf(*this, [&](const Character& c) { return isSameName(c.name, name); });
 }
 
 Player* Game::online(int characterId) {
@@ -100,7 +107,7 @@ Player* Game::online(int characterId) {
 
 Player* Game::online(const std::string& name) {
   for (const auto& session : sessions) {
-    if (session->player && session->player->self.name == name) return session->player.get();
+    if (session->player && isSameName(session->player->self.name, name)) return session->player.get();
   }
   return nullptr;
 }

@@ -533,6 +533,31 @@ TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
   }
 }
 
+// Made by hand, and with capitals that its player didn't care for.
+TEST_F(HuntingTrips, ALockedPartyTakesItsOwnBackUnderAnyLeader) {
+  enterAll();
+  settings(0).PartyInviteNames[0] = "momochi";
+  settings(0).PartyInviteEnabled[0] = true;
+  agree(1);
+  settings(0).PartyInviteEnabled[0] = false;
+  rig.in(0, [] { Service::GetCurrent()->inviteToParty("Ishikawa"); });
+  agree(2);
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
+  rig.in(0, [] { Service::GetCurrent()->setPartyLocked(true); });
+  untilIn(0, "the lock", [] { return GameScr::getPartyMembers().firstElement()->isLock; });
+  const auto lose = [&](int lost) {
+    say(lost, "/bye");
+    untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+    for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
+  };
+  for (int lost : {1, 2}) lose(lost);
+  EXPECT_TRUE(rig.in(0, [] { return GameScr::getPartyMembers().firstElement()->isLock; }));
+  rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
+  untilIn(0, "another leader", [] { return !GameScr::leadsParty(); });
+  for (int lost : {0, 1, 2})
+    if (!rig.in(lost, GameScr::leadsParty)) lose(lost);
+}
+
 TEST_F(HuntingTrips, WhenTheLeaderLeavesTheOthersStayTogether) {
   formParty();
   rig.in(0, AutoPartyPanel::Leave);

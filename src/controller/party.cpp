@@ -75,7 +75,8 @@ const Incoming characterRows(Family::Minus30, {{-87, onNewLeader},
                                                {-86, onExpelled},
                                                {-77, onParties},
                                                {-76, [](Message& m) {
-                                                  GameScr::getPartyMembers().firstElement()->isLock =
-                                                      m.reader().readBoolean();
+                                                  const bool isLocked = m.reader().readBoolean();
+                                                  for (auto& member : GameScr::getPartyMembers())
+                                                    member->isLock = isLocked;  // whoever leads next
                                                 }}});
 }  // namespace

@@ -47,10 +47,10 @@ struct Parted {
 
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
-bool isOwnName(const std::string& name) { return Name(Char::ownChar()->name) == name; }
+bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }
 bool isInParty(const std::string& name) {
   return std::ranges::any_of(GameScr::getPartyMembers(),
-                             [&](auto& member) { return member && Name(member->name) == name; });
+                             [&](auto& member) { return member && isSameName(member->name, name); });
 }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
@@ -59,7 +59,7 @@ std::string invited(int place) {  // "": nobody
 }
 bool isInvited(const std::string& name) {
   for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (invited(i) == name) return !name.empty();
+    if (isSameName(invited(i), name)) return !name.empty();
   return false;
 }
 
@@ -85,7 +85,7 @@ bool isInGame(const std::string& name) {
   const int tab = tabOf(name);
   return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn
                   : std::ranges::any_of(GameScr::getCharsInMap(),
-                                        [&](auto& player) { return player && Name(player->name) == name; });
+                                        [&](auto& player) { return player && isSameName(player->name, name); });
 }
 
 // An account of this window is asked when it is in the game, and at once when it comes.
@@ -111,7 +111,8 @@ bool isLeftBehind(const std::string& leader) {
 }
 
 bool wantsToJoin(const std::string& leader) {
-  return !isLeader() && wanted().PartyRequestEnabled && Name(wanted().PartyLeaderName) == leader;
+  return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled &&
+         isSameName(Name(wanted().PartyLeaderName), leader);
 }
 
 // Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
@@ -171,13 +172,43 @@ std::string whoLeads(const std::string& leader) {
   return first;
 }
 
+// Whose party an account without one comes to. "": nobody's
+std::string leaderToJoin() {
+  if (!GameScr::getPartyMembers().isEmpty()) return "";
+  if (isLeader()) return leaderAmongOthers();
+  const auto leader = Name(wanted().PartyLeaderName);
+  return wanted().PartyRequestEnabled && !leader.empty() && !isOwnName(leader) ? whoLeads(leader) : "";
+}
+
+// A locked party takes nobody who asks: its leader invites his player's other accounts himself.
+bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
+
+void askForPlace(const std::string& leader) {
+  bool invites = false;
+  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { invites = isLocked(); });
+  if (!invites) Service::GetCurrent()->requestJoinParty(leader);
+}
+
+bool inviteBack() {
+  if (!isLocked() || !hasRoom()) return false;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto other = ClientManager::contextAt(tab)->ownChar;
+    if (!other || tabOf(other->name) != tab || isInParty(other->name)) continue;
+    bool comes = false;
+    ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
+    const auto name = Name(other->name);
+    if (!comes || isAwaited(name) || !mayAsk(name)) continue;
+    Service::GetCurrent()->inviteToParty(name);
+    return true;
+  }
+  return false;
+}
+
 void joinLeader() {
   const auto leader = Name(wanted().PartyLeaderName);
-  if (!wanted().PartyRequestEnabled || leader.empty() || isOwnName(leader)) return;
   if (GameScr::getPartyMembers().isEmpty()) {
-    const auto first = whoLeads(leader);
-    if (mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
-  } else if (isLeftBehind(leader)) {
+    if (const auto first = leaderToJoin(); !first.empty() && mayAsk(first)) askForPlace(first);
+  } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
   }
@@ -193,7 +224,7 @@ void found() {
   auto& s = tab<State>();
   if (!hasMembers()) return void(s.next = steadyMs() + inviteMs);
   if (const auto first = leaderAmongOthers(); !first.empty()) {
-    if (mayAsk(first)) return Service::GetCurrent()->requestJoinParty(first);
+    if (mayAsk(first)) return askForPlace(first);
     if (tabOf(first) >= 0 || s.asked[first].times < inVain) return;  // a friend may be asleep
   }
   if (steadyMs() < s.nextCreate) return;
@@ -213,9 +244,9 @@ void invite() {
 
 void forget(const std::string& name) {
   auto& settings = ClientSettings::getPreferences();
-  if (Name(settings.PartyLeaderName) == name) settings.PartyRequestEnabled = false;
+  if (isSameName(Name(settings.PartyLeaderName), name)) settings.PartyRequestEnabled = false;
   for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (invited(i) == name) settings.PartyInviteEnabled[i] = false;
+    if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
   Handle::SaveSettings();
 }
 
@@ -240,7 +271,7 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   if (std::exchange(s.members, members) != members) askAgain(s);
-  if (steadyMs() >= s.next) isLeader() ? invite() : joinLeader();
+  if (steadyMs() >= s.next && !inviteBack()) isLeader() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
@@ -257,10 +288,8 @@ bool AutoPartyPanel::AcceptRequest(const Party& request) {
 
 // ---- What others ask
 bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
-  const auto leader = Name(wanted().PartyLeaderName);
-  if (isLeader() || !wanted().PartyRequestEnabled || !GameScr::getPartyMembers().isEmpty() || leader.empty() ||
-      Name(name) != leader)
-    return false;
+  const bool isNamed = GameScr::getPartyMembers().isEmpty() && wantsToJoin(Name(name));
+  if (!isNamed && (tabOf(name) < 0 || !isSameName(leaderToJoin(), name))) return false;
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
 }
@@ -298,7 +327,11 @@ void AutoPartyPanel::Leave() {
 }
 
 namespace AutoPartyPanel {
-std::string Name(const std::string& typed) { return trim(withoutVipTag(composed(trim(typed)))); }
+std::string Name(const std::string& typed) {
+  const auto name = trim(withoutVipTag(composed(trim(typed))));
+  const int tab = tabOf(name);
+  return tab < 0 ? name : withoutVipTag(ClientManager::contextAt(tab)->ownChar->name);
+}
 void ActAtOnce() {
   askAgain(tab<State>());
   tab<State>().next = 0;

@@ -75,7 +75,7 @@ bool isOnItsOwn(const State& s) {
 bool isTrusted(const State& s, const Party& leader) {
   const auto name = AutoPartyPanel::Name(leader.name);
   return leader.charId == s.leader || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
-         name == AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName);
+         isSameName(name, AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName));
 }
 
 // Its player has given it something else to do: it comes afterwards.
