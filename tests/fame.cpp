@@ -8,6 +8,7 @@
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/GoAuto.h"
 #include "game/screen/GameScr.h"
+#include "hunter.h"
 #include "maps.h"
 #include "requests/Service.h"
 #include "things.h"
@@ -97,6 +98,19 @@ TEST_F(Fame, GoesOnAfterItsPlayerHasWalkedForLong) {
   }
   pass(3);
   EXPECT_TRUE(AutoGlory::IsRunning()) << "it hasn't asked in vain";
+}
+
+TEST_F(Fame, StaysInTheZoneThatItsPlayerChooses) {
+  Hunter::addKeeper();
+  addMob(220, 0);
+  TileMap::setZoneId(3);
+  give(Hunt, 2);
+  EXPECT_TRUE(Handle::HandleChatCommand("k5"));
+  TileMap::setZoneId(5);
+  pass(6);
+  asked();
+  for (int i = 0; i < 3; i++) give(Hunt, 2), pass(0.5);
+  EXPECT_EQ(std::ranges::count(asked(), Hunter::zoneList, &Peer::Request::command), 0) << "it looks for its old one";
 }
 
 TEST_F(Fame, WhoHasOutgrownItsTaskAsksForAnother) {

@@ -26,7 +26,8 @@ AutoStep::Result settle() {
   if (steadyMs() >= chosen.until || chosen.zone != TileMap::getZoneId()) return AutoStep::GoOn;
   chosen.until = 0;
   const auto mode = Handle::GetRunning<Auto>();
-  if (!mode || mode->mapId != TileMap::getMapId()) return AutoStep::GoOn;
+  if (!mode || (mode->mapId >= 0 && mode->mapId != TileMap::getMapId())) return AutoStep::GoOn;
+  mode->zoneId = chosen.zone;
   TanSat::TakeZone();
   PartyHunt::TakePlace();
   return AutoStep::GoOn;
