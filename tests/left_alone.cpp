@@ -122,6 +122,10 @@ TEST_F(LeftAlone, AHunterStaysForADuelAndFightsIt) {
   const auto done = asked();
   EXPECT_EQ(std::ranges::count(done, zoneList, &std::pair<int, int>::first), 0);
   EXPECT_GT(std::ranges::count(done, strikePlayer, &std::pair<int, int>::first), 0);
+  rig.hold('d');
+  pass(2);
+  EXPECT_GT(own->x, other->x + 100) << "its player keeps his distance";
+  rig.letGo('d');
   tellOfDuel(ends);
   EXPECT_FALSE(asked(zoneList).empty()) << "there is no monster here";
 }

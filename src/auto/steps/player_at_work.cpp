@@ -97,9 +97,9 @@ AutoStep::Result leaveToPlayer() {
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   const bool hasOwnDuels = AutoGlory::IsRunning(), isAtWar = Char::ownChar()->pkType >= Char::FACTION_4;
   const auto opponent = hasOwnDuels ? nullptr : findOpponent();
-  if (mode && opponent) return fight(opponent);
-  if (isCalledAway(mode) && (isAtWar || !hasOwnDuels)) return stayAndFight("chờ hết trận đấu");
   const bool isSteered = IsPlayerSteering();
+  if (mode && opponent && !isSteered) return fight(opponent);
+  if (isCalledAway(mode) && (isAtWar || !hasOwnDuels)) return stayAndFight("chờ hết trận đấu");
   noticeDoor(isSteered);
   if (mode && isSteered) {
     Handle::NoteWait("bạn đang điều khiển");
