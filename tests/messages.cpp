@@ -176,10 +176,14 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Hanzo");
   rig.key(port::Escape);
-  for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Đi săn không?"));
-  GameScr::openMessages();
-  EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
-  EXPECT_EQ(GetLine().hint, "Mai");
+  for (const auto open : {GameScr::openMessages, GameScr::readPrivateMessages}) {
+    for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Đi săn không?"));
+    open();
+    EXPECT_EQ(GetShownTab()->name, "Mai") << "the last one that he has seen";
+    EXPECT_EQ(GetLine().hint, "Mai");
+    rig.key(port::Escape);
+    rig.run(1);
+  }
 }
 
 TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {

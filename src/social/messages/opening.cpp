@@ -1,6 +1,4 @@
 // How the running TAB's player gets to the messages window, and from a name to what can be done with that player.
-#include <algorithm>
-
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -22,6 +20,14 @@ bool isOtherPlayer(const std::string& name) {
   return !name.empty() && name != Char::ownChar()->name && (notice.empty() || !name.starts_with(notice));
 }
 
+// Whose words the player has seen last: the answer in his mind is for them.
+Ref<ChatTab> newest(bool ChatTab::*flag) {
+  Ref<ChatTab> found;
+  for (auto& tab : ChatManager::getTabs())
+    if (tab->type == ChatTab::TYPE_PRIVATE && (*tab).*flag && (!found || tab->lastTime >= found->lastTime)) found = tab;
+  return found;
+}
+
 }  // namespace
 
 void GameScr::readGroupMessages() {
@@ -33,20 +39,14 @@ void GameScr::readGroupMessages() {
 
 // ---- From the HUD
 void GameScr::readPrivateMessages() {
-  const auto& tabs = ChatManager::getTabs();
-  const auto marked = std::ranges::find_if(tabs, [](auto& tab) { return tab->isMarked; });
-  if (marked == tabs.end()) TinNhan::Open(TinNhan::PRIVATE_LIST);
-  else TinNhan::Open(*marked);
+  if (const auto talk = newest(&ChatTab::isMarked)) TinNhan::Open(talk);
+  else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 
 // With the friend who wrote last and waits for an answer, or else where it was left. News of a channel take nobody
 // there: he would tell all the world what he meant for his friend.
 void GameScr::openMessages() {
-  Ref<ChatTab> fresh;
-  for (auto& tab : ChatManager::getTabs())
-    if (tab->type == ChatTab::TYPE_PRIVATE && tab->isUnread && (!fresh || tab->lastTime >= fresh->lastTime))
-      fresh = tab;
-  if (fresh) TinNhan::Open(fresh);
+  if (const auto talk = newest(&ChatTab::isUnread)) TinNhan::Open(talk);
   else TinNhan::Open(TinNhan::View(TinNhan::GetView()));
 }
 
