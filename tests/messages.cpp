@@ -186,6 +186,19 @@ TEST_F(Messages, OnlyAFriendsNewsLeadAwayFromTheConversation) {
   }
 }
 
+TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
+  for (const auto* name : {"Kage", "Mai"}) {
+    tell(link, -22, line(name, "Đi săn không?"));
+    rig.run(1);
+  }
+  GameScr::openMessages();
+  GameScr::sayInTurn({GetShownTab(), "Đi", 0});
+  rig.key(port::Escape);
+  GameScr::openMessages();
+  EXPECT_EQ(GetShownTab()->name, "Mai");
+  EXPECT_TRUE(ChatManager::findPrivateTab("Kage")->isUnread);
+}
+
 TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
   const auto buttons = GameScr::gridFeatures();
   const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });

@@ -45,7 +45,6 @@ bool hasHiddenLetters() { return !getIsPaintChatSummary() && TinNhanMail::HasUnr
 // The red dot says that there is something to read.
 bool hasWords() { return ChatManager::isAnythingUnread() || hasHiddenLetters(); }
 void openTalk() {
-  if (ChatManager::countNewSenders() > 0) return readPrivateMessages();
   if (ChatManager::isAnythingUnread()) return openMessages();
   if (hasHiddenLetters()) return openMail();
   // Who has written to a friend goes on there: he would say the next words to all around.

@@ -1,4 +1,5 @@
 // How the running TAB's player gets to the messages window, and from a name to what can be done with that player.
+#include "social/messages/opening.h"
 #include "app/GameCanvas.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -7,7 +8,6 @@
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/TinNhan.h"
-#include "social/messages/opening.h"
 #include "ui/Command.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
@@ -43,10 +43,13 @@ void GameScr::readPrivateMessages() {
   else TinNhan::Open(TinNhan::PRIVATE_LIST);
 }
 
-// With the friend who wrote last and waits for an answer, or else where it was left. News of a channel take nobody
-// there: he would tell all the world what he meant for his friend.
+// With the friend who wrote last and waits for an answer, or else where it was left: also when somebody has waited
+// since before the last words there. News of a channel take nobody there: he would tell all the world what he meant for
+// his friend.
 void GameScr::openMessages() {
-  if (const auto talk = newest(&ChatTab::isUnread)) TinNhan::Open(talk);
+  const auto talk = newest(&ChatTab::isUnread);
+  const auto left = TinNhan::GetView() == TinNhan::PRIVATE ? TinNhan::GetPrivateTab() : nullptr;
+  if (talk && (!left || left->lastTime <= talk->lastTime)) TinNhan::Open(talk);
   else TinNhan::Open(TinNhan::View(TinNhan::GetView()));
 }
 
