@@ -288,6 +288,17 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   }
 }
 
+// On a slow line an answer can be lost.
+TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
+  rig.play(1, "Kappa");
+  rig.in(1, [&] { join({{4, "Kappa"}, {3, "Tengu"}}); });
+  wanted().PartyInviteNames = {"Kappa"};
+  wanted().PartyInviteEnabled = {true};
+  asked();
+  rig.run(65);
+  EXPECT_EQ(asked(), "23:0:5Kappa 23:0:5Kappa 23:0:5Kappa");
+}
+
 // Half a name may be that of somebody else: it invites nobody.
 TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   wanted().PartyInviteNames[1] = "Sasuke";

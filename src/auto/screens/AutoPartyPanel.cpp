@@ -72,7 +72,8 @@ void askAgain(State& s) {
 bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
   auto& [at, times, isHere] = s.asked[name];
-  const int pause = isLeader() && times >= inVain ? ClientAutoFlow::retryMs : againMs;
+  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();  // else it asks to be taken in
+  const int pause = isInvitation && times >= inVain ? ClientAutoFlow::retryMs : againMs;
   if (times > 0 && steadyMs() < at + pause) return false;
   at = steadyMs();
   times++;
