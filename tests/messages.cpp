@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "asked.h"
+#include "game/hud/chat_box.h"
 #include "game/hud/features.h"
 #include "game/hud/hud_images.h"
 #include "game/hud/status_bar.h"
@@ -197,6 +198,19 @@ TEST_F(Messages, WhoHasWaitedForLongInterruptsNoConversation) {
   GameScr::openMessages();
   EXPECT_EQ(GetShownTab()->name, "Mai");
   EXPECT_TRUE(ChatManager::findPrivateTab("Kage")->isUnread);
+}
+
+TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
+  for (const auto* name : {"Kage", "Mai"}) tell(link, -22, line(name, "Ừ"));
+  const auto box = GameScr::chatBox();
+  for (const auto& [y, name] : {std::pair{box.h / 4, "Kage"}, {box.h * 3 / 4, "Mai"}, {box.h / 4, "Kage"}}) {
+    rig.run(1);
+    rig.tap(box.x + 30, box.y + y);
+    rig.tick();
+    ASSERT_TRUE(GameScr::getIsTinNhanPanel());
+    EXPECT_EQ(GetShownTab()->name, name);
+    rig.key(port::Escape);
+  }
 }
 
 TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {

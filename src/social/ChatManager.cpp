@@ -53,11 +53,11 @@ void log(const ChatTab& tab, const ChatMessage& message, bool isOwn) {
     return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
   if (tab.type == ChatTab::TYPE_SYSTEM) return;
   const auto& look = looks[tab.type];
-  if (isOwn && tab.type == ChatTab::TYPE_PRIVATE)  // it tells who has heard it
-    return ChatSummary::add(
-        {text(look.sign, " >"), tab.name, message.text, look.style, ownName, message.item ? linkedItem : look.style});
-  ChatSummary::add({look.sign, message.sender, message.text, look.style, isOwn ? ownName : look.style,
-                    message.item ? linkedItem : look.style});
+  const int ink = message.item ? linkedItem : look.style;
+  if (tab.type != ChatTab::TYPE_PRIVATE)
+    return ChatSummary::add({look.sign, message.sender, message.text, look.style, isOwn ? ownName : look.style, ink});
+  const auto sign = text(look.sign, isOwn ? " >" : "");  // own words tell who has heard them
+  ChatSummary::add({sign, tab.name, message.text, look.style, isOwn ? ownName : look.style, ink, tab.name});
 }
 
 // It can be read, and calls nobody. What the server says comes on the same channel as the world.

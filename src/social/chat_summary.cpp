@@ -36,6 +36,7 @@ void add(const ChatSummaryEntry& entry) {
     line->tagStyle = entry.tagStyle;
     line->nameStyle = entry.nameStyle;
     line->textStyle = entry.textStyle;
+    line->partner = entry.partner;
     lines.addElement(line);
     if (lines.size() > ChatManager::mostLines) lines.removeElementAt(0);
   }

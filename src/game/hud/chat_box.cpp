@@ -11,6 +11,8 @@
 #include "platform/Image.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
+#include "social/ChatManager.h"
+#include "social/TinNhan.h"
 #include "social/chat_summary.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/opening.h"
@@ -62,12 +64,29 @@ int firstFolded(const MyVector<ChatSummaryLine>& lines) {
   return std::max(0, std::min(newest, lines.size() - foldedLines));
 }
 
+// The first line that is painted, and where.
+struct Top {
+  int line, y;
+};
+Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
+  if (GameScr::getIsChatSummaryExpanded()) return {0, area.y - tab<State>().scroll.offsetY};
+  return {firstFolded(lines), area.y};
+}
+
+// Whose line is tapped is the one who will be answered.
+void openTapped(const Area& area) {
+  const auto& lines = ChatSummary::getLines();
+  const auto top = topOf(lines, area);
+  const auto tapped = top.line + (GameCanvas::py() - top.y) / mFont::style8->getHeight();
+  const auto partner = tapped < lines.size() ? lines.elementAt(tapped)->partner : "";
+  if (partner.empty()) GameScr::openMessages();
+  else TinNhan::Open(ChatManager::addPrivateTab(partner));
+}
+
 void paintLines(mGraphics& g, const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const int height = mFont::style8->getHeight();
-  const bool isUnfolded = GameScr::getIsChatSummaryExpanded();
-  const int first = isUnfolded ? 0 : firstFolded(lines);
-  int y = area.y - (isUnfolded ? tab<State>().scroll.offsetY : 0);
+  auto [first, y] = topOf(lines, area);
   const ClipScope inside(g, area.x, area.y, area.w, area.h);
   for (int i = first; i < lines.size(); i++, y += height)
     if (y + height > area.y && y < area.y + area.h) paintLine(g, *lines.elementAt(i), area.x + 3, y);
@@ -137,7 +156,7 @@ bool touchChatBox() {
     consumeTap();
     setIsChatSummaryExpanded(!isUnfolded);
   } else if (TinNhan::TapOrScroll(tab<State>().scroll, textArea())) {
-    openMessages();
+    openTapped(textArea());
   } else {
     return tab<State>().scroll.isDragging;
   }
