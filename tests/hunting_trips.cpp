@@ -41,6 +41,13 @@ struct HuntingTrips : Practice {
   Preferences& settings(int tab) {
     return *rig.in(tab, [] { return &ClientSettings::getPreferences(); });
   }
+  void huntInTheField() {
+    enter();
+    say(0, "/level 12");
+    say(0, "/map 3");
+    until("the field", [] { return isIn(field); });
+    say(0, "ts");
+  }
   static int zone() { return TileMap::getZoneId(); }
   static auto isAt(int map, int zone) {
     return [=] { return isIn(map) && TileMap::getZoneId() == zone; };
@@ -76,11 +83,7 @@ struct HuntingTrips : Practice {
 };
 
 TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
-  enter();
-  say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
-  say(0, "ts");
+  huntInTheField();
   untilItHunts(0, field, "the first kill");
   say(0, "/map 4");
   until("the detour", [] { return isIn(4); });
@@ -90,11 +93,7 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
 }
 
 TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
-  enter();
-  say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
-  say(0, "ts");
+  huntInTheField();
   rig.hold(port::Right);
   for (int i = 0; i < 10; i++) tick();
   say(0, "/die");
@@ -156,11 +155,7 @@ TEST_F(HuntingTrips, InAVillageItWaitsForItsPlayerAndThenHuntsOn) {
 
 TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
   constexpr int coachman = 8, windSchool = 27;
-  enter();
-  say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
-  say(0, "ts");
+  huntInTheField();
   untilItHunts(0, field, "at home");
   rig.key(port::Down);
   Handle::MoveToMap(village);
@@ -182,11 +177,7 @@ TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
 }
 
 TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {
-  enter();
-  say(0, "/level 12");
-  say(0, "/map 3");
-  until("the field", [] { return isIn(field); });
-  say(0, "ts");
+  huntInTheField();
   untilItHunts(0, field, "at home");
   Char::ownChar()->x = TileMap::getPixelWidth() - 60;
   rig.hold(port::Right);
