@@ -6,7 +6,6 @@
 #include "app/GameCanvas.h"
 #include "app/spending.h"
 #include "auto/bag/AutoLoot.h"
-#include "auto/steps/hunt_order.h"
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -16,6 +15,7 @@
 #include "port/port.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
+#include "world/player_name.h"
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";

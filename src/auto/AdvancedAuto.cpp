@@ -12,7 +12,6 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
-#include "auto/steps/hunt_order.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -24,6 +23,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/player_name.h"
 
 namespace {
 constexpr int pkModeMs = 1500;
@@ -130,8 +130,7 @@ bool IsAnyAutoActive() {
 }
 
 bool ListContainsName(const MyVector<std::string>& names, const std::string& name) {
-  const auto plain = [](const std::string& one) { return toLower(withoutVipTag(one)); };
-  return std::ranges::any_of(names, [&, wanted = plain(name)](auto& one) { return plain(one) == wanted; });
+  return std::ranges::any_of(names, [&](auto& one) { return isSameName(one, name); });
 }
 
 bool OpensMap(int entryItem, int map) {

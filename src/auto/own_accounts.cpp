@@ -1,15 +1,9 @@
 #include "auto/own_accounts.h"
 
-#include "auto/steps/hunt_order.h"
-#include "base/text.h"
 #include "platform/played_server.h"
 #include "tabs/ClientManager.h"
 #include "world/Char.h"
-
-bool isSameName(const std::string& a, const std::string& b) {
-  const auto plainA = withoutVipTag(a), plainB = withoutVipTag(b);
-  return plainA.size() == plainB.size() && (plainA == plainB || toLower(plainA) == toLower(plainB));
-}
+#include "world/player_name.h"
 
 bool hasCharacter(int tab, const std::string& name) {
   const auto own = ClientManager::contextAt(tab)->ownChar;

@@ -2,6 +2,5 @@
 // The accounts of one window know each other: by their character, on the running TAB's server.
 #include <string>
 
-bool isSameName(const std::string& a, const std::string& b);  // no two differ by capitals alone
 bool hasCharacter(int tab, const std::string& name);
 int tabOf(const std::string& character);  // -1: this window doesn't play it

@@ -7,7 +7,6 @@
 #include "app/spending.h"
 #include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
-#include "auto/steps/hunt_order.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
 #include "login/CreateCharScr.h"
@@ -25,6 +24,7 @@
 #include "tabs/tab.h"
 #include "ui/TField.h"
 #include "world/Char.h"
+#include "world/player_name.h"
 
 namespace {
 enum Phase { None, Pause, Connecting, LoginSent, CharacterSent };
@@ -213,9 +213,8 @@ void Session_ME::logInAgain() {
 bool Session_ME::chooseCharacterAgain() {
   const auto screen = as<SelectCharScr>(getContext()->currentScreen);
   if (!screen || LoginScr::isLoginSent() || screen->names.empty()) return false;
-  const auto slot = std::ranges::find_if(screen->names, [&](auto& name) {  // in the game it may have a tag before it
-    return charName_.empty() || withoutVipTag(name) == withoutVipTag(charName_);
-  });
+  const auto slot =
+      std::ranges::find_if(screen->names, [&](auto& name) { return charName_.empty() || isSameName(name, charName_); });
   if (slot == screen->names.end() || slot->empty()) return false;
   spendAsChosenFor(*slot);
   Service::Get(tab_)->selectCharacter(*slot);

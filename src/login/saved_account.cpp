@@ -3,7 +3,6 @@
 #include <cstring>
 
 #include "app/spending.h"
-#include "auto/steps/hunt_order.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
@@ -16,6 +15,7 @@
 #include "tabs/tab.h"
 #include "ui/TField.h"
 #include "world/Char.h"
+#include "world/player_name.h"
 
 namespace {
 struct State {

@@ -8,7 +8,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
-#include "auto/steps/hunt_order.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
@@ -20,6 +19,7 @@
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/player_name.h"
 
 namespace {
 using AutoPartyPanel::Name;

@@ -34,6 +34,7 @@
 #include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Party.h"
+#include "world/player_name.h"
 
 namespace {
 constexpr int movedMs = 500, remindMs = 5000, blowMs = 150;
@@ -224,8 +225,7 @@ bool PartyHunt::Hear(const std::string& sender, const std::string& line) {
   const auto order = HuntOrder::read(line);
   auto leader = partyLeader();
   if (order && leader && order->leader != leader->charId) leader = caller(s);
-  if (!order || !leader || order->leader != leader->charId || withoutVipTag(sender) != withoutVipTag(leader->name))
-    return false;
+  if (!order || !leader || order->leader != leader->charId || !isSameName(sender, leader->name)) return false;
   noticeEnd(s);
   if (!order->isOn || order->leader == Char::ownChar()->charId) return true;
   if (order->leader == s.leader && order->session < s.session) return true;

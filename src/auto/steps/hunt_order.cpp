@@ -30,12 +30,3 @@ std::optional<HuntOrder> HuntOrder::read(const std::string& line) {
     return {};
   return HuntOrder{int(leader), session, flag == 1, int(map), int(zone)};
 }
-
-std::string withoutVipTag(const std::string& name) {
-  for (std::string_view tag : {"[S_VIP]", "[V_VIP]", "[VIP]", "[V]"}) {
-    if (!name.starts_with(tag)) continue;
-    const auto rest = name.substr(tag.size());
-    return rest.substr(std::min(rest.find_first_not_of(' '), rest.size()));
-  }
-  return name;
-}

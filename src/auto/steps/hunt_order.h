@@ -14,5 +14,3 @@ struct HuntOrder {
   std::string toText() const;
   static std::optional<HuntOrder> read(const std::string& line);  // nothing: it is chat
 };
-
-std::string withoutVipTag(const std::string& name);
