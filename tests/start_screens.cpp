@@ -581,18 +581,30 @@ TEST_F(StartScreen, SettingsOfAnOlderProgramSpendForWhoPlayedLast) {
   SelectServerScr::setAccount("konoha");
   SelectServerScr::saveAccount();
   SelectServerScr::setCharacter("Naruto");
-  auto& settings = ClientSettings::getPreferences();
-  settings.isAutoPotential = true;
   ClientSettings::save();
-  const auto record = *RMS::loadString("ClientSettingsV1");
-  RMS::saveString("ClientSettingsV1", replaceAll(record, ",\"spender\":\"\"", ""));
-  ASSERT_NE(RMS::loadString("ClientSettingsV1"), record);
-  ClientSettings::load();
-  SelectServerScr::loadSavedAccount();
+  const auto& settings = ClientSettings::getPreferences();
+  const auto openOlder = [] {
+    const auto record = replaceAll(*RMS::loadString("ClientSettingsV1"), "\"spender\"", "\"none\"");
+    RMS::saveString("ClientSettingsV1", replaceAll(record, "\"isAutoPotential\":false", "\"isAutoPotential\":true"));
+    ClientSettings::load();
+    SelectServerScr::loadSavedAccount();
+    EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
+  };
+  openOlder();
   spendAsChosenFor("Sasuke");
   EXPECT_FALSE(settings.isAutoPotential);
   spendAsChosenFor("Naruto");
   EXPECT_TRUE(settings.isAutoPotential);
+
+  ClientSettings::getPreferences().isAutoPotential = false;
+  ClientSettings::save();
+  openOlder();
+  spendAsChosenFor("Sasuke");
+  spendAsChosenFor("Naruto");
+  EXPECT_FALSE(settings.isAutoPotential) << "he has played elsewhere since";
+  openOlder();
+  spendAsChosenFor("Naruto");
+  EXPECT_TRUE(settings.isAutoPotential) << "chosen with the older program, here";
 }
 
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {

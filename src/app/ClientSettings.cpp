@@ -186,23 +186,25 @@ void keepSpending() {
 
 void adoptSpending(const std::string& lastCharacter) {
   auto& s = tab<State>();
-  if (!s.isOfOlder || lastCharacter.empty()) return;
-  s.isOfOlder = false;
-  s.spender = onThisServer(lastCharacter);
-  s.knownSpending = "";
-  ClientSettings::save();
+  if (s.isOfOlder && s.spender.empty() && !lastCharacter.empty()) s.spender = onThisServer(lastCharacter);
 }
 
 void spendAsChosenFor(const std::string& character) {
   auto& s = tab<State>();
   keepSpending();
-  s.isOfOlder = false;
+  const bool wasOfOlder = std::exchange(s.isOfOlder, false);
   const auto who = onThisServer(character), before = std::exchange(s.spender, "");
   const auto own = RMS::loadString(recordOf(who));
+  // He may have played in another TAB since.
+  const bool isUnsaved = wasOfOlder && !before.empty() && !RMS::loadString(recordOf(before));
+  if (isUnsaved) RMS::saveString(recordOf(before), spending());
   const bool wasSpending = isSpending();
-  auto nothing = toJson({});
-  nothing.set(spared, toJson(s.preferences)[spared]);  // a friend of one is nobody's target
-  if (own || (!before.empty() && before != who)) spendAs(Json::parse(own.value_or("")).value_or(nothing));
+  const bool isHis = before == who ? wasOfOlder || !own : before.empty() && !own;
+  if (!isHis) {
+    auto nothing = toJson({});
+    nothing.set(spared, toJson(s.preferences)[spared]);  // a friend of one is nobody's target
+    spendAs(Json::parse(own.value_or("")).value_or(nothing));
+  }
   s.spender = who;
   s.knownSpending = own.value_or("");
   ClientSettings::save();
