@@ -125,6 +125,7 @@ struct MapKind {
 
   int tile(int column, int row) const;
   int groundBelow(int x, int y) const;  // y of the first ground at or under a point; the point's y when there is none
+  int mainGround(int x) const;          // the lowest that one can stand on
   const Door* doorTo(int map) const;
 };
 

@@ -80,6 +80,12 @@ int MapKind::groundBelow(int x, int y) const {
   return y;
 }
 
+int MapKind::mainGround(int x) const {
+  int row = height - 1;  // what lies under the grass is no ground to stand on: the first from the bottom is it
+  while (row > 0 && !isGround(tileset, tile(x / tileSize, row))) row--;
+  return row * tileSize;
+}
+
 const Door* MapKind::doorTo(int map) const {
   for (const Door& door : doors) {
     if (door.to == map) return &door;
@@ -94,9 +100,7 @@ Spot spotOf(const MapKind& map, int what, const std::string& text) {
   const std::vector<std::string> parts = splitText(text, '@');
   const int x = wholeNumber(parts.at(0)) * tileSize + tileSize / 2;
   if (parts.size() > 1) return {what, x, map.groundBelow(x, wholeNumber(parts[1]) * tileSize)};
-  int row = map.height - 1;  // what lies under the grass is no ground to stand on: the first from the bottom is it
-  while (row > 0 && !isGround(map.tileset, map.tile(x / tileSize, row))) row--;
-  return {what, x, row * tileSize};
+  return {what, x, map.mainGround(x)};
 }
 
 // "left", "right" or a column: a passage that goes on behind the edge, or a gate in the middle.

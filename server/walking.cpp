@@ -24,7 +24,11 @@ void onMove(Game& game, Player& player, Reader& in) {
   player.x = x;
   player.y = y;
   toAll(*player.place, Out(1).s32(player.self.id).s16(x).s16(y), &player);
-  if (y == map.height * tile) kill(game, player);  // fallen out of the world
+  if (y < map.height * tile) return;
+  // Fallen out of the world: who comes back to life there would be stuck in the earth.
+  player.x = std::min(x, map.width * tile - 1);
+  player.y = map.mainGround(player.x);
+  kill(game, player);
 }
 
 const Playing rows{{1, onMove}};

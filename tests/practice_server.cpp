@@ -447,6 +447,18 @@ TEST(PracticeServer, ADeadPlayerWakesUpThereForGoldOrInTheVillage) {
   EXPECT_EQ(entryOf(client.await(-18)).map, 1);
 }
 
+TEST(PracticeServer, WhoFallsOutOfTheWorldLiesOnItsGround) {
+  Server server;
+  Client client(server);
+  const Entry village = entryOf(client.play("Nguyễn An"));
+  server.pass(2000);
+  const practice::MapKind& map = content().maps.at(village.map);
+  const practice::Spot& npc = map.npcs.at(0);
+  client.send(Out(1).s16(npc.x).s16(map.height * 24));
+  const std::string death = client.await(-11).body;
+  EXPECT_EQ(death.substr(1), Out(0).s16(npc.x).s16(npc.y).body());
+}
+
 TEST(PracticeServer, ASecondLoginTakesTheCharacterOver) {
   Server server;
   Client old(server), fresh(server);
