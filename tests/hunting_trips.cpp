@@ -524,6 +524,19 @@ TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
   }
 }
 
+TEST_F(HuntingTrips, AnAccountIsInvitedUntilItsPlayerComesAndAnswers) {
+  enterAll();
+  const auto isAsked = [] { return bool(GameCanvas::getCurrentDialog()); };
+  settings(0).PartyInviteNames[0] = names[1];
+  settings(0).PartyInviteEnabled[0] = true;
+  for (int i = 0; i < 5 * 60 * 30; i++) tick();
+  ASSERT_TRUE(rig.in(1, isAsked)) << "after five minutes";
+  rig.show(1);
+  rig.in(1, [] { GameCanvas::getCurrentDialog()->right->performAction(); });
+  for (int i = 0; i < 60 * 30; i++) tick();
+  EXPECT_FALSE(rig.in(1, isAsked)) << "he has said no";
+}
+
 // Made by hand, and with capitals that its player didn't care for.
 TEST_F(HuntingTrips, ALockedPartyTakesItsOwnBackUnderAnyLeader) {
   enterAll();

@@ -106,7 +106,7 @@ void onPartyInvitation(Message& m) {
   if (AutoPartyPanel::AcceptInvitation(inviter, name)) return;
   askFrom(
       inviter, name, mResources::invitesToParty, [=](auto&) { AutoPartyPanel::Join(inviter, name); },
-      [inviter](auto& service) { service.declinePartyInvitation(inviter); });
+      [=](auto&) { AutoPartyPanel::Decline(inviter, name); });
 }
 
 void onClanInvitation(Message& m) {

@@ -73,7 +73,8 @@ bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
   auto& [at, times, isHere] = s.asked[name];
   const bool isInvitation = !GameScr::getPartyMembers().isEmpty();  // else it asks to be taken in
-  const int pause = isInvitation && times >= inVain ? ClientAutoFlow::retryMs : againMs;
+  const bool isOwn = tabOf(name) >= 0;                              // invited until its player comes and answers
+  const int pause = isInvitation && !isOwn && times >= inVain ? ClientAutoFlow::retryMs : againMs;
   if (times > 0 && steadyMs() < at + pause) return false;
   at = steadyMs();
   times++;
@@ -298,6 +299,10 @@ bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
 void AutoPartyPanel::Join(int inviter, const std::string& name) {
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   keepWith(name);
+}
+void AutoPartyPanel::Decline(int inviter, const std::string& name) {
+  Service::GetCurrent()->declinePartyInvitation(inviter);
+  if (tabOf(name) >= 0) Part(name);
 }
 void AutoPartyPanel::Ask(const std::string& leader) {
   Service::GetCurrent()->requestJoinParty(leader);

@@ -21,6 +21,7 @@ bool AcceptRequest(const Party& request);
 // The player has agreed, or wants it.
 void Join(int inviter, const std::string& name);
 void Ask(const std::string& leader);
+void Decline(int inviter, const std::string& name);
 
 // The player's wish: who has left or was sent away stays out.
 void Leave();
