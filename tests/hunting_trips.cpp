@@ -58,6 +58,7 @@ struct HuntingTrips : Practice {
       enter(names[tab]);
       SelectServerScr::setAccount(text("player of ", names[tab]));
       SelectServerScr::saveAccount();
+      SelectServerScr::setCharacter(names[tab]);
       say(tab, "/level 6");
       settings(tab).autoReconnect = true;
       settings(tab).ChuyenMapHetBoss = false;  // it stays in its zone

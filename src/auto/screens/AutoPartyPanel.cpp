@@ -14,6 +14,7 @@
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "login/SelectServerScr.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
@@ -23,7 +24,7 @@
 
 namespace {
 using AutoPartyPanel::Name;
-constexpr int inviteMs = 1000, againMs = 31000, createMs = 5000;
+constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // invitations; the next one comes much later, or when the party has changed
 
@@ -206,10 +207,34 @@ bool inviteBack() {
   return false;
 }
 
+void create() {
+  auto& s = tab<State>();
+  if (steadyMs() < s.nextCreate) return;
+  s.nextCreate = steadyMs() + createMs;
+  Service::GetCurrent()->createParty();
+}
+
+// While its player's other account that leads is away, and none of those who follow it has a party, the first of them
+// makes one.
+bool standsIn(const std::string& leader) {
+  bool isAway = false;
+  std::vector<int> followers;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const bool isHere = ClientManager::contextAt(tab)->isLoggedIn;
+    ClientManager::runInTab(tab, [&] {
+      if (!isHere) isAway |= isSameName(SelectServerScr::getCharacter(), leader);
+      else if (wantsToJoin(leader)) followers.push_back(tab);
+    });
+  }
+  return isAway && followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
+}
+
 void joinLeader() {
   const auto leader = Name(wanted().PartyLeaderName);
   if (GameScr::getPartyMembers().isEmpty()) {
-    if (const auto first = leaderToJoin(); !first.empty() && mayAsk(first)) askForPlace(first);
+    const auto first = leaderToJoin();
+    if (standsIn(first)) return create();
+    if (!first.empty() && mayAsk(first)) askForPlace(first);
   } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
@@ -229,9 +254,7 @@ void found() {
     if (mayAsk(first)) return askForPlace(first);
     if (tabOf(first) >= 0 || s.asked[first].times < inVain) return;  // a friend may be asleep
   }
-  if (steadyMs() < s.nextCreate) return;
-  s.nextCreate = steadyMs() + createMs;
-  Service::GetCurrent()->createParty();
+  create();
 }
 
 void invite() {
@@ -273,7 +296,9 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   if (std::exchange(s.members, members) != members) askAgain(s);
-  if (steadyMs() >= s.next && !inviteBack()) isLeader() ? invite() : joinLeader();
+  if (steadyMs() < s.next) return AutoStep::GoOn;
+  s.next = steadyMs() + lookMs;
+  if (!inviteBack()) isLeader() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
