@@ -227,6 +227,20 @@ TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
   }
 }
 
+TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
+  Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.run(1);
+  rig.type("Mật khẩu là");
+  const auto slip = [&] { rig.tap(GetWindow().x + GetWindow().w + 60, 300), rig.tick(2); };
+  slip();
+  rig.type(" bốn bảy");
+  EXPECT_EQ(GetLine().text, "Mật khẩu là bốn bảy");
+  EXPECT_TRUE(GameScr::getIsTinNhanPanel());
+  rig.run(1.5);
+  slip();
+  EXPECT_FALSE(GameScr::getIsTinNhanPanel());
+}
+
 TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {
   for (const auto* name : {"Hanzo", "Kage"}) ChatManager::addPrivateTab(name);
   Open(ChatManager::findPrivateTab("Kage"));

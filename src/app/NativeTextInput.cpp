@@ -306,6 +306,8 @@ bool HasActiveField() {
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
 bool IsWritten(const TField& field) { return IsActive(field) && writtenField(); }
 
+bool IsWriting() { return HasActiveField() && steadyMs() < writing.until; }
+
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
   if (isUsed) GameCanvas::lastInputMs = mSystem::currentTimeMillis();

@@ -16,6 +16,7 @@ void ClearFocus();
 bool IsActive(const TField& field);   // it gets its text from here
 bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that
 bool HasActiveField();                // somebody is typing into a field
+bool IsWriting();                     // a letter came just now, and more will follow
 
 bool HandleEvent(const port::Event& e);  // true: the event is used up
 void update();                           // every frame: tells the system where the text appears

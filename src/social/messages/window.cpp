@@ -1,6 +1,7 @@
 // The window itself: opening it, its input and what it looks like around the view that it shows.
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/NativeTextInput.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -70,9 +71,10 @@ void markRead() {
 }
 
 // ---- Input
+// Not by a slip in the middle of a sentence: its end would be said to all around.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GameCanvas::isDoubleClick() &&
-         !GetWindow().isHeld();
+         !GetWindow().isHeld() && !NativeTextInput::IsWriting();
 }
 
 bool handleClose() {
