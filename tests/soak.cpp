@@ -450,7 +450,7 @@ TEST_P(Nights, EverybodyPlaysOn) {
       EXPECT_LE(d.used[pass], accounts[i].pass == pass ? 1 + d.deaths : 0) << accounts[i].what;
     EXPECT_EQ(d.blowsAtPeople, 0) << accounts[i].what;
     EXPECT_LT(d.requestsASecond(), mostRequestsASecond) << accounts[i].what;
-    const bool huntsAllNight = minutes >= longNight && accounts[i].end.empty();
+    const bool huntsAllNight = minutes >= longNight && accounts[i].end.empty() && !accounts[i].onlyHelps;
     EXPECT_GE(huntsAllNight ? 2 * d.lastHour() : d.firstHour(), d.firstHour()) << accounts[i].what;
   }
   expectAllHome(accounts);
