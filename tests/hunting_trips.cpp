@@ -604,6 +604,20 @@ TEST_P(WithAFriend, ALeaderComesBackToTheParty) {
 }
 INSTANTIATE_TEST_SUITE_P(HuntingTrips, WithAFriend, testing::Values(1, 2));
 
+TEST_F(HuntingTrips, AFriendHasTimeToLetALeaderBackIn) {
+  formParty();
+  for (int i = 0; i < 60 * 30; i++) tick();
+  rig.in(1, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  say(0, "/bye");
+  untilIn(1, "the lead", GameScr::leadsParty);
+  rig.in(1, [] { Service::GetCurrent()->setPartyLocked(true); });
+  untilIn(0, "the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  untilIn(0, "the game again", [] { return ClientManager::currentContext().isLoggedIn; });
+  for (int i = 0; i < 20 * 30; i++) tick();
+  rig.in(1, [] { Service::GetCurrent()->setPartyLocked(false); });
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
+}
+
 TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
   formParty();
   say(0, "/map 3");

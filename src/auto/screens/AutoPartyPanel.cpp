@@ -37,7 +37,8 @@ struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0;
-  int place = 0;  // whose turn it is to be invited
+  int place = 0;        // whose turn it is to be invited
+  int returnAsked = 0;  // times, since he lost his party
 };
 
 // Whom a lost link has parted from this account.
@@ -251,8 +252,9 @@ void found() {
   auto& s = tab<State>();
   if (!hasMembers()) return void(s.next = steadyMs() + inviteMs);
   if (const auto first = leaderAmongOthers(); !first.empty()) {
-    if (mayAsk(first)) return askForPlace(first);
-    if (tabOf(first) >= 0 || s.asked[first].times < inVain) return;  // a friend may be asleep
+    const bool isDue = mayAsk(first), isOwn = tabOf(first) >= 0;
+    if (isDue && (isOwn || s.returnAsked++ < inVain)) return askForPlace(first);
+    if (!isDue && (isOwn || s.returnAsked <= inVain)) return;  // a friend may be asleep
   }
   create();
 }
@@ -295,7 +297,7 @@ void keepWith(const std::string& leader) {
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
-  if (std::exchange(s.members, members) != members) askAgain(s);
+  if (std::exchange(s.members, members) != members) askAgain(s), s.returnAsked = 0;
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   if (!inviteBack()) isLeader() ? invite() : joinLeader();
