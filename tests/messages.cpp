@@ -213,6 +213,18 @@ TEST_F(Messages, ATappedLineLeadsToWhoeverHasSaidIt) {
   }
 }
 
+TEST_F(Messages, ATappedLineOfThePartyIsNotAnsweredToAllAround) {
+  Open(PUBLIC);
+  rig.key(port::Escape);
+  tell(link, -20, line("Mai", "Gặp nhau ở hang"));
+  rig.run(1);
+  const auto box = GameScr::chatBox();
+  rig.tap(box.x + 30, box.y + box.h / 4);
+  rig.tick();
+  ASSERT_TRUE(GameScr::getIsTinNhanPanel());
+  EXPECT_EQ(GetShownTab()->type, ChatTab::TYPE_PARTY);
+}
+
 TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
   const auto buttons = GameScr::gridFeatures();
   const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });

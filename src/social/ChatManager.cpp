@@ -48,16 +48,19 @@ struct Look {
 constexpr Look looks[] = {{"[CC]", 10}, {"[PT]", 15}, {"[IB]", 9}, {"[TG]", 11}, {"[GT]", 14}};
 constexpr int ownName = 10, linkedItem = 11, notice = 11, serverSign = 13;
 
-void log(const ChatTab& tab, const ChatMessage& message, bool isOwn) {
+void log(const Ref<ChatTab>& tab, const ChatMessage& message, bool isOwn) {
   if (message.sender == mResources::serverNotice)
     return ChatSummary::add({"[SV]", message.sender, message.text, serverSign, notice, notice});
-  if (tab.type == ChatTab::TYPE_SYSTEM) return;
-  const auto& look = looks[tab.type];
+  if (tab->type == ChatTab::TYPE_SYSTEM) return;
+  const auto& look = looks[tab->type];
   const int ink = message.item ? linkedItem : look.style;
-  if (tab.type != ChatTab::TYPE_PRIVATE)
-    return ChatSummary::add({look.sign, message.sender, message.text, look.style, isOwn ? ownName : look.style, ink});
+  const int nameInk = isOwn ? ownName : look.style;
+  const bool isForAll = tab->type == ChatTab::TYPE_PUBLIC || tab->type == ChatTab::TYPE_WORLD;
+  if (tab->type != ChatTab::TYPE_PRIVATE)
+    return ChatSummary::add(
+        {look.sign, message.sender, message.text, look.style, nameInk, ink, isForAll ? nullptr : tab});
   const auto sign = text(look.sign, isOwn ? " >" : "");  // own words tell who has heard them
-  ChatSummary::add({sign, tab.name, message.text, look.style, isOwn ? ownName : look.style, ink, tab.name});
+  ChatSummary::add({sign, tab->name, message.text, look.style, nameInk, ink, tab});
 }
 
 // It can be read, and calls nobody. What the server says comes on the same channel as the world.
@@ -118,7 +121,7 @@ Ref<ChatMessage> add(const Ref<ChatTab>& tab, const std::string& sender, const s
   message->item = item;
   message->voice = voice;
   tab->add(message);
-  if (!isBlocked(*tab, sender)) log(*tab, *message, sender == Char::ownChar()->name);
+  if (!isBlocked(*tab, sender)) log(tab, *message, sender == Char::ownChar()->name);
   return message;
 }
 

@@ -36,7 +36,7 @@ void add(const ChatSummaryEntry& entry) {
     line->tagStyle = entry.tagStyle;
     line->nameStyle = entry.nameStyle;
     line->textStyle = entry.textStyle;
-    line->partner = entry.partner;
+    line->talk = entry.talk;
     lines.addElement(line);
     if (lines.size() > ChatManager::mostLines) lines.removeElementAt(0);
   }

@@ -5,18 +5,20 @@
 #include "base/MyVector.h"
 #include "social/messages/rich_text.h"
 
+class ChatTab;
+
 struct ChatSummaryLine : Object {
   std::string tag, sender;  // one that goes on from the line before has only a text
   TinNhan::TextLine text;
   int tagStyle = 0, nameStyle = 0, textStyle = 0;  // numbers of mFont's styles
-  std::string partner;                             // of the conversation that it belongs to; empty: of none
+  Ref<ChatTab> talk;                               // where it is answered; null: where all hear it, or nowhere
 };
 
 // What was said, before it is broken into lines.
 struct ChatSummaryEntry {
   std::string tag, sender, text;
   int tagStyle, nameStyle, textStyle;
-  std::string partner = {};
+  Ref<ChatTab> talk = nullptr;
 };
 
 namespace ChatSummary {

@@ -73,14 +73,14 @@ Top topOf(const MyVector<ChatSummaryLine>& lines, const Area& area) {
   return {firstFolded(lines), area.y};
 }
 
-// Whose line is tapped is the one who will be answered.
+// Whose line is tapped is the one who will be answered, and so is the party or the clan.
 void openTapped(const Area& area) {
   const auto& lines = ChatSummary::getLines();
   const auto top = topOf(lines, area);
   const auto tapped = top.line + (GameCanvas::py() - top.y) / mFont::style8->getHeight();
-  const auto partner = tapped < lines.size() ? lines.elementAt(tapped)->partner : "";
-  if (partner.empty()) GameScr::openMessages();
-  else TinNhan::Open(ChatManager::addPrivateTab(partner));
+  const auto talk = tapped < lines.size() ? lines.elementAt(tapped)->talk : nullptr;
+  if (!talk) return GameScr::openMessages();
+  TinNhan::Open(talk->type == ChatTab::TYPE_PRIVATE ? ChatManager::addPrivateTab(talk->name) : talk);
 }
 
 void paintLines(mGraphics& g, const Area& area) {
