@@ -13,6 +13,7 @@
 #include "game/character/own_state.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_slots.h"
+#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
@@ -175,6 +176,27 @@ TEST_F(HuntingTrips, WhomATownsmanTakesOnForItsPlayerStaysThere) {
   for (int i = 0; i < 300; i++) tick();
   EXPECT_TRUE(isIn(windSchool));
   untilItHunts(0, field, "at home");
+}
+
+TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountHoldsNobodyForEver) {
+  huntInTheField();
+  untilItHunts(0, field, "at home");
+  rig.key(port::Down);
+  Handle::MoveToMap(village);
+  until("the village", [] { return isIn(village); });
+  GameScr::openTrade();
+  rig.show(1);
+  const auto playTheOther = [&](int minutes) {
+    for (int i = 0; i < minutes * 30; i++) {
+      rig.machine.skip(2000);
+      rig.key(port::Down);
+      tick();
+    }
+  };
+  playTheOther(5);
+  EXPECT_TRUE(rig.in(0, [] { return isIn(village); })) << "he may come back to it";
+  playTheOther(7);
+  EXPECT_TRUE(rig.in(0, [] { return isIn(field); })) << "he plays on elsewhere";
 }
 
 TEST_F(HuntingTrips, WhoIsWalkedToAnotherFieldAndCalledToHuntThereStays) {

@@ -27,7 +27,7 @@ struct StayingFight : Auto {
   void ChangeZoneWhenNoMob(int, int) override {}
 };
 
-constexpr int longestCallMs = 3600000, longestDuelMs = 600000;
+constexpr int longestCallMs = 3600000, longestDuelMs = 600000, longestTradeMs = 600000;
 
 struct Call {
   int map = -1;
@@ -76,6 +76,18 @@ AutoStep::Result stayAndFight(const char* why) {
   return AutoStep::Items;
 }
 
+struct Trade {
+  std::int64_t until = 0;
+};
+
+// He may look for something in another account meanwhile, or give it from there. Later he has forgotten it.
+bool isTradeOpen() {
+  auto& until = tab<Trade>().until;
+  const bool isOpen = GameScr::getIsTradePanel();
+  if (!isOpen || ClientManager::isOnScreen()) until = steadyMs() + longestTradeMs;
+  return isOpen && steadyMs() < until;
+}
+
 struct Walk {
   int map = -1;
   bool isSteered = false;
@@ -93,6 +105,7 @@ void noticeDoor(bool isSteered) {
 const At revived(Moment::Revived, "player at work", [] { tab<Walk>() = {}; });  // he hasn't walked there
 
 AutoStep::Result leaveToPlayer() {
+  const bool isTrading = isTradeOpen();
   const auto mode = Handle::GetRunning<Auto>();
   if (mode && mode->StaysPut()) return AutoStep::GoOn;
   const bool hasOwnDuels = AutoGlory::IsRunning(), isAtWar = Char::ownChar()->pkType >= Char::FACTION_4;
@@ -110,7 +123,6 @@ AutoStep::Result leaveToPlayer() {
     Handle::NoteWait("chờ bạn xong việc ở làng");
     return AutoStep::Items;
   }
-  const bool isTrading = GameScr::getIsTradePanel();
   const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
   if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (!mode) return AutoStep::Items;  // a pass would take him away, too
