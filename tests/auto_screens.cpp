@@ -275,7 +275,8 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
                   {"with him", true, {leader, own}, {leader, own}, ""},
                   {"with accounts of this window", true, {friendly, own}, {leader}, "83"},
                   {"alone", true, {own}, {leader}, "83"},
-                  {"it has left", true, {}, {leader}, "23:0:5Kappa"}}) {
+                  {"it has left, and he changes the zone, which ends a party of one", true, {}, {}, ""},
+                  {"he has one again", true, {}, {leader}, "23:0:5Kappa"}}) {
     rig.in(1, [&] {
       ClientManager::currentContext().isLoggedIn = c.isBack;
       Char::ownChar()->charId = leader.first;

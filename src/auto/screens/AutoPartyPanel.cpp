@@ -107,11 +107,16 @@ bool isAmongItsOwn() {
   });
 }
 
+// A party of one ends with each change of place: another account of this window is asked while it has one.
+bool canTakeIn(const std::string& leader) {
+  bool leads = true;
+  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { leads = GameScr::leadsParty(); });
+  return leads;
+}
+
 // A lost link has cost the leader his party, and he is back.
 bool isLeftBehind(const std::string& leader) {
-  bool canTakeIt = isInGame(leader);
-  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { canTakeIt = GameScr::leadsParty(); });
-  return canTakeIt && !isInParty(leader) && isAmongItsOwn();
+  return isInGame(leader) && canTakeIn(leader) && !isInParty(leader) && isAmongItsOwn();
 }
 
 bool wantsToJoin(const std::string& leader) {
@@ -235,7 +240,7 @@ void joinLeader() {
   if (GameScr::getPartyMembers().isEmpty()) {
     const auto first = leaderToJoin();
     if (standsIn(first)) return create();
-    if (!first.empty() && mayAsk(first)) askForPlace(first);
+    if (!first.empty() && canTakeIn(first) && mayAsk(first)) askForPlace(first);
   } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
