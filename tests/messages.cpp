@@ -239,6 +239,19 @@ TEST_F(Messages, TheButtonThatHasLedToAFriendLeadsToNobodyElse) {
   }
 }
 
+TEST_F(Messages, TheButtonGoesOnWithTheClanAsLongAsThereIsOne) {
+  const auto buttons = GameScr::gridFeatures();
+  const auto talk = std::ranges::find(buttons, &hud::chat, [](auto& button) { return &button.picture; });
+  for (const auto* clan : {"Trúc", ""}) {
+    own->clanName = clan;
+    Open(CLAN);
+    rig.key(port::Escape);
+    talk->open();
+    EXPECT_EQ(GameScr::getIsTinNhanPanel(), !own->clanName.empty()) << "else all around hear it";
+    rig.key(port::Escape);
+  }
+}
+
 TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
   Open(ChatManager::addPrivateTab("Hanzo"));
   rig.run(1);

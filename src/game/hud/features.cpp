@@ -31,6 +31,7 @@
 #include "social/chat_line.h"
 #include "social/mail/mailbox.h"
 #include "social/messages/opening.h"
+#include "social/messages/views.h"
 #include "ui/Command.h"
 #include "ui/mScreen.h"
 #include "world/Char.h"
@@ -47,9 +48,11 @@ bool hasWords() { return ChatManager::isAnythingUnread() || hasHiddenLetters(); 
 void openTalk() {
   if (ChatManager::isAnythingUnread()) return openMessages();
   if (hasHiddenLetters()) return openMail();
-  // Who has written to a friend goes on there: he would say the next words to all around.
-  const bool isAmongFriends = TinNhan::GetView() == TinNhan::PRIVATE || TinNhan::GetView() == TinNhan::PRIVATE_LIST;
-  isAmongFriends ? openMessages() : openChat();
+  // Who has written to a friend, the party or the clan goes on there: he would say the next words to all around.
+  const int view = TinNhan::GetView();
+  std::string whyNot;
+  const bool isInGroup = (view == TinNhan::PARTY || view == TinNhan::CLAN) && TinNhan::CanSend(whyNot);
+  isInGroup || view == TinNhan::PRIVATE || view == TinNhan::PRIVATE_LIST ? openMessages() : openChat();
 }
 void openClan() { Char::ownChar()->clanName.empty() ? ClanList::openClans() : openClanPanel(); }
 
