@@ -1,4 +1,5 @@
 // What the server opens can be closed again, and what it says of people reaches the account that it was said to.
+#include "app/questions.h"
 #include "asked.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
@@ -74,6 +75,15 @@ TEST(ServerPeople, AnInvitationIsAnsweredByTheAccountThatGotIt) {
   rig.show(1);
   GameCanvas::getMsgDlg()->left->performAction();
   EXPECT_EQ(link.next(80).reader().readInt(), inviter);
+}
+
+TEST(ServerPeople, ACrowdThatInvitesIsSoonRefused) {
+  Rig rig;
+  rig.play();
+  for (int i = 0; i < 1000; i++) tell(79, [=](myWriter& w) { w.writeInt(70000 + i), w.writeUTF(text("An", i)); });
+  int refused = 0;
+  for (; GameCanvas::getCurrentDialog() && refused < 100; refused++) GameCanvas::refuseDialog();
+  EXPECT_EQ(refused, 20);
 }
 
 TEST(ServerPeople, AFriendWhoAgreesIsListedOnceAndFirst) {

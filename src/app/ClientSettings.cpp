@@ -172,7 +172,7 @@ void spendAs(const Json& chosen) {
 std::string onThisServer(const std::string& character) {
   return text(withoutVipTag(character), '@', ServerAddress::getName());
 }
-std::string recordOf(const std::string& who) { return text("spending of ", who); }
+std::string recordOf(const std::string& who) { return text(RMS::ofCharacter, who); }
 }  // namespace
 
 void keepSpending() {

@@ -24,6 +24,7 @@
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
+constexpr int mostRequests = 20;   // the others have asked in vain
 
 struct State {
   DIALOG_STATE(TAB_FIELD)
@@ -61,6 +62,7 @@ bool queueUp(const Ref<MsgDlg>& request) {
     as<MsgDlg>(other)->since = request->since;
     return true;
   }
+  if (std::ranges::count_if(open, isRequest) >= mostRequests) return true;
   if (open.empty() || !isRequest(open.back())) return false;
   open.insert(std::find_if_not(open.rbegin(), open.rend(), isRequest).base(), request);
   return true;

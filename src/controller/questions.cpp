@@ -1,6 +1,7 @@
 // What the server, or another player through it, asks with a yes and a no. Who has left the map meanwhile is not heard.
 #include "app/questions.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 #include <vector>
@@ -38,10 +39,15 @@ void refuse(Service& service) { service.refuseInvitation(); }
 
 // ---- Other players. Who is refused twice in a row isn't heard for a while: nobody keeps a player busy by asking.
 constexpr int soonMs = 60000, unheardMs = 300000;
+constexpr std::size_t mostRemembered = 100;
 
 struct Asking {
   std::int64_t refusedAt = -soonMs, unheardUntil = 0;
   std::vector<Weak<Dialog>> open;
+  bool isOver() const {
+    const bool isAsking = std::ranges::any_of(open, [](auto& dialog) { return bool(dialog.get()); });
+    return !isAsking && steadyMs() >= std::max(unheardUntil, refusedAt + soonMs);
+  }
 };
 struct State {
   Weak<InputDlg> asked;
@@ -59,7 +65,9 @@ void noteRefusal(int charId, const std::string& name) {
 
 void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
              std::function<void(Service&)> no) {
-  auto& [refusedAt, unheardUntil, open] = tab<State>().others[charId];
+  auto& others = tab<State>().others;
+  if (others.size() > mostRemembered) std::erase_if(others, [](auto& other) { return other.second.isOver(); });
+  auto& [refusedAt, unheardUntil, open] = others[charId];
   if (steadyMs() < unheardUntil) return;
   ask(text(name, " ", question), std::move(yes), [=](Service& service) {
     noteRefusal(charId, name);

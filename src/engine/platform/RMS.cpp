@@ -25,7 +25,6 @@ constexpr std::string_view serverData[] = {
     "tirn_arrow", "tirn_effect", "tirn_image", "tirn_part",    "tirn_skill",   "data", "dataVersion",
     "map",        "mapVersion",  "skill",      "skillnhanban", "skillVersion", "item", "itemVersion",
 };
-constexpr std::string_view ofCharacter = "spending of ";  // whatever TAB it plays in
 constexpr std::size_t longestString = 65535;
 constexpr std::string_view picturesTotal = "pictureBytes";
 constexpr std::int64_t mostOfPictures = 32 << 20;  // bytes; a text of twice the length
