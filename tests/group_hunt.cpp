@@ -1,4 +1,5 @@
 // A group that hunts where its leader is: whose orders count, and who follows them.
+#include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/HuntAuto.h"
@@ -108,6 +109,24 @@ TEST_F(GroupHunt, AMemberOfAGroupHuntFightsBesideAFullZone) {
   EXPECT_TRUE(asked(attack).empty());
   pass(15);
   EXPECT_FALSE(asked(attack).empty());
+}
+
+// Its player looks for a boss with it: the leader's zone can wait.
+TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
+  own->charId = 1;
+  PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");
+  pass(0.1);
+  AutoTimBoss::Start();
+  asked();
+  for (int zone : {1, 2, 3}) {
+    pass(0.1);
+    EXPECT_EQ(asked(changeZone), std::vector{zone});
+    TileMap::setZoneId(zone);
+    pass(0.7);
+    EXPECT_TRUE(asked(changeZone).empty()) << zone;
+    pass(0.2);
+  }
 }
 
 TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {

@@ -24,7 +24,12 @@ auto& rows() {
 
 bool needsFreeCharacter(AutoStep::Place place) {
   switch (place) {
+    case AutoStep::Glory:
+    case AutoStep::CloneReturn:
+    case AutoStep::EntryReturn:
     case AutoStep::EntryItems:
+    case AutoStep::FollowLeader:
+    case AutoStep::TrainingTravel:
     case AutoStep::Upgrade:
     case AutoStep::StoneRefine:
     case AutoStep::AreaMonsters:

@@ -14,20 +14,20 @@ class AutoStep {
     PlayerAtWork,  // with something that a journey or another zone would close
     PartyPanel,
     FirstTasks,
-    Glory,
+    Glory,  // free
     UpgradeUnderWay,
-    CloneReturn,
+    CloneReturn,  // free
     PartyHunt,
     Purchase,
-    EntryReturn,
-    EntryItems,  // free
-    FollowLeader,
+    EntryReturn,   // free
+    EntryItems,    // free
+    FollowLeader,  // free
     RegionTravel,
-    TrainingTravel,
-    Upgrade,       // free
-    StoneRefine,   // free
-    UpgradeHold,   // stays in the village for it
-    AreaMonsters,  // free
+    TrainingTravel,  // free
+    Upgrade,         // free
+    StoneRefine,     // free
+    UpgradeHold,     // stays in the village for it
+    AreaMonsters,    // free
     Inventory,
     ItemUse,
     PkTarget,
