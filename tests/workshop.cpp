@@ -281,6 +281,31 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   EXPECT_EQ(me->bag[4], sword);
 }
 
+TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {
+  ItemTemplates::addTemplate(make<ItemTemplate>(112, 28, 2, "Bảo hiểm", "", 12, 0, -1, true));
+  const auto insurances = thing(ItemTemplates::getTemplate(112), 6);
+  insurances->quantity = 3;
+  me->bag[6] = insurances;
+  put(4, Sword), put(5, Stone);
+  GameScr::openShop(10);
+  stage();
+  startWork();
+  EXPECT_EQ(sent(21), (Bytes{0, 4, -1, 5, 1, 6, 1}));
+  tell(link, 21, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
+  GameScr::closeAllPanels();
+  EXPECT_EQ(me->bag[6], insurances);
+  EXPECT_EQ(insurances->quantity, 2);
+  EXPECT_EQ(countInBag(), 2) << "the stone is used up";
+
+  put(5, Stone), put(7, Gem, 1);
+  GameScr::openShop(47);
+  stage();
+  startWork();
+  EXPECT_TRUE(sent(124).empty()) << "here all of them go: the player is asked";
+  press(mResources::yes);
+  EXPECT_EQ(sent(124), (Bytes{0, 4, 7, 5, 6}));
+}
+
 TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   put(8, Sword, 0, false), put(9, Stone), put(10, Letter);
   GameScr::openShop(10);

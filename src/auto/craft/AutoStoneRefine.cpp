@@ -201,7 +201,7 @@ const At backInGame(Moment::BackInGame, "stone refining", [] {
 bool AutoStoneRefine::TakeResult(const Ref<Item>& stone, bool isSuccess) {
   auto& s = state();
   if (s.phase != Phase::Result || !GameScr::isStone(stone)) return false;
-  GameScr::useUp(s.stones);
+  for (auto& used : s.stones) GameScr::useUp(used);
   Char::ownChar()->bag[stone->index] = stone;
   InfoMe::showSystemMessage((isSuccess ? "Luyện đá thành công: " : "Luyện đá thất bại: ") + stone->template_->name);
   enter(s, Phase::Refine);

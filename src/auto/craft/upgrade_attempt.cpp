@@ -81,12 +81,10 @@ bool isStillStaged(const Run& s) {
   return isShown(s);
 }
 
-void useUp(const Ref<Item>& stack, int count) {
-  if (!stack) return;
-  if (stack->quantity <= count) return GameScr::useUp(stack);
-  stack->quantity -= count;
-  GameScr::takeOut(stack);
+GameScr::Order orderOf(const Run& s) {
+  return {.item = s.target, .materials = s.materials.items, .gem = nullptr, .counts = s.materials.counts};
 }
+
 }  // namespace
 
 namespace upgrade {
@@ -144,7 +142,7 @@ void send(Run& s) {
     if (isShown(s)) GameScr::closeAllPanels();
     return enter(s, Phase::Prepare, phaseMs);
   }
-  GameScr::placeSilentOrder({.item = s.target, .materials = s.materials.items, .gem = nullptr});
+  GameScr::placeSilentOrder(orderOf(s));
   Service::GetCurrent()->upgradeItem(s.target, s.materials.items, s.isCareful, s.materials.counts);
   enter(s, Phase::Result, answerMs);
 }
@@ -161,8 +159,7 @@ bool AutoEquipmentUpgrade::TakeResult(int result, myReader& in) {
     return false;
   }
   const int level = in.readUnsignedByte();
-  const auto& used = isOwn ? order->materials : s.materials.items;  // an alert has made the order forgotten
-  for (int i = 0; i < used.size(); i++) useUp(used[i], s.materials.counts[i]);
+  GameScr::useUp(isOwn ? *order : orderOf(s));  // an alert has made the order forgotten
   s.materials = {};
   GameScr::noteWork(*s.target, level);
   InfoMe::showSystemMessage(

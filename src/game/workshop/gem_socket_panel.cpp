@@ -1,10 +1,14 @@
 // Setting a gem into equipment. Stones beside it raise the chance.
+#include <algorithm>
+
 #include "app/questions.h"
+#include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/hud/hud_layout.h"
 #include "game/items/item_info.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -52,15 +56,23 @@ void send() {
   placeOrder({.item = getUpgradeTarget(), .materials = getUpgradeSlots(), .gem = getProcessItem()});
 }
 
-void start(const Value&) {
+void askAboutItems() {
   if (!canStart()) return;
-  const auto gem = getProcessItem();
-  const auto cost = entryOf(weaponUpgradeCosts, gem->upgrade);
-  if (!cost) return;
-  if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, 15, mFont::style13);
-  if (reach(*gem) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
+  if (reach(*getProcessItem()) >= wastefulPercent) return GameCanvas::askFirst(r::askTooManyStones, send);
   if (!getUpgradeTarget()->isLock) return GameCanvas::askFirst(r::askUpgradeLocks, send);
   send();
+}
+
+// The request has no counts: a stack of insurances goes as a whole.
+void start(const Value&) {
+  if (!canStart()) return;
+  const auto cost = entryOf(weaponUpgradeCosts, getProcessItem()->upgrade);
+  if (!cost) return;
+  if (!canPay(*cost)) return InfoMe::showSystemMessageStyled(r::notEnoughMoneyToUpgrade, 15, mFont::style13);
+  const auto staged = getUpgradeSlots();
+  const auto stack = std::ranges::find_if(staged, [](auto& item) { return item && item->quantity > 1; });
+  if (stack == staged.end()) return askAboutItems();
+  GameCanvas::askFirst(text(r::use, ": ", goodsText(**stack, (*stack)->quantity), "?"), askAboutItems);
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }

@@ -37,7 +37,7 @@ std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std:
 
 Order finishOrder(const Order& staged) {
   const auto order = takeOrder().value_or(staged);
-  useUp(order.materials);
+  useUp(order);
   return order;
 }
 
@@ -53,8 +53,17 @@ void useUp(const Ref<Item>& item) {
   loseStaged(item);
 }
 
-void useUp(const Items& items) {
-  for (auto& item : items) useUp(item);
+void useUp(const Order& order) {
+  for (int i = 0; i < order.materials.size(); i++) {
+    const auto& stack = order.materials[i];
+    if (!stack) continue;
+    if (order.counts.empty() || stack->quantity <= order.counts[i]) {
+      useUp(stack);
+      continue;
+    }
+    stack->quantity -= order.counts[i];
+    takeOut(stack);
+  }
 }
 
 Ref<Item>& namedSlot(int bagIndex) {

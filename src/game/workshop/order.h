@@ -7,9 +7,10 @@
 
 namespace GameScr {
 struct Order {
-  Ref<Item> item;   // worked on; stays
-  Items materials;  // used up by the answer, whatever it is
-  Ref<Item> gem;    // goes into the item when that succeeds
+  Ref<Item> item;          // worked on; stays
+  Items materials;         // used up by the answer, whatever it is
+  Ref<Item> gem;           // goes into the item when that succeeds
+  Array<int> counts = {};  // taken of each material; empty: whole stacks
 };
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
 void placeSilentOrder(const Order& order);  // nobody waits
@@ -19,6 +20,6 @@ Order finishOrder(const Order& staged);     // its materials are gone. Without a
 void forgetOrder();                         // the server has refused it
 void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
 void useUp(const Ref<Item>& item);          // gone from the panel or the bag
-void useUp(const Items& items);
+void useUp(const Order& order);             // its materials
 Ref<Item>& namedSlot(int bagIndex);  // by the server: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr

@@ -1,4 +1,6 @@
 // Upgrading equipment with stones. The careful way costs gold and has a better chance.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
@@ -22,7 +24,7 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int lowestLevel = 10;
+constexpr int lowestLevel = 10, mostCounted = 255;  // of a stack, in a request
 
 bool canStart() {
   const auto target = getUpgradeTarget();
@@ -44,11 +46,23 @@ void put(const Ref<Item>& item) {
 }
 
 // ---- Starting
+// One insurance is enough for one attempt. Without counts the smith takes whole stacks.
+Array<int> countsOf(const Items& staged) {
+  const auto isSpare = [](auto& item) { return item && !isStone(item) && item->quantity > 1; };
+  if (std::ranges::none_of(staged, isSpare)) return {};
+  Array<int> counts(staged.size());
+  for (int i = 0; i < staged.size(); i++)
+    if (staged[i]) counts[i] = isStone(staged[i]) ? std::min(staged[i]->quantity, mostCounted) : 1;
+  return counts;
+}
+
 void send() {
   if (!canStart()) return;
   const auto target = getUpgradeTarget();
-  Service::GetCurrent()->upgradeItem(target, getUpgradeSlots(), getIsUpgradeWithGold());
-  placeOrder({.item = target, .materials = getUpgradeSlots(), .gem = nullptr});
+  const auto staged = getUpgradeSlots();
+  const auto counts = countsOf(staged);
+  Service::GetCurrent()->upgradeItem(target, staged, getIsUpgradeWithGold(), counts);
+  placeOrder({.item = target, .materials = staged, .gem = nullptr, .counts = counts});
 }
 
 void askAboutLock() {
