@@ -32,12 +32,13 @@ port::Audio& audio() { return port::get().audio; }
 struct State {
   Phase phase = Phase::Idle;
   std::int64_t since = 0;  // of the phase
+  Ref<ChatTab> to;         // whoever was shown then
   std::int64_t meterAt = 0;
   int level = 0;
 
   void enter(Phase next) {
     if (phase == Phase::Recording && next != Phase::Recording) audio().stopCapture();
-    *this = {.phase = next, .since = steadyMs()};
+    *this = {.phase = next, .since = steadyMs(), .to = TinNhan::GetShownTab()};
   }
   void reset() { enter(Phase::Idle); }
 };
@@ -130,6 +131,7 @@ void step() {
   const auto phase = GetPhase();
   if (phase == Phase::Idle || !ClientManager::isOnScreen()) return;
   if (!GameScr::getIsTinNhanPanel()) return CancelRecording();
+  if (phase != Phase::Blocked && !(tab<State>().to == TinNhan::GetShownTab())) return SlideOff();
   const bool isHeld = GameCanvas::isPointerDown();
   if (phase == Phase::Recording) {
     updateMeter();
