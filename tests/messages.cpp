@@ -11,6 +11,7 @@
 #include "platform/mResources.h"
 #include "rig.h"
 #include "social/ChatManager.h"
+#include "social/ChatTextField.h"
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "social/chat_summary.h"
@@ -264,6 +265,52 @@ TEST_F(Messages, ASlipOfTheMouseEndsNoSentence) {
   rig.run(1.5);
   slip();
   EXPECT_FALSE(GameScr::getIsTinNhanPanel());
+}
+
+TEST_F(Messages, WhatIsHalfWrittenGoesOnToTheSameReader) {
+  const struct {
+    const char* what;
+    std::function<void()> interrupt;
+  } cases[] = {{"a trade",
+                [&] {
+                  link.send(37, [](myWriter& w) { w.writeUTF("Kage"); });
+                  rig.until(GameScr::getIsTradePanel);
+                  link.send(57);
+                  rig.until([] { return !GameScr::isAnyPanelOpen(); });
+                }},
+               {"a quick double press for a request",
+                [&] {
+                  link.send(79, [](myWriter& w) { w.writeInt(5), w.writeUTF("Kage"); });
+                  rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
+                  rig.keys({port::Escape, port::Escape});
+                }},
+               {"a slip to the next channel", [&] { rig.key(port::Tab); }}};
+  const auto write = [&](const std::string& words) {
+    rig.hold(words[0]);
+    rig.type(words);
+    rig.letGo(words[0]);
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    Open(ChatManager::addPrivateTab("Hanzo"));
+    rig.run(1);
+    write("khóa là ");
+    c.interrupt();
+    rig.run(1.1);
+    write("bốn bảy");
+    rig.key(port::Enter);
+    auto request = nextChat();
+    EXPECT_EQ(request.command, -22);
+    auto in = request.reader();
+    EXPECT_EQ(in.readUTF(), "Hanzo");
+    EXPECT_EQ(in.readUTF(), "khóa là bốn bảy");
+    rig.run(3.1);
+  }
+  write("mai");
+  rig.key(port::Escape);
+  rig.run(1.1);
+  write("ts");
+  EXPECT_TRUE(ChatTextField::instance()->isShown()) << "he has left it himself";
 }
 
 TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {

@@ -25,7 +25,8 @@ namespace TinNhan {
 MESSAGES_STATE(TAB_DEFINE)
 
 void Open(const Ref<ChatTab>& conversation) {
-  if (conversation->type == ChatTab::TYPE_PRIVATE) SetPrivateTab(conversation);
+  if (conversation->type == ChatTab::TYPE_PRIVATE)
+    SetPrivateTab(ChatManager::addPrivateTab(conversation->name));  // it may have been removed
   Open(views[conversation->type]);
 }
 

@@ -88,7 +88,7 @@ bool openChatByKey(int key) {
   const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld()) return false;
   if (ChatTextField::instance()->isShown() || InfoDlg::isWaiting() || GameCanvas::isLoading()) return false;
-  openChat();
+  if (!writes || !TinNhan::WriteOn()) openChat();
   return true;
 }
 }  // namespace GameScr

@@ -79,8 +79,7 @@ void openTapped(const Area& area) {
   const auto top = topOf(lines, area);
   const auto tapped = top.line + (GameCanvas::py() - top.y) / mFont::style8->getHeight();
   const auto talk = tapped < lines.size() ? lines.elementAt(tapped)->talk : nullptr;
-  if (!talk) return GameScr::openMessages();
-  TinNhan::Open(talk->type == ChatTab::TYPE_PRIVATE ? ChatManager::addPrivateTab(talk->name) : talk);
+  talk ? TinNhan::Open(talk) : GameScr::openMessages();
 }
 
 void paintLines(mGraphics& g, const Area& area) {

@@ -60,6 +60,21 @@ TField& GetLine() {
   return *s.line;
 }
 
+void LeaveLine() {
+  auto& s = tab<State>();
+  if (s.talk) s.talk->draft = s.line->text;
+  s.talk = nullptr;
+  s.line->setText("");
+}
+
+bool WriteOn() {
+  const auto& s = tab<State>();
+  if (!s.talk || s.line->text.empty()) return false;
+  Open(s.talk);
+  GetLine().setFocus(true);
+  return true;
+}
+
 bool CanSend(std::string& reason) {
   const auto own = Char::ownChar();
   const auto shown = GetShownTab();

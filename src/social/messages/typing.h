@@ -8,9 +8,11 @@ class Item;
 class TField;
 
 namespace TinNhan {
-TField& GetLine();  // keeps its text while the window is closed
+TField& GetLine();  // its text is for the conversation that is shown, and waits there
+void LeaveLine();   // the player closes the window: what he types next isn't for it
+bool WriteOn();     // something else has closed it: back to what is half written, if anything is
 void SendTyped();
-void ForgetWorldPrice();  // the next line to all the world asks first
+void ForgetWorldPrice();     // the next line to all the world asks first
 std::string GetSendLabel();  // "Gửi", or the seconds to wait
 
 // The next message carries the item while its link is still in the text.

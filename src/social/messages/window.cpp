@@ -2,6 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/NativeTextInput.h"
+#include "app/questions.h"
 #include "base/guard.h"
 #include "game/hud/UiNotice.h"
 #include "game/hud/hud_images.h"
@@ -74,11 +75,13 @@ void markRead() {
 // Not by a slip in the middle of a sentence: its end would be said to all around.
 bool isTappedBeside() {
   return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GameCanvas::isDoubleClick() &&
-         !GetWindow().isHeld() && !NativeTextInput::IsWriting();
+         !GetWindow().isHeld() && (GetCloseButton().isHeld() || !NativeTextInput::IsWriting());
 }
 
 bool handleClose() {
-  if (!GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && !isTappedBeside()) return false;
+  const bool isByKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && GameCanvas::isReadable();
+  if (!isByKey && !isTappedBeside()) return false;
+  LeaveLine();
   GameScr::closeAllPanels();
   GameScr::clearInput();
   return true;
@@ -115,6 +118,7 @@ void dropLetters() {
 
 // Tab leads down the column and on to the letters; so do the arrows where nothing is written.
 bool turnView() {
+  if (!isWithButtons() && !GetLine().text.empty()) return false;  // its end would go to others
   int step = keys::take(Key::TAB);
   if (isWithButtons()) step += int(keys::takeRight()) - int(keys::takeLeft());
   if (step == 0) return false;
