@@ -1,13 +1,16 @@
 // A group that hunts where its leader is: whose orders count, and who follows them.
+#include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
+#include "game/character/game_data.h"
 #include "game/hud/hud_touch.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 struct GroupHunt : Hunter {
@@ -126,6 +129,23 @@ TEST_F(GroupHunt, NothingElseChangesTheZoneWhileABossIsLookedFor) {
     pass(0.7);
     EXPECT_TRUE(asked(changeZone).empty()) << zone;
     pass(0.2);
+  }
+}
+
+// Where death doesn't take it to the smith it walks there.
+TEST_F(GroupHunt, ALeaderOnItsWayToTheSmithTakesNobodyAlong) {
+  GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
+  own->charId = 1;
+  Handle::HandleChatCommand("tsn");
+  GameScr::stoneRefineCosts = Array<int>(17, 0);
+  for (int i = 0; i < 4; i++) item(0, ItemType::stone, 1);
+  ClientSettings::getPreferences().AutoLuyenDaCap = true;
+  pass(0.1);
+  ASSERT_TRUE(AutoStoneRefine::IsBusy());
+  for (int map : {3, 4, 22}) {
+    TileMap::setMapId(map);
+    pass(0.1);
+    EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 2) << map;
   }
 }
 

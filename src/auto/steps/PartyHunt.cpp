@@ -201,7 +201,8 @@ AutoStep::Result lead() {
     s.isPlaceHeld = true;  // that is where it begins alone
   } else {
     const bool isThrownOut = isHuntingGround(s.target.map) && !isHuntingGround(TileMap::getMapId());
-    s.isPlaceHeld = s.isPlaceHeld ? !s.target.isHere() || AutoRecovery::IsWakingUp() : isThrownOut;
+    const bool isLeaving = AutoRecovery::IsWakingUp() || AutoStoneRefine::IsBusy();
+    s.isPlaceHeld = s.isPlaceHeld ? isLeaving || !s.target.isHere() : isThrownOut;
     if (!s.isPlaceHeld) s.target = Place::here();
     const auto leader = caller(s);
     const int pause = s.announced == s.target ? remindMs : movedMs;
