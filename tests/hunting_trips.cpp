@@ -614,22 +614,53 @@ TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
 }
 
 // He leads it meanwhile, or another account does.
-struct WithAFriend : HuntingTrips, testing::WithParamInterface<int> {};
+struct WithAFriend : HuntingTrips, testing::WithParamInterface<std::pair<int, bool>> {};
 TEST_P(WithAFriend, ALeaderComesBackToTheParty) {
-  const int friendly = GetParam();
+  const auto [friendly, isLocked] = GetParam();
   formParty();
+  rig.in(0, [&] { Service::GetCurrent()->setPartyLocked(isLocked); });
   rig.in(friendly, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
   if (friendly == 2) settings(friendly).PartyRequestEnabled = false;
   say(0, "/bye");
   untilIn(0, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
   for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
+  untilIn(0, "the lead, where a friend who is lost looks for him", GameScr::leadsParty);
 }
-INSTANTIATE_TEST_SUITE_P(HuntingTrips, WithAFriend, testing::Values(1, 2));
+INSTANTIATE_TEST_SUITE_P(HuntingTrips, WithAFriend,
+                         testing::Values(std::pair(1, false), std::pair(1, true), std::pair(2, false)));
+
+TEST_F(HuntingTrips, AnotherCharacterTakesTheLeadersPlaceWhenItHunts) {
+  formParty();
+  for (int tab : {0, 1, 2}) {
+    say(tab, "/map 3");
+    untilIn(tab, "the field", [] { return isIn(field); });
+  }
+  say(0, "tsn");
+  for (int tab : {1, 2}) untilIn(tab, "the hunt", Handle::GetCurrentAuto);
+  rig.show(0);
+  rig.in(0, GameCanvas::resetToLoginTab);
+  enter("Tsunade");
+  const auto areTwo = [] { return GameScr::getPartyMembers().size() == 2; };
+  for (int tab : {1, 2}) {
+    say(tab, "/bye");
+    untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  }
+  for (int tab : {1, 2}) untilIn(tab, "the other hunter", areTwo);
+  say(0, "/level 6");
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  rig.in(0, [] { Service::GetCurrent()->createParty(); });
+  untilIn(0, "a party of its own", GameScr::leadsParty);
+  say(0, "tsn");
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
+  EXPECT_TRUE(rig.in(0, GameScr::leadsParty));
+}
 
 TEST_F(HuntingTrips, AFriendHasTimeToLetALeaderBackIn) {
   formParty();
   for (int i = 0; i < 60 * 30; i++) tick();
   rig.in(1, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  settings(1).PartyRequestEnabled = false;
   say(0, "/bye");
   untilIn(1, "the lead", GameScr::leadsParty);
   rig.in(1, [] { Service::GetCurrent()->setPartyLocked(true); });

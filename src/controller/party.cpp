@@ -1,8 +1,10 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
+#include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "net/Message.h"
@@ -55,6 +57,7 @@ void onNewLeader(Message& m) {
   const auto leader = members.elementAt(place);
   members.setElementAt(members.elementAt(0), place);
   if (leader) members.setElementAt(leader, 0);
+  if (GameScr::leadsParty()) AutoPartyPanel::BeChosen();
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }
 

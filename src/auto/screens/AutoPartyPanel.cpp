@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
+#include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/people/party_commands.h"
@@ -26,19 +28,21 @@ namespace {
 using AutoPartyPanel::Name;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
-constexpr int inVain = 2;       // invitations; the next one comes much later, or when the party has changed
+constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
 struct Asked {
   std::int64_t at = 0;
   int times = 0;
-  bool isHere = false;  // in another TAB
+  bool isHere = false;       // in another TAB
+  bool hasBelonged = false;  // to the party: he comes back, later each time
 };
 struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0;
-  int place = 0;        // whose turn it is to be invited
-  int returnAsked = 0;  // times, since he lost his party
+  int place = 0;          // whose turn it is to be invited
+  int returnAsked = 0;    // times, since he lost his party
+  bool isChosen = false;  // to lead, by who led before
 };
 
 // Whom a lost link has parted from this account.
@@ -47,9 +51,19 @@ struct Parted {
   std::vector<std::string> names;
 };
 
+// Characters that this TAB has played.
+struct Played {
+  enum { outlivesLogin };
+  std::set<std::string> names;
+};
+
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }
+bool hasPlayed(const std::string& name) {
+  return isSameName(SelectServerScr::getCharacter(), name) ||
+         std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
+}
 bool isInParty(const std::string& name) {
   return std::ranges::any_of(GameScr::getPartyMembers(),
                              [&](auto& member) { return member && isSameName(member->name, name); });
@@ -68,20 +82,8 @@ bool isInvited(const std::string& name) {
 // Something has changed.
 void askAgain(State& s) {
   for (auto& [name, asked] : s.asked) asked.times = 1;
-}
-
-// False: it was asked not long ago.
-bool mayAsk(const std::string& name) {
-  auto& s = tab<State>();
-  auto& [at, times, isHere] = s.asked[name];
-  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();  // else it asks to be taken in
-  const bool isOwn = tabOf(name) >= 0;                              // invited until its player comes and answers
-  const int pause = isInvitation && !isOwn && times >= inVain ? ClientAutoFlow::retryMs : againMs;
-  if (times > 0 && steadyMs() < at + pause) return false;
-  at = steadyMs();
-  times++;
-  s.next = at + inviteMs;
-  return true;
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (const auto name = invited(i); isInParty(name)) s.asked[name].hasBelonged = true;
 }
 
 // As far as this window can know.
@@ -119,9 +121,50 @@ bool isLeftBehind(const std::string& leader) {
   return isInGame(leader) && canTakeIn(leader) && !isInParty(leader) && isAmongItsOwn();
 }
 
+// Who leads an account that hunts hunts himself.
+bool mayLeadHere(int leaderTab) {
+  bool hunts = true;
+  if (leaderTab >= 0) ClientManager::runInTab(leaderTab, [&] { hunts = PartyHunt::IsActive(); });
+  return hunts || !PartyHunt::IsActive();
+}
+
+// Its leader, or the character that its player has exchanged him for.
+std::string followed() {
+  auto leader = Name(wanted().PartyLeaderName);
+  if (leader.empty() || tabOf(leader) >= 0) return leader;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    if (tab == ClientManager::getCurrentTab() || !ClientManager::contextAt(tab)->isLoggedIn || !mayLeadHere(tab))
+      continue;
+    std::string next;
+    ClientManager::runInTab(tab, [&] {
+      if (isLeader() && hasPlayed(leader)) next = Name(Char::ownChar()->name);
+    });
+    if (!next.empty()) return next;
+  }
+  return leader;
+}
+
 bool wantsToJoin(const std::string& leader) {
-  return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled &&
-         isSameName(Name(wanted().PartyLeaderName), leader);
+  return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled && isSameName(followed(), leader);
+}
+
+int pauseBeforeAsking(const std::string& name, const Asked& asked) {
+  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();             // else it asks to be taken in
+  if (!isInvitation || tabOf(name) >= 0 || wantsToJoin(name)) return againMs;  // until somebody answers
+  const int mostMs = ClientAutoFlow::retryMs;
+  if (asked.hasBelonged) return std::clamp(againMs * (asked.times - 1), againMs, mostMs);
+  return asked.times >= inVain ? mostMs : againMs;
+}
+
+// False: it was asked not long ago.
+bool mayAsk(const std::string& name) {
+  auto& s = tab<State>();
+  auto& asked = s.asked[name];
+  if (asked.times > 0 && steadyMs() < asked.at + pauseBeforeAsking(name, asked)) return false;
+  asked.at = steadyMs();
+  asked.times++;
+  s.next = asked.at + inviteMs;
+  return true;
 }
 
 // Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
@@ -185,7 +228,7 @@ std::string whoLeads(const std::string& leader) {
 std::string leaderToJoin() {
   if (!GameScr::getPartyMembers().isEmpty()) return "";
   if (isLeader()) return leaderAmongOthers();
-  const auto leader = Name(wanted().PartyLeaderName);
+  const auto leader = followed();
   return wanted().PartyRequestEnabled && !leader.empty() && !isOwnName(leader) ? whoLeads(leader) : "";
 }
 
@@ -228,15 +271,26 @@ bool standsIn(const std::string& leader) {
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const bool isHere = ClientManager::contextAt(tab)->isLoggedIn;
     ClientManager::runInTab(tab, [&] {
-      if (!isHere) isAway |= isSameName(SelectServerScr::getCharacter(), leader);
-      else if (wantsToJoin(leader)) followers.push_back(tab);
+      isAway |= hasPlayed(leader);
+      if (isHere && wantsToJoin(leader)) followers.push_back(tab);
     });
   }
-  return isAway && followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
+  return isAway && !isInGame(leader) && followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
+}
+
+// The lead has only fallen to this account: it belongs to who has set the party up, and whom his friends look for.
+void handBackTo(const std::string& leader) {
+  if (!GameScr::leadsParty() || tab<State>().isChosen || !mayLeadHere(tabOf(leader))) return;
+  const auto& members = GameScr::getPartyMembers();
+  int row = members.size() - 1;
+  while (row > 0 && !isSameName(members.elementAt(row)->name, leader)) row--;
+  const bool isShutOut = row == 0 && isLocked() && hasRoom() && !isAwaited(leader);
+  if ((row == 0 && !isShutOut) || !mayAsk(leader)) return;
+  row > 0 ? Service::GetCurrent()->handOverPartyLeader(row) : Service::GetCurrent()->inviteToParty(leader);
 }
 
 void joinLeader() {
-  const auto leader = Name(wanted().PartyLeaderName);
+  const auto leader = followed();
   if (GameScr::getPartyMembers().isEmpty()) {
     const auto first = leaderToJoin();
     if (standsIn(first)) return create();
@@ -244,6 +298,8 @@ void joinLeader() {
   } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
+  } else if (wantsToJoin(leader)) {
+    handBackTo(leader);
   }
 }
 
@@ -303,8 +359,10 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   if (std::exchange(s.members, members) != members) askAgain(s), s.returnAsked = 0;
+  s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
+  tab<Played>().names.insert(Name(Char::ownChar()->name));
   if (!inviteBack()) isLeader() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
@@ -323,7 +381,7 @@ bool AutoPartyPanel::AcceptRequest(const Party& request) {
 // ---- What others ask
 bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
   const bool isNamed = GameScr::getPartyMembers().isEmpty() && wantsToJoin(Name(name));
-  if (!isNamed && (tabOf(name) < 0 || !isSameName(leaderToJoin(), name))) return false;
+  if (!isNamed && !isSameName(leaderToJoin(), Name(name))) return false;  // nor would it ask him for a place
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
 }
@@ -374,5 +432,6 @@ void ActAtOnce() {
   askAgain(tab<State>());
   tab<State>().next = 0;
 }
+void BeChosen() { tab<State>().isChosen = true; }
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel

@@ -23,6 +23,8 @@ void Join(int inviter, const std::string& name);
 void Ask(const std::string& leader);
 void Decline(int inviter, const std::string& name);
 
+void BeChosen();  // another leader has handed the party over to this account, which keeps it
+
 // The player's wish: who has left or was sent away stays out.
 void Leave();
 void Part(const std::string& name);  // neither asks for the other any more
