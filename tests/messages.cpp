@@ -134,6 +134,15 @@ TEST_F(Messages, ANightOfGainsLeavesWhatElseHasHappened) {
   EXPECT_EQ(notices.firstElement()->text, "Mất nhóm");
 }
 
+TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {
+  const auto friendly = ChatManager::addPrivateTab("Hanzo");
+  ChatManager::addOwnMessage(friendly, "hẹn tối nay");
+  for (int i = 0; i < 300; i++) link.send(-22, line(text("Quảng cáo ", i), "mua vàng"));
+  rig.until([] { return bool(ChatManager::findPrivateTab("Quảng cáo 299")); });
+  EXPECT_LT(ChatManager::getTabs().size(), 120);
+  EXPECT_EQ(ChatManager::findPrivateTab("Hanzo"), friendly);
+}
+
 TEST_F(Messages, APartnerMayBeCalledLikeAChannel) {
   const std::string name = mResources::publicChat[0];
   link.send(-22, line(name, "Tôi là người"));

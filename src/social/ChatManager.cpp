@@ -18,6 +18,7 @@ constexpr int lineWidth = 500, repeatMs = 800;
 constexpr int echoMs = 120000;   // it may have waited for its turn, or for a lost link
 constexpr int answerMs = 10000;  // lines wait for their turn, and the server may be slow
 constexpr std::size_t mostEchoes = 20;
+constexpr int mostConversations = 100;
 
 // An own line that the server may send back.
 struct Echo {
@@ -137,6 +138,20 @@ bool isAnswer(const ChatTab& tab, const std::string& toast) {
          mSystem::currentTimeMillis() - tab.lastTime < answerMs && toast.find(tab.name) != toast.npos;
 }
 
+// Of a crowd that writes, those leave first whom he has never answered, and then the oldest.
+Ref<ChatTab> leastMissed() {
+  const auto isAnswered = [](const ChatTab& tab) {
+    return std::ranges::count(tab.messages, Char::ownChar()->name, &ChatMessage::sender) > 0;
+  };
+  Ref<ChatTab> least;
+  for (auto& tab : ChatManager::getTabs()) {
+    if (tab->type != ChatTab::TYPE_PRIVATE || tab == TinNhan::GetPrivateTab()) continue;
+    if (!least || std::pair(isAnswered(*tab), tab->lastTime) < std::pair(isAnswered(*least), least->lastTime))
+      least = tab;
+  }
+  return least;
+}
+
 const bool isConnected = [] {
   InfoMe::readers.push_back([](const std::string& toast, bool isGain) {
     const auto notice = newMessage("", toast);
@@ -192,6 +207,8 @@ Ref<ChatTab> findPrivateTab(const std::string& player) {
 
 Ref<ChatTab> addPrivateTab(const std::string& player) {
   if (auto tab = findPrivateTab(player)) return tab;
+  const auto count = std::ranges::count(getTabs(), ChatTab::TYPE_PRIVATE, [](auto& tab) { return tab->type; });
+  if (count >= mostConversations) removePrivateTab(leastMissed());
   auto tab = make<ChatTab>(player, ChatTab::TYPE_PRIVATE);
   getTabs().addElement(tab);
   return tab;
