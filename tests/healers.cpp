@@ -1,4 +1,5 @@
 // A healer that plays by itself beside the leader of its party, and what others may expect of it.
+#include "auto/Auto.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "practice.h"
@@ -49,6 +50,14 @@ TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {
   EXPECT_NE(askedFor(link).find("41:03 74:1 41:0:0"), std::string::npos) << "its own attack stays selected";
   pass(1.2);
   EXPECT_EQ(own->x, x);
+}
+
+TEST_F(HealersAlone, AHealerThatFindsNoWayBackSaysSo) {
+  GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Leader", false));
+  Handle::StartRemoteBuff(true, true);
+  Handle::GetCurrentAuto()->mapId = 162;  // behind a pass that it hasn't got
+  pass(1);
+  EXPECT_TRUE(Handle::GetStatus().ends_with("chưa có đường về map 162"));
 }
 
 TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {

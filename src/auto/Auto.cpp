@@ -6,6 +6,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/steps/full_zone.h"
+#include "base/text.h"
 #include "game/fight/loot_walk.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -87,7 +88,9 @@ void Auto::RestoreMana() {
 bool Auto::Go(int map, int zone) {
   if (GameScr::isHutPickActive()) return false;
   if (map != TileMap::getMapId()) {
-    if (map >= 0 && map <= lastMapWithDoors) TileMap::travelTo(map);
+    const bool hasDoors = map >= 0 && map <= lastMapWithDoors;
+    if (!hasDoors || TileMap::travelTo(map) == TileMap::Travel::NoWay)
+      Handle::NoteWait(text("chưa có đường về map ", map));
     return false;
   }
   if (zone < -1 || zone == TileMap::getZoneId()) return true;
