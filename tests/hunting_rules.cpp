@@ -543,6 +543,10 @@ TEST_F(HuntingRules, WhoIsKilledAgainAndAgainStopsPayingForIt) {
   };
   EXPECT_EQ(paidIn(10), 3u);
   skip(600);
+  EXPECT_EQ(paidIn(3), 1u);
+  skip(600);
+  EXPECT_EQ(paidIn(3), 0u) << "he is still there";
+  skip(600);
   EXPECT_EQ(paidIn(1), 1u);
 }
 

@@ -33,7 +33,7 @@
 
 namespace {
 constexpr int reviveMs = 1500, paidTries = 2, wakeMs = 3000;
-constexpr int shortLifeMs = 15000, shortLives = 3;  // paid for beside somebody who kills it again: no more for a while
+constexpr int shortLifeMs = 15000, shortLives = 3;  // paid for beside its killer: then none for a while, ever longer
 constexpr int suicideMs = 3000;                     // until the server knows of it
 constexpr int mostDeaths = 5, deathsMs = 120000, restMs = 300000;  // somebody waits for it where it hunts
 constexpr int healerMs = 6000;  // a healer of the party has so long, before anything is paid
@@ -50,7 +50,7 @@ struct State {
   std::int64_t firstDeath = 0, restUntil = 0;
   Weak<Auto> resting;  // another one is begun at once
   int livesInVain = 0;
-  std::int64_t paidAt = -shortLifeMs, nextPaid = 0;
+  std::int64_t paidAt = -1, nextPaid = 0;  // -1: this life was free
   int deathMap = -1;
   std::int64_t diedAt = 0, nextRevive = 0, awakeAt = 0, nextMonsters = 0;
   int x = 0, y = 0, map = -1, zone = -1;  // where it last moved
@@ -71,10 +71,11 @@ bool hasFreeWayBackTo(int map) {
 }
 
 void countLifeInVain(State& s) {
-  s.livesInVain = steadyMs() < s.paidAt + shortLifeMs ? s.livesInVain + 1 : 0;
+  const auto paidAt = std::exchange(s.paidAt, -1);
+  if (paidAt < 0) return;
+  s.livesInVain = steadyMs() < paidAt + shortLifeMs ? s.livesInVain + 1 : 0;
   if (s.livesInVain < shortLives) return;
-  s.livesInVain = 0;
-  s.nextPaid = steadyMs() + ClientAutoFlow::retryMs;
+  s.nextPaid = steadyMs() + std::int64_t{ClientAutoFlow::retryMs} * (s.livesInVain - shortLives + 1);
   InfoMe::showSystemMessage("Bị giết liên tục: tạm ngừng hồi sinh lượng.");
 }
 
