@@ -137,6 +137,12 @@ bool OpensMap(int entryItem, int map) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == entryItem && leadsTo(e, map); });
 }
 
+std::string MissingPassTo(int map) {
+  const auto* entry = entryTo(map);
+  const auto pass = entry && !FindBagItem(entry->item) ? ItemTemplates::getTemplate(entry->item) : nullptr;
+  return pass ? text(": thiếu ", pass->name) : "";
+}
+
 bool IsEntryItem(int itemTemplate) {
   return std::ranges::any_of(entries, [=](auto& e) { return e.item == itemTemplate; });
 }

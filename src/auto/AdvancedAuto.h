@@ -16,7 +16,8 @@ Ref<Item> FindBagItem(int itemTemplate);
 enum EntryItem { AncientPass = 490, LegendPass = 833, ForbiddenPass = 1337 };
 bool IsEntryItem(int itemTemplate);
 bool OpensMap(int entryItem, int map);
-bool SavesPassTo(int map);  // to leave it would cost another one, and its player uses them himself
+std::string MissingPassTo(int map);  // after words about that map. Empty: the bag has one, or none opens it
+bool SavesPassTo(int map);           // to leave it would cost another one, and its player uses them himself
 
 enum StoneMoney { Yen, Xu, Both };
 int GetStoneMoneyMode();

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/ClientSettings.h"
+#include "auto/AdvancedAuto.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/glory/AutoGlory.h"
@@ -100,7 +101,7 @@ bool TanSat::comeBack() {
     zoneId = zoneToKeep(settings);
     return true;
   }
-  Handle::NoteWait(text("chưa có đường về map ", mapId));
+  Handle::NoteWait(text("chưa có đường về map ", mapId, AdvancedAuto::MissingPassTo(mapId)));
   if (isHuntingGround(here)) return true;
   TileMap::travelTo(TileMap::nearestMap(here, isHuntingGround));
   return false;

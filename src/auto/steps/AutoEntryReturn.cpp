@@ -59,7 +59,7 @@ AutoStep::Result comeBack() {
       s.entry->place = {mode->mapId, -1};
       return AutoStep::Hold;
     }
-    Handle::NoteWait(text("chưa có đường về map ", map));
+    Handle::NoteWait(text("chưa có đường về map ", map, AdvancedAuto::MissingPassTo(map)));
     const bool stays = ClientSettings::getPreferences().TrainMapEnabled ||  // it trains where it can
                        ClientRegionTravel::leadsTo(TileMap::getMapId());    // and whoever a pass has taken away
     if (stays) AutoEntryReturn::Disarm();

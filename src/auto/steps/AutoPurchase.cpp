@@ -16,6 +16,7 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
+#include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
@@ -73,8 +74,10 @@ void askForList(State& s) {
 
 void buy(State& s, std::size_t ware, const Item& goods) {
   const auto& w = wares.at(ware);
+  const auto own = Char::ownChar();
   if (s.purchases.at(ware).tries.next(arrivalMs) == Tries::GiveUp)
-    return giveUp(text("không mua được ", goods.template_->name, "."));
+    return giveUp(text("không mua được ", goods.template_->name, "; bạn có ", own->yen, " yên, ", own->coins, " xu, ",
+                       own->goldBars, " lượng."));
   s.next = steadyMs() + betweenMs;
   s.first = (ware + 1) % wares.size();
   const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);

@@ -51,7 +51,7 @@ AutoStep::Result tick() {
   if (TileMap::travelTo(map) == TileMap::Travel::NoWay) {
     s = {};
     TanSat::HuntHere();
-    Handle::NoteWait(text("không có đường tới map ", map));
+    Handle::NoteWait(text("không có đường tới map ", map, AdvancedAuto::MissingPassTo(map)));
     return AutoStep::GoOn;
   }
   s = {true, map, mode};

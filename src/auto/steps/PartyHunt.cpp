@@ -140,7 +140,7 @@ AutoStep::Result goToTarget() {
     own->mobFocus = nullptr;
     own->charFocus = nullptr;
     if (TileMap::travelTo(s.target.map) != TileMap::Travel::NoWay) return AutoStep::Hold;
-    Handle::NoteWait("không có đường tới đó");
+    Handle::NoteWait(text("không có đường tới đó", AdvancedAuto::MissingPassTo(s.target.map)));
     if (isHuntingGround(TileMap::getMapId())) s.ownMap = TileMap::getMapId();
     const bool isOnWayBack = s.ownMap >= 0 && TileMap::travelTo(s.ownMap) == TileMap::Travel::UnderWay;
     return isOnWayBack ? AutoStep::Hold : AutoStep::GoOn;
