@@ -223,7 +223,8 @@ TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
   EXPECT_EQ(afterInvitation(7, "[VIP]Trưởng Nhóm"), "80:0:0:0:7");
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   join({{7, "Trưởng Nhóm"}});
-  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it has a party";
+  EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it has come in";
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "a no to this would part them";
 }
 
 TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {

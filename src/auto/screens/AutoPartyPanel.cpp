@@ -380,6 +380,7 @@ bool AutoPartyPanel::AcceptRequest(const Party& request) {
 
 // ---- What others ask
 bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
+  if (isInParty(name)) return true;  // it has come in meanwhile: a "no" would part them
   const bool isNamed = GameScr::getPartyMembers().isEmpty() && wantsToJoin(Name(name));
   if (!isNamed && !isSameName(leaderToJoin(), Name(name))) return false;  // nor would it ask him for a place
   Service::GetCurrent()->acceptPartyInvitation(inviter);
