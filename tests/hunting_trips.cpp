@@ -477,6 +477,47 @@ TEST_F(HuntingTrips, APartyFollowsItsLeaderAndHuntsOnWithoutIt) {
   EXPECT_FALSE(rig.in(2, Handle::GetCurrentAuto));
 }
 
+TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord) {
+  formParty();
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  say(0, "tsn");
+  for (int tab : {1, 2}) untilItHunts(tab, field, names[tab]);
+  const auto send = [&](int tab) {
+    rig.show(tab);
+    rig.key(port::Down);
+    say(tab, "gm4");
+    untilIn(tab, "the hill", [] { return isIn(4); });
+    for (int i = 0; i < 150; i++) tick();  // he looks around
+  };
+  send(1);
+  say(1, "ts");
+  untilItHunts(1, 4, "where it was sent");
+  send(2);
+  EXPECT_TRUE(rig.in(2, [] { return isIn(4); }));
+  untilIn(
+      2, "its leader, as nothing more was said", [] { return isIn(field); }, 120);
+}
+
+TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
+  formParty();
+  say(0, "/map 3");
+  untilIn(0, "the field", [] { return isIn(field); });
+  for (const char* word : {"tsn", "ts"}) {
+    say(0, "tsn");
+    for (int tab : {0, 1, 2}) untilItHunts(tab, field, word);
+    rig.show(0);
+    rig.key(port::Down);
+    say(0, "gm1");
+    until("the village", [] { return isIn(village); });
+    for (int i = 0; i < 150; i++) tick();  // he buys something
+    say(0, word);
+    until(
+        word, [] { return isIn(field); }, 20);
+    EXPECT_TRUE(rig.in(1, [] { return isIn(field); })) << "nobody was called to the village";
+  }
+}
+
 TEST_F(HuntingTrips, APartyStaysTogetherOverLostLinksAndAnotherLeader) {
   formParty();
   const auto isTogether = [&] { return isWhole() && GameScr::getPartyMembers().firstElement()->name == names[0]; };

@@ -96,6 +96,8 @@ bool IsPlayerOnErrand() {
   return mode && errand.map >= 0;
 }
 
+void EndErrand() { tab<Errand>().map = -1; }
+
 bool IsPlayerSteering() {
   watchHands(tab<Hands>());
   return steadyMs() < tab<Hands>().until;

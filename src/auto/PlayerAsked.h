@@ -15,6 +15,7 @@ void LeaveToPlayer();  // for a moment: he has moved it by a line
 // nothing for a minute, or sends it hunting again.
 void BeginErrand();
 bool IsPlayerOnErrand();
+void EndErrand();  // he has called it to the hunt
 
 // He is at the settings: what he has ticked by mistake there has cost him nothing yet.
 bool IsPlayerSetting();

@@ -5,7 +5,6 @@
 #include "app/ClientSettings.h"
 #include "auto/AdvancedAuto.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
@@ -52,10 +51,10 @@ void TanSat::Toggle() {
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
-  const auto before = Handle::GetRunning<TanSat>();
-  const bool endsErrand = before && !isHuntingGround(TileMap::getMapId()) && IsPlayerOnErrand();  // back to its ground
-  mapId = home_ = endsErrand ? before->home_ : TileMap::getMapId();
-  zoneId = endsErrand ? before->zoneId : zoneToKeep(ClientSettings::getPreferences());
+  const auto left = groundLeftForErrand();
+  const auto alone = Handle::GetRunning<TanSat>();
+  mapId = home_ = !left ? TileMap::getMapId() : alone ? alone->home_ : left->map;
+  zoneId = left ? left->zone : zoneToKeep(ClientSettings::getPreferences());
 }
 
 void TanSat::TakeZone() {

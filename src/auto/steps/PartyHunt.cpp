@@ -8,6 +8,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/chat/ChatCommand.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/AutoTimBoss.h"
@@ -264,9 +265,11 @@ void Start() {
   if (!leads && (leader->charId != s.leader || s.session == 0))
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   if (isOnErrand()) Handle::EndAuto();
+  const auto left = groundLeftForErrand();
+  EndErrand();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
-  const auto [map, zone] = Place::here();
-  follow(s, {own, nextSession(s), true, map, zone});
+  const auto [map, zone] = left.value_or(Place::here());
+  follow(s, {own, nextSession(s), true, map, std::max(zone, 0)});
   announce(s);
 }
 
@@ -278,6 +281,8 @@ void Stop() {
 }
 
 bool IsActive() { return tab<State>().isActive; }
+
+bool IsFollowing() { return Handle::GetRunning<HuntAuto>() && !isOnItsOwn(tab<State>()); }
 
 void HoldPlace() { tab<State>().isPlaceHeld = tab<State>().isActive; }
 

@@ -8,6 +8,7 @@ namespace PartyHunt {
 void Start();  // as the leader, or again after a stop
 void Stop();   // the player's own wish: later lines of the leader don't begin it again
 bool IsActive();
+bool IsFollowing();                     // somebody else says where it hunts
 void HoldPlace();                       // the leader is called away and comes back: the others stay
 void TakePlace();                       // the leader's player has sent it here, and the others with it
 bool NeedsEntryItem(int itemTemplate);  // to get where the hunt is

@@ -49,10 +49,17 @@ Place leaveHunt() {
 }
 
 void settleHere() {
-  if (!isHuntingGround(TileMap::getMapId())) return BeginErrand();
+  if (!isHuntingGround(TileMap::getMapId()) || PartyHunt::IsFollowing()) return BeginErrand();
   TanSat::Settle();
   PartyHunt::TakePlace();
   AutoTrainMap::TellOfReturn();
+}
+
+std::optional<Place> groundLeftForErrand() {
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool isHunt = mode && !mode->KnowsItsWay() && mode->mapId >= 0;
+  if (!isHunt || isHuntingGround(TileMap::getMapId()) || !IsPlayerOnErrand()) return {};
+  return Place{mode->mapId, mode->zoneId};
 }
 
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }

@@ -1,6 +1,8 @@
 #pragma once
 // Where the running TAB's hunt belongs. Only its player moves it: by beginning, by an order, by a training map, or as
 // the leader of a group. Errands and deaths end there.
+#include <optional>
+
 struct Place {
   int map = -1, zone = -1;  // zone -1: any
   bool operator==(const Place&) const = default;
@@ -10,7 +12,8 @@ struct Place {
 
 Place leaveHunt();  // for an errand, or dead: where to come back to. A group stays there meanwhile
 void settleHere();  // its player has sent it: the hunt goes on here, or at home after his errand in a village
-bool isHuntingGround(int map);  // no village, no school
+std::optional<Place> groundLeftForErrand();  // by its player, to a village: from there he calls it back to the hunt
+bool isHuntingGround(int map);               // no village, no school
 inline constexpr const char* onlyDummies = "ở đây chỉ có bù nhìn";
 
 // Its player has asked for that zone: there it hunts on.

@@ -9,6 +9,7 @@
 #include "auto/glory/glory_fight.h"
 #include "auto/modes/TanSat.h"
 #include "auto/own_accounts.h"
+#include "auto/steps/PartyHunt.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -99,7 +100,8 @@ void noticeDoor(bool isSteered) {
   if (Char::isMapChangeRequested()) return;
   const int map = TileMap::getMapId();
   const bool hasGone = walk.isSteered && walk.map != map;
-  if (hasGone && (!isHuntingGround(map) || Handle::GetRunning<TanSat>())) BeginErrand();
+  const bool wouldLeave = Handle::GetRunning<TanSat>() || PartyHunt::IsFollowing();
+  if (hasGone && (!isHuntingGround(map) || wouldLeave)) BeginErrand();
   walk = {map, isSteered};
 }
 const At revived(Moment::Revived, "player at work", [] { tab<Walk>() = {}; });  // he hasn't walked there
