@@ -101,6 +101,22 @@ TEST_F(OwnValues, ABalanceThatComesDuringATradeLeavesTheOfferOut) {
   EXPECT_EQ(own->coins + GameScr::getTradeMyXu(), 1000);
 }
 
+TEST_F(OwnValues, AFullPurseStaysFull) {
+  const auto say = [&](std::initializer_list<int> commands, int amount) {
+    const auto fill = [&](myWriter& w) {
+      if (commands.size() > 1) w.writeByte(*(commands.begin() + 1));
+      w.writeInt(amount);
+    };
+    tell(link, *commands.begin(), fill);
+  };
+  own->yen = own->coins = own->goldBars = own->storedCoins = INT32_MAX - 5;
+  say({-8}, 90), say({95}, 90), say({-30, -71}, 90);
+  for (const int purse : {own->yen, own->coins, own->goldBars}) EXPECT_EQ(purse, INT32_MAX);
+  say({-30, -105}, 90);
+  EXPECT_EQ(own->coins, INT32_MAX - 90);
+  EXPECT_EQ(own->storedCoins, INT32_MAX);
+}
+
 TEST_F(OwnValues, NoticesOfGainsKeepTheirPauseAndTheSettingOfTheirTab) {
   EXPECT_TRUE(GameScr::allowGainNotice());
   rig.run(1.4);

@@ -1,5 +1,6 @@
 // What lies on the ground: dropped, picked up by somebody, gone.
 #include "base/base.h"
+#include "base/math.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
 #include "game/items/receive_notices.h"
@@ -41,7 +42,7 @@ void receive(myReader& in, const ItemTemplate& kind) {
   const auto isTold = [&] { return kind.templateId != silentTemplate && GameScr::allowReceiveNotice(); };
   if (kind.type == money) {
     const int amount = in.readUnsignedShort();
-    Char::ownChar()->yen += amount;
+    addTo(Char::ownChar()->yen, amount);
     if (isTold()) InfoMe::showGain(text(mResources::youReceive, " ", amount, " ", mResources::yen));
   } else if (kind.type == taskItem && isTold()) {
     InfoMe::showGain(text(mResources::youReceive, " ", kind.name), mFont::style11);

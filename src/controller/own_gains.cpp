@@ -1,6 +1,7 @@
 // What the own character gains and loses while it plays, and how it comes back to life.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/math.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "game/character/experience.h"
@@ -53,22 +54,22 @@ void onDebtPaid(Message& m) {
 
 void onYen(Message& m) {
   const int amount = m.reader().readInt();
-  Char::ownChar()->yen += amount;
+  addTo(Char::ownChar()->yen, amount);
   GameScr::setFlipGain(amount);
   showMoney(amount);
 }
 
 void onXu(Message& m) {
   const int amount = m.reader().readInt();
-  Char::ownChar()->coins += amount;
+  addTo(Char::ownChar()->coins, amount);
   showMoney(amount);
 }
 
 void onExchange(Message& m) {
   const int amount = m.reader().readInt();
   const auto own = Char::ownChar();
-  own->coins += amount;
-  own->yen -= amount;
+  addTo(own->coins, amount);
+  addTo(own->yen, -std::int64_t{amount});
   show(text("+", amount), mFont::FLY_TEXT_1, 10);
 }
 

@@ -1,4 +1,5 @@
 // Single values of the own character: life, level, points and money.
+#include "base/math.h"
 #include "base/text.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
@@ -67,16 +68,16 @@ void onMoneyAndLife(Message& m) {
   if (own->isHudHidden) GameScr::resetKeySequence();
 }
 
-void moveToBox(int amount) {
+void moveToBox(std::int64_t amount) {
   auto own = Char::ownChar();
-  own->coins -= amount;
-  own->storedCoins += amount;
+  addTo(own->coins, -amount);
+  addTo(own->storedCoins, amount);
 }
 
 void onLuongReceived(Message& m) {
   auto own = Char::ownChar();
   const int amount = m.reader().readInt();
-  own->goldBars += amount;
+  addTo(own->goldBars, amount);
   GameScr::startFlyText(text("+", amount), own->getX(), own->getY() - own->height - 10, 0, -2, mFont::FLY_TEXT_6);
   if (GameScr::getHideReceiveNotice()) return;
   InfoMe::showSystemMessageStyled(text(mResources::youReceive, " ", amount, " ", mResources::luongWord), 20,
@@ -97,7 +98,7 @@ const Incoming rows(Family::Minus30, {{-126, onClassChange},
                                       {-121, [](Message& m) { Char::ownChar()->mp = m.reader().readInt(); }},
                                       {-109, onPotentials},
                                       {-105, [](Message& m) { moveToBox(m.reader().readInt()); }},
-                                      {-104, [](Message& m) { moveToBox(-m.reader().readInt()); }},
+                                      {-104, [](Message& m) { moveToBox(-std::int64_t{m.reader().readInt()}); }},
                                       {-81,
                                        [](Message& m) {
                                          Char::ownChar()->pkPoints = m.reader().readByte();

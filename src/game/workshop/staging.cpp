@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/math.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -137,7 +138,7 @@ void returnStagedItems() {
   for (auto& slots : allSlots)
     if (slots.get != processSlots.get || holdsProcessItems())
       for (auto& item : slots.get()) returnToBag(item);
-  Char::ownChar()->coins += getTradeMyXu();
+  addTo(Char::ownChar()->coins, getTradeMyXu());
   dropStagedItems();
 }
 
