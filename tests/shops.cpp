@@ -43,7 +43,7 @@ struct Shops : testing::Test {
   }
 };
 
-TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
+TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheSelectionMovesOn) {
   open(6, 8);
   tapCell(1, 1);
   ASSERT_EQ(GameScr::getShownItem()->template_->name, "Bình 7");
@@ -54,6 +54,20 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheListChangesMeanwhile) {
   GameScr::setItemSelect(0);
   rig.keys({port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
+}
+
+TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
+  open(6, 8);
+  const auto old = GameScr::shopItems(6)[7];
+  for (const int now : {303, 307}) {
+    link.send(goodsList, [=](myWriter& w) { w.writeByte(6), w.writeByte(1), w.writeByte(7), w.writeShort(now); });
+    rig.until(
+        [=] { return GameScr::shopItems(6).size() == 1 && GameScr::shopItems(6)[0]->template_->templateId == now; });
+    GameScr::openBuyMenu(old);
+    press(mResources::buy);
+    rig.run(0.2);
+    EXPECT_EQ(requestsOf(link, buyRequest).size(), now == 307) << now;
+  }
 }
 
 TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {

@@ -5,12 +5,14 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
+#include "game/goods/goods_state.h"
 #include "game/items/item_lines.h"
 #include "game/shop/shop.h"
 #include "platform/KavroUtil.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
@@ -22,9 +24,17 @@ void askCount(const Value& item);
 void buyCount(const Value& item);
 void buyOne(const Value& item);
 
+// The request names a place in the list, and the list may have come anew.
+bool isStillSold(const Item& item) {
+  const auto& goods = GameScr::shopItems(item.uiKind);
+  return std::ranges::any_of(
+      goods, [&](auto& now) { return now && now->index == item.index && now->template_ == item.template_; });
+}
+
 void buy(const Value& param, int count) {
   const auto item = param.object<Item>();
   if (!item) return;
+  if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
