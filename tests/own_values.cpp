@@ -1,4 +1,5 @@
 // What single messages change on the own character, and the camera that follows it.
+#include "asked.h"
 #include "game/character/experience.h"
 #include "game/character/game_data.h"
 #include "game/fight/skill_slots.h"

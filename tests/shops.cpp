@@ -1,6 +1,7 @@
 // Shops as a player uses them, with the test as the server.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "asked.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"

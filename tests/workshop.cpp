@@ -1,5 +1,6 @@
 // The workshops: what is put into them comes back once, and answers find what they are about.
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
 #include "game/character/game_data.h"
@@ -183,7 +184,11 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
     GameScr::openShop(shop);
     putIn(me->bag[slot]);
     for (int time = 0; time < 2; time++) {
-      for (int press = 0; press < 2; press++) startWork(), GameCanvas::endDialog();
+      for (int press = 0; press < 2; press++) {
+        startWork();
+        if (offered(mResources::yes)) ::press(mResources::yes);
+        GameCanvas::endDialog();
+      }
       EXPECT_EQ(requestsOf(link, 124).size(), 1) << shop;
       tell(link, 124,
            [](myWriter& w) { w.writeByte(1), w.writeInt(0), w.writeInt(20000), w.writeInt(900), w.writeByte(1); });
@@ -192,15 +197,29 @@ TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   }
 }
 
-TEST_F(Workshop, NothingIsHandedOverBeforeItsPlayerHasAgreed) {
-  constexpr int deliver = 126;
-  put(3, Sword, 12), put(5, Letter);
-  GameScr::openShop(48);
-  stage();
-  startWork();  // the same caption has led here from the bag
-  EXPECT_TRUE(sent(deliver).empty());
-  press(mResources::yes);
-  EXPECT_EQ(sent(deliver), (Bytes{3, 5}));
+// The same key has led here from the bag, and may be pressed once too often.
+TEST_F(Workshop, NothingIsHandedOverOrPaidBeforeItsPlayerHasAgreed) {
+  const struct {
+    int panel, request;
+    std::vector<Thing> things;
+    Bytes body;
+  } cases[] = {{48, 126, {Sword, Letter}, {0, 1}},
+               {46, 124, {Gem, Gem}, {1, 0, 1}},
+               {49, 124, {Gem}, {2, 0}},
+               {50, 124, {Sword}, {3, 0}}};
+  me->coins = 20000;
+  for (auto& c : cases) {
+    GameScr::openShop(c.panel);
+    me->bag = Array<Ref<Item>>(30);
+    for (Thing thing : c.things) put(countInBag(), thing, 1);
+    stage();
+    startWork();
+    EXPECT_TRUE(sent(c.request).empty()) << c.panel;
+    press(mResources::yes);
+    EXPECT_EQ(sent(c.request), c.body) << c.panel;
+    tell(link, -26, [](myWriter& w) { w.writeUTF("Thợ rèn đang bận"); });
+    GameCanvas::endDialogs();
+  }
 }
 
 // The refused stones are in the bag again when the answer to something else comes, say to an automatic refining.

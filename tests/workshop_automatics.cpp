@@ -213,6 +213,7 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
     GameScr::openShop(46);
     putIn(best), putIn(other);
     startWork();
+    press(mResources::yes);
     GameScr::closeAllPanels();
   };
   pass(1);

@@ -37,6 +37,25 @@ void setMark(const Ref<Item>& item, bool toSell) {
   const bool isOn = AutoLoot::IsMarked(item->template_->templateId, toSell);
   InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", toSell ? "tự bán: " : "tự bỏ: ", item->template_->name));
 }
+
+void transfer(const Ref<Item>& item, bool isAgreed) {
+  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
+  if (item->upgrade < Rules::transferFrom) return say("Trang bị phải nâng cấp từ +12.");
+  if (getRefineLevel(*item) >= 0) return say("Trang bị đã dịch chuyển.");
+  std::vector<Ref<Item>> crystals;
+  int count = 0;
+  for (auto& other : Char::ownChar()->bag) {
+    if (!other || other->template_->templateId != ItemId::transferCrystal) continue;
+    crystals.push_back(other);
+    count += other->quantity;
+  }
+  if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
+  if (!isAgreed) return GameCanvas::askFirst(mResources::askTransfer, [item] { transfer(item, true); });
+  Service::Slots slots(int(crystals.size()));
+  for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
+  Service::GetCurrent()->transferEquipment(item, slots);
+  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
+}
 }  // namespace
 
 namespace GameScr {
@@ -91,24 +110,7 @@ void toggleMark(const Value& param) {
                        mark);
 }
 
-void transferOnce(const Value& param) {
-  const auto item = param.object<Item>();
-  if (!isInBag(item)) return say("Không tìm thấy trang bị.");
-  if (item->upgrade < Rules::transferFrom) return say("Trang bị phải nâng cấp từ +12.");
-  if (getRefineLevel(*item) >= 0) return say("Trang bị đã dịch chuyển.");
-  std::vector<Ref<Item>> crystals;
-  int count = 0;
-  for (auto& other : Char::ownChar()->bag) {
-    if (!other || other->template_->templateId != ItemId::transferCrystal) continue;
-    crystals.push_back(other);
-    count += other->quantity;
-  }
-  if (count < Rules::transferCrystals) return say("Cần đủ 20 Chuyển tinh thạch.");
-  Service::Slots slots(int(crystals.size()));
-  for (int i = 0; i < slots.size(); i++) slots[i] = crystals[std::size_t(i)];
-  Service::GetCurrent()->transferEquipment(item, slots);
-  placeOrder({.item = item, .materials = {}, .gem = nullptr});  // the server itself takes the crystals
-}
+void transferOnce(const Value& item) { transfer(item.object<Item>(), false); }
 
 void toggleRefine(const Value& param) {
   const auto item = param.object<Item>();

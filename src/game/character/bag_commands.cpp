@@ -141,7 +141,7 @@ void showMenu(const Ref<Item>& item) {
 
 void askDrop(const Ref<Item>& item) {
   if (item->isLock) return InfoMe::showSystemMessage(r::itemIsLocked);
-  ask(r::askDropItem, dropAgreed, item);
+  ask(text(r::askDropItem, "\n", GameScr::goodsText(*item, item->quantity)), dropAgreed, item);
 }
 
 void showSellMenu(const Ref<Item>& item) {

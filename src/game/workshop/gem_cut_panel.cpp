@@ -61,6 +61,16 @@ void removeGems() {
   orderProcess();
 }
 
+std::string priceText(int price) {
+  return text(KavroUtil::groupDigits(price), " ", getIsGemCutPanel() ? r::xu : r::yen);
+}
+
+void start() {
+  const bool isCutting = getIsGemCutPanel();
+  askToProcess((isCutting ? r::gemCutTabs : r::gemRemoveTabs)[0], priceText(*priceOf(*getProcessItem())),
+               isCutting ? cut : removeGems);
+}
+
 std::vector<ServicePanel::Block> blocks() {
   auto cell = mainCell(getProcessItem());
   cell.y = cellSize + 14;
@@ -82,8 +92,7 @@ void paint(mGraphics& g) {
   const auto item = getProcessItem();
   if (const auto price = item ? priceOf(*item) : std::nullopt) {
     write(mFont::style10, isCutting ? r::priceXu : r::priceYen);
-    write(canAfford(*price) ? mFont::style11 : mFont::style13,
-          text(KavroUtil::groupDigits(*price), " ", isCutting ? r::xu : r::yen));
+    write(canAfford(*price) ? mFont::style11 : mFont::style13, priceText(*price));
     y += Paint::lineHeight / 2;
   }
   write(mFont::style10, isCutting ? r::gemCutExplained : r::gemRemoveExplained);
@@ -94,7 +103,7 @@ Ref<Command> removalBagKey(const Ref<Item>& item) {
   return item || getProcessItem() ? processBagKey(item) : make<Command>(r::sort, sortBag);
 }
 
-const ProcessWork works{{getIsGemCutPanel, put, canStart, cut}, {getIsGemRemovePanel, put, canStart, removeGems}};
+const ProcessWork works{{getIsGemCutPanel, put, canStart, start}, {getIsGemRemovePanel, put, canStart, start}};
 const ServicePanel rows{{.tag = "gem cutting",
                          .isOpen = getIsGemCutPanel,
                          .titles = titlesOf<&r::gemCutTabs>,

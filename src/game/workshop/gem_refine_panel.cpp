@@ -38,11 +38,13 @@ void put(const Ref<Item>& item) {
 
 bool canStart() { return getProcessItem() && countStaged(processSlots) > 0; }
 
-void start() {
+void send() {
   if (!AutoGemRefine::MakeWay()) return InfoMe::showSystemMessage(r::pleaseWait);
   Service::GetCurrent()->feedGem(getProcessItem(), getProcessSlots());
   orderProcess();
 }
+
+void start() { askToProcess(r::gemRefineTabs[0], text("mất ", countStaged(processSlots), " viên đã đặt"), send); }
 
 void paintExpBar(mGraphics& g, const Item& gem, int x, int y) {
   const int needed = gemLevel(gem).toNext, has = gemPoints(gem);

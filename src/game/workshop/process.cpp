@@ -1,5 +1,7 @@
 #include "game/workshop/process.h"
 
+#include "app/questions.h"
+#include "base/text.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
@@ -9,6 +11,7 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "world/Item.h"
+#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
@@ -60,6 +63,15 @@ void paintProcess(mGraphics& g) {
   paintWorkshop(g);
   const auto cell = processBlocks()[0];
   paintResult(g, cell.x, cell.y);
+}
+
+// "Gọt ngọc: Lam ngọc, 5.000 xu?"
+void askToProcess(const std::string& work, const std::string& cost, void (*agreed)()) {
+  const auto item = getProcessItem();
+  const auto lock = item->isLock ? "" : "\nSau đó vật phẩm sẽ bị khóa.";
+  GameCanvas::askFirst(text(work, ": ", item->template_->name, ", ", cost, "?", lock), [agreed] {
+    if (canStartProcess()) agreed();
+  });
 }
 
 void orderProcess() { placeOrder({.item = getProcessItem(), .materials = getProcessSlots(), .gem = nullptr}); }
