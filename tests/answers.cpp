@@ -47,7 +47,7 @@ TEST(Answers, AreSentOrRefused) {
       {change, "123456", "099999", 0, r::protectionPasswordNoZero},
       {change, "123456", "12345", 0, r::protectionPasswordLength},
       {change, "123456", "12345x", 0, r::protectionPasswordDigits},
-      {change, "123456", "654321", -28, ""},
+      {change, "123456", "654321", 0, ""},  // it is asked for once more
       {rename, "", "", 0, ""},
       {trade, "", "", 44, ""},
   };

@@ -1,5 +1,6 @@
 // The settings panel and the game menu, by taps and keys.
 #include "app/questions.h"
+#include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/char_panel.h"
@@ -154,6 +155,23 @@ TEST_F(SettingsPanel, TheProtectionCodeIsTypedUnseen) {
   press(r::removeProtection);
   EXPECT_EQ(GameCanvas::getInputDlg()->field->inputType, TField::INPUT_PASSWORD);
   answer("123456");
+}
+
+TEST_F(SettingsPanel, ASlipInANewCodeLocksNobodyOut) {
+  namespace r = mResources;
+  const auto sent = [&] { return requestsOf(link, -28).size(); };
+  GameScr::setAccountLockState(0);
+  GameScr::openAccountProtection();
+  press(r::activate);
+  GameCanvas::getCurrentDialog()->left->performAction();
+  sent();
+  answer("123456");
+  answer("123457");
+  EXPECT_EQ(shownText(), r::passwordsDiffer);
+  EXPECT_EQ(sent(), 0u);
+  GameCanvas::endDialog();
+  answer("123456");
+  EXPECT_EQ(sent(), 1u);
 }
 
 TEST_F(SettingsPanel, TheLandscapeComesBackWithFullGraphicsInEveryTab) {

@@ -1,4 +1,6 @@
 // Protecting the account with a code: what is offered depends on whether it has one. The code is typed unseen.
+#include <functional>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -16,24 +18,37 @@
 
 namespace {
 namespace r = mResources;
-constexpr int codeLength = 6;
+constexpr int codeLength = 6, lowestCode = 100000;
 enum State { None, Locked, Unlocked };
 
 // Six digits, sent as typed and not kept.
-void askCode(Action typed) {
+void askCode(Action typed, const std::string& prompt = r::enterProtectionPassword) {
   const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(r::enterProtectionPassword, make<Command>(r::agree, std::move(typed)), TField::INPUT_PASSWORD);
+  dialog->setInfo(prompt, make<Command>(r::agree, std::move(typed)), TField::INPUT_PASSWORD);
   dialog->field->maxLength = codeLength;
 }
 
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
 
+// A new code is typed unseen: after a slip nobody would know it, and the account stayed locked.
+void askAgain(std::int64_t code, std::function<void()> agreed) {
+  const auto compare = [code, agreed = std::move(agreed)] {
+    const bool isSame = number(typedText()) == code;
+    GameCanvas::getInputDlg()->field->setText("");
+    if (!isSame) return GameCanvas::startOKDlg(r::passwordsDiffer);
+    GameCanvas::endDialog();
+    agreed();
+  };
+  askCode(compare, r::repeatPassword);
+}
+
 void activate() {
   const auto code = number(typedText());
   if (length(typedText()) < codeLength) return GameCanvas::startOKDlg(r::protectionPasswordLength);
   if (!code) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
+  if (*code < lowestCode) return GameCanvas::startOKDlg(r::protectionPasswordNoZero);
   GameCanvas::endDialog();
-  Service::GetCurrent()->activateProtection(int(*code));
+  askAgain(*code, [code = int(*code)] { Service::GetCurrent()->activateProtection(code); });
 }
 
 void unlock() {
@@ -56,9 +71,10 @@ void change() {
     return GameCanvas::startOKDlg(r::protectionPasswordLength);
   const auto oldCode = number(before), newCode = number(after);
   if (!oldCode || !newCode) return GameCanvas::startOKDlg(r::protectionPasswordDigits);
-  if (*oldCode < 100000 || *newCode < 100000) return GameCanvas::startOKDlg(r::protectionPasswordNoZero);
+  if (*oldCode < lowestCode || *newCode < lowestCode) return GameCanvas::startOKDlg(r::protectionPasswordNoZero);
   GameCanvas::endDialog();
-  Service::GetCurrent()->changeProtection(int(*oldCode), int(*newCode));
+  askAgain(*newCode,
+           [before = int(*oldCode), after = int(*newCode)] { Service::GetCurrent()->changeProtection(before, after); });
 }
 
 void askBothCodes() {
