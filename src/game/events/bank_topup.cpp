@@ -29,6 +29,7 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/direction_keys.h"
+#include "world/Char.h"
 
 namespace {
 constexpr int configRequest = 32003, configReply = 8;
@@ -314,6 +315,9 @@ void paint(mGraphics& g) {
   panel::paintOverlay(g, box(), "Nạp tiền ngân hàng");
   mFont::style10->drawString(g, text("Số dư: ", KavroUtil::groupDigits(PhucLoi::GetCoinBalance()), " coin"),
                              box().x + 10, box().y + 26, mFont::LEFT);
+  // The panel covers the character, and the money is paid for good.
+  mFont::style11->drawString(g, "Nạp cho: " + Char::ownChar()->name, box().x + box().w - 10, box().y + 26,
+                             mFont::RIGHT);
   if (s.bank && s.tier >= 0) paintTransfer(g);
   else if (s.bank && s.bank->isEnabled) paintTiers(g);
   mFont::style11->drawString(g, hud::shortened(s.status, *mFont::style11, box().w - 22, "…"), box().x + 11,
