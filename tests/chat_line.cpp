@@ -105,11 +105,19 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
 TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
   for (const char* words : {"một", "hai", "ngủ ngon"})
     GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
-  GameScr::openMainMenu();
-  press(mResources::gameMenu[4]);
-  press(mResources::yes);
+  const auto leave = [] {
+    GameScr::openMainMenu();
+    press(mResources::gameMenu[4]);
+    press(mResources::yes);
+  };
+  leave();
+  press(mResources::cancel);
   rig.run(5);
-  for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon"}) EXPECT_EQ(next(), said);
+  EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << "he stays";
+  GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), "giờ thì đi", 1000});
+  leave();
+  rig.run(5);
+  for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon", "-23 giờ thì đi"}) EXPECT_EQ(next(), said);
   EXPECT_FALSE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
 

@@ -1,5 +1,6 @@
 // The game's main menu and what hangs below it. Entries without code here belong to the panels that they open.
 #include <initializer_list>
+#include <memory>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -87,18 +88,20 @@ void goToZones() {
 // ---- Leaving the game and keeping the character
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
-Routine leaveSoon() {
+Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
   const auto isAllSaid = [] { return !GameScr::isStillSaying(); };  // the last words of an evening, too
   co_await until(isAllSaid, longestWaitMs);
   co_await frames(2);  // it leaves, too
+  if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);
   GameScr::leave();
 }
 
 void logOut() {
-  GameCanvas::startWaitDlg();
-  start(leaveSoon());
+  const auto isCancelled = std::make_shared<bool>(false);
+  GameCanvas::startCancelDlg(r::pleaseWait, [=] { *isCancelled = true; });
+  start(leaveSoon(isCancelled));
 }
 
 void askRegister() {
