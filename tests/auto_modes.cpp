@@ -17,6 +17,7 @@
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
+#include "world/ItemOption.h"
 
 namespace {
 using AutoModes = Hunter;
@@ -390,6 +391,14 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   item(5, 2, 1)->isLock = true;
   item(300, 2, 1);
   const auto marked = item(9, 2, 2);
+  for (const int option : {122, 1}) {  // the first holds a gem
+    const auto worn = item(3, 2, 1);
+    worn->isLock = worn->detailsLoaded = true;
+    worn->options = make<MyVector<ItemOption>>();
+    worn->options->addElement(make<ItemOption>());
+    worn->options->elementAt(0)->template_ = make<ItemOptionTemplate>();
+    worn->options->elementAt(0)->template_->id = option;
+  }
   EXPECT_TRUE(ToggleMark(marked, false) && ToggleMark(marked, true));
   EXPECT_TRUE(ToggleMark(own->bag[4], false));
   GameScr::setIsSettingsPanel(true);
@@ -401,7 +410,7 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   std::string log;
   for (auto& [command, slot] : asked())
     if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
-  EXPECT_EQ(log, "sell 0; drop 2; sell 5; ");
+  EXPECT_EQ(log, "sell 0; drop 2; sell 5; sell 7; ");
   own->bag[5] = nullptr;
   pass(0.1);
   EXPECT_FALSE(IsMarked(9, true)) << "it has left the bag";

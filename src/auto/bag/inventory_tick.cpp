@@ -8,6 +8,9 @@
 #include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
+#include "game/items/item_info.h"
+#include "game/workshop/gems.h"
+#include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
@@ -16,6 +19,7 @@
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 namespace {
 constexpr int firstKept = 292, lastKept = 305;  // never dropped
@@ -70,6 +74,14 @@ Fate fateOf(const State& s, const Item& item) {
   return !isDear && (isForSale || (!isForGround && isListed(AutoLoot::Sell, id))) ? IsSold : Stays;
 }
 
+// Equipment without a level may still hold a gem or be refined. Then it is locked, and its details tell.
+bool isWorkedOn(Item& item) {
+  if (!item.isLock || !item.isWearable()) return false;
+  GameScr::askForDetails(item);
+  return !item.detailsLoaded || GameScr::optionOf(item, GameScr::gemRemovalOption) ||
+         GameScr::optionOf(item, OptionId::enhancement);
+}
+
 AutoStep::Result tick() {
   if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested() || IsPlayerSetting()) return AutoStep::GoOn;
   auto& s = state();
@@ -79,7 +91,7 @@ AutoStep::Result tick() {
     if (!item || !item->template_ || item->quantity <= 0) continue;
     if (std::ranges::any_of(keepers(), [&](auto isNeeded) { return isNeeded(item); })) continue;
     const auto fate = fateOf(s, *item);
-    if (fate == Stays || !mayAsk(s, slot, item)) continue;
+    if (fate == Stays || isWorkedOn(*item) || !mayAsk(s, slot, item)) continue;
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
     break;

@@ -5,6 +5,7 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/workshop/gems.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/process.h"
@@ -23,11 +24,11 @@
 namespace {
 using namespace GameScr;
 namespace r = mResources;
-constexpr int removalPriceOption = 122, highestLevel = 10;
+constexpr int highestLevel = 10;
 constexpr int noteWidth = 160;
 
 std::optional<int> priceOf(const Item& item) {
-  if (!getIsGemCutPanel()) return optionOf(item, removalPriceOption).value_or(0);
+  if (!getIsGemCutPanel()) return optionOf(item, gemRemovalOption).value_or(0);
   const int level = item.upgrade;
   if (level < 0 || level > highestLevel) return std::nullopt;
   return 5000 * level * level * level;

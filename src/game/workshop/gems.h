@@ -4,6 +4,7 @@
 
 namespace GameScr {
 constexpr int highestGemLevel = 10;
+constexpr int gemRemovalOption = 122;  // of equipment that holds gems: what taking them out costs
 
 struct GemLevel {
   int toNext, gives;  // points
