@@ -39,7 +39,8 @@ void sellAll(const Value& param) {
 
 namespace GameScr {
 std::string goodsText(const Item& item, int count) {
-  return item.template_->name + (count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
+  return text(item.template_->name, item.upgrade > 0 ? text(" +", item.upgrade) : "",
+              count > 1 ? " x" + KavroUtil::groupDigits(count) : "");
 }
 
 void askToSell(const Ref<Item>& item, int wanted) {

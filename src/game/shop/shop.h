@@ -34,7 +34,7 @@ constexpr int mostAtOnce = 32767;  // the requests have room for no more
 void openBuyMenu(const Value& item);
 void openSellMenu(const Value& item);
 void askSellCount(const Value& item);
-std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200"
+std::string goodsText(const Item& item, int count);  // "Hộp quà x1.200", "Kiếm sắt +8"
 void askToSell(const Ref<Item>& item, int wanted);
 void sell(const Ref<Item>& item, int count);  // while it lies in its slot of the bag
 }  // namespace GameScr

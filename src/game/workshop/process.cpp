@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
+#include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
@@ -11,7 +12,6 @@
 #include "requests/Service.h"
 #include "ui/Command.h"
 #include "world/Item.h"
-#include "world/ItemTemplate.h"
 
 namespace {
 using namespace GameScr;
@@ -65,11 +65,11 @@ void paintProcess(mGraphics& g) {
   paintResult(g, cell.x, cell.y);
 }
 
-// "Gọt ngọc: Lam ngọc, 5.000 xu?"
+// "Gọt ngọc: Lam ngọc +1, 5.000 xu?"
 void askToProcess(const std::string& work, const std::string& cost, void (*agreed)()) {
   const auto item = getProcessItem();
   const auto lock = item->isLock ? "" : "\nSau đó vật phẩm sẽ bị khóa.";
-  GameCanvas::askFirst(text(work, ": ", item->template_->name, ", ", cost, "?", lock), [agreed] {
+  GameCanvas::askFirst(text(work, ": ", goodsText(*item, 1), ", ", cost, "?", lock), [agreed] {
     if (canStartProcess()) agreed();
   });
 }
