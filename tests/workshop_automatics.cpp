@@ -13,6 +13,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
+#include "game/workshop/order.h"
 #include "maps.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -183,6 +184,26 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   Handle::EndAuto();
   pass(20);
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
+}
+
+TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
+  const auto other = put(gem, 34);
+  put(sword, 1), put(1, 26, 5);
+  for (const bool refinesStones : {false, true}) {
+    if (refinesStones)
+      for (int i = 0; i < 4; i++) put(0, 26);
+    wanted().AutoLuyenDaCap = refinesStones;
+    GameScr::placeOrder({.item = other, .materials = {}, .gem = nullptr});
+    refinesStones ? Handle::SetEnabled(true) : upgradeFromBag(3);
+    wanted().AutoUpgradeEnabled = !refinesStones;
+    pass(5);
+    EXPECT_TRUE(asked(refinesStones ? refineStones : upgrade).empty()) << refinesStones;
+    EXPECT_EQ(GameScr::takeOrder()->item, other);
+    pass(5);
+    EXPECT_EQ(asked(refinesStones ? refineStones : upgrade).size(), 1) << refinesStones;
+    answer(upgrade, {1, 3});
+    pass(3);
+  }
 }
 
 TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {

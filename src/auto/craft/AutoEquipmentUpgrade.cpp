@@ -355,7 +355,7 @@ int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1
 
 bool isPlayerBusy(const Run& s) {
   return (GameScr::getIsUpgradePanel() && !isShown(s)) || GameScr::getIsStoneRefinePanel() ||
-         GameScr::getIsTradePanel() || GameScr::getIsItemBoxPanel();
+         GameScr::getIsTradePanel() || GameScr::getIsItemBoxPanel() || GameScr::isOrderAwaited();
 }
 
 bool isPlayerHere(const Run& s) {

@@ -151,6 +151,7 @@ void goHome(State& s) {
 // ---- At the smith
 void refine(State& s) {
   if (slot_moves::isSorting(Item::BAG)) return;  // it would come to nothing
+  if (GameScr::isOrderAwaited()) return;         // the answer to the player's own would be taken for this one's
   const auto stones = findStones();
   if (stones.empty()) return goBack(s);
   if (const auto why = obstacle(stones); !why.empty()) return pause(s, why), goBack(s);
