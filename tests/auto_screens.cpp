@@ -290,6 +290,27 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
   }
 }
 
+TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
+  constexpr int parties = -77;
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  Char::ownChar()->charId = 1;
+  join({{1, "Ninja"}});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "-30:-77");
+  for (const int size : {6, 5}) {
+    tell(link, -30, [=](myWriter& w) {
+      w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
+    });
+    rig.run(1.1);
+    EXPECT_EQ(asked(), size == 6 ? "" : "83");
+  }
+  join({});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "23:0:5Kappa");
+}
+
 // On a slow line an answer can be lost.
 TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
   rig.play(1, "Kappa");

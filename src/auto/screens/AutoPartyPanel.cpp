@@ -12,6 +12,7 @@
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
 #include "base/text.h"
+#include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
@@ -27,6 +28,7 @@
 namespace {
 using AutoPartyPanel::Name;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
+constexpr int searchMs = 60000, foundMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
@@ -43,6 +45,7 @@ struct State {
   int place = 0;          // whose turn it is to be invited
   int returnAsked = 0;    // times, since he lost his party
   bool isChosen = false;  // to lead, by who led before
+  std::int64_t searchedAt = -searchMs;
 };
 
 // Whom a lost link has parted from this account.
@@ -116,9 +119,24 @@ bool canTakeIn(const std::string& leader) {
   return leads;
 }
 
+// He plays in another window, and the lead has fallen to this account: only the list of parties tells where he is.
+bool leadsElsewhere(const std::string& leader) {
+  auto& s = tab<State>();
+  if (tabOf(leader) >= 0 || !GameScr::leadsParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
+  auto& found = GameScr::getPartySearchList();
+  if (steadyMs() >= s.searchedAt + searchMs) {
+    s.searchedAt = steadyMs();
+    found.removeAllElements();
+    Service::GetCurrent()->requestPartySearch();
+  }
+  return steadyMs() < s.searchedAt + foundMs && std::ranges::any_of(found, [&](auto& party) {
+           return party && isSameName(party->name, leader) && party->size <= mostMembers;
+         });
+}
+
 // A lost link has cost the leader his party, and he is back.
 bool isLeftBehind(const std::string& leader) {
-  return isInGame(leader) && canTakeIn(leader) && !isInParty(leader) && isAmongItsOwn();
+  return !isInParty(leader) && isAmongItsOwn() && ((isInGame(leader) && canTakeIn(leader)) || leadsElsewhere(leader));
 }
 
 // Who leads an account that hunts hunts himself.
