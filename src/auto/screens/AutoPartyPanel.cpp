@@ -42,10 +42,10 @@ struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0;
-  int place = 0;          // whose turn it is to be invited
-  int returnAsked = 0;    // times, since he lost his party
-  bool isChosen = false;  // to lead, by who led before
-  std::int64_t searchedAt = -searchMs;
+  int place = 0;                                        // whose turn it is to be invited
+  int returnAsked = 0;                                  // times, since he lost his party
+  bool isChosen = false;                                // to lead, by who led before
+  std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
 };
 
 // Whom a lost link has parted from this account.
@@ -66,6 +66,12 @@ bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->nam
 bool hasPlayed(const std::string& name) {
   return isSameName(SelectServerScr::getCharacter(), name) ||
          std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
+}
+bool isPlayedHere(const std::string& name) {  // by any TAB, now or before
+  bool isPlayed = false;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] { isPlayed |= hasPlayed(name); });
+  return isPlayed;
 }
 bool isInParty(const std::string& name) {
   return std::ranges::any_of(GameScr::getPartyMembers(),
@@ -122,16 +128,18 @@ bool canTakeIn(const std::string& leader) {
 // He plays in another window, and the lead has fallen to this account: only the list of parties tells where he is.
 bool leadsElsewhere(const std::string& leader) {
   auto& s = tab<State>();
-  if (tabOf(leader) >= 0 || !GameScr::leadsParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
+  if (isPlayedHere(leader) || !GameScr::leadsParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
   auto& found = GameScr::getPartySearchList();
   if (steadyMs() >= s.searchedAt + searchMs) {
     s.searchedAt = steadyMs();
     found.removeAllElements();
     Service::GetCurrent()->requestPartySearch();
   }
-  return steadyMs() < s.searchedAt + foundMs && std::ranges::any_of(found, [&](auto& party) {
-           return party && isSameName(party->name, leader) && party->size <= mostMembers;
-         });
+  const bool isFound = steadyMs() < s.searchedAt + foundMs && std::ranges::any_of(found, [&](auto& party) {
+                         return party && isSameName(party->name, leader) && party->size <= mostMembers;
+                       });
+  if (isFound) s.foundUntil = steadyMs() + searchMs;
+  return isFound;
 }
 
 // A lost link has cost the leader his party, and he is back.
@@ -231,7 +239,7 @@ std::string leaderAmongOthers() {
 // His player may have let another of his accounts lead; and while he is away his members are under one of theirs.
 std::string whoLeads(const std::string& leader) {
   std::string first = leader;
-  const bool isHere = isInGame(leader);
+  const bool isHere = isInGame(leader) || steadyMs() < tab<State>().foundUntil;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto own = ClientManager::contextAt(tab)->ownChar;
     if (!own || tabOf(own->name) != tab) continue;
@@ -284,16 +292,15 @@ void create() {
 // While its player's other account that leads is away, and none of those who follow it has a party, the first of them
 // makes one.
 bool standsIn(const std::string& leader) {
-  bool isAway = false;
+  if (!isPlayedHere(leader) || isInGame(leader)) return false;
   std::vector<int> followers;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const bool isHere = ClientManager::contextAt(tab)->isLoggedIn;
     ClientManager::runInTab(tab, [&] {
-      isAway |= hasPlayed(leader);
       if (isHere && wantsToJoin(leader)) followers.push_back(tab);
     });
   }
-  return isAway && !isInGame(leader) && followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
+  return followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
 }
 
 // The lead has only fallen to this account: it belongs to who has set the party up, and whom his friends look for.
