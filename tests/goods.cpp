@@ -227,6 +227,9 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   press(mResources::sortByPrice);  // sorted meanwhile: another one lies in that row
   sayYes();
   EXPECT_EQ(sent(105), (std::vector<Bytes>{{0, 0, 0, 13}}));
+  EXPECT_TRUE(GameCanvas::isWaiting()) << "it could be bought once more";
+  list({11});
+  EXPECT_FALSE(GameCanvas::isWaiting());
 }
 
 TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {

@@ -77,6 +77,7 @@ void onMarket(Message& m) {
   if (count > m.reader().available() / smallestListing) throw EndOfData();
   GameScr::Stands listings(count);
   for (auto& listing : listings) listing = readListing(m.reader());
+  GameCanvas::endWait();
   GameScr::showMarket(category, listings);
 }
 

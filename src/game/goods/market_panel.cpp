@@ -177,9 +177,10 @@ void buy(const Value& param) {
   GameCanvas::endDialog();
   const auto listing = param.object<ItemStands>();
   const auto listings = getMarketItems();
-  if (listing && std::ranges::count(listings, listing) > 0)
-    return Service::GetCurrent()->buyStallEntry(listing->item->itemId);
-  InfoMe::showSystemMessage(mResources::itemNotFound);
+  if (!listing || std::ranges::count(listings, listing) == 0)
+    return InfoMe::showSystemMessage(mResources::itemNotFound);
+  GameCanvas::startWaitDlgNoCancel();  // asked for twice, it would be sold already: to the player himself
+  Service::GetCurrent()->buyStallEntry(listing->item->itemId);
 }
 
 // ---- Sorting: the same order once more turns it round
