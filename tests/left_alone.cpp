@@ -6,6 +6,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/AutoPkRules.h"
 #include "buttons.h"
+#include "game/screen/screen_tables.h"
 #include "game/shop/open_shop.h"
 #include "hunter.h"
 #include "map/travel.h"
@@ -180,5 +181,29 @@ TEST_F(LeftAlone, ABuffLeavesThePlayersOwnAttackSelected) {
   pass(2);
   EXPECT_EQ(asked(castOnSelf).size(), 1);
   EXPECT_EQ(own->selectedSkill, attackSkill);
+}
+
+// The box in which it refused the same again stood over whatever its player did.
+TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
+  constexpr int addSkillPoints = -108;
+  const auto skill = attackSkill();
+  skill->skillId = 7, skill->point = 1;
+  skill->template_->maxPoint = 5;
+  skill->template_->levels = Array<Ref<Skill>>(6);
+  for (int point = 1; point <= 5; point++) {
+    auto& level = skill->template_->levels[point] = make<Skill>();
+    level->level = point * GameScr::autoSkillLevels[0];
+  }
+  own->skills.addElement(skill);
+  own->level = 3 * GameScr::autoSkillLevels[0];
+  own->skillPoints = 9;
+  settings.isAutoSkill = true;
+  const auto spent = [&] { return std::ranges::count(asked(-30), addSkillPoints); };
+  pass(6);
+  EXPECT_EQ(spent(), 1);
+  skill->skillId = 9, skill->point = 3;
+  own->level += GameScr::autoSkillLevels[0];
+  pass(2);
+  EXPECT_EQ(spent(), 1) << "for what has grown since then";
 }
 }  // namespace

@@ -33,11 +33,13 @@
 
 namespace {
 using GameScr::autoSkillLevels;
-constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, noticeMs = 5000;
+constexpr int potionMs = 5000, answerMs = 1000, buffMs = 500, reviveMs = 500, pointsMs = 1000, lateMs = 10000,
+              noticeMs = 5000;
 constexpr int burnSkill = 6, shieldSkill = 31;
 
 struct State {
   std::int64_t lastSkillPoints = 0;
+  int grownSkill = -1;  // which of its levels it had then
   std::int64_t lastTooFar = 0;
   std::int64_t lastNoMp = 0;
   std::int64_t lastMp = 0, lastMeal = 0, lastRevival = 0;
@@ -119,8 +121,11 @@ void spendOn(Char& c, const Skill& skill, Preferences& settings) {
   if (skill.point >= t.maxPoint)
     return switchOffSkillPoints(settings, text(mResources::skillWord, " ", t.name, " ", mResources::skillAtMaximum));
   const int levels = affordableLevels(c, skill);
-  if (levels == 0) return;
-  tab<State>().lastSkillPoints = now();
+  auto& s = tab<State>();
+  const bool isAwaited = s.grownSkill == skill.skillId && now() - s.lastSkillPoints <= lateMs;
+  if (levels == 0 || isAwaited) return;
+  s.lastSkillPoints = now();
+  s.grownSkill = skill.skillId;
   Service::GetCurrent()->addSkillPoints(t.id, levels);
   notice(text(mResources::addedToSkill, " ", t.name, " ", levels, " ", mResources::pointsUnit));
   c.skillPoints -= levels;
