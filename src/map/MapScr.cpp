@@ -289,7 +289,8 @@ void MapScr::paintWorld(mGraphics& g) {
 
   const int named = isPlace(task) ? task : isPlace(here) ? here : -1;
   if (isPlace(task)) mark(g, onScreen(task).x, onScreen(task).y);
-  if (named >= 0) paintName(g, named, named == task ? mFont::style10 : mFont::style11, -100);
+  const bool isOnlyTask = named == task && named != selectedPlace;
+  if (named >= 0) paintName(g, named, isOnlyTask ? mFont::style10 : mFont::style11, -100);
   if (selectedPlace >= 0 && selectedPlace != named)
     paintName(g, selectedPlace, mFont::style11, named >= 0 ? onScreen(named).y - 20 : -100);
 }
