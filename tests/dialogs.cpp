@@ -208,6 +208,22 @@ TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
   invite("Minh", 8), rig.run(0.6), rig.key(port::Enter);
   rig.pass(310);
   invite("Lan", 7);
+  rig.run(0.6), rig.key(port::Enter);
+  rig.play(1, "Lan");
+  refuse(), refuse(), refuse();
+  invite("Lan", 7);  // an account of the same window
+}
+
+TEST_F(Dialogs, WhoWalksMovesNothingInWhatOpensMeanwhile) {
+  int chosen = -1;
+  const auto goOn = [&] {
+    for (int i = 0; i < 9; i++) rig.send({.type = port::Event::Type::KeyDown, .key = port::Right, .repeat = true});
+  };
+  rig.hold(port::Right), goOn();
+  GameCanvas::showMenu({{"Bán 1", [&] { chosen = 0; }}, {"Bán hết", [&] { chosen = 1; }}});
+  rig.run(1), goOn(), rig.letGo(port::Right);
+  rig.key(port::Enter), rig.run(1);
+  EXPECT_EQ(chosen, 0);
 }
 
 TEST_F(Dialogs, WhoPressesRequestsAwayChoosesNothingBelow) {

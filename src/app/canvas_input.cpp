@@ -22,7 +22,7 @@ namespace {
 constexpr int tapRange = 9, doubleClickMs = 350;
 
 struct Input {
-  GameCanvas::KeyFlags pressed, released, held, down;
+  GameCanvas::KeyFlags pressed, released, held, down, ofWorld;  // ofWorld: went down there
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   int presses = 0, typed = 0;
@@ -163,10 +163,12 @@ void endWorldKeys() {
 }
 
 void keyPressed(int code, bool isRepeat) {
-  if (isRepeat && isInWorld()) return;  // lists go on with a key that is held down
+  // Lists go on with a key that is held down; who was walking when one opened doesn't mean it.
+  const auto* row = rowOf(code);
+  if (row && !isRepeat) input().ofWorld[row->key] = isInWorld();
+  if (isRepeat && (isInWorld() || (row && input().ofWorld[row->key]))) return;
   lastInputMs = mSystem::currentTimeMillis();
   if (isTyped(code)) lastTypedKey() = code;
-  const auto* row = rowOf(code);
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
     if (isTypedPast(dialog, code)) letRead();

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/GameCanvas.h"
+#include "auto/own_accounts.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "base/environment.h"
 #include "base/text.h"
@@ -55,6 +56,7 @@ struct State {
 };
 
 void noteRefusal(int charId, const std::string& name) {
+  if (tabOf(name) >= 0) return;
   auto& [refusedAt, unheardUntil, open] = tab<State>().others[charId];
   const auto now = steadyMs();
   if (now - std::exchange(refusedAt, now) >= soonMs) return;
