@@ -1,4 +1,5 @@
 // Changes of the own character's purse and bag that end whatever panel is open.
+#include "app/questions.h"
 #include "game/goods/trade.h"
 #include "game/panel/panels.h"
 #include "game/workshop/order.h"
@@ -17,6 +18,7 @@ void onXu(Message& m) {
 }
 
 void onConverted(Message& m) {
+  GameCanvas::endWait();
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
     const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());

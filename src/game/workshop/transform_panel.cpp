@@ -1,4 +1,5 @@
 // Moving the upgrade of one piece of equipment to another of the same kind, with a conversion item.
+#include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -31,6 +32,7 @@ void put(const Ref<Item>& item) {
 void send() {
   if (!canStart()) return;
   const auto staged = getTransformSlots();
+  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->transformItem(staged[from]->index, staged[to]->index, staged[material]->index);
 }
 
