@@ -3,6 +3,8 @@
 
 #include <cctype>
 
+#include "app/Main.h"
+#include "app/PelqFloatingButton.h"
 #include "asked.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
@@ -27,7 +29,8 @@ struct ChatLine : testing::Test {
   const Ref<ChatTextField> line = ChatTextField::instance();
 
   // The next line that the server gets: its channel and texts.
-  std::string next(int texts = 1) {
+  std::string next(int texts = 1) { return next(link, texts); }
+  static std::string next(Peer::Link& link, int texts = 1) {
     for (;;) {
       const auto request = link.take();
       if (request.command < -23 || request.command > -19) continue;
@@ -119,6 +122,18 @@ TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
   rig.run(5);
   for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon", "-23 giờ thì đi"}) EXPECT_EQ(next(), said);
   EXPECT_FALSE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
+}
+
+TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
+  for (const auto close : {+[] { PelqFloatingButton::Close(0); }, &Main::quitApplication}) {
+    auto& link = rig.play();
+    for (const char* words : {"một", "hai", "ngủ ngon"})
+      GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+    close();
+    for (int i = 0; i < 150; i++) rig.tick(), FakeMachine::settle();
+    for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon"}) EXPECT_EQ(next(link), said);
+    EXPECT_TRUE(link.isClosed());
+  }
 }
 
 TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {

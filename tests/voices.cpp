@@ -136,6 +136,16 @@ TEST_F(Voices, AClosedWindowHearsNothing) {
   EXPECT_EQ(askedFor(link), "");
 }
 
+TEST_F(Voices, OnlyWhoeverWasShownFromTheBeginningHearsIt) {
+  openTalkButton();
+  press();
+  rig.run(1);
+  TinNhan::Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.run(0.5);
+  release();
+  EXPECT_LT(askedFor(link).size(), 100u);
+}
+
 TEST_F(Voices, WithoutAMicrophoneTheButtonSaysSo) {
   openTalkButton();
   audio.microphone.clear();

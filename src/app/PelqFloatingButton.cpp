@@ -27,6 +27,7 @@
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
+#include "social/chat_line.h"
 #include "social/messages/layout.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
@@ -201,6 +202,11 @@ void openMore() {
     if (tab != ClientManager::getActiveTab() && !ClientManager::isTabReady(tab)) return PelqFloatingButton::Select(tab);
 }
 
+Routine closeWhenAllIsSaid(int tab) {
+  co_await GameScr::sayAll();
+  ClientBootstrap::closeTab(tab);
+}
+
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
   if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
@@ -309,7 +315,14 @@ void Select(int tab) {
   isOpen = false;
 }
 
-void Close(int tab) { ClientBootstrap::closeTab(tab); }
+void Close(int tab) {
+  bool isSaying = false;
+  ClientManager::runInTab(tab, [&] {
+    isSaying = GameScr::isStillSaying();
+    if (isSaying) start(closeWhenAllIsSaid(tab));
+  });
+  if (!isSaying) ClientBootstrap::closeTab(tab);
+}
 }  // namespace PelqFloatingButton
 
 static const At stripMoments[] = {{Moment::TabLeft, "strip of accounts", PelqFloatingButton::cancelGesture}};

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "app/ClientSettings.h"
+#include "app/GameCanvas.h"
 #include "app/Main.h"
 #include "app/NativeTextInput.h"
 #include "app/PelqFloatingButton.h"
@@ -10,6 +11,7 @@
 #include "base/text.h"
 #include "net/Session_ME.h"
 #include "platform/RMS.h"
+#include "social/chat_line.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 
@@ -50,7 +52,27 @@ void flush() {
   log("[QUIT CLEANUP COMPLETE]");
 }
 
+int talking = 0;  // accounts whose last words still wait
+Routine sayAll() {
+  co_await GameScr::sayAll();
+  talking--;
+}
+void endTalks() {
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [] {
+      if (!GameScr::isStillSaying()) return;
+      talking++;
+      start(sayAll());
+    });
+}
+
 Routine quit() {
+  endTalks();
+  if (talking > 0) {
+    GameCanvas::startWaitDlgNoCancel();
+    const auto isAllSaid = [] { return talking == 0; };
+    co_await until(isAllSaid, GameScr::longestGoodbyeMs);
+  }
   begin();
   co_await frames(1);
   RMS::beginBatch();

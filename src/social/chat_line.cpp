@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "net/Session_ME.h"
 #include "platform/mResources.h"
 #include "port/port.h"
 #include "requests/Service.h"
@@ -26,6 +27,7 @@ constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
+constexpr int leavingMs = 100;  // of a line that was handed over, on a busy computer
 
 struct State {
   std::int64_t readyAt = 0;
@@ -78,7 +80,12 @@ void sayInTurn(const Said& said) {
   tab<State>().unsent.push_back(said);
   sayNext();
 }
-bool isStillSaying() { return !tab<State>().unsent.empty(); }
+bool isStillSaying() { return Session_ME::isCurrentConnected() && !tab<State>().unsent.empty(); }
+Routine sayAll() {
+  const auto isAllSaid = [] { return !isStillSaying(); };
+  co_await until(isAllSaid, longestGoodbyeMs);
+  co_await ms(leavingMs);
+}
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }
 

@@ -4,11 +4,14 @@
 #include <string>
 
 #include "base/ref.h"
+#include "base/routine.h"
 #include "social/messages/typing.h"
 
 class ChatTab;
 
 namespace GameScr {
+constexpr int longestGoodbyeMs = 10000;
+
 struct Said {
   Ref<ChatTab> to;
   std::string text;
@@ -17,6 +20,7 @@ struct Said {
 };
 void sayInTurn(const Said& said);  // at once, or after the pause of the one before; an order never waits
 bool isStillSaying();              // something waits for its turn
+Routine sayAll();                  // before the link is closed: until it has left, some seconds at most
 std::int64_t msToNextLine();       // 0 or less: now
 void pauseChat(int ms);            // something else was said
 

@@ -46,7 +46,7 @@ void askLeave();
 void logOut();
 void startRegistration();
 constexpr int lowestToRegister = 3;
-constexpr int goodbyeMs = 1000, longestWaitMs = 10000;
+constexpr int goodbyeMs = 1000;
 
 void openAutomatic() {
   setSettingsTab(Settings::Auto);
@@ -89,9 +89,7 @@ void goToZones() {
 void askLeave() { GameCanvas::ask(r::askExit, make<Command>(r::yes, logOut)); }
 
 Routine leaveSoon(std::shared_ptr<const bool> isCancelled) {
-  const auto isAllSaid = [] { return !GameScr::isStillSaying(); };  // the last words of an evening, too
-  co_await until(isAllSaid, longestWaitMs);
-  co_await frames(2);  // it leaves, too
+  co_await GameScr::sayAll();  // the last words of an evening, too
   if (*isCancelled) co_return;
   Session_ME::GetCurrent()->close();
   co_await ms(goodbyeMs);
