@@ -8,6 +8,7 @@
 #include "asked.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
+#include "game/hud/hud_touch.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -119,7 +120,7 @@ TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
   EXPECT_TRUE(as<GameScr::Screen>(GameCanvas::getCurrentScreen())) << "he stays";
   GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), "giờ thì đi", 1000});
   leave();
-  rig.run(5);
+  for (int i = 0; i < 150; i++) rig.tick(), FakeMachine::settle();
   for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon", "-23 giờ thì đi"}) EXPECT_EQ(next(), said);
   EXPECT_FALSE(as<GameScr::Screen>(GameCanvas::getCurrentScreen()));
 }
@@ -149,6 +150,23 @@ TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {
   rig.tick(2);
   EXPECT_TRUE(line->isShown());
   EXPECT_EQ(line->field->text, "chào");
+}
+
+TEST_F(ChatLine, AFriendsWordsAreAnsweredToHimAlsoFromAnOpenLine) {
+  GameScr::openChat();
+  rig.type("bán");
+  rig.run(1.1);
+  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
+  rig.tick(2);
+  rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
+  rig.run(1.1);
+  rig.type("bốn bảy");
+  rig.key(port::Enter);
+  EXPECT_EQ(next(2), "-22 Hanzo bốn bảy");
+  rig.key(port::Escape);
+  rig.tick(2);
+  EXPECT_FALSE(line->isShown()) << "the next words would go on there";
+  EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->draft, "bán");
 }
 
 TEST_F(ChatLine, WordsChooseNothingInAMenuThatASlipHasOpened) {

@@ -64,6 +64,11 @@ void ChatTextField::close() {
   field->setFocus(false);
 }
 
+void ChatTextField::putAside() {
+  if (!field->text.empty()) to_->draft = field->text;
+  close();
+}
+
 void ChatTextField::update() {
   if (!isShown()) return;
   layout();

@@ -23,6 +23,7 @@ class ChatTextField : public Object, public Actor {
   void send();  // and close it
   void deleteLastChar();
   void close();
+  void putAside();  // and keep what is written among the messages
   void update();
   void paint(mGraphics& g);
 

@@ -27,7 +27,6 @@ constexpr std::string_view huntWord = "tsn";
 // They move the character, fight and drink, and so open no chat line; any other letter does.
 constexpr std::string_view playingKeys = "asdwqep0123456789-=";
 constexpr int emptyLineKey = port::Tab;
-constexpr int leavingMs = 100;  // of a line that was handed over, on a busy computer
 
 struct State {
   std::int64_t readyAt = 0;
@@ -84,7 +83,7 @@ bool isStillSaying() { return Session_ME::isCurrentConnected() && !tab<State>().
 Routine sayAll() {
   const auto isAllSaid = [] { return !isStillSaying(); };
   co_await until(isAllSaid, longestGoodbyeMs);
-  co_await ms(leavingMs);
+  co_await frames(2);  // the last one leaves, too
 }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }

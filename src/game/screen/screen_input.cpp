@@ -11,6 +11,7 @@
 #include "game/fight/revival.h"
 #include "game/fight/skill_use.h"
 #include "game/hud/hud_touch.h"
+#include "game/hud/info_block.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/pinned_panel.h"
@@ -61,6 +62,10 @@ bool revival() {
 bool chatLine() {
   const auto chat = ChatTextField::instance();
   if (!chat->isShown()) return false;
+  if (GameScr::touchNotices()) {  // the answer isn't for all around
+    chat->putAside();
+    return true;
+  }
   if (!choose(Key::RIGHT_SOFT, chat->rightCommand) && !choose(Key::LEFT_SOFT, chat->okCommand))
     choose(Key::FIRE, chat->okCommand);
   GameCanvas::lastTypedKey() = 0;
