@@ -78,6 +78,22 @@ TEST_F(Overlays, WhoLivesAgainIsOfferedNoRevival) {
   EXPECT_FALSE(GameCanvas::getMenu()->isShowing);
 }
 
+TEST_F(Overlays, APressFromBeforeTheMenuNeitherChoosesNorClosesIt) {
+  const auto menu = open(3);
+  const int x = menu->menuX + 30, inside = menu->menuY + 30;
+  menu->isShowing = false;
+  for (const int y : {inside, 100}) {
+    rig.press(x, y), rig.tick();
+    open(3);
+    rig.run(0.5), rig.release(x, y), rig.run(0.5);
+    EXPECT_TRUE(menu->isShowing) << y;
+    EXPECT_EQ(performed, std::vector<int>()) << y;
+    menu->isShowing = false;
+  }
+  open(3), rig.tap(x, inside), rig.run(0.5);
+  EXPECT_EQ(performed, std::vector<int>{1});
+}
+
 TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {
   for (const int count : {3, 14}) {
     const auto menu = open(count);

@@ -24,7 +24,7 @@ constexpr int dragRange = 5;
 
 void Menu::startAt(const MyVector<Command>& list, int) {
   if (list.isEmpty() || isShowing) return;
-  performOnClose = closedByCancel = isClosing = isModal = isPressed = false;
+  performOnClose = closedByCancel = isClosing = isModal = false;
   performDelay = 0;
   commands = list;
   ChatPopup::setCurrent(nullptr);
@@ -40,6 +40,10 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   scrollMax = std::max(0, n * pitch - gap - menuWidth);
   scrollX = selected = 0;
   openedAt_ = steadyMs();
+  isPressed = isDragged = GameCanvas::isPointerDown();  // a finger that was down already chooses and closes nothing
+  pressX = GameCanvas::px();
+  pressScroll = 0;
+  pressIndex = -1;
   isShowing = true;
   if (ClientManager::isOnScreen()) mScreen::touchedButton = -1;
 }
@@ -52,6 +56,7 @@ void Menu::updateItems() {
 
 void Menu::updateMenu() {
   if (!isShowing) return;
+  isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();  // let go under a question
   if (handleKeys()) return;
   if (GameCanvas::isPointerJustRelease() && GameCanvas::isDoubleClick()) {
     isPressed = false;
