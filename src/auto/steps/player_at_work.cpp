@@ -1,5 +1,6 @@
-// The player trades, buys or works at a smith's, or has gone to a village, an arena or a war: a journey or another zone
-// would end that, so the account stays and fights where it is.
+// The player's hands go before the automatic play. While he walks, talks, trades, buys or works at a smith's, or has
+// gone to a village, an arena, a war or a duel, no journey and no other zone takes the account away: where it can, it
+// fights on.
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/Handle.h"
