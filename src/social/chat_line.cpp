@@ -81,9 +81,8 @@ void sayInTurn(const Said& said) {
 }
 bool isStillSaying() { return Session_ME::isCurrentConnected() && !tab<State>().unsent.empty(); }
 Routine sayAll() {
-  const auto isAllSaid = [] { return !isStillSaying(); };
+  const auto isAllSaid = [] { return !isStillSaying() && !Session_ME::GetCurrent()->isSending(); };
   co_await until(isAllSaid, longestGoodbyeMs);
-  co_await frames(2);  // the last one leaves, too
 }
 std::int64_t msToNextLine() { return tab<State>().readyAt - steadyMs(); }
 void pauseChat(int ms) { tab<State>().readyAt = steadyMs() + ms; }

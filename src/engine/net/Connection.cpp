@@ -37,11 +37,17 @@ void Outbox::wake() {
 }
 Ref<Message> Outbox::take(const std::stop_token& stop, const std::function<bool()>& isOpen) {
   std::unique_lock hold(lock_);
+  isWriting_ = false;
   changed_.wait(hold, [&] { return stop.stop_requested() || (!waiting_.empty() && isOpen()); });
   if (stop.stop_requested()) return {};
   auto message = std::move(waiting_.front());
   waiting_.pop_front();
+  isWriting_ = true;
   return message;
+}
+bool Outbox::isAllWritten() {
+  std::lock_guard hold(lock_);
+  return waiting_.empty() && !isWriting_;
 }
 std::string Outbox::getTrafficText() const {
   const std::int64_t all = sentBytes + receivedBytes;

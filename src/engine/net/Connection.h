@@ -25,6 +25,7 @@ class Outbox {
   // Waits for a request while isOpen says so; empty after a stop. Call wake() when either has changed.
   Ref<Message> take(const std::stop_token& stop, const std::function<bool()>& isOpen);
   void wake();
+  bool isAllWritten();
   std::string getTrafficText() const;
 
   std::atomic<std::int64_t> sentBytes{0}, receivedBytes{0};
@@ -33,6 +34,7 @@ class Outbox {
   std::mutex lock_;
   std::condition_variable changed_;
   std::deque<Ref<Message>> waiting_;
+  bool isWriting_ = false;  // the one taken last, until the next is asked for
 };
 
 class Connection : public std::enable_shared_from_this<Connection> {

@@ -31,6 +31,7 @@ class Session_ME : public Object {
   bool isConnected() const;
   bool isConnecting() const;
   bool isKeyReady() const;  // requests leave from here on
+  bool isSending() const { return isKeyReady() && !outbox_->isAllWritten(); }
   void setHandler(Ref<IMessageHandler> handler);
   void connect(const std::string& host, int port);  // nothing while connecting or connected
   void sendMessage(Ref<Message> message);           // waits for the key, also over a connect
