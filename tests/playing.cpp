@@ -1,5 +1,6 @@
 // Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
 #include "app/ClientSettings.h"
+#include "app/in_world.h"
 #include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "game/character/game_data.h"
@@ -243,6 +244,26 @@ TEST_F(Playing, ATapIsTakenOnce) {
   tap();
   rig.key(port::Escape);
   EXPECT_FALSE(GameScr::isQuickMenuOpen);
+}
+
+TEST_F(Playing, APressOnWhatEscapeClosesIsNoTapOnWhatLiesBelow) {
+  const auto button = GameScr::quickMenuButton();
+  const int x = button.x + button.w / 2, y = button.y + button.h / 2;
+  const std::function<void()> openers[] = {[] {
+                                             MyVector<Command> list;
+                                             list.addElement(make<Command>("Mục", [] {}));
+                                             GameCanvas::getMenu()->startAt(list);
+                                           },
+                                           [&] { rig.key(port::F1); }};
+  for (auto& open : openers) {
+    open();
+    rig.run(2);  // he reads it
+    rig.press(x, y);
+    rig.key(port::Escape), rig.tick(3);
+    EXPECT_TRUE(GameCanvas::isInWorld());
+    rig.release(x, y), rig.tick(3);
+    EXPECT_FALSE(std::exchange(GameScr::isQuickMenuOpen, false));
+  }
 }
 
 TEST_F(Playing, OneBrokenActorStopsNeitherTheMonstersNorTheNotices) {

@@ -10,9 +10,11 @@
 #include "app/no_input.h"
 #include "app/questions.h"
 #include "base/environment.h"
+#include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
+#include "social/ChatTextField.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -21,10 +23,28 @@
 namespace {
 constexpr int tapRange = 9, doubleClickMs = 350;
 
+// What lies on top and hears the pointer.
+struct Layer {
+  enum Kind { Screen, ChatLine, QuickMenu, Panel, Menu, Box } kind = Screen;
+  const void* screen = nullptr;
+  int tab = -1;
+  bool operator==(const Layer&) const = default;
+};
+
+Layer::Kind topmost() {
+  if (GameCanvas::getCurrentDialog()) return Layer::Box;
+  if (GameCanvas::getMenu()->isShowing) return Layer::Menu;
+  if (GameScr::isAnyPanelOpen()) return Layer::Panel;
+  if (GameScr::isQuickMenuOpen) return Layer::QuickMenu;
+  return ChatTextField::instance()->isShown() ? Layer::ChatLine : Layer::Screen;
+}
+Layer layer() { return {topmost(), GameCanvas::getCurrentScreen().shared().get(), ClientManager::getCurrentTab()}; }
+
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down, ofWorld;  // ofWorld: went down there
   bool isDown = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
+  Layer pressedOn;
   int presses = 0, typed = 0;
   bool isDouble = false;
   std::int64_t pressedAt = -doubleClickMs;
@@ -118,7 +138,11 @@ KeyFlags& releasedKeys() { return input().released; }
 KeyFlags& heldKeys() { return input().held; }
 bool isKeyDown(int key) { return input().down[key]; }
 bool& isPointerDown() { return input().isDown; }
-bool& isPointerClick() { return input().isClick; }
+bool& isPointerClick() {
+  auto& i = input();
+  i.isClick = i.isClick && i.pressedOn == layer();  // whose press it was has closed: let go, it is nobody's tap
+  return i.isClick;
+}
 bool& isPointerJustRelease() { return input().isJustRelease; }
 bool& pointerBegan() { return input().began; }
 int px() { return input().x; }
@@ -200,6 +224,7 @@ void pointerPressed(int x, int y) {
   const auto before = std::exchange(i.pressedAt, steadyMs());
   i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < doubleClickMs;
   i.presses++;
+  i.pressedOn = layer();
   i.began = i.isDown = i.isClick = true;
   i.isJustRelease = false;
   i.firstX = i.x = x;
