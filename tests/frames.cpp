@@ -31,4 +31,22 @@ TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
     ASSERT_TRUE(shown == pixels()) << "frame " << i;
   }
 }
+
+// Between two ticks a village that stands still is taken over from the last frame, and only its leaves fall on.
+TEST_F(Frames, TakeOverWhatStandsStill) {
+  enter();
+  rig.run(2);
+  auto& painter = rig.machine.painter;
+  for (int i = 0; i < 30; i++) {
+    const auto before = pixels();
+    frame();
+    const auto shown = pixels();
+    EXPECT_TRUE(shown != before) << "no leaf has moved in frame " << i;
+    painter.begin(rig.machine.host.size);
+    rig.program.paint(painter);
+    pixels();
+    painter.forget();
+    ASSERT_TRUE(shown == pixels()) << "frame " << i;
+  }
+}
 }  // namespace

@@ -239,6 +239,7 @@ void Main::start() {
 
 void Main::event(const port::Event& e) {
   if (e.type == port::Event::Type::QuitRequest) return quitApplication();
+  ClientRender::HasInput = true;
   if (isRunning()) guard("event", [&] { dispatch(e); });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "game/screen/GameScr.h"
@@ -46,6 +47,7 @@ struct Snapshot {
   double fixedTime = 0;
   int capture = 0;
   bool isCapturing = false;
+  bool isMoving = false;  // the camera or anything else but the weather
 
   bool isOfNow() const { return tab == ClientManager::getCurrentTab() && mapId == TileMap::getMapId(); }
   const Point* find(const Object* object) const {
@@ -86,8 +88,7 @@ void trackAll(const Ref<Char>& own) {
   TrackList(GameScr::getItemMaps());
   TrackList(GameScr::getMobSouls());
   TrackList(Mob::getEggList());
-  for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getHudEffects(), &Effect2::getWeatherEffects()})
-    TrackList(*effects);
+  for (auto* effects : {&Effect2::getWorldEffects(), &Effect2::getHudEffects()}) TrackList(*effects);
 }
 
 // Drawn in the world, and not on the screen over it.
@@ -119,6 +120,8 @@ void CaptureFrame() {
   };
   {
     Capturing capturing;
+    TrackList(Effect2::getWeatherEffects());
+    last.isMoving = false;
     trackAll(own);
   }
   std::erase_if(last.points, [](auto& p) { return p.second.capture != last.capture; });
@@ -128,6 +131,7 @@ void CaptureFrame() {
   last.prevCameraY = isFresh ? y : last.cameraY;
   last.cameraX = x;
   last.cameraY = y;
+  last.isMoving |= x != last.prevCameraX || y != last.prevCameraY;
   last.tab = ClientManager::getCurrentTab();
   last.mapId = TileMap::getMapId();
   last.ownChar = own;
@@ -149,6 +153,7 @@ bool Track(const Object* object, int x, int y, bool forceSnap, int snapDistance,
   p.prevY = p.y;
   p.x = x;
   p.y = y;
+  last.isMoving |= x != p.prevX || y != p.prevY;
   p.scale = std::max(scale, 1);
   p.capture = last.capture;
   return true;
@@ -189,12 +194,13 @@ void BeginPaint() {
   }
   const int tab = ClientManager::getCurrentTab();
   FirstPaintOfTick = tab != paintedTab || GameCanvas::gameTick != paintedTick;
+  IsStill = !std::exchange(HasInput, false) && !FirstPaintOfTick && active && !last.isMoving;
   paintedTab = tab;
   paintedTick = GameCanvas::gameTick;
 }
 
 void EndPaint() {
-  active = ownerHasPoint = false;
+  active = ownerHasPoint = IsStill = false;
   mGraphics::motion = nullptr;
   ownerRestX = ownerRestY = 0;
   FirstPaintOfTick = true;

@@ -15,6 +15,10 @@ void EndPaint();  // also when the paint failed
 // True only in the first paint after a tick (and outside paints): animations that painting advances step then.
 inline bool FirstPaintOfTick = true;
 
+// Nothing but the weather looks different from the last paint: no tick and no input has come since, and nothing glides.
+inline bool IsStill = false;
+inline bool HasInput = false;  // since the last paint
+
 // While a capture runs: false when there is none or the object was tracked already. A jump beyond snapDistance shows at
 // once. scale: units of x and y in a logical pixel.
 bool Track(const Object* object, int x, int y, bool forceSnap = false, int snapDistance = 96, int scale = 1);

@@ -73,6 +73,9 @@ struct Painter {
   virtual void draw(const Texture&, const Rect& src, const RectF& dst, Turn = {}) = 0;
   // rim: pixels that every letter is thicker all around, for what lies behind a text.
   virtual void text(const Font&, std::string_view utf8, float x, float y, Color, float scale = 1, float rim = 0) = 0;
+  // What is drawn from here to the next call is one piece of the frame. True: isSame, and the last frame's is there
+  // again, so that nothing is left to draw.
+  virtual bool again(const void* piece, bool isSame) = 0;
   virtual Bitmap screenshot() = 0;
 };
 

@@ -24,6 +24,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "port/port.h"
 #include "social/ChatTextField.h"
 #include "ui/Dialog.h"
 #include "ui/Info.h"
@@ -32,6 +33,7 @@
 #include "ui/Paint.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
+#include "world/ClientRender.h"
 #include "world/Effect2.h"
 #include "world/EggMonters.h"
 #include "world/ItemMap.h"
@@ -99,6 +101,8 @@ struct Layer {
   void (*paint)(mGraphics& g);
 };
 
+constexpr Layer background[] = {{"background", GameCanvas::paintBackground}};
+
 // In map pixels.
 constexpr Layer world[] = {
     {"back decorations", [](auto& g) { paintEach(g, GameScr::getTreesBack(), "decoration"); }},
@@ -163,6 +167,7 @@ constexpr Layer top[] = {
 
 void paintAll(mGraphics& g, std::span<const Layer> layers, int x = 0, int y = 0) {
   for (auto& layer : layers) {
+    if (port::get().painter.again(&layer, ClientRender::IsStill && layer.paint != paintWeather)) continue;
     g.translate(x - g.getTranslateX(), y - g.getTranslateY());
     g.setClip(-x, -y - topMargin, GameCanvas::width, GameCanvas::height + topMargin);
     guard(layer.tag, [&] { layer.paint(g); });
@@ -181,7 +186,7 @@ void paintLoading(mGraphics& g) {
 
 void GameScr::Screen::paint(mGraphics& g) {
   if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, whatIsOpen);
-  guard("background", [&] { GameCanvas::paintBackground(g); });
+  paintAll(g, background);
   updateVisibleTiles();
   paintAll(g, world, -getCameraX(), -getCameraY());
   const bool isGround = !(GameCanvas::getCurrentScreen() == instance());  // of another screen

@@ -25,9 +25,16 @@ void Canvas::begin(port::Size size, raster::Target into) {
   size_ = size;
   into_ = into;
   columns_ = (size.w + columnWidth - 1) / columnWidth;
-  if (std::exchange(isDrawn_, false)) std::swap(steps_, shown_);
+  if (std::exchange(isDrawn_, false)) {
+    std::swap(steps_, shown_);
+    std::swap(texts_, shownTexts_);
+    std::swap(pieces_, shownPieces_);
+  } else {
+    shownPieces_.clear();  // what was written down last has never been shown
+  }
   steps_.clear();
   texts_.clear();
+  pieces_.clear();
   bands_.resize(std::size_t((size.h + bandHeight - 1) / bandHeight));
   for (auto& band : bands_) band.clear();
 }
@@ -67,6 +74,19 @@ void Canvas::text(port::Rect clip, const TextFont& font, std::string_view utf8, 
        .x = x,
        .y = y,
        .color = color});
+}
+
+bool Canvas::again(const void* name, bool isSame) {
+  const auto number = pieces_.size();
+  pieces_.push_back({name, std::uint32_t(steps_.size())});
+  if (!isSame || isLost_ || number + 1 >= shownPieces_.size() || shownPieces_[number].name != name) return false;
+  for (auto i = shownPieces_[number].first; i < shownPieces_[number + 1].first; i++) {
+    Step step = shown_[i];
+    step.text = std::uint32_t(texts_.size());
+    texts_.append(shownTexts_, shown_[i].text, step.length);
+    add(std::move(step));
+  }
+  return true;
 }
 
 void Canvas::run(const Step& step, port::Rect part) const {

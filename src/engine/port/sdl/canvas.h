@@ -17,8 +17,9 @@ class Canvas {
   void fill(port::Rect area, raster::Pixel color);
   void draw(port::Rect area, raster::Source from, std::shared_ptr<const void> owner);  // of the source's pixels
   void text(port::Rect clip, const TextFont& font, std::string_view utf8, float x, float y, raster::Pixel color);
-  const std::vector<port::Rect>& finish();  // where something looks different now
-  void forget() { isLost_ = true; }         // somebody else has written to the pixels: all is drawn again
+  bool again(const void* piece, bool isSame);  // see port::Painter
+  const std::vector<port::Rect>& finish();     // where something looks different now
+  void forget() { isLost_ = true; }            // somebody else has written to the pixels: all is drawn again
 
  private:
   static constexpr int bandHeight = 48, columnWidth = 16;
@@ -32,6 +33,10 @@ class Canvas {
     float x = 0, y = 0;
     raster::Pixel color = 0;
     bool hides(port::Rect part) const;  // all that was drawn there before it
+  };
+  struct Piece {
+    const void* name;
+    std::uint32_t first;  // of its steps
   };
   struct Span {
     int top = 0, bottom = 0;
@@ -48,8 +53,9 @@ class Canvas {
   raster::Target into_;
   int columns_ = 0;
   std::vector<Step> steps_, shown_;  // of this frame, and of the one whose pixels are there
+  std::vector<Piece> pieces_, shownPieces_;
+  std::string texts_, shownTexts_;
   bool isDrawn_ = false, isLost_ = false;
-  std::string texts_;
   std::vector<std::vector<std::uint32_t>> bands_;  // from the top down, the numbers of their steps
   std::vector<Span> spans_;                        // what looks different now in each column of each band
   std::vector<port::Rect> changed_;
