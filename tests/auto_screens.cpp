@@ -5,12 +5,14 @@
 #include "auto/Handle.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/modes/TanSat.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/TrainMapDialog.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
 #include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "settings_panel.h"
+#include "tabs/moments.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
@@ -309,6 +311,22 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
   join({});
   rig.run(1.1);
   EXPECT_EQ(asked(), "23:0:5Kappa");
+}
+
+// After a restart of the server at night nobody is there to say yes again.
+TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
+  Char::ownChar()->charId = 1;
+  join({{7, "Kappa"}, {1, "Ninja"}});
+  runSteps(Moment::LinkEnded);
+  join({});
+  EXPECT_EQ(afterInvitation(8, "Tengu"), "") << "a stranger";
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  GameCanvas::endDialog();
+  EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
+  join({{7, "Kappa"}, {1, "Ninja"}});
+  AutoPartyPanel::Leave();
+  join({});
+  EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him";
 }
 
 // On a slow line an answer can be lost.

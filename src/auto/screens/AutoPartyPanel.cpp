@@ -216,6 +216,12 @@ void noteParted() {
 }
 const At linkEnded(Moment::LinkEnded, "party", noteParted);
 
+// Its player has let it into a party with him, which only a lost link has ended.
+bool isPartedFrom(const std::string& name) {
+  const auto wasThere = [](const std::string& one) { return std::ranges::count(tab<Parted>().names, one) > 0; };
+  return GameScr::getPartyMembers().isEmpty() && wasThere(name) && wasThere(Name(Char::ownChar()->name));
+}
+
 // Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
 std::string leaderIn(int otherTab) {
   std::string first;
@@ -407,7 +413,8 @@ bool AutoPartyPanel::AcceptRequest(const Party& request) {
 bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
   if (isInParty(name)) return true;  // it has come in meanwhile: a "no" would part them
   const bool isNamed = GameScr::getPartyMembers().isEmpty() && wantsToJoin(Name(name));
-  if (!isNamed && !isSameName(leaderToJoin(), Name(name))) return false;  // nor would it ask him for a place
+  const bool isExpected = isNamed || isPartedFrom(Name(name));
+  if (!isExpected && !isSameName(leaderToJoin(), Name(name))) return false;  // nor would it ask him for a place
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
 }
