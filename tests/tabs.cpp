@@ -223,11 +223,27 @@ TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
     return white > 10;
   };
   EXPECT_TRUE(isShown());
+  bool isChosen = false;
   MyVector<Command> rows;
-  for (int i = 0; i < 9; i++) rows.addElement(make<Command>("Sắp xếp"));
+  for (int i = 0; i < 9; i++) rows.addElement(make<Command>("Sắp xếp", [&] { isChosen = true; }));
   GameCanvas::getMenu()->startAt(rows);
   rig.tick(20);
   EXPECT_FALSE(isShown());
+  rig.tap(GameCanvas::width - 40, GameCanvas::height - 12);
+  rig.tick(5);
+  EXPECT_TRUE(isChosen);
+}
+
+TEST(Tabs, AQuestionThatComesUnderTheFingerTakesNoTapFromTheStrip) {
+  StripBesidePanel rig;
+  const auto [x, y] = rig.button;
+  rig.tap(x, y);
+  rig.press(x, y - 32);
+  GameCanvas::ask("?", make<Command>(mResources::yes));
+  GameCanvas::letRead();
+  rig.tick(2);
+  rig.release(x, y - 32);
+  EXPECT_EQ(ClientManager::getActiveTab(), 1);
 }
 
 TEST(Tabs, TheNextGameHasKeysOfItsOwn) {

@@ -84,20 +84,20 @@ void updateScreen(const Ref<mScreen>& screen, bool isStripBusy) {
 
 // What hasn't been read yet can be closed and looked through, but not answered; who goes on striking at a fight isn't
 // reading.
-void ignoreAnswers() {
+void ignoreAnswers(bool isStripBusy) {
   auto& pressed = GameCanvas::pressedKeys();
   const bool isMenu = !GameCanvas::getCurrentDialog(), closesMenu = isMenu && pressed[Key::RIGHT_SOFT];
   if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letReadOn();
   for (int key : {Key::FIRE, Key::SPACE, Key::LEFT_SOFT}) pressed[key] = false;
   pressed[Key::RIGHT_SOFT] = closesMenu;
-  GameCanvas::clearPointer();
+  if (!isStripBusy) GameCanvas::clearPointer();
 }
 
 void updateShown() {
   using namespace GameCanvas;
   if (!getCurrentScreen()) return;
   const bool isStripBusy = offerPointer(getCurrentScreen());
-  if (isCovered() && !isReadable()) ignoreAnswers();
+  if (isCovered() && !isReadable()) ignoreAnswers(isStripBusy);
   if (auto dialog = getCurrentDialog()) dialog->update();
   else if (!isStripBusy && getMenu()->isShowing) {
     getMenu()->updateItems();

@@ -117,6 +117,14 @@ void layout() {
   if (isUpwards) y = std::min(std::max(y, more), lowest);
 }
 
+// Below a long menu, too, it is neither seen nor pressed.
+bool isShown() {
+  if (isHidden()) return false;
+  layout();
+  const auto menu = GameCanvas::getMenu();
+  return !menu->isShowing || y + height <= menu->menuY;
+}
+
 std::string label(int tab) {
   if (width == numberWidth) return text("[", tab + 1, "]");
   auto own = ClientManager::contextAt(tab)->ownChar;
@@ -255,9 +263,7 @@ namespace PelqFloatingButton {
 Area place() { return {x, y, width + gap + height, height}; }
 
 void paint(mGraphics& g) {
-  if (isHidden()) return;
-  layout();
-  if (const auto menu = GameCanvas::getMenu(); menu->isShowing && y + height > menu->menuY) return;
+  if (!isShown()) return;
   auto& plain = *mFont::style7;
   drawButton(g, isOpen || isTracking ? brightImage : normalImage, y, width, label(ClientManager::getActiveTab()),
              plain);
@@ -275,8 +281,7 @@ void paint(mGraphics& g) {
 }
 
 bool handlePointer() {
-  if (isHidden()) return false;
-  layout();
+  if (!isShown()) return false;
   if (!isTracking) {
     if (!GameCanvas::pointerBegan()) return false;
     if (!press()) {
@@ -300,7 +305,7 @@ bool handlePointer() {
   return true;
 }
 
-bool closeList() { return !isHidden() && std::exchange(isOpen, false); }
+bool closeList() { return isShown() && std::exchange(isOpen, false); }
 
 void cancelGesture() {
   isTracking = isMoved = false;
