@@ -20,6 +20,7 @@
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
 #include "map/TileMap.h"
+#include "map/ambience.h"
 #include "map/tiles.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -146,6 +147,7 @@ struct Step {
 constexpr Step openingSteps[] = {
     {"map", [] { TileMap::loadMap(TileMap::getTileset()); }},
     {"camera", GameScr::loadCamera},
+    {"weather", TileMap::startWeather},  // over what is seen now
     {"own character", placeOwnCharacter},
     {"hit effects", [] { GameScr::getHitSplashes() = {}; }},
     {"background", [] { GameCanvas::loadBackground(TileMap::getBgId()); }},

@@ -70,7 +70,6 @@ void loadMap(int tileset) {
   guard("map tiles", [&] { typeTiles(tileset); });
   guard("tile pictures", loadTileImages);
   guard("map picture", refreshMapImage);
-  guard("weather", startWeather);
   guard("water", rebuildWaterPositions);
 }
 

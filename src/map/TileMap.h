@@ -67,6 +67,6 @@ inline Array<std::string> mapNames;               // by map id, from the game da
 // Entering a map, in this order.
 bool loadMapTemplate(int mapId);     // its grid from the resources; false: they have no such map, or a damaged one
 void readMapTemplate(myReader& in);  // or from the server; throws and changes nothing when it is damaged
-void loadMap(int tileset);           // what its tiles are, their pictures, the weather
+void loadMap(int tileset);           // what its tiles are, and their pictures
 void finishMapLoad();
 }  // namespace TileMap
