@@ -340,6 +340,20 @@ TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
   EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9) << "as high as letters are";
 }
 
+TEST_F(Characters, TheMarkOfWhoFightsStandsBehindNobodysName) {
+  constexpr int skull = 1121;
+  const auto neighbour = stage.addChar(me->x);
+  me->name = "Naruto", neighbour->name = "Sakura";
+  neighbour->alwaysShowName = true;
+  me->pkType = neighbour->pkType = Char::PK_TYPE_3;
+  for (stage.paint(); !SmallImage::isReady(skull); stage.paint()) stage.tick();
+  stage.paint();
+  constexpr int rims = 4;  // between the letters and the edges of both
+  const int highest = std::min(me->nameBlockTop, neighbour->nameBlockTop);
+  for (auto& c : {me, neighbour})
+    EXPECT_LE(c->getY() - c->nameBlockHeight + SmallImage::getHeightOf(skull), highest + rims) << c->name;
+}
+
 TEST_F(Characters, AHealthBarCoversNobodysName) {
   constexpr int rider = 15, letters = 8;
   const auto neighbour = stage.addChar(me->x);

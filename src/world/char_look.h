@@ -48,7 +48,8 @@ int riderLegHeight(const Char& c);
 const std::array<int, 4>* wingFrames(const Char& c);  // null: none
 int footAura(const Char& c);                          // the first of five icons; -1: none
 
-void paintHpBar(mGraphics& g, Char& c);  // and keeps names off it
+void paintHpBar(mGraphics& g, Char& c);      // and keeps names off it
+void paintAboveName(mGraphics& g, Char& c);  // the mark of who fights, and titles, once all names have their places
 
 int standingBob(const Char& c);
 int effectLift(Char& c);

@@ -21,7 +21,7 @@
 #include "world/names.h"
 
 namespace {
-constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14;
+constexpr int barWidth = 30, barHeight = 6, barRise = 11, markHeight = 14, markWidth = 12;
 constexpr int faceHeight = 30;  // with the bar above it: nobody's name covers the player's own face
 constexpr int previewSet = 30;
 
@@ -96,8 +96,10 @@ Mark fightMark(const Char& c) {
 void paintMark(mGraphics& g, Char& c) {
   const auto mark = fightMark(c);
   if (mark.icon < 0) return;
-  c.nameBlockHeight += SmallImage::getHeightOf(mark.heightOf);
-  drawIcon(g, mark.icon, c.getX(), c.getY() - c.nameBlockHeight, mGraphics::TOP_CENTER);
+  const int height = SmallImage::getHeightOf(mark.heightOf);
+  c.nameBlockHeight += height;
+  const int x = findRoom(c, c.getX(), markWidth, height);
+  drawIcon(g, mark.icon, x, c.getY() - c.nameBlockHeight, mGraphics::TOP_CENTER);
   c.nameBlockHeight++;
 }
 
@@ -217,7 +219,7 @@ void Char::paintNameBlock(mGraphics& g) {
   int& h = nameBlockHeight;
   nameBlockTop = py - height - 5 - lineHeight;
   h = hpBarHeight(*this) - barRise;
-  if (isInvisible && !isOwn) return paintOverHead(g, *this);
+  if (isInvisible && !isOwn) return;
 
   const bool isFocused = isOwnFocus(*this);
   h += maxHp <= 0 ? 5 : barRise + (isFocused ? markHeight - 1 : 2);
@@ -237,8 +239,13 @@ void Char::paintNameBlock(mGraphics& g) {
     paintLine(g, *this, nameFont(nameStyle), text(mResources::by, " ", own->name, " ", mResources::escort), px);
   }
   if (showsName && !clanName.empty()) paintClan(g, *this);
-  paintMark(g, *this);
-  paintOverHead(g, *this);
+}
+
+void paintAboveName(mGraphics& g, Char& c) {
+  const auto scope = ClientRender::Scope(&c);
+  if (!c.isInView() || c.state == Char::STATE_REMOVED) return;
+  if (!c.isInvisible || c.isOwn) paintMark(g, c);
+  paintOverHead(g, c);
 }
 
 void Char::paintCostumeBackPreviewRear(mGraphics& g, int px, int py, int f) {

@@ -73,7 +73,7 @@ void paintFlyText(mGraphics& g, const GameScr::FlyText& t) {
 
 namespace GameScr {
 // Over everybody's body, pet and mount: first the bars, the own one over the others', then the names beside them, where
-// the own one is the first to choose its place.
+// the own one is the first to choose its place, and last the marks above the names.
 void paintNames(mGraphics& g) {
   names::begin();
   const bool isHidden = ClientSettings::getPreferences().isHidePlayer;
@@ -89,6 +89,13 @@ void paintNames(mGraphics& g) {
     if (!isHidden || c.isClone) c.paintNameBlock(g);
   });
   each(getNpcs(), "name of an NPC", [&](Npc& npc) { npc.paintName(g); });
+  guard("own mark", [&] { paintAboveName(g, *Char::ownChar()); });
+  each(getCharsInMap(), "mark of a player", [&](Char& c) {
+    if (!isHidden || c.isClone) paintAboveName(g, c);
+  });
+  each(getNpcs(), "mark of an NPC", [&](Npc& npc) {
+    if (npc.pkType != Char::PK_NONE) paintAboveName(g, npc);
+  });
 }
 
 void paintWaypointArrows(mGraphics& g) {
