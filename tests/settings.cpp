@@ -50,6 +50,22 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   }
 }
 
+// A tick to see what it does spent all points at once, and none comes back.
+TEST_F(SettingsPanel, SavedPointsAreSpentByItselfOnlyAfterAQuestion) {
+  Char::ownChar()->potentialPoints = 65;
+  for (const bool isAgreed : {false, true}) {
+    open(Settings::Auto);
+    tap(0, 3);
+    const auto question = as<MsgDlg>(GameCanvas::getCurrentDialog());
+    ASSERT_TRUE(question);
+    (isAgreed ? question->left : question->right)->performAction();
+    GameScr::closeAllPanels();
+    rig.tick(3);
+    EXPECT_EQ(requestsOf(link, -30).size(), isAgreed ? 1 : 0);
+    EXPECT_EQ(Char::ownChar()->potentialPoints, isAgreed ? 0 : 65);
+  }
+}
+
 // Two windows with the same data: the one that is closed last has read the settings long ago.
 TEST_F(SettingsPanel, WhatAnotherWindowHasChangedStays) {
   wanted().isAHP = true;

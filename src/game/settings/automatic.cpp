@@ -4,6 +4,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/modes/TanSat.h"
@@ -18,6 +19,7 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
+#include "world/Char.h"
 
 namespace {
 namespace r = mResources;
@@ -74,9 +76,27 @@ void stepFood(int direction) {
 int turned(int value, int by, int count) { return (value % count + by + count) % count; }
 void turnPotential(int by) { wanted().autoPotentialMode = turned(wanted().autoPotentialMode, by, 4); }
 void turnSkill(int by) { wanted().autoSkillMode = turned(wanted().autoSkillMode, by, int(autoSkillLevels.size())); }
+std::string potentialName() { return r::potentialNames[std::clamp(wanted().autoPotentialMode, 0, 3)]; }
 std::string skillLevel() {
   const auto mode = std::size_t(std::clamp(wanted().autoSkillMode, 0, int(autoSkillLevels.size()) - 1));
   return text("Lv.", autoSkillLevels[mode]);
+}
+
+// All points that the character has saved go with the new ones, and none comes back.
+void askToSpend(bool P::*field, const std::string& goal, int points) {
+  if (!(wanted().*field) || points <= 0) return;
+  wanted().*field = false;
+  GameCanvas::askFirst(text(goal, " +", points, "?"), [field] {
+    wanted().*field = true;
+    Handle::SaveSettings();
+  });
+}
+void askForPotentials() {
+  askToSpend(&P::isAutoPotential, text(r::optionAutoPotential, ": ", potentialName()),
+             Char::ownChar()->potentialPoints);
+}
+void askForSkills() {
+  askToSpend(&P::isAutoSkill, text(r::optionAutoSkill, ": ", skillLevel()), Char::ownChar()->skillPoints);
 }
 
 // Those that automatic use has already queued are the pills' own business from now on.
@@ -114,13 +134,15 @@ const Settings rows{
      .title = &r::optionAutoPotential,
      .hint = &r::hintAutoPotential,
      .field = &P::isAutoPotential,
-     .value = [] { return r::potentialNames[std::clamp(wanted().autoPotentialMode, 0, 3)]; },
+     .changed = askForPotentials,
+     .value = potentialName,
      .change = [] { turnPotential(1); },
      .step = turnPotential},
     {.place = {tab, 0},
      .title = &r::optionAutoSkill,
      .hint = &r::hintAutoSkill,
      .field = &P::isAutoSkill,
+     .changed = askForSkills,
      .value = skillLevel,
      .change = [] { turnSkill(1); },
      .step = turnSkill},
