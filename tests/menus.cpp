@@ -107,6 +107,22 @@ TEST_F(Overlays, TheWheelBringsTheRestOfALongMenu) {
   }
 }
 
+TEST_F(Overlays, ALongCaptionHasRoomForAllItsLines) {
+  const auto menu = GameCanvas::getMenu();
+  const auto heightWith = [&](const std::string& caption) {
+    const auto command = make<Command>(caption);
+    MyVector<Command> list;
+    list.addElement(command);
+    menu->isShowing = false;
+    menu->startAt(list);
+    EXPECT_GE(menu->itemHeight, command->subCaptions.size() * mFont::style11->getHeight()) << caption;
+    return menu->itemHeight;
+  };
+  const int usual = heightWith("Mua");
+  EXPECT_GT(heightWith("Đổi điểm tích lũy lấy trang bị thời trang vĩnh viễn của mùa giải trước"), usual);
+  EXPECT_EQ(heightWith("Mua"), usual);
+}
+
 TEST_F(Overlays, OnlyATapOnOneItemChooses) {
   const struct {
     int from, to;

@@ -19,7 +19,16 @@
 namespace {
 constexpr int itemSize = 60, gap = 4, pitch = itemSize + gap;
 constexpr int captionWidth = itemSize - 8, lineStep = 14;
+constexpr int captionRim = 6;
 constexpr int dragRange = 5;
+
+// Taller than its picture when somebody's caption is long.
+void paintCard(mGraphics& g, const Ref<Image>& image, int x, int y, int height) {
+  const int w = mGraphics::getImageWidth(image), h = mGraphics::getImageHeight(image), half = h / 2;
+  g.drawRegion(image, 0, 0, w, half, 0, x, y, 0);
+  g.drawRegionScaled(image, 0, half, w, 1, 0, x, y + half, 0, w, height - itemSize);
+  g.drawRegion(image, 0, half, w, h - half, 0, x, y + half + height - itemSize, 0);
+}
 }  // namespace
 
 void Menu::startAt(const MyVector<Command>& list, int) {
@@ -29,9 +38,13 @@ void Menu::startAt(const MyVector<Command>& list, int) {
   commands = list;
   ChatPopup::setCurrent(nullptr);
   InfoDlg::hide();
-  for (auto& command : commands)
+  int lines = 1;
+  for (auto& command : commands) {
     if (mFont::style11->getWidth(command->caption) > captionWidth)
       command->subCaptions = mFont::style11->splitToArray(command->caption, captionWidth);
+    lines = std::max(lines, command->subCaptions.size());
+  }
+  itemHeight = std::clamp(lines * mFont::style11->getHeight() + captionRim, itemSize, GameCanvas::halfHeight);
   const int n = commands.size();
   itemY = Array<int>(n, GameCanvas::height);
   menuWidth = std::min(n * pitch - gap, GameCanvas::width - 4);
@@ -165,10 +178,10 @@ void Menu::paintMenu(mGraphics& g) {
   for (int i = 0; i < commands.size(); i++) {
     const int x = menuX + pitch * i - scrollX;
     if (x + itemWidth < 0 || x > GameCanvas::width) continue;
-    g.drawImage(i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, itemY[i] + 1);
+    paintCard(g, i == selected ? Paint::menuItemFocusImage : Paint::menuItemImage, x, itemY[i] + 1, itemHeight);
     const auto command = commands.elementAt(i);
     const auto lines = command->subCaptions.empty() ? Array<std::string>{command->caption} : command->subCaptions;
-    const int step = std::min(lineStep, (itemHeight - 6) / std::max(1, lines.size()));
+    const int step = std::min(lineStep, (itemHeight - captionRim) / std::max(1, lines.size()));
     int y = itemY[i] + (itemHeight - lines.size() * step) / 2 + 1;
     for (auto& line : lines) {
       mFont::style11->drawString(g, line, x + itemWidth / 2, y, mFont::CENTER);
