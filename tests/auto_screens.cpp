@@ -9,6 +9,7 @@
 #include "auto/screens/TrainMapDialog.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
+#include "game/people/party_commands.h"
 #include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "settings_panel.h"
@@ -327,6 +328,31 @@ TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   AutoPartyPanel::Leave();
   join({});
   EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him";
+}
+
+TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFollows) {
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  Char::ownChar()->charId = 1;
+  const auto leader = make<Char>();
+  leader->name = "Kappa";
+  GameScr::getCharsInMap().addElement(leader);
+  rig.run(1.1);
+  asked();
+  GameScr::openNoPartyMenu();
+  GameCanvas::getMenu()->commands.firstElement()->performAction();
+  join({{1, "Ninja"}});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "-30:-88");
+  join({{1, "Ninja"}, {7, "Kappa"}});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "") << "nor does it give him the lead";
+  join({{7, "Kappa"}, {1, "Ninja"}});
+  rig.run(1.1);
+  join({{1, "Ninja"}});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "83") << "the lead of his party has fallen to it";
 }
 
 // On a slow line an answer can be lost.

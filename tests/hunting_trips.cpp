@@ -697,6 +697,28 @@ TEST_F(HuntingTrips, AnotherCharacterTakesTheLeadersPlaceWhenItHunts) {
   EXPECT_TRUE(rig.in(0, GameScr::leadsParty));
 }
 
+TEST_F(HuntingTrips, AnotherCharacterInTheLeadersPlaceCanSendSomebodyAwayAndLeave) {
+  formParty();
+  rig.show(0);
+  rig.in(0, GameCanvas::resetToLoginTab);
+  enter("Tsunade");
+  for (int tab : {0, 1, 2}) untilIn(tab, "the party", isWhole);
+  const auto isAlone = [] { return GameScr::getPartyMembers().isEmpty(); };
+  const auto staysAlone = [&](int tab) {
+    untilIn(tab, "the way out", isAlone);
+    for (int i = 0; i < 60 * 30; i++) tick();
+    return rig.in(tab, isAlone);
+  };
+  const auto last = rig.in(0, [] { return GameScr::getPartyMembers().elementAt(2)->name; });
+  rig.in(0, [&] {
+    AutoPartyPanel::Part(last);
+    Service::GetCurrent()->expelPartyMember(2);
+  });
+  EXPECT_TRUE(staysAlone(tabOf(last))) << "it was sent away";
+  rig.in(0, AutoPartyPanel::Leave);
+  EXPECT_TRUE(staysAlone(0)) << "its player has left";
+}
+
 TEST_F(HuntingTrips, AFriendHasTimeToLetALeaderBackIn) {
   formParty();
   for (int i = 0; i < 60 * 30; i++) tick();

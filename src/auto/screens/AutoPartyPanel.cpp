@@ -45,6 +45,7 @@ struct State {
   int place = 0;                                        // whose turn it is to be invited
   int returnAsked = 0;                                  // times, since he lost his party
   bool isChosen = false;                                // to lead, by who led before
+  bool isFounder = false;                               // its player has made this party
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
 };
 
@@ -326,6 +327,8 @@ void joinLeader() {
     const auto first = leaderToJoin();
     if (standsIn(first)) return create();
     if (!first.empty() && canTakeIn(first) && mayAsk(first)) askForPlace(first);
+  } else if (tab<State>().isFounder && tabOf(leader) < 0) {
+    return;  // he wants it beside the friend whom it follows at other times
   } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
@@ -363,7 +366,7 @@ void invite() {
 
 void forget(const std::string& name) {
   auto& settings = ClientSettings::getPreferences();
-  if (isSameName(Name(settings.PartyLeaderName), name)) settings.PartyRequestEnabled = false;
+  if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
   Handle::SaveSettings();
@@ -389,7 +392,9 @@ void keepWith(const std::string& leader) {
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
-  if (std::exchange(s.members, members) != members) askAgain(s), s.returnAsked = 0;
+  const bool hasChanged = std::exchange(s.members, members) != members;
+  if (hasChanged) askAgain(s), s.returnAsked = 0;
+  s.isFounder &= GameScr::leadsParty() || (members == 0 && !hasChanged);  // the answer may be on its way
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
@@ -430,6 +435,15 @@ void AutoPartyPanel::Decline(int inviter, const std::string& name) {
 void AutoPartyPanel::Ask(const std::string& leader) {
   Service::GetCurrent()->requestJoinParty(leader);
   keepWith(leader);
+}
+
+void AutoPartyPanel::Create() {
+  tab<State>().isFounder = true;
+  Service::GetCurrent()->createParty();
+}
+void AutoPartyPanel::Invite(const std::string& name) {
+  if (GameScr::getPartyMembers().isEmpty()) tab<State>().isFounder = true;  // the server makes one
+  Service::GetCurrent()->inviteToParty(name);
 }
 
 void AutoPartyPanel::Part(const std::string& name) {

@@ -21,6 +21,8 @@ bool AcceptRequest(const Party& request);
 // The player has agreed, or wants it.
 void Join(int inviter, const std::string& name);
 void Ask(const std::string& leader);
+void Create();
+void Invite(const std::string& name);
 void Decline(int inviter, const std::string& name);
 
 void BeChosen();  // another leader has handed the party over to this account, which keeps it

@@ -23,7 +23,6 @@ void expel(const Value& param);
 void handOver(const Value& param);
 void accept(const Value& param);
 void refuse(const Value& param);
-void createParty();
 void lock();
 void unlock();
 
@@ -50,7 +49,6 @@ void answerRequest(const Value& param) {
   getPartyRequests().removeElement(request);
 }
 
-void createParty() { service().createParty(); }
 void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
@@ -87,8 +85,8 @@ void openMemberMenu(const Value& param) {
 }
 
 void openNoPartyMenu() {
-  GameCanvas::showMenu(
-      {make<Command>(mResources::createParty, createParty), make<Command>(mResources::selfMenu[4], openPartyFinder)});
+  GameCanvas::showMenu({make<Command>(mResources::createParty, AutoPartyPanel::Create),
+                        make<Command>(mResources::selfMenu[4], openPartyFinder)});
 }
 
 // ---- Who asks to join

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/character/char_panel.h"
 #include "game/people/people.h"
@@ -57,7 +58,7 @@ Ref<Command> chat(const std::string& name) {
 }
 
 Ref<Command> invite(const std::string& name) {
-  return with(name, r::inviteToParty, [](auto& service, auto& name) { service.inviteToParty(name); });
+  return with(name, r::inviteToParty, [](auto&, auto& name) { AutoPartyPanel::Invite(name); });
 }
 
 Ref<Command> goTo(const std::string& name) {
