@@ -24,6 +24,7 @@
 #include "social/messages/views.h"
 #include "things.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 
 namespace {
@@ -320,6 +321,41 @@ TEST_F(Messages, WhatIsHalfWrittenGoesOnToTheSameReader) {
   rig.run(1.1);
   write("ts");
   EXPECT_TRUE(ChatTextField::instance()->isShown()) << "he has left it himself";
+}
+
+TEST_F(Messages, WhatWasBegunForOnePartyOrClanIsNotSaidToTheNextUnasked) {
+  const auto join = [&](const std::string& friendName) {
+    link.send(82, [&](myWriter& w) {
+      w.writeBoolean(false);
+      w.writeInt(7), w.writeByte(1), w.writeUTF(friendName);
+      w.writeInt(own->charId), w.writeByte(1), w.writeUTF(own->name);
+    });
+    own->clanName = "Gia tộc " + friendName;
+    rig.tick(2);
+  };
+  for (const auto& [view, command] : {std::pair(PARTY, -20), std::pair(CLAN, -19)}) {
+    SCOPED_TRACE(command);
+    join("Hanzo");
+    Open(view);
+    rig.tick();
+    rig.type("khóa là ");
+    link.send(83);
+    rig.tick(2);
+    join("Kage");
+    rig.type("bốn");
+    rig.key(port::Enter);
+    EXPECT_TRUE(requestsOf(link, command).empty());
+    const auto& asked = GameCanvas::getMsgDlg()->lines;
+    EXPECT_TRUE(std::ranges::any_of(asked, [](auto& row) { return row.find("Kage") != row.npos; }));
+    rig.run(0.6);
+    rig.key(port::Enter);
+    EXPECT_EQ(requestsOf(link, command).size(), 1U);
+    rig.run(3.1);
+    rig.type("tốt");
+    rig.key(port::Enter);
+    EXPECT_EQ(requestsOf(link, command).size(), 1U) << "he knows who hears him";
+    rig.run(3.1);
+  }
 }
 
 TEST_F(Messages, WhoWritesIntoAListWritesToNobody) {

@@ -1,6 +1,9 @@
 #include "social/messages/typing.h"
 
+#include <algorithm>
+#include <map>
 #include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -17,6 +20,7 @@
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
+#include "world/Party.h"
 
 namespace {
 using namespace TinNhan;
@@ -28,7 +32,8 @@ struct State {
     line->doneCommand = make<Command>("", TinNhan::SendTyped);
   }
   Ref<TField> line = make<TField>();
-  Ref<ChatTab> talk;  // that it is written for
+  Ref<ChatTab> talk;                                          // that it is written for
+  std::map<ChatTab::Type, std::vector<std::string>> hearers;  // of the party and the clan, when it was begun
   LinkedItem linked;
   bool knowsWorldPrice = false;
 };
@@ -45,6 +50,32 @@ void askWorldPrice() {
     tab<State>().knowsWorldPrice = true;
     TinNhan::SendTyped();
   });
+}
+
+std::vector<std::string> hearersOf(const ChatTab& talk) {
+  std::vector<std::string> names;
+  const auto own = Char::ownChar();
+  if (talk.type == ChatTab::TYPE_CLAN) names.push_back(own->clanName);
+  if (talk.type == ChatTab::TYPE_PARTY)
+    for (auto& member : GameScr::getPartyMembers())
+      if (member && member->charId != own->charId) names.push_back(member->name);
+  return names;
+}
+
+// Another party or clan has come in between. True: the player is asked first.
+bool asksForOthers(const ChatTab& talk) {
+  const auto& begunFor = tab<State>().hearers[talk.type];
+  const auto now = hearersOf(talk);
+  const auto hasBeenThere = [&](auto& name) { return std::ranges::count(begunFor, name) > 0; };
+  if (begunFor.empty() || now.empty() || std::ranges::any_of(now, hasBeenThere)) return false;
+  std::string names;
+  for (auto& name : now) names += (names.empty() ? "" : ", ") + name;
+  GameCanvas::askFirst(text("Lời này viết dở cho người khác. Gửi cho ", names, "?"), [type = talk.type, now] {
+    tab<State>().hearers[type] = now;
+    TinNhan::SendTyped();
+  });
+  GameCanvas::letRead();
+  return true;
 }
 }  // namespace
 
@@ -75,6 +106,11 @@ bool WriteOn() {
   return true;
 }
 
+void NoteHearers() {
+  const auto shown = GetShownTab();
+  if (shown && GetLine().text.empty()) tab<State>().hearers[shown->type] = hearersOf(*shown);
+}
+
 bool CanSend(std::string& reason) {
   const auto own = Char::ownChar();
   const auto shown = GetShownTab();
@@ -101,6 +137,7 @@ void SendTyped() {
   if (typed.empty() || !CanSend(reason)) return;
   auto& s = tab<State>();
   if (GetShownTab()->type == ChatTab::TYPE_WORLD && !s.knowsWorldPrice) return askWorldPrice();
+  if (asksForOthers(*GetShownTab())) return;
   line.setText("");
   ClosePlusMenu();
   GameScr::sayInTurn({GetShownTab(), typed, pauseMs, std::exchange(s.linked, {})});

@@ -160,6 +160,7 @@ bool handleLine() {
   const auto footer = GetFooter();
   std::string reason;
   if (!CanSend(reason)) return footer.band.isHeld();
+  NoteHearers();
   if (voiceLine.handle && voiceLine.handle(footer)) return true;
   const bool byKey = keys::take(Key::LEFT_SOFT);
   if (byKey || IsTaken(footer.plus)) {
