@@ -3,6 +3,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
+#include "auto/quests/AutoNVHN.h"
 #include "auto/steps/HuntAuto.h"
 #include "auto/steps/PartyHunt.h"
 #include "game/character/game_data.h"
@@ -91,6 +92,11 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   Handle::StartTanSat(-1, -1);
   goesSomewhere();
   EXPECT_TRUE(Handle::GetRunning<TanSat>());
+  AutoNVHN::Begin();
+  goesSomewhere();
+  EXPECT_TRUE(AutoNVHN::IsRunning()) << "tasks go on, too";
+  AutoNVHN::Toggle();
+  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "they were begun by mistake";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");

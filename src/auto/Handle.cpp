@@ -1,5 +1,8 @@
 #include "auto/Handle.h"
 
+#include <typeinfo>
+#include <vector>
+
 #include "app/GameCanvas.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
@@ -25,7 +28,7 @@ struct State {
   std::int64_t nextReport = 0;
   std::string ending;  // until the player does something with the account
   std::int64_t endedAt = 0;
-  Ref<Auto> paused;  // goes on after the errand that runs
+  std::vector<Ref<Auto>> paused;  // the last one goes on after what runs
   std::string wait;
   std::int64_t waitUntil = 0;
 };
@@ -37,6 +40,8 @@ struct Heard {
 
 // Hunts and helpers go on until their player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
+
+bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
 // What was done on another day says so: the tasks of today are open again.
 std::string getEnding() {
@@ -104,8 +109,10 @@ std::string GetWord() {
 void StartAuto(const Ref<Auto>& mode) {
   if (!mode) return;
   const auto before = GetRunning<Auto>();
-  if (hasNoEnd(mode)) tab<State>().paused = nullptr;
-  else if (hasNoEnd(before)) tab<State>().paused = before;
+  auto& paused = tab<State>().paused;
+  if (hasNoEnd(mode)) paused.clear();
+  else if (before && !isSameKind(before, mode)) paused.push_back(before);
+  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
   SetCurrentAuto(mode);
   SetEnabled(true);
   tab<Heard>() = {};
@@ -121,15 +128,22 @@ void EndAuto() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
   tab<State>().ending.clear();
-  tab<State>().paused = nullptr;
+  tab<State>().paused.clear();
 }
 
 void Finish(const std::string& why) {
-  const auto before = tab<State>().paused;
+  auto before = tab<State>().paused;
   EndAuto();
   if (!why.empty()) InfoMe::showSystemMessage(why);
-  if (before) StartAuto(before);
-  else tab<State>().ending = why, tab<State>().endedAt = mSystem::currentTimeMillisUtc();
+  if (before.empty()) {
+    tab<State>().ending = why;
+    tab<State>().endedAt = mSystem::currentTimeMillisUtc();
+    return;
+  }
+  const auto next = before.back();
+  before.pop_back();
+  tab<State>().paused = before;
+  StartAuto(next);
 }
 
 void Hear(const std::string& words) { tab<Heard>().words = words; }

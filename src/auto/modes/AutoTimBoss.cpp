@@ -97,8 +97,7 @@ void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }
 void AutoTimBoss::Stop() { tab<State>().search.reset(); }
 bool AutoTimBoss::IsSearching() { return tab<State>().search.has_value(); }
 
-AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone)
-    : boss_(boss), before_(Handle::GetRunning<Auto>()) {
+AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone) : boss_(boss) {
   mapId = map;
   zoneId = zone;
 }
@@ -112,8 +111,7 @@ bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
 void AutoFoundBoss::Run() {
   const auto boss = boss_.get();
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
-  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss))
-    return before_ ? Handle::StartAuto(before_) : Handle::EndAuto();
+  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss)) return Handle::Finish("");
   const auto own = Char::ownChar();
   own->charFocus = nullptr;
   own->mobFocus = boss;

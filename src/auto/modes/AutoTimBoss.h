@@ -22,5 +22,4 @@ class AutoFoundBoss : public Auto {
 
  private:
   Weak<Mob> boss_;
-  Ref<Auto> before_;  // goes on afterwards
 };

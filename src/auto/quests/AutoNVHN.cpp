@@ -34,7 +34,7 @@ void AutoNVHN::Toggle() {
 
 void AutoNVHN::Begin() { Handle::StartAuto(make<AutoNVHN>()); }
 void AutoNVHN::End() {
-  if (IsRunning()) Handle::EndAuto();
+  if (IsRunning()) Handle::Finish("");
 }
 bool AutoNVHN::IsRunning() { return bool(Handle::GetRunning<AutoNVHN>()); }
 

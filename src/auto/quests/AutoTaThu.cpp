@@ -48,7 +48,7 @@ void AutoTaThu::Start() {
 }
 void AutoTaThu::Stop() {
   if (!IsRunning()) return;
-  Handle::EndAuto();
+  Handle::Finish("");
   Char::ownChar()->mobFocus = nullptr;
 }
 bool AutoTaThu::IsRunning() { return bool(Handle::GetRunning<AutoTaThu>()); }

@@ -49,7 +49,9 @@ Place leaveHunt() {
 }
 
 void settleHere() {
-  if (!isHuntingGround(TileMap::getMapId()) || PartyHunt::IsFollowing()) return BeginErrand();
+  const auto mode = Handle::GetRunning<Auto>();
+  const bool wouldLeave = PartyHunt::IsFollowing() || (mode && mode->KnowsItsWay());
+  if (!isHuntingGround(TileMap::getMapId()) || wouldLeave) return BeginErrand();
   TanSat::Settle();
   PartyHunt::TakePlace();
   AutoTrainMap::TellOfReturn();

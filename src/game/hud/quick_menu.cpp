@@ -46,7 +46,7 @@ std::vector<Entry> entries() {
   if (AutoGlory::IsRunning()) add(mResources::fame, true, TanSat::Toggle);
   else if (Handle::GetRunning<HuntAuto>()) add(mResources::groupHunt, true, endGroupHunt);
   else add(mResources::hunt, TanSat::IsOn(), TanSat::Toggle);
-  if (As10::IsRunning()) all.push_back({"NV10", Handle::EndAuto});
+  if (As10::IsRunning()) all.push_back({"NV10", [] { Handle::Finish(""); }});
   add("NVHN", AutoNVHN::IsRunning(), AutoNVHN::Toggle);
   add("NVTT", AutoTaThu::IsRunning(), AutoTaThu::Toggle);
   add(mResources::seekBoss, AutoTimBoss::IsSearching(), AutoTimBoss::Toggle);
