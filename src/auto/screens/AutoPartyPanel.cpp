@@ -176,10 +176,10 @@ bool wantsToJoin(const std::string& leader) {
 }
 
 int pauseBeforeAsking(const std::string& name, const Asked& asked) {
-  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();             // else it asks to be taken in
-  if (!isInvitation || tabOf(name) >= 0 || wantsToJoin(name)) return againMs;  // until somebody answers
+  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();  // else it asks to be taken in
+  if (!isInvitation || tabOf(name) >= 0) return againMs;            // until somebody answers
   const int mostMs = ClientAutoFlow::retryMs;
-  if (asked.hasBelonged) return std::clamp(againMs * (asked.times - 1), againMs, mostMs);
+  if (asked.hasBelonged || wantsToJoin(name)) return std::clamp(againMs * (asked.times - 1), againMs, mostMs);
   return asked.times >= inVain ? mostMs : againMs;
 }
 
