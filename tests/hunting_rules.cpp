@@ -498,9 +498,11 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
     one->template_ = make<ItemTemplate>(kind(level, type, level));
     return one->index;
   };
-  const int potion = put(ItemType::hpPotion, 1), dear = put(ItemType::food, 10), chosen = put(ItemType::food, 20);
   own->hp = 10;
   Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
+  pass(0.1);
+  EXPECT_TRUE(Handle::GetStatus().ends_with("hết bình HP")) << Handle::GetStatus();
+  const int potion = put(ItemType::hpPotion, 1), dear = put(ItemType::food, 10), chosen = put(ItemType::food, 20);
   pass(0.9);
   const auto used = asked(useItem);
   EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);

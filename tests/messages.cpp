@@ -127,8 +127,9 @@ TEST_F(Messages, AConversationSaysWhatTheServerAnswersAboutItsPartner) {
   EXPECT_EQ(ChatSummary::getLines().firstElement()->sender, "Hanzo") << "to whom it was said";
 }
 
-TEST_F(Messages, ANightOfGainsLeavesWhatElseHasHappened) {
+TEST_F(Messages, ANightOfGainsAndMealsLeavesWhatElseHasHappened) {
   InfoMe::showSystemMessage("Mất nhóm");
+  for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showSystemMessage(mResources::foodWornOff);
   for (int i = 0; i < 3 * ChatManager::mostLines; i++) InfoMe::showGain(text("Nhận ", i, " yên"));
   const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
   EXPECT_EQ(notices.size(), ChatManager::mostLines);

@@ -68,8 +68,11 @@ void Auto::TickSupport() {
   const auto own = Char::ownChar();
   const auto& settings = ClientSettings::getPreferences();
   if (IsCharDead(*own)) return;
-  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) Drink(ItemType::hpPotion);
-  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) Drink(ItemType::mpPotion);
+  const auto drink = [](int potion, const char* noneLeft) {
+    if (!Drink(potion) && Handle::GetWait().empty()) Handle::NoteWait(noneLeft);
+  };
+  if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) drink(ItemType::hpPotion, "hết bình HP");
+  if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drink(ItemType::mpPotion, "hết bình MP");
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
   const auto eat = [](auto isRight) { return useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight); };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };

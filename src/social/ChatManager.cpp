@@ -152,6 +152,16 @@ Ref<ChatTab> leastMissed() {
   return least;
 }
 
+// Of a full channel leaves first what the game has said again since, then what comes by the thousand.
+Ref<ChatMessage> leastMissed(const MyVector<ChatMessage>& messages) {
+  const auto isRepeated = [&](auto& m) {
+    return m->sender.empty() && std::ranges::count(messages, m->text, &ChatMessage::text) > 1;
+  };
+  auto it = std::ranges::find_if(messages, isRepeated);
+  if (it == messages.end()) it = std::ranges::find_if(messages, [](auto& m) { return m->isGain; });
+  return it == messages.end() ? messages.firstElement() : *it;
+}
+
 const bool isConnected = [] {
   InfoMe::readers.push_back([](const std::string& toast, bool isGain) {
     const auto notice = newMessage("", toast);
@@ -172,8 +182,7 @@ void ChatTab::add(const Ref<ChatMessage>& message) {
   int lines = 0;
   for (auto& m : messages) lines += m->lines;
   while (lines > ChatManager::mostLines && messages.size() > 1) {
-    const auto gain = std::ranges::find_if(messages, [](auto& m) { return m->isGain; });
-    const auto leaving = gain == messages.end() ? messages.firstElement() : *gain;
+    const auto leaving = leastMissed(messages);
     lines -= leaving->lines;
     messages.removeElement(leaving);
   }
