@@ -336,8 +336,11 @@ TEST_F(Characters, NamesOfNeighboursStandAboveEachOther) {
   const auto neighbour = stage.addChar(me->x + 5);
   me->name = "Naruto", neighbour->name = "Sakura";
   neighbour->alwaysShowName = true;
-  stage.paint();
-  EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9) << "as high as letters are";
+  for (const int state : {Char::STATE_STAND, Char::STATE_DEAD}) {
+    neighbour->state = state;
+    stage.paint();
+    EXPECT_GE(std::abs(me->nameBlockTop - neighbour->nameBlockTop), 9) << "as high as letters are, " << state;
+  }
 }
 
 TEST_F(Characters, TheMarkOfWhoFightsStandsBehindNobodysName) {

@@ -43,9 +43,12 @@ bool isOwnFocus(const Char& c) {
 
 int hpBarHeight(const Char& c) { return c.height + 5 + (isRiding(c) ? 15 : 0) + mountHeight(c) + barRise; }
 
-// Where to write a line that belongs to x. Whoever runs past moves nobody's name.
+// Whoever runs past moves nobody's name.
+bool isStaying(const Char& c) { return isStanding(c) || c.isDead(); }
+
+// Where to write a line that belongs to x.
 int findRoom(Char& c, int x, int width, int height) {
-  if (!isStanding(c)) return x;
+  if (!isStaying(c)) return x;
   const auto shift = names::findRoom({x - width / 2, c.getY() - c.nameBlockHeight, width, height});
   c.nameBlockHeight += shift.up;
   return x + shift.x;
@@ -207,7 +210,7 @@ void paintHpBar(mGraphics& g, Char& c) {
   c.hpBarX = c.getX() + g.getTranslateX();
   c.hpBarY = y + g.getTranslateY();
   c.hpBarTick = tick();
-  if (!isStanding(c)) return;
+  if (!isStaying(c)) return;
   const int mark = isOwnFocus(c) ? markHeight : 0, height = c.isOwn ? faceHeight : barHeight;
   names::take({x, y - mark, barWidth, height + mark});
 }

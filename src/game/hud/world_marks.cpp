@@ -81,6 +81,10 @@ void paintNames(mGraphics& g) {
     c.hpBarTick = -1;
     if (!isHidden || c.isClone) paintHpBar(g, c);
   });
+  guard("health bar in focus", [&] {  // in a crowd, the one that matters
+    const auto focus = Char::ownChar()->charFocus.get();
+    if (focus && focus->hpBarTick == GameCanvas::gameTick && getCharsInMap().contains(focus)) paintHpBar(g, *focus);
+  });
   guard("own name", [&] {
     paintHpBar(g, *Char::ownChar());
     Char::ownChar()->paintNameBlock(g);
