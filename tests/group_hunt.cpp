@@ -97,6 +97,10 @@ TEST_F(GroupHunt, AnErrandIsAPauseOfAnyHunt) {
   EXPECT_TRUE(AutoNVHN::IsRunning()) << "tasks go on, too";
   AutoNVHN::Toggle();
   EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "they were begun by mistake";
+  Handle::StartAuto(make<GoAuto>(2, -1, 900, 360));
+  AutoNVHN::Begin();
+  AutoNVHN::Toggle();
+  EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "he wanted the tasks in place of the walk";
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   PartyHunt::Hear("Kappa", "[TSN1]77|5|1|2|0");

@@ -9,6 +9,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
+#include "auto/modes/GoAuto.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -111,8 +112,8 @@ void StartAuto(const Ref<Auto>& mode) {
   const auto before = GetRunning<Auto>();
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
-  else if (before && !isSameKind(before, mode)) paused.push_back(before);
-  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
+  else if (before && !as<GoAuto>(before) && !isSameKind(before, mode)) paused.push_back(before);  // a walk is given up
+  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });                        // begun anew
   SetCurrentAuto(mode);
   SetEnabled(true);
   tab<Heard>() = {};
