@@ -323,11 +323,18 @@ TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   EXPECT_EQ(afterInvitation(8, "Tengu"), "") << "a stranger";
   EXPECT_TRUE(GameCanvas::getCurrentDialog());
   GameCanvas::endDialog();
-  EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
-  join({{7, "Kappa"}, {1, "Ninja"}});
-  AutoPartyPanel::Leave();
-  join({});
-  EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him";
+  for (const auto end : {AutoPartyPanel::Leave, +[] { AutoPartyPanel::Part("[VIP]Kappa"); }}) {
+    EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
+    join({{7, "Kappa"}, {1, "Ninja"}});
+    runSteps(Moment::LinkEnded);
+    end();
+    join({});
+    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him, or sent him away";
+    GameCanvas::endDialog();
+    join({{7, "Kappa"}, {1, "Ninja"}});
+    runSteps(Moment::LinkEnded);
+    join({});
+  }
 }
 
 TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFollows) {

@@ -369,6 +369,7 @@ void forget(const std::string& name) {
   if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
+  std::erase(tab<Parted>().names, name);
   Handle::SaveSettings();
 }
 
