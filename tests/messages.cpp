@@ -7,6 +7,7 @@
 #include "game/hud/hud_images.h"
 #include "game/hud/status_bar.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -317,11 +318,19 @@ TEST_F(Messages, WhatIsHalfWrittenGoesOnToTheSameReader) {
     EXPECT_EQ(in.readUTF(), "khóa là bốn bảy");
     rig.run(3.1);
   }
-  write("mai");
-  rig.key(port::Escape);
-  rig.run(1.1);
-  write("ts");
-  EXPECT_TRUE(ChatTextField::instance()->isShown()) << "he has left it himself";
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"he has left it himself", [&] { rig.key(port::Escape); }},
+      {"he has long forgotten it", [&] { GameScr::closeAllPanels(), rig.machine.skip(301000); }}};
+  for (auto& [why, end] : ends) {
+    Open(ChatManager::addPrivateTab("Hanzo"));
+    rig.run(1);
+    write("mai");
+    end();
+    rig.run(1.1);
+    write("ts");
+    EXPECT_TRUE(ChatTextField::instance()->isShown()) << why;
+    rig.key(port::Escape);
+  }
 }
 
 TEST_F(Messages, WhatWasBegunForOnePartyOrClanIsNotSaidToTheNextUnasked) {

@@ -25,6 +25,7 @@
 namespace {
 using namespace TinNhan;
 constexpr int worldLevel = 10, worldPrice = 5;  // lượng
+constexpr int forgottenMs = 300000;             // a half written line
 
 struct State {
   State() {
@@ -34,6 +35,7 @@ struct State {
   Ref<TField> line = make<TField>();
   Ref<ChatTab> talk;                                          // that it is written for
   std::map<ChatTab::Type, std::vector<std::string>> hearers;  // of the party and the clan, when it was begun
+  std::int64_t seenAt = 0;
   LinkedItem linked;
   bool knowsWorldPrice = false;
 };
@@ -82,6 +84,7 @@ bool asksForOthers(const ChatTab& talk) {
 namespace TinNhan {
 TField& GetLine() {
   auto& s = tab<State>();
+  s.seenAt = steadyMs();
   const auto shown = GetShownTab();
   if (!shown || shown == s.talk) return *s.line;
   if (s.talk) s.talk->draft = s.line->text;
@@ -101,6 +104,7 @@ void LeaveLine() {
 bool WriteOn() {
   const auto& s = tab<State>();
   if (!s.talk || s.line->text.empty()) return false;
+  if (steadyMs() > s.seenAt + forgottenMs) return LeaveLine(), false;  // an order to hunt would be its end
   Open(s.talk);
   GetLine().setFocus(true);
   return true;
