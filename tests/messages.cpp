@@ -18,7 +18,6 @@
 #include "social/chat_summary.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
-#include "social/messages/links.h"
 #include "social/messages/opening.h"
 #include "social/messages/rich_text.h"
 #include "social/messages/typing.h"
@@ -88,7 +87,23 @@ TEST_F(Messages, OnlyLinksThatLeadSomewhereAreLinks) {
   };
   for (auto& c : cases) EXPECT_EQ(shapeOf(c.text, potion(0, 5)), c.shape) << c.text;
   EXPECT_EQ(shapeOf("bán <Bình máu (x5)>"), "w") << "no item came with it";
-  EXPECT_EQ(ParsePlace("<LÀNG TRE [2] - Khu 2:340 , 216>")->map, 2);
+}
+
+// "?": it leads elsewhere than it says, and asks first.
+TEST_F(Messages, EachLinkLeadsToItsOwnPlace) {
+  const struct {
+    const char* text;
+    const char* maps;
+  } cases[] = {{"<Làng Tre - Khu 2: 340,216> hay <Rừng Trúc - Khu 1: 30,216>", "12"},
+               {"<RỪNG TRÚC [2] - Khu 2:340 , 216>", "2"},
+               {"<Làng Tre [2] - Khu 2: 340,216>", "2?"}};
+  for (auto& c : cases) {
+    std::string maps;
+    for (auto& line : WrapText(c.text, 2000))
+      for (auto& piece : line.pieces)
+        if (piece.place) maps += text(piece.place->map, piece.place->isNamed ? "" : "?");
+    EXPECT_EQ(maps, c.maps) << c.text;
+  }
 }
 
 TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {

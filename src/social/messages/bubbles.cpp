@@ -34,7 +34,7 @@ void setSender(Bubble& b, int width) {
 }
 
 Bubble makeBubble(const Ref<ChatMessage>& message, int width, int top) {
-  Bubble b{.message = message, .place = FindPlace(message->text), .top = top};
+  Bubble b{.message = message, .top = top};
   setSender(b, width);
   const auto* kind = MessageKinds::find(*message);
   const int room = b.isNotice ? width - 2 * margin : width - portraitRoom - frameRoom - margin;

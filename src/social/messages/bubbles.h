@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "base/ref.h"
-#include "social/messages/links.h"
 #include "social/messages/rich_text.h"
 #include "ui/area.h"
 
@@ -17,7 +16,6 @@ namespace TinNhan {
 struct Bubble {
   Ref<ChatMessage> message;
   std::vector<TextLine> lines;  // none: it is of a kind that paints itself
-  std::optional<Place> place;   // the first that it links to
   bool isOwn = false, isNotice = false;
   std::string name;
   Ref<Image> avatar;

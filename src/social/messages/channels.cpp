@@ -1,10 +1,12 @@
 // The views of what was said: the channels, and the conversation with one player.
 #include <algorithm>
 
+#include "app/questions.h"
 #include "auto/Handle.h"
 #include "auto/modes/GoAuto.h"
 #include "base/text.h"
 #include "game/screen/GameScr.h"
+#include "map/TileMap.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -57,6 +59,13 @@ std::string nameIn(std::string_view mention) {
   return trim(name.substr(0, name.find_last_not_of(':') + 1));
 }
 
+// Anybody can write the name of a village and the number of another map.
+void follow(const Place& place) {
+  const auto go = [=] { Handle::StartAuto(make<GoAuto>(place.map, place.zone, place.x, place.y)); };
+  if (place.isNamed) return go();
+  GameCanvas::askFirst(text("Liên kết này dẫn đến ", TileMap::mapNames[place.map], ". Đi đến đó?"), go);
+}
+
 void tapBubble(const Bubble& b, int x, int y) {
   const auto message = b.message;
   if (!b.isNotice && b.portrait.holds(x, y)) return GameScr::openPlayerMenu(message->sender);
@@ -65,8 +74,7 @@ void tapBubble(const Bubble& b, int x, int y) {
   if (piece && piece->kind == Piece::Name) return GameScr::openPlayerMenu(nameIn(piece->text));
   if (const auto* kind = MessageKinds::find(*message)) return kind->tap(message);
   if (message->item) return ShowItem(message->item);
-  if (b.place && piece && piece->kind == Piece::PlaceLink)
-    Handle::StartAuto(make<GoAuto>(b.place->map, b.place->zone, b.place->x, b.place->y));
+  if (piece && piece->place) follow(*piece->place);
 }
 
 void tap(int, int x, int y) {

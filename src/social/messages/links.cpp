@@ -39,12 +39,6 @@ std::string_view CutLink(std::string_view text) {
   return end == text.npos ? std::string_view() : text.substr(0, end + 1);
 }
 
-std::optional<Place> FindPlace(std::string_view text) {
-  for (auto at = text.find('<'); at != text.npos; at = text.find('<', at + 1))
-    if (const auto place = ParsePlace(CutLink(text.substr(at)))) return place;
-  return {};
-}
-
 std::optional<Place> ParsePlace(std::string_view link) {
   if (!link.starts_with('<') || !link.ends_with('>')) return {};
   const auto inside = link.substr(1, link.size() - 2);
@@ -58,7 +52,8 @@ std::optional<Place> ParsePlace(std::string_view link) {
   const auto x = numberUpTo(rest.substr(colon + 1, comma - colon - 1), longestCoordinate);
   const auto y = numberUpTo(rest.substr(comma + 1), longestCoordinate);
   if (!map || !zone || !x || !y) return {};
-  return Place{*map, *zone, *x, *y};
+  const auto name = toLower(trim(inside.substr(0, std::min(mark, inside.rfind('[', mark)))));
+  return Place{*map, *zone, *x, *y, name == toLower(TileMap::mapNames[*map])};
 }
 
 std::string GetOwnPlaceLink() {

@@ -12,10 +12,10 @@ class Item;
 namespace TinNhan {
 struct Place {
   int map = 0, zone = 0, x = 0, y = 0;
+  bool isNamed = false;  // the link says which map it is, and no other's name
 };
 std::string_view CutLink(std::string_view text);         // the brackets that it begins with, or nothing
 std::optional<Place> ParsePlace(std::string_view link);  // with its brackets
-std::optional<Place> FindPlace(std::string_view text);   // the first in it
 std::string GetOwnPlaceLink();
 std::string GetItemLink(const Item& item);
 }  // namespace TinNhan

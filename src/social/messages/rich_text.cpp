@@ -51,7 +51,8 @@ class Reader {
   }
   static Piece place(std::string_view rest) {
     const auto link = CutLink(rest);
-    return ParsePlace(link) ? Piece{.kind = Piece::PlaceLink, .text = std::string(link)} : Piece();
+    const auto place = ParsePlace(link);
+    return place ? Piece{.kind = Piece::PlaceLink, .text = std::string(link), .place = place} : Piece();
   }
   static Piece emoji(std::string_view rest) {
     std::size_t end = 1;
@@ -115,7 +116,7 @@ class Lines {
     for (int i = 0; i < parts.size(); i++) {
       if (i > 0) end();
       const auto part = parts.elementAt(i);
-      append({.kind = kind, .text = part, .width = widthOf(part)});
+      append({.kind = kind, .text = part, .width = widthOf(part), .place = piece.place});
     }
   }
 

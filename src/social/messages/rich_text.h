@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/ref.h"
+#include "social/messages/links.h"
 
 class Item;
 class mFont;
@@ -21,6 +22,7 @@ struct Piece {
   std::string text;
   const Emoji* emoji = nullptr;
   int width = 0;
+  std::optional<Place> place = {};  // that it leads to
 };
 struct TextLine {
   std::vector<Piece> pieces;
