@@ -3,6 +3,8 @@
 #include "app/in_world.h"
 #include "asked.h"
 #include "auto/bag/AutoLoot.h"
+#include "auto/chat/npc_menu.h"
+#include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
@@ -34,6 +36,7 @@
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/talk.h"
 
 namespace {
 struct Playing : testing::Test {
@@ -368,6 +371,28 @@ TEST_F(Playing, WhoWalksIsNotHeldByThings) {
   rig.hold('d');
   pass(8);
   EXPECT_GT(me->x, 1000) << "nothing calls it back";
+}
+
+// Whoever hunts is away for a thing half of the time.
+TEST_F(Playing, WhoFetchesAThingLeavesItForWhomItsPlayerChooses) {
+  pickEverythingUp();
+  ItemTemplates::addTemplate(make<ItemTemplate>(7, 1, 2, "Kiếm", "", 1, 1, 1, false));
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
+  Npc::npcTemplates[0]->name = "Lái đò";
+  GameScr::getNpcs().addElement(make<Npc>(0, 1, 860, ground, 0));
+  const auto npc = GameScr::getNpcs().elementAt(0);
+  const std::function<void()> ways[] = {[] { openNpcMenu(), press("Lái đò"); },
+                                        [&] { rig.key(port::Down), turnTo(npc); }};
+  for (auto& choose : ways) {
+    me->x = 300, me->clearNpcFocus();
+    GameScr::getItemMaps().removeAllElements();
+    GameScr::getItemMaps().addElement(make<ItemMap>(5, 7, 900, ground));
+    rig.until([] { return GameScr::isHutPickActive(); });
+    choose();
+    pass(0.5);
+    EXPECT_FALSE(GameScr::isHutPickActive());
+    EXPECT_EQ(me->npcFocus.get(), npc);
+  }
 }
 
 TEST_F(Playing, WhatBelongsToSomebodyElseIsAskedForOnce) {

@@ -103,6 +103,9 @@ bool IsPlayerSteering() {
   return steadyMs() < tab<Hands>().until;
 }
 
-void LeaveToPlayer() { tab<Hands>().until = steadyMs() + markedMs; }
+void LeaveToPlayer() {
+  GameScr::endHutPick();
+  tab<Hands>().until = steadyMs() + markedMs;
+}
 
 bool IsPlayerThere() { return mSystem::currentTimeMillis() < GameCanvas::lastInputMs + typingMs; }

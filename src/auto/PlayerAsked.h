@@ -9,7 +9,7 @@ bool IsPlayerThere();
 
 // He walks the character himself or is talking to a townsman, or is about to talk or to fetch something.
 bool IsPlayerSteering();
-void LeaveToPlayer();  // for a moment: he has moved it by a line
+void LeaveToPlayer();  // for a moment: he moves it by a line or a menu
 
 // He has taken it to a village himself, or on foot to another map, though it hunts: it stays until he has touched
 // nothing for a minute, or sends it hunting again.

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "auto/PlayerAsked.h"
 #include "auto/chat/npc_menu.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/steps/StepBeside.h"
@@ -16,6 +17,7 @@
 namespace {
 void talkTo(const Ref<Npc>& npc) {
   const auto own = Char::ownChar();
+  LeaveToPlayer();
   if (std::abs(npc->x - own->x) > talkReach) Char::stepTo(npc->x, npc->y);
   turnTo(npc);
   const int kind = npc->template_->npcTemplateId;

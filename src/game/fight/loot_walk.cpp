@@ -31,7 +31,7 @@
 namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
 constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
-constexpr int walkRange = 48;
+constexpr int walkRange = 48, clickMs = 500;
 constexpr int flying = 2;
 
 struct Skip {
@@ -160,6 +160,12 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
 // The player wants to walk somewhere else.
 bool isSteered(const State& s) { return !s.isNear && (keys::isLeftHeld() || keys::isRightHeld() || keys::isUpHeld()); }
 
+// He has just marked somebody: nobody else does, meanwhile.
+bool isCalledAway(const State& s, const Char& own) {
+  const bool isMark = own.npcFocus || own.charFocus || own.mobFocus;
+  return isMark && !s.isNear && ClientManager::isOnScreen() && now() - GameCanvas::lastInputMs < clickMs;
+}
+
 void ask(State& s) {
   s.askedAt = now();
   s.isRefused = false;
@@ -197,6 +203,7 @@ void begin(State& s, Char& own, const Ref<ItemMap>& item) {
 void goOn(State& s, Char& own) {
   const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
+  if (isCalledAway(s, own)) return release(s, own, false);
   if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {
     s.leavesOthers |= s.isRefused && s.target->isOthers;
     skip(s, s.isRefused ? refusedMs : outOfReachMs);
@@ -247,6 +254,9 @@ void HutVP() {
 bool isHutPickActive() {
   const auto& s = tab<State>();
   return s.target && !s.isNear;
+}
+void endHutPick() {
+  if (isHutPickActive()) release(tab<State>(), *Char::ownChar(), false);
 }
 bool isHutPickStep() { return tab<State>().isOwnStep; }
 

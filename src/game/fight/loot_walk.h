@@ -4,6 +4,7 @@
 namespace GameScr {
 void HutVP();  // one step; called as often as anybody likes
 bool isHutPickActive();
+void endHutPick();     // its player wants something else of it
 bool isHutPickStep();  // the step now taken is its own
 void stepToAsHutPick(int x, int y);
 bool isBagFull();
