@@ -185,6 +185,8 @@ TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountHoldsNobodyForEver) {
   Handle::MoveToMap(village);
   until("the village", [] { return isIn(village); });
   GameScr::openTrade();
+  for (int i = 0; i < 150; i++) rig.machine.skip(2000), tick();
+  EXPECT_TRUE(isIn(village)) << "he waits for the other's offer";
   rig.show(1);
   const auto playTheOther = [&](int minutes) {
     for (int i = 0; i < minutes * 30; i++) {
@@ -193,6 +195,7 @@ TEST_F(HuntingTrips, ATradeForgottenBesideAnotherAccountHoldsNobodyForEver) {
       tick();
     }
   };
+  rig.show(0), tick(), rig.key(port::Down), rig.show(1);
   playTheOther(5);
   EXPECT_TRUE(rig.in(0, [] { return isIn(village); })) << "he may come back to it";
   playTheOther(7);

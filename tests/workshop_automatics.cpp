@@ -17,8 +17,11 @@
 #include "maps.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "social/ChatTextField.h"
+#include "social/chat_line.h"
 #include "things.h"
 #include "ui/Menu.h"
+#include "ui/TField.h"
 #include "world/ItemOption.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
@@ -103,6 +106,20 @@ TEST_F(WorkshopAutomatics, ASilentServerIsAskedOnceAndNothingIsLost) {
   press(mResources::yes);
   EXPECT_EQ(shownText(), mResources::askUpgradeLocks);
   press(mResources::yes);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+}
+
+TEST_F(WorkshopAutomatics, WhoWritesAtTheSmithIsNotInterrupted) {
+  put(sword, 1), put(1, 26, 5);
+  GameScr::openChat();
+  rig.type("chờ ");
+  upgradeFromBag(3);
+  pass(3);
+  rig.type("tôi");
+  EXPECT_EQ(ChatTextField::instance()->field->text, "chờ tôi");
+  EXPECT_TRUE(asked(upgrade).empty());
+  rig.key(port::Enter);
+  pass(3);
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 

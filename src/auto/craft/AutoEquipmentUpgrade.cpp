@@ -28,6 +28,7 @@
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
+#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -359,7 +360,8 @@ bool isPlayerBusy(const Run& s) {
 }
 
 bool isPlayerHere(const Run& s) {
-  return ClientManager::isOnScreen() && GameScr::isAnyPanelOpen() && !isShown(s) && IsPlayerThere();
+  const bool isAtWork = TField::getFocusedField() || (GameScr::isAnyPanelOpen() && !isShown(s));
+  return isAtWork && ClientManager::isOnScreen() && IsPlayerThere();
 }
 }  // namespace upgrade
 

@@ -82,11 +82,11 @@ struct Trade {
   std::int64_t until = 0;
 };
 
-// He may look for something in another account meanwhile, or give it from there. Later he has forgotten it.
+// He may wait for the other side meanwhile, or look for something in another account. Later he has forgotten it.
 bool isTradeOpen() {
   auto& until = tab<Trade>().until;
   const bool isOpen = GameScr::getIsTradePanel();
-  if (!isOpen || ClientManager::isOnScreen()) until = steadyMs() + longestTradeMs;
+  if (!isOpen || (ClientManager::isOnScreen() && IsPlayerThere())) until = steadyMs() + longestTradeMs;
   return isOpen && steadyMs() < until;
 }
 
@@ -126,8 +126,8 @@ AutoStep::Result leaveToPlayer() {
     Handle::NoteWait("chờ bạn xong việc ở làng");
     return AutoStep::Items;
   }
-  const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen());
-  if (!isAtWork || !IsPlayerThere() || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
+  const bool isAtWork = isTrading || (ClientManager::isOnScreen() && GameScr::isPlacePanelOpen() && IsPlayerThere());
+  if (!isAtWork || AutoEquipmentUpgrade::IsActive()) return AutoStep::GoOn;
   if (!mode) return AutoStep::Items;  // a pass would take him away, too
   return stayAndFight(isTrading ? "chờ giao dịch" : "chờ bạn đóng bảng");
 }
