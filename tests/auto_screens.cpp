@@ -13,7 +13,6 @@
 #include "game/people/social_state.h"
 #include "map/TileMap.h"
 #include "settings_panel.h"
-#include "tabs/moments.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
@@ -206,6 +205,23 @@ struct AutoParty : AutoScreens {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
+  void expectItFindsKappa() {  // whose new party is full at first
+    constexpr int parties = -77;
+    asked();
+    join({{1, "Ninja"}});
+    rig.run(1.1);
+    EXPECT_EQ(asked(), "-30:-77");
+    for (const int size : {6, 5}) {
+      tell(link, -30, [=](myWriter& w) {
+        w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
+      });
+      rig.run(1.1);
+      EXPECT_EQ(asked(), size == 6 ? "" : "83");
+    }
+    join({});
+    rig.run(1.1);
+    EXPECT_EQ(asked(), "23:0:5Kappa");
+  }
   std::string afterInvitation(int from, const std::string& name) {
     asked();
     tell(link, invitation, [&](myWriter& w) { w.writeInt(from), w.writeUTF(name); });
@@ -294,31 +310,26 @@ TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
 }
 
 TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
-  constexpr int parties = -77;
   wanted().PartyPanelRole = 1;
   wanted().PartyLeaderName = "Kappa";
   wanted().PartyRequestEnabled = true;
   Char::ownChar()->charId = 1;
-  join({{1, "Ninja"}});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "-30:-77");
-  for (const int size : {6, 5}) {
-    tell(link, -30, [=](myWriter& w) {
-      w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
-    });
-    rig.run(1.1);
-    EXPECT_EQ(asked(), size == 6 ? "" : "83");
-  }
-  join({});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "23:0:5Kappa");
+  expectItFindsKappa();
+}
+
+TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {
+  Char::ownChar()->charId = 1;
+  AutoPartyPanel::Join(7, "Kappa");
+  join({{7, "Kappa"}, {1, "Ninja"}});
+  rig.tick();
+  expectItFindsKappa();
 }
 
 // After a restart of the server at night nobody is there to say yes again.
 TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   Char::ownChar()->charId = 1;
   join({{7, "Kappa"}, {1, "Ninja"}});
-  runSteps(Moment::LinkEnded);
+  rig.tick();
   join({});
   EXPECT_EQ(afterInvitation(8, "Tengu"), "") << "a stranger";
   EXPECT_TRUE(GameCanvas::getCurrentDialog());
@@ -326,14 +337,16 @@ TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   for (const auto end : {AutoPartyPanel::Leave, +[] { AutoPartyPanel::Part("[VIP]Kappa"); }}) {
     EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
     join({{7, "Kappa"}, {1, "Ninja"}});
-    runSteps(Moment::LinkEnded);
+    rig.tick();
     end();
     join({});
+    rig.tick();
     EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him, or sent him away";
     GameCanvas::endDialog();
     join({{7, "Kappa"}, {1, "Ninja"}});
-    runSteps(Moment::LinkEnded);
+    rig.tick();
     join({});
+    rig.tick();
   }
 }
 

@@ -49,10 +49,12 @@ struct State {
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
 };
 
-// Whom a lost link has parted from this account.
-struct Parted {
+// Whom its player has let into a party with this account: what a lost link has parted comes together again.
+struct Companions {
   enum { outlivesLogin };
-  std::vector<std::string> names;
+  std::set<std::string> names;
+  std::string host;  // who plays in another window, and whom it has joined
+  int asked = 0;     // times, since it was in his party
 };
 
 // Characters that this TAB has played.
@@ -126,10 +128,11 @@ bool canTakeIn(const std::string& leader) {
   return leads;
 }
 
-// He plays in another window, and the lead has fallen to this account: only the list of parties tells where he is.
+// He plays in another window, and this account is alone or the lead has fallen to it: only the list of parties tells
+// where he is.
 bool leadsElsewhere(const std::string& leader) {
   auto& s = tab<State>();
-  if (isPlayedHere(leader) || !GameScr::leadsParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
+  if (isPlayedHere(leader) || !GameScr::canManageParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
   auto& found = GameScr::getPartySearchList();
   if (steadyMs() >= s.searchedAt + searchMs) {
     s.searchedAt = steadyMs();
@@ -208,19 +211,16 @@ std::vector<int> ownMembers() {
   return all;
 }
 
-void noteParted() {
-  if (GameScr::getPartyMembers().isEmpty()) return;
-  auto& names = tab<Parted>().names;
-  names.clear();
+void noteCompanions() {
+  auto& c = tab<Companions>();
   for (auto& member : GameScr::getPartyMembers())
-    if (member) names.push_back(Name(member->name));
+    if (member) c.names.insert(Name(member->name));
+  if (isInParty(c.host)) c.asked = 0;
 }
-const At linkEnded(Moment::LinkEnded, "party", noteParted);
 
-// Its player has let it into a party with him, which only a lost link has ended.
-bool isPartedFrom(const std::string& name) {
-  const auto wasThere = [](const std::string& one) { return std::ranges::count(tab<Parted>().names, one) > 0; };
-  return GameScr::getPartyMembers().isEmpty() && wasThere(name) && wasThere(Name(Char::ownChar()->name));
+bool isCompanion(const std::string& name) {
+  const auto& names = tab<Companions>().names;
+  return names.contains(name) && names.contains(Name(Char::ownChar()->name));
 }
 
 // Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
@@ -229,7 +229,7 @@ std::string leaderIn(int otherTab) {
   ClientManager::runInTab(otherTab, [&] {
     if (const auto head = GameScr::getPartyMembers().elementAt(0)) first = Name(head->name);
   });
-  const bool isKnown = tabOf(first) >= 0 || std::ranges::count(tab<Parted>().names, first) > 0;
+  const bool isKnown = tabOf(first) >= 0 || tab<Companions>().names.contains(first);
   return isKnown ? first : "";
 }
 
@@ -364,18 +364,35 @@ void invite() {
   }
 }
 
+// It has joined a friend, and a lost link has parted them: it goes where he leads now. False: nothing to do.
+bool returnToHost() {
+  auto& s = tab<State>();
+  auto& c = tab<Companions>();
+  if (s.isFounder || !isCompanion(c.host) || isInParty(c.host) || !isAmongItsOwn()) return false;
+  if (steadyMs() >= s.foundUntil && !leadsElsewhere(c.host)) return false;
+  if (!GameScr::getPartyMembers().isEmpty()) {
+    s.next = steadyMs() + inviteMs;
+    Service::GetCurrent()->leaveParty();
+  } else if (mayAsk(c.host)) {
+    if (++c.asked > inVain) return c.host.clear(), false;
+    Service::GetCurrent()->requestJoinParty(c.host);
+  }
+  return true;
+}
+
 void forget(const std::string& name) {
   auto& settings = ClientSettings::getPreferences();
   if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
-  std::erase(tab<Parted>().names, name);
+  tab<Companions>().names.erase(name);
   Handle::SaveSettings();
 }
 
 // What the player has joined two of his accounts for stays together, whatever link is lost.
 void keepWith(const std::string& leader) {
   const int tab = tabOf(leader), own = ClientManager::getCurrentTab();
+  ::tab<Companions>().host = tab < 0 ? Name(leader) : "";
   if (tab < 0) return;
   auto& settings = ClientSettings::getPreferences();
   settings.PartyPanelRole = AutoPartyPanel::Member;
@@ -394,13 +411,13 @@ AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
-  if (hasChanged) askAgain(s), s.returnAsked = 0;
+  if (hasChanged) askAgain(s), noteCompanions(), s.returnAsked = 0;
   s.isFounder &= GameScr::leadsParty() || (members == 0 && !hasChanged);  // the answer may be on its way
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   tab<Played>().names.insert(Name(Char::ownChar()->name));
-  if (!inviteBack()) isLeader() ? invite() : joinLeader();
+  if (!inviteBack() && !returnToHost()) isLeader() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
@@ -409,7 +426,7 @@ const AutoStep step(AutoStep::PartyPanel, "party", tick);
 
 bool AutoPartyPanel::AcceptRequest(const Party& request) {
   const auto name = Name(request.name);
-  const bool isExpected = tabOf(name) >= 0 || (isLeader() ? isInvited(name) : wantsToJoin(name));
+  const bool isExpected = tabOf(name) >= 0 || isCompanion(name) || (isLeader() ? isInvited(name) : wantsToJoin(name));
   if (!isExpected || !hasRoom()) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
   return true;
@@ -418,8 +435,7 @@ bool AutoPartyPanel::AcceptRequest(const Party& request) {
 // ---- What others ask
 bool AutoPartyPanel::AcceptInvitation(int inviter, const std::string& name) {
   if (isInParty(name)) return true;  // it has come in meanwhile: a "no" would part them
-  const bool isNamed = GameScr::getPartyMembers().isEmpty() && wantsToJoin(Name(name));
-  const bool isExpected = isNamed || isPartedFrom(Name(name));
+  const bool isExpected = GameScr::getPartyMembers().isEmpty() && (wantsToJoin(Name(name)) || isCompanion(Name(name)));
   if (!isExpected && !isSameName(leaderToJoin(), Name(name))) return false;  // nor would it ask him for a place
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   return true;
@@ -466,7 +482,7 @@ void AutoPartyPanel::Leave() {
     if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
-  tab<Parted>() = {};
+  tab<Companions>() = {};
   Service::GetCurrent()->leaveParty();
 }
 

@@ -46,6 +46,7 @@ struct State {
   bool isPaused = false;     // by an errand
   bool isPlaceHeld = false;  // the leader is away and comes back there
   int leader = 0;
+  int chosen = 0;  // by its player, who has sent it after him
   std::int64_t session = 0;
   HuntOrder offered;  // by a leader whom nobody has told it to follow
   Place target, announced;
@@ -76,7 +77,7 @@ bool isOnItsOwn(const State& s) {
 // A stranger who leads a party takes nobody anywhere: his call is followed once the player has said so.
 bool isTrusted(const State& s, const Party& leader) {
   const auto name = AutoPartyPanel::Name(leader.name);
-  return leader.charId == s.leader || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
+  return leader.charId == s.leader || leader.charId == s.chosen || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
          isSameName(name, AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName));
 }
 
@@ -264,6 +265,7 @@ void Start() {
     s.leader = offered.leader, s.session = offered.session, s.target = {offered.map, offered.zone};
   if (!leads && (leader->charId != s.leader || s.session == 0))
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
+  s.chosen = leader->charId;
   if (isOnErrand()) Handle::EndAuto();
   const auto left = groundLeftForErrand();
   EndErrand();
