@@ -438,6 +438,17 @@ TEST_F(Playing, WhoStandsBeforeATownsmanKeepsNobodyFromTalkingToHim) {
   EXPECT_EQ(count(0, 40), 1);
 }
 
+TEST_F(Playing, ATownsmanComesDownToTheGroundAlsoWhereNobodyLooks) {
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
+  enter(1);
+  for (const int tab : {0, 1}) {
+    const auto townsman = make<Npc>(0, 1, 400, ground - 60, 0);
+    rig.in(tab, [&] { GameScr::getNpcs().addElement(townsman); });
+    pass(1);
+    EXPECT_NEAR(townsman->y, ground, 5) << tab;
+  }
+}
+
 TEST_F(Playing, WhatATaskNeedsIsPickedUpBeforeNearerThings) {
   for (const int option : {AutoLoot::Yen, AutoLoot::TaskItems, AutoLoot::Near}) AutoLoot::ToggleOption(option);
   ItemTemplates::addTemplate(make<ItemTemplate>(12, 19, 2, "Yên", "", 1, 1, 1, true));

@@ -5,6 +5,7 @@
 #include "game/screen/GameScr.h"
 #include "game/tasks/task_target.h"
 #include "map/TileMap.h"
+#include "map/tiles.h"
 #include "platform/Sprite.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -78,6 +79,8 @@ void Npc::resetTaskMarkers() {
 }
 
 void Npc::update() {
+  const bool isAtRest = state == STATE_STAND && TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);
+  if (isAtRest && !ClientManager::isOnScreen()) return;  // it only breathes, and nobody sees it
   if (!charEffectB)
     if (const int mark = GameScr::getTaskMark(template_->npcTemplateId); mark >= 0) playCharEffectB(mark);
   Char::update();
