@@ -7,6 +7,7 @@
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
 #include "auto/modes/GoAuto.h"
+#include "auto/modes/TanSat.h"
 #include "game/screen/GameScr.h"
 #include "hunter.h"
 #include "maps.h"
@@ -170,6 +171,13 @@ TEST_F(Fame, AnErrandIsAPause) {
   EXPECT_FALSE(AutoGlory::IsRunning());
   pass(3);
   EXPECT_TRUE(AutoGlory::IsRunning());
+}
+
+TEST_F(Fame, SwitchedOffDuringAnErrandItIsFollowedByTheHunt) {
+  Handle::StartAuto(make<GoAuto>(2, -1, own->x + 100, own->y));
+  AutoGlory::SetEnabled(false);
+  pass(3);
+  EXPECT_TRUE(Handle::GetRunning<TanSat>());
 }
 
 TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {

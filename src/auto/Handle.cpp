@@ -7,6 +7,7 @@
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
+#include "auto/glory/AutoGlory.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
 #include "auto/modes/GoAuto.h"
@@ -41,6 +42,10 @@ struct Heard {
 
 // Hunts and helpers go on until their player ends them.
 bool hasNoEnd(const Ref<Auto>& mode) { return mode && (!mode->KnowsItsWay() || as<Buff>(mode)); }
+
+// A walk is given up for what comes next, and the hunt below a search for fame begins that again, if it is still
+// wanted.
+bool goesOnLater(const Ref<Auto>& mode) { return !as<GoAuto>(mode) && !as<AutoGlory>(mode); }
 
 bool isSameKind(const Ref<Auto>& one, const Ref<Auto>& other) { return typeid(*one) == typeid(*other); }
 
@@ -112,8 +117,8 @@ void StartAuto(const Ref<Auto>& mode) {
   const auto before = GetRunning<Auto>();
   auto& paused = tab<State>().paused;
   if (hasNoEnd(mode)) paused.clear();
-  else if (before && !as<GoAuto>(before) && !isSameKind(before, mode)) paused.push_back(before);  // a walk is given up
-  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });                        // begun anew
+  else if (before && goesOnLater(before) && !isSameKind(before, mode)) paused.push_back(before);
+  std::erase_if(paused, [&](auto& one) { return isSameKind(one, mode); });  // begun anew
   SetCurrentAuto(mode);
   SetEnabled(true);
   tab<Heard>() = {};
