@@ -334,14 +334,15 @@ TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   EXPECT_EQ(afterInvitation(8, "Tengu"), "") << "a stranger";
   EXPECT_TRUE(GameCanvas::getCurrentDialog());
   GameCanvas::endDialog();
-  for (const auto end : {AutoPartyPanel::Leave, +[] { AutoPartyPanel::Part("[VIP]Kappa"); }}) {
+  for (const auto end : {AutoPartyPanel::Leave, +[] { AutoPartyPanel::Part("[VIP]Kappa"); },
+                         +[] { tell(-30, [](myWriter& w) { w.writeByte(-86); }); }}) {
     EXPECT_EQ(afterInvitation(7, "[VIP]Kappa"), "80:0:0:0:7");
     join({{7, "Kappa"}, {1, "Ninja"}});
     rig.tick();
     end();
     join({});
     rig.tick();
-    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "its player has left him, or sent him away";
+    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << "one of them has sent the other away, or left";
     GameCanvas::endDialog();
     join({{7, "Kappa"}, {1, "Ninja"}});
     rig.tick();

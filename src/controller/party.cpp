@@ -48,6 +48,7 @@ void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
   forget();
+  AutoPartyPanel::BeExpelled();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 

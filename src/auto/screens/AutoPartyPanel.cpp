@@ -466,7 +466,9 @@ void AutoPartyPanel::Invite(const std::string& name) {
 void AutoPartyPanel::Part(const std::string& name) {
   forget(Name(name));
   const auto own = Char::ownChar()->name;
-  if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { forget(Name(own)); });
+  if (const int tab = tabOf(name); tab >= 0) return ClientManager::runInTab(tab, [&] { forget(Name(own)); });
+  for (int other = 0; other < ClientManager::tabCount; other++)  // he can't take in another account instead
+    ClientManager::runInTab(other, [&] { tab<Companions>().names.erase(Name(name)); });
 }
 
 // Whoever of its player's accounts has followed this one goes on with the first that stays.
@@ -496,6 +498,7 @@ void ActAtOnce() {
   askAgain(tab<State>());
   tab<State>().next = 0;
 }
+void BeExpelled() { tab<Companions>() = {}; }
 void BeChosen() { tab<State>().isChosen = true; }
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel
