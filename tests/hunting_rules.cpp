@@ -94,6 +94,15 @@ TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
   EXPECT_LT(picked, struck);
 }
 
+TEST_F(Loot, AFullBagIsToldWhileSomethingHasToBeLeft) {
+  while (std::ranges::count(own->bag, nullptr) > 0) item(1, 27, 1);
+  pass(1);
+  EXPECT_EQ(Handle::GetStatus(), "");
+  drop(5, own->x + 20);
+  pass(1);
+  EXPECT_EQ(Handle::GetStatus(), "hành trang đầy");
+}
+
 TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
   AutoLoot::ToggleOption(AutoLoot::Near);  // all over the map
   const auto prey = addMob(own->x + 20);

@@ -133,15 +133,18 @@ int rankOf(const Char& own, const Ref<ItemMap>& item) {
 
 Ref<ItemMap> findBest(const State& s, const Char& own) {
   const bool isFull = GameScr::isBagFull();
+  bool leavesAny = false;
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
     if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
     if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
     const auto& t = *item->template_;
-    if (isFull && t.type != ItemType::yen && !(t.isStackable && hasSame(own, t))) return false;
-    return AutoLoot::ShouldPick(*item->template_) &&
-           (!picksNear() || isWithin(own, *item, AutoLoot::GetValue(AutoLoot::Near)));
+    if (!AutoLoot::ShouldPick(t)) return false;
+    if (picksNear() && !isWithin(own, *item, AutoLoot::GetValue(AutoLoot::Near))) return false;
+    const bool hasRoom = !isFull || t.type == ItemType::yen || (t.isStackable && hasSame(own, t));
+    leavesAny |= !hasRoom;
+    return hasRoom;
   };
   Ref<ItemMap> best;
   std::pair bestPlace{3, 0};
@@ -153,6 +156,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
     best = item;
     bestPlace = place;
   }
+  if (leavesAny && Handle::GetWait().empty()) Handle::NoteWait("hành trang đầy");
   return best;
 }
 
