@@ -180,6 +180,14 @@ TEST_F(Fame, SwitchedOffDuringAnErrandItIsFollowedByTheHunt) {
   EXPECT_TRUE(Handle::GetRunning<TanSat>());
 }
 
+TEST_F(Fame, WhereverATaskHasLedItTheHuntGoesOnAtItsHome) {
+  enter({.id = 3}, link);
+  AutoGlory::SetEnabled(false);
+  const auto hunt = Handle::GetRunning<TanSat>();
+  ASSERT_TRUE(hunt);
+  EXPECT_EQ(hunt->mapId, 2);
+}
+
 TEST_F(Fame, ADoorThatDoesNotOpenIsAskedForAnew) {
   constexpr int changeMap = -17;
   give(Travel, 5);

@@ -72,11 +72,9 @@ const AutoLoot::Keep keep(AutoGlory::IsWantedItem);
 void AutoGlory::Begin() {
   ClientAutoFlow::ResetGate();
   TileMap::stopTravel();
-  auto mode = make<AutoGlory>();
-  if (!Handle::GetRunning<TanSat>()) Handle::StartAuto(make<TanSat>(-1, -1));
-  mode->hunt_ = Handle::GetRunning<TanSat>();  // goes on after an errand, and calls for fame again
+  if (!Handle::GetRunning<TanSat>()) Handle::StartAuto(make<TanSat>(-1, -1));  // goes on below it, and calls it again
   tab<Rest>() = {};
-  Handle::StartAuto(mode);
+  Handle::StartAuto(make<AutoGlory>());
 }
 
 // ---- On and off
@@ -85,12 +83,7 @@ void AutoGlory::SetEnabled(bool on) {
   ClientSettings::getPreferences().AutoGloryEnabled = on;
   if (on && Handle::GetRunning<TanSat>()) AutoGlory::Begin();
   if (on && !IsRunning()) InfoMe::showSystemMessage("Danh vọng: bật Tàn sát để bắt đầu.");
-  if (!on && mode) {
-    mode->onStopped();
-    ClientAutoFlow::ResetGate();
-    TileMap::stopTravel();
-    Handle::StartTanSat(-1, -1);
-  }
+  if (!on && mode) Handle::Finish("");
   Handle::SaveSettings();
 }
 
@@ -166,11 +159,9 @@ void AutoGlory::Run() {
 
 // Nobody has a task for it, answers or knows the way: it hunts where its player began it, and asks again later.
 void AutoGlory::rest() {
-  onStopped();
   const auto why = phase_ > 0 ? "chưa có đường tới nhiệm vụ" : status_;
   tab<Rest>() = {steadyMs() + ClientAutoFlow::retryMs, why.empty() ? "" : "danh vọng: " + why};
-  TileMap::stopTravel();
-  Handle::StartAuto(hunt_);
+  Handle::Finish("");
 }
 
 void AutoGlory::act() {

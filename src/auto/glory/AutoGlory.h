@@ -57,7 +57,6 @@ class AutoGlory : public Auto {
   std::int64_t nextAsk_ = 0, giveUpAt_ = 0;             // 0: it has something to fight
   std::int64_t busyAt_ = steadyMs();                    // when it last had a task
   std::int64_t ranAt_ = steadyMs();
-  Ref<Auto> hunt_;                 // whose place it has taken
   std::set<int> spared_, wanted_;  // characters, item templates
   std::string status_;
   GloryRoute route_;
