@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <exception>
 #include <optional>
@@ -40,6 +42,7 @@ int main(int count, char** words) {
     std::fprintf(stderr, "pelq: %s\n%s", wrong.c_str(), usage);
     return 2;
   }
+  mallopt(M_ARENA_MAX, 1);  // or each thread keeps for itself what it has freed
   try {
     auto machine = port::openMachine(count, words);
     port::use(machine->platform());
