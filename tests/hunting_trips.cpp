@@ -500,6 +500,12 @@ TEST_F(HuntingTrips, AMemberWhomItsPlayerSendsElsewhereWaitsThereForHisNextWord)
   EXPECT_TRUE(rig.in(2, [] { return isIn(4); }));
   untilIn(
       2, "its leader, as nothing more was said", [] { return isIn(field); }, 120);
+  untilItHunts(2, field, "beside its leader");
+  rig.key(port::Down);
+  say(2, "k7");
+  untilIn(2, "the zone", isAt(field, 7));
+  for (int i = 0; i < 150; i++) tick();
+  EXPECT_TRUE(rig.in(2, isAt(field, 7)));
 }
 
 TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {

@@ -27,6 +27,7 @@ AutoStep::Result settle() {
   chosen.until = 0;
   const auto mode = Handle::GetRunning<Auto>();
   if (!mode || (mode->mapId >= 0 && mode->mapId != TileMap::getMapId())) return AutoStep::GoOn;
+  if (PartyHunt::IsFollowing()) return BeginErrand(), AutoStep::GoOn;
   mode->zoneId = chosen.zone;
   TanSat::TakeZone();
   PartyHunt::TakePlace();
