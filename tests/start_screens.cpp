@@ -231,6 +231,17 @@ TEST_F(StartScreen, AGuestOfAnotherWindowIsNotReplacedByANewOne) {
   EXPECT_EQ(loginPassword("tmpusr77"), "987654");
 }
 
+TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHasSaved) {
+  SelectServerScr::setAccount("brother");
+  SelectServerScr::setPassword("123456");
+  SelectServerScr::saveAccount();
+  SelectServerScr::setAccount("sister");
+  SelectServerScr::setPassword("987654");
+  GameCanvas::resetToLoginTab();
+  choose(0);
+  EXPECT_EQ(loginPassword("sister"), "987654");
+}
+
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::setPassword("987654");

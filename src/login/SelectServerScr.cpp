@@ -15,6 +15,7 @@
 #include "net/Session_ME.h"
 #include "platform/Image.h"
 #include "platform/RMS.h"
+#include "platform/Res.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
@@ -154,7 +155,8 @@ void SelectServerScr::switchToMe() {
   selectedRow = -1;
   lostAt_ = Session_ME::GetCurrent()->isAutoReconnect() ? mSystem::currentTimeMillis() : 0;
   left = make<Command>(mResources::settingsCaption, Action(this, &SelectServerScr::showSettings));
-  useServer(getSavedServer());
+  // Who has played here comes back, whatever another window has saved in this slot meanwhile.
+  if (getAccount().empty() || getPassword().empty()) useServer(getSavedServer());
   LoginScr::loadLogo();
 }
 
@@ -234,8 +236,9 @@ void SelectServerScr::paint(mGraphics& g) {
     Paint::paintFitting(g, font, getMenuLabel(i), l.x + l.w / 2, y + (l.rowH - font->getHeight()) / 2, l.w - 8);
   }
   if (Session_ME::GetCurrent()->isAutoReconnect()) {
-    const auto when = secondsAway() > 0 ? text(" ", secondsAway(), "s") : "";
-    mFont::style10->drawStringShadow(g, whyAway() + when, l.middle, l.yOf(rows), mFont::CENTER, mFont::style12);
+    const auto when = Res::timeLeftText(mSystem::currentTimeMillis(), std::int64_t{secondsAway()} * 1000);
+    mFont::style10->drawStringShadow(g, text(whyAway(), " ", when), l.middle, l.yOf(rows), mFont::CENTER,
+                                     mFont::style12);
   }
   mScreen::paint(g);
 }

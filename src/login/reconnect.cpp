@@ -36,15 +36,16 @@ struct Pauses {
   int stayMs, firstMs, longestMs;
 };
 constexpr Pauses cutOff{60000, limitMs[Pause], 300000};
-// Mostly somebody plays the character elsewhere, who shouldn't lose it every few minutes.
 constexpr Pauses toldWhy{600000, 60000, 1800000};
+// Somebody plays the character at another computer: each return takes it away from him.
+constexpr Pauses playedElsewhere{3600000, 600000, 3600000};
 // What a server has said no longer ago is why it ends the link, if it has said no more: a hunter hears much all night.
 constexpr int hangUpMs = 3000, mostBytesMore = 200;
 
 struct Away {
   enum { outlivesLogin };
   std::int64_t until = 0;
-  std::int64_t backSince = -toldWhy.stayMs;
+  std::int64_t backSince = -playedElsewhere.stayMs;
   int pauseMs = 0;
   bool isSentAway = false;  // the server doesn't let it in yet
   std::string reason, lastWords;
@@ -57,12 +58,20 @@ void rest(int ms) {
   away.until = std::max(away.until, mSystem::currentTimeMillis() + away.pauseMs);
 }
 
+// Each server has its own words for "somebody has just logged in with this account".
+bool saysPlayedElsewhere(const std::string& reason) {
+  const auto words = withoutMarks(toLower(reason));
+  const auto says = [&](std::string_view part) { return words.find(part) != std::string::npos; };
+  return says("dang nhap") && (says("noi khac") || says("may khac") || says("thiet bi khac") || says("nguoi khac") ||
+                               says("nguoi choi khac") || says("co nguoi"));
+}
+
 void chooseRest() {
   auto& away = tab<Away>();
   const auto now = mSystem::currentTimeMillis();
   const auto heardSince = Session_ME::GetCurrent()->getReceivedBytes() - away.heardThen;
   away.reason = now - away.lastWordsAt < hangUpMs && heardSince < mostBytesMore ? away.lastWords : "";
-  const auto& pauses = away.reason.empty() ? cutOff : toldWhy;
+  const auto& pauses = away.reason.empty() ? cutOff : saysPlayedElsewhere(away.reason) ? playedElsewhere : toldWhy;
   const bool wasShort = now - away.backSince < pauses.stayMs;
   rest(wasShort ? std::clamp(2 * away.pauseMs, pauses.firstMs, pauses.longestMs) : pauses.firstMs);
 }
@@ -107,9 +116,8 @@ bool comesBackIn(int seconds) {
   return true;
 }
 void noteLastWords(const std::string& alert) {
-  constexpr int longest = 60;  // of a line on the start screen
   auto& away = tab<Away>();
-  away.lastWords = sub(alert, 0, longest);
+  away.lastWords = alert;
   away.lastWordsAt = mSystem::currentTimeMillis();
   away.heardThen = Session_ME::GetCurrent()->getReceivedBytes();
 }
@@ -117,10 +125,11 @@ int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
 }
 std::string whyAway() {
+  constexpr int longest = 60;  // of a line on the start screen
   const auto& away = tab<Away>();
   if (secondsAway() == 0) return mResources::reconnecting;
   return away.isSentAway                 ? mResources::serverPause
-         : !away.reason.empty()          ? away.reason
+         : !away.reason.empty()          ? sub(away.reason, 0, longest)
          : away.pauseMs > limitMs[Pause] ? mResources::longerPause
                                          : mResources::reconnecting;
 }
