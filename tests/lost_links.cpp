@@ -145,6 +145,18 @@ TEST(LostLinks, ThePlayerTakesOverFromAReconnect) {
   EXPECT_TRUE(requestsOf(next, -29).empty()) << "nobody else logs in";
 }
 
+TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
+  Rig rig;
+  loseLink(rig);
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.run(2);
+  for (const int key : {int('t'), int('s')}) rig.key(key);
+  rig.run(1.5);  // how does it go on?
+  rig.key(port::Enter);
+  rig.tick(2);
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
+}
+
 TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   Rig rig;
   loseLink(rig);

@@ -176,6 +176,8 @@ void SelectServerScr::update() { backdrop::drift(); }
 
 void SelectServerScr::keyPress(int code) {
   if (code == MyKeyMap::escape) list_.isOpen = false;
+  // A line for the game that is on its way back: its letters, which walk as arrows do, would lead Enter to a row.
+  if (code > ' ' && Session_ME::GetCurrent()->isAutoReconnect()) lostAt_ = mSystem::currentTimeMillis();
 }
 
 // Steps, blows or a line that was being typed are no choice, which would end the way back: first comes a pause.
