@@ -325,6 +325,19 @@ TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {
   expectItFindsKappa();
 }
 
+TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedLeadsAgainWhenHeIsBack) {
+  Char::ownChar()->charId = 1;
+  AutoPartyPanel::Join(7, "Kappa");
+  join({{7, "Kappa"}, {1, "Ninja"}, {8, "Tengu"}});
+  rig.run(1.1);
+  join({{1, "Ninja"}, {8, "Tengu"}});
+  rig.run(1.1);
+  asked();
+  join({{1, "Ninja"}, {8, "Tengu"}, {7, "Kappa"}});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "-30:-87:2");
+}
+
 // After a restart of the server at night nobody is there to say yes again.
 TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   Char::ownChar()->charId = 1;

@@ -364,11 +364,14 @@ void invite() {
   }
 }
 
-// It has joined a friend, and a lost link has parted them: it goes where he leads now. False: nothing to do.
+// It has joined a friend, and a lost link has parted them: it goes where he leads now, or lets him lead again. False:
+// nothing to do.
 bool returnToHost() {
   auto& s = tab<State>();
   auto& c = tab<Companions>();
-  if (s.isFounder || !isCompanion(c.host) || isInParty(c.host) || !isAmongItsOwn()) return false;
+  if (s.isFounder || !isCompanion(c.host)) return false;
+  if (isInParty(c.host)) return handBackTo(c.host), false;
+  if (!isAmongItsOwn()) return false;
   if (steadyMs() >= s.foundUntil && !leadsElsewhere(c.host)) return false;
   if (!GameScr::getPartyMembers().isEmpty()) {
     s.next = steadyMs() + inviteMs;
