@@ -8,7 +8,7 @@
 namespace practice {
 
 struct Prize {
-  enum Money { Xu = -1, Yen = -2 };
+  enum Money { Xu = -1, Yen = -2, Luong = -3 };
   int what = Yen, count = 0;  // an item's id, or money
 
   bool isItem() const { return what >= 0; }

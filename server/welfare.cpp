@@ -9,7 +9,7 @@ namespace practice {
 namespace {
 
 constexpr int request = -124, feature = 1;
-constexpr int coinIcon = 300009, dailyDays = 15, dailyYen = 2000;
+constexpr int coinIcon = 300009, dailyDays = 15, dailyLuong = 20;  // the program asks whether to buy so many a day
 constexpr std::int64_t minute = 60'000;
 
 enum Kind { Shop, Gifts, Daily, Played, Month, Total };
@@ -55,7 +55,7 @@ const std::vector<Tab>& tabs() {
           {"Bình MP lớn x10", 0, 20, {{31, 10}}},
           {"Mặt nạ cáo", 0, 60, {{25, 1}}},
           {"10.000 yên", 0, 50, {{Yen, 10000}}}}},
-        {"Gói 15 ngày", Daily, {{"Thẻ tháng", 0, 100, {{Yen, dailyYen}, {28, 3}}}}}}},
+        {"Gói 15 ngày", Daily, {{"Thẻ tháng", 0, 100, {{Prize::Luong, dailyLuong}, {28, 3}}}}}}},
       {"Nạp coin",
        {{"Nạp tháng", Month, {{"Nạp 50 coin", 50, 0, {{Yen, 5000}}}, {"Nạp 200 coin", 200, 0, {{Xu, 2000}, {33, 1}}}}},
         {"Tổng nạp", Total, {{"Tổng 100 coin", 100, 0, {{Yen, 10000}}}, {"Tổng 500 coin", 500, 0, {{Xu, 5000}}}}}}}};
@@ -97,7 +97,7 @@ void writeTerms(Out& out, Player& player, Kind kind, const Pack& pack, const Had
   const bool isRunning = had.isRunning(kind);
   const int target = isRunning ? dailyDays : kind == Daily || kind == Shop ? 0 : pack.need;
   out.text(pack.title).text(kind == Daily ? "Quà mỗi ngày" : kind == Shop ? "Trả bằng coin" : "").text("Đã nhận");
-  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyYen : pack.price).flag(had.isAll(kind));
+  out.s32(isRunning ? 0 : pack.price).s32(kind == Daily ? dailyLuong : pack.price).flag(had.isAll(kind));
   out.s32(isRunning ? had.count : std::min<std::int64_t>(reached(player, kind), target)).s32(target);
   out.flag(reached(player, kind) >= pack.need).s64(missing(player, kind, pack));
 }
