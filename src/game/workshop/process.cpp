@@ -69,8 +69,8 @@ void paintProcess(mGraphics& g) {
 void askToProcess(const std::string& work, const std::string& cost, void (*agreed)()) {
   const auto item = getProcessItem();
   const auto lock = item->isLock ? "" : "\nSau đó vật phẩm sẽ bị khóa.";
-  GameCanvas::askFirst(text(work, ": ", goodsText(*item, 1), ", ", cost, "?", lock), [agreed] {
-    if (canStartProcess()) agreed();
+  GameCanvas::askFirst(text(work, ": ", goodsText(*item, 1), ", ", cost, "?", lock), [agreed, item] {
+    if (getProcessItem() == item && canStartProcess()) agreed();
   });
 }
 

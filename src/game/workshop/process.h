@@ -24,5 +24,5 @@ Ref<Command> processBagKey(const Ref<Item>& item);
 std::vector<ServicePanel::Block> processBlocks();
 void paintProcess(mGraphics& g);  // the cells, and the animation of a result over the main one
 void askToProcess(const std::string& work, const std::string& cost, void (*agreed)());
-void orderProcess();              // remembers what the request before it was about
+void orderProcess();  // remembers what the request before it was about
 }  // namespace GameScr
