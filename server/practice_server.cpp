@@ -10,6 +10,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 #include <vector>
@@ -23,11 +24,17 @@ constexpr int tickTime = 100, saveTime = 60000, loginTime = 30000;
 constexpr std::size_t mostClients = 64;
 const std::string SessionKey("\x2a\x13\x55\x07", 4);
 
-// Milliseconds since 1970 at the start; from then on it never jumps.
+// Milliseconds since 1970 at the start; from then on nobody who sets the computer's time moves it. It goes on while a
+// laptop sleeps: players know by the calendar when an auction ends.
 std::int64_t steadyClock() {
   using namespace std::chrono;
-  static const auto start = system_clock::now().time_since_epoch() - steady_clock::now().time_since_epoch();
-  return duration_cast<milliseconds>(start + steady_clock::now().time_since_epoch()).count();
+  const auto sinceBoot = [] {
+    timespec now{};
+    ::clock_gettime(CLOCK_BOOTTIME, &now);
+    return seconds(now.tv_sec) + nanoseconds(now.tv_nsec);
+  };
+  static const auto start = system_clock::now().time_since_epoch() - sinceBoot();
+  return duration_cast<milliseconds>(start + sinceBoot()).count();
 }
 
 // Looks for a folder beside the program, in the folders above it, and in the working folder.

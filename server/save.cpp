@@ -1,4 +1,7 @@
 // Characters in one readable file, a word and its values on each line. Passwords are not in it: none are known.
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -177,10 +180,17 @@ void complete(Game& game) {
     }
 }
 
+bool reachesDisk(const std::string& path) {
+  const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool isWritten = file >= 0 && ::fsync(file) == 0;
+  if (file >= 0) ::close(file);
+  return isWritten;
+}
+
 }  // namespace
 
 void saveCharacters(Game& game, const std::string& path) {
-  const std::string fresh = path + ".new";  // a crash half-way leaves the old file as it was
+  const std::string fresh = path + ".new";  // a crash or a power cut half-way leaves the old file as it was
   std::ofstream out(fresh);
   Stakes stakes;
   addBids(game, stakes);
@@ -192,7 +202,7 @@ void saveCharacters(Game& game, const std::string& path) {
   saveClans(game, out);
   saveLetters(game, out);
   out.close();
-  if (!out) throw std::runtime_error("can't write " + fresh);
+  if (!out || !reachesDisk(fresh)) throw std::runtime_error("can't write " + fresh);
   std::filesystem::rename(fresh, path);
 }
 
