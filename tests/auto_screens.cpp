@@ -11,6 +11,7 @@
 #include "game/panel/panels.h"
 #include "game/people/party_commands.h"
 #include "game/people/social_state.h"
+#include "login/SelectServerScr.h"
 #include "map/TileMap.h"
 #include "settings_panel.h"
 #include "ui/Menu.h"
@@ -319,6 +320,7 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
 
 TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {
   Char::ownChar()->charId = 1;
+  ClientManager::runInTab(2, [] { SelectServerScr::setCharacter("Kappa"); });  // two windows know the same accounts
   AutoPartyPanel::Join(7, "Kappa");
   join({{7, "Kappa"}, {1, "Ninja"}});
   rig.tick();

@@ -1,5 +1,6 @@
 // What players say: to those around them, to one of them, to party, clan and world.
 #include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_order.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "controller/readers.h"
@@ -57,7 +58,7 @@ void onWorldChat(Message& m) {
 
 void onPartyChat(Message& m) {
   const auto sender = m.reader().readUTF(), said = m.reader().readUTF();
-  if (PartyHunt::Hear(sender, said)) return;
+  if (PartyHunt::Hear(sender, said) || HuntOrder::read(said)) return;  // who has lost the lead may still call
   add(ChatManager::channel(ChatTab::TYPE_PARTY), sender, said, m);
   if (!TinNhan::IsShowingView(TinNhan::PARTY)) ChatManager::setNewPartyMessage(true);
 }

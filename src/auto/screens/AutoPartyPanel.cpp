@@ -132,7 +132,9 @@ bool canTakeIn(const std::string& leader) {
 // where he is.
 bool leadsElsewhere(const std::string& leader) {
   auto& s = tab<State>();
-  if (isPlayedHere(leader) || !GameScr::canManageParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
+  const int tab = tabOf(leader);  // whom this window has played may play in another one now
+  const bool isHere = tab >= 0 && ClientManager::contextAt(tab)->isLoggedIn;
+  if (isHere || !GameScr::canManageParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
   auto& found = GameScr::getPartySearchList();
   if (steadyMs() >= s.searchedAt + searchMs) {
     s.searchedAt = steadyMs();

@@ -71,6 +71,7 @@ void searchAgain() { Service::GetCurrent()->requestPartySearch(); }
 namespace GameScr {
 void openPartyFinder() {
   openListPanel(setIsFindPartyPanel);
+  getPartySearchList().removeAllElements();  // of an older search, perhaps the account's own
   panel::awaitRows();
   Service::GetCurrent()->requestPartySearch();
 }
