@@ -1,4 +1,5 @@
 // What the automatic play asks of the server, and what it does when the answer is missing or odd.
+#include "app/PelqFloatingButton.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/PlayerAsked.h"
 #include "auto/bag/AutoLoot.h"
@@ -126,6 +127,17 @@ TEST_F(AutoModes, AScrollLeadsOnAnErrandAlsoOnASlowLine) {
   enter({.id = 1}, link);
   pass(3);
   EXPECT_FALSE(TileMap::isTravelling()) << "back home";
+}
+
+TEST_F(AutoModes, LookingInOnAnErrandDoesNotProlongIt) {
+  Handle::StartTanSat(-1, -1);
+  const auto touchFor = [&](int minutes, auto&& touch) {
+    BeginErrand();
+    for (int i = 0; i < 4 * minutes; i++) touch(), skip(15);
+    return IsPlayerOnErrand();
+  };
+  EXPECT_TRUE(touchFor(2, [&] { rig.key(port::Down); }));
+  EXPECT_FALSE(touchFor(2, [&] { rig.tap(PelqFloatingButton::place()); }));
 }
 
 TEST_F(AutoModes, OnlyCommandsAreKeptFromTheChat) {

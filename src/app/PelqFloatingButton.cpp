@@ -50,6 +50,7 @@ int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
 int grabX = 0, grabY = 0, pressed = none;
+std::int64_t pressedMs = -1;
 std::vector<int> others;
 Ref<Image> normalImage, brightImage, moreImage;
 
@@ -236,6 +237,7 @@ bool press() {
   isTracking = true;
   isMoved = false;
   pressed = target;
+  pressedMs = GameCanvas::lastInputMs;
   grabX = GameCanvas::pxFirst() - x;
   grabY = GameCanvas::pyFirst() - y;
   return true;
@@ -304,6 +306,8 @@ bool handlePointer() {
   consumePointer();
   return true;
 }
+
+bool tookLastInput() { return pressedMs == GameCanvas::lastInputMs; }
 
 bool closeList() { return isShown() && std::exchange(isOpen, false); }
 

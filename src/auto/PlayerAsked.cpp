@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/PelqFloatingButton.h"
 #include "auto/Auto.h"
 #include "auto/Handle.h"
 #include "game/fight/loot_walk.h"
@@ -28,8 +29,8 @@ struct State {
 
 struct Errand {
   int map = -1;
-  Weak<Auto> mode;               // another one begins at once
-  std::int64_t lastInputMs = 0;  // while it was on screen
+  Weak<Auto> mode;         // another one begins at once
+  std::int64_t until = 0;  // of what was touched while it was on screen
 };
 
 // How long an answer is waited for; 0: there is no question.
@@ -85,12 +86,16 @@ bool IsPlayerSetting() {
          IsPlayerThere();
 }
 
-void BeginErrand() { tab<Errand>() = {TileMap::getMapId(), Handle::GetRunning<Auto>(), GameCanvas::lastInputMs}; }
+void BeginErrand() {
+  tab<Errand>() = {TileMap::getMapId(), Handle::GetRunning<Auto>(), GameCanvas::lastInputMs + typingMs};
+}
 
 bool IsPlayerOnErrand() {
   auto& errand = tab<Errand>();
-  if (ClientManager::isOnScreen()) errand.lastInputMs = GameCanvas::lastInputMs;
-  const bool isThere = mSystem::currentTimeMillis() < errand.lastInputMs + typingMs;
+  // Who only looks in on it has a moment to go on with the errand, no more.
+  const int ms = PelqFloatingButton::tookLastInput() ? answerMs : typingMs;
+  if (ClientManager::isOnScreen()) errand.until = std::max(errand.until, GameCanvas::lastInputMs + ms);
+  const bool isThere = mSystem::currentTimeMillis() < errand.until;
   const auto mode = Handle::GetRunning<Auto>();
   if (!isThere || errand.map != TileMap::getMapId() || errand.mode.get() != mode) errand.map = -1;
   return mode && errand.map >= 0;
