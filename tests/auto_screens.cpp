@@ -139,6 +139,19 @@ TEST_F(AutoScreens, TheTrainingMapIsTypedOrTapped) {
   EXPECT_EQ(wanted().TrainMapId, 1);
 }
 
+TEST_F(AutoScreens, AnEnterAfterTheTypedMapHasBeenTakenSwitchesNothingOff) {
+  open(Settings::Battle);
+  tap(0, 1, true);
+  rig.type("5");
+  rig.run(1.3);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  rig.key(port::Enter);
+  EXPECT_TRUE(wanted().TrainMapEnabled);
+  rig.run(2);
+  rig.key(port::Enter);
+  EXPECT_FALSE(wanted().TrainMapEnabled);
+}
+
 // Names keep their letters, and nobody stands in a list twice.
 TEST_F(AutoScreens, PlayersAreListedByName) {
   open(Settings::Advanced);
@@ -184,6 +197,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   EXPECT_EQ(ids.size(), 2u);
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
+  rig.run(0.3);  // longer than a double press
   rig.tap(x, top + 40);  // the listed ones come first now
   EXPECT_EQ(ids.size(), 2u);
   rig.key(port::Down), rig.key(port::Enter);  // the next one, without the mouse

@@ -183,6 +183,18 @@ TEST_F(WorkshopAutomatics, ALargeStoneIsOnlyWastedOnAFirstLevelWhereThePlayerAll
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
+TEST_F(WorkshopAutomatics, WhoHasOnlyTooSmallStonesIsToldSo) {
+  GameScr::weaponUpgradePoints = Array<int>(17, 40);
+  put(sword, 1), put(0, 26, 1);
+  upgradeFromBag(1);
+  pass(3);
+  EXPECT_EQ(AutoEquipmentUpgrade::StatusText(), "Chờ bật auto và đủ đá");
+  put(0, 26, 999);
+  EXPECT_TRUE(AutoEquipmentUpgrade::StatusText().starts_with("Đá quá nhỏ: 4 viên"));
+  pass(3);
+  EXPECT_TRUE(asked(upgrade).empty());
+}
+
 TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;

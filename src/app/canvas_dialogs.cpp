@@ -22,7 +22,7 @@
 #include "ui/TField.h"
 
 namespace {
-constexpr int readingMs = 500, readingInFightMs = 1200, longestNumber = 11;
+constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 constexpr int mostRequests = 20;   // the others have asked in vain
 
@@ -34,7 +34,7 @@ struct State {
   Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
   int pause = readingMs;
-  std::int64_t pressedUntil = 0;  // the first press has closed a dialog
+  std::int64_t pressedUntil = 0;  // a press may still be meant for a dialog that has closed
   void reset() {
     open.clear();
     menu->isShowing = false;
@@ -195,6 +195,7 @@ void refuseDialog() {
   if (no) no->performAction();
   else closeDialog(dialog);
 }
+void closedByItself() { tab<State>().pressedUntil = steadyMs() + lateMs; }
 bool isSecondPress() { return steadyMs() < tab<State>().pressedUntil; }
 void letRead() {
   const auto message = as<MsgDlg>(getCurrentDialog());

@@ -29,7 +29,8 @@ void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, c
 void offerMenu(const MyVector<Command>& entries);  // the server's
 void endOffer();                                   // who made it is out of reach
 constexpr int secondPressMs = 200;                 // that of a quick double one comes within
-bool isSecondPress();                              // of a quick double one, whose first has closed a dialog
+bool isSecondPress();                              // one too many: what it was meant for has just closed
+void closedByItself();                             // a dialog: its Enter is still to come
 void letRead();    // what is open now came without the player's doing: Enter and taps were for something else
 void letReadOn();  // he goes on pressing
 bool isReadable();

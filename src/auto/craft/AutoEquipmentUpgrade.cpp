@@ -13,6 +13,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
+#include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_input.h"
 #include "game/panel/panel_state.h"
@@ -389,6 +390,8 @@ std::string StatusText() {
     return bool(upgrade::stonesFor(*next, next->upgrade, upgrade::stonesInBag(), mayWaste));
   };
   if (next && !has(upgrade::mayWaste()) && has(true)) return "Đá quá lớn cho món tới lượt, sẽ lãng phí";
+  if (next && upgrade::areStonesTooSmall(*next))
+    return text("Đá quá nhỏ: ", wanted().UpgradeStoneLimit, " viên chưa đủ, hãy luyện hoặc mua đá lớn hơn");
   return Char::ownChar()->isMainBody ? "Chờ bật auto và đủ đá" : "Chờ hết phân thân";
 }
 

@@ -108,6 +108,15 @@ std::optional<Stones> stonesFor(const Item& item, int level, const Stones& avail
   return chosen;
 }
 
+bool areStonesTooSmall(const Item& item) {
+  const auto stones = stonesInBag();
+  const int need = pointsNeeded(item, item.upgrade);
+  std::int64_t worth = 0;
+  for (int stone = 0; stone < stoneKinds; stone++)
+    worth += std::int64_t{valueOf(stone)} * stones.at(std::size_t(stone));
+  return need > 0 && worth >= need && !stonesFor(item, item.upgrade, stones, true);
+}
+
 bool hasStonesToBegin(const Item& item) {
   const int batch = wanted().UpgradeBatchEnabled ? std::clamp(wanted().UpgradeBatch, 1, mostBatch) : 1;
   const int levels = std::min(batch, std::min(wanted().UpgradeTarget, item.maxUpgradeLevel()) - item.upgrade);

@@ -21,7 +21,8 @@ Stones stonesInBag();
 bool mayWaste();  // stones: its player allows it
 std::optional<Stones> stonesFor(const Item& item, int level, const Stones& available,
                                 bool mayWaste = upgrade::mayWaste());  // to leave that level
-bool hasStonesToBegin(const Item& item);  // for as many levels as the player wants to gather them for
+bool areStonesTooSmall(const Item& item);  // worth enough, but not in as many as may lie there at once
+bool hasStonesToBegin(const Item& item);   // for as many levels as the player wants to gather them for
 
 inline constexpr std::array smithMaps{10, 17, 22, 32, 38, 43, 48};  // villages with a smith: the player chooses one
 

@@ -43,9 +43,10 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 }
 
 // ---- The steps
-// An Enter too many after a typed number or a "yes" uses nothing of the bag.
+// An Enter too many after a typed number or a "yes" uses nothing of the bag, and switches no setting.
 bool secondPress() {
-  if (GameScr::getIsCharPanel() && GameCanvas::isSecondPress()) GameCanvas::pressedKeys()[Key::FIRE] = false;
+  const bool acts = GameScr::getIsCharPanel() || GameScr::getIsSettingsPanel();
+  if (acts && GameCanvas::isSecondPress()) GameCanvas::pressedKeys()[Key::FIRE] = false;
   return false;
 }
 
