@@ -201,6 +201,18 @@ TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {
   EXPECT_TRUE(login->passwordField->isFocus);
 }
 
+TEST_F(StartScreen, AnotherNameIsTypedAsTheNameAlsoAfterALostLink) {
+  choose(2);
+  fill({"Naruto"});
+  rig.key(port::Escape);
+  GameCanvas::resetToLoginTab();
+  choose(2);
+  fill({"Sasuke"});
+  const auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
+  ASSERT_TRUE(login);
+  EXPECT_EQ(login->accountField->text + "/" + login->passwordField->text, "Sasuke/");
+}
+
 TEST_F(StartScreen, AGuestsCharacterIsNotGivenUpByEnter) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::saveAccount();

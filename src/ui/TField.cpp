@@ -18,6 +18,10 @@ constexpr int backspace = -8;
 
 struct State {
   Weak<TField> focused;
+  void reset() {  // the field may outlive the session: the login form's do
+    if (const auto field = focused.get()) field->isFocus = false;
+    focused = nullptr;
+  }
 };
 }  // namespace
 
