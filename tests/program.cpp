@@ -312,6 +312,10 @@ TEST(Quit, AClosedWindowAsksOnceWhileAnAccountPlays) {
   close();
   close();
   rig.tick();
+  EXPECT_FALSE(Main::isQuitting()) << "a double click";
+  rig.machine.skip(1000);
+  close();
+  rig.tick();
   EXPECT_TRUE(Main::isQuitting());
 }
 

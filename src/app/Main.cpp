@@ -170,17 +170,22 @@ void pause() {
     });
 }
 
-// Asks once while accounts play; who closes the window again means it.
+// Asks once while accounts play. Who closes the window again means it, unless it was a double click or a held key.
 void closeWindow() {
+  constexpr int readingMs = 1000;
   int playing = 0;
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     playing += ClientManager::contextAt(tab)->isLoggedIn || Session_ME::getAt(tab)->isAutoReconnect();
   static Weak<Dialog> question;
+  static std::int64_t askedAt = 0;
   const auto shown = GameCanvas::getCurrentDialog();
-  if (playing == 0 || (shown && question.get() == shown)) return Main::quitApplication();
+  const bool isAsked = shown && question.get() == shown;
+  if (isAsked && steadyMs() < askedAt + readingMs) return;
+  if (playing == 0 || isAsked) return Main::quitApplication();
   GameCanvas::ask(mResources::format(mResources::askClose, std::to_string(playing)),
                   make<Command>(mResources::ok, Main::quitApplication));
   question = GameCanvas::getCurrentDialog();
+  askedAt = steadyMs();
 }
 
 void dispatch(const port::Event& e) {
