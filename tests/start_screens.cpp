@@ -163,10 +163,28 @@ TEST_F(StartScreen, KeysForALostGameChooseNothing) {
     rig.key(key);
     rig.tick(3);
   }
-  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow or the end of a line";
+  for (int y = 0; y < GameCanvas::height; y += 20) rig.tap(GameCanvas::width / 2, y);
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect()) << "a step, a blow, the end of a line or clicks on monsters";
+  EXPECT_TRUE(as<SelectServerScr>(GameCanvas::getCurrentScreen()));
   rig.run(2);
   choose(2);
   EXPECT_TRUE(as<LoginScr>(GameCanvas::getCurrentScreen()));
+}
+
+TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("naruto");
+  SelectServerScr::setPassword("123456");
+  rig.play().cut();
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.run(2);
+  EXPECT_FALSE(rig.peer.isCalled());
+  choose(0);
+  rig.tick(3);
+  EXPECT_TRUE(rig.peer.isCalled()) << "at once";
+  rig.peer.accept().cut();  // the server isn't ready yet
+  rig.until([&] { return rig.peer.isCalled(); });
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 
 TEST_F(StartScreen, AHalfFilledFormOutlastsALookAtAnotherAccount) {

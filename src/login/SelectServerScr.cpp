@@ -29,7 +29,7 @@
 
 namespace {
 constexpr const char* guestUser = "-1";
-constexpr int rows = 4, serverRow = 3, quietMs = 1200;
+constexpr int rows = 4, serverRow = 3, quietMs = 1200, seenMs = 5000;
 
 struct WindowSize {
   int w = 0, h = 0;
@@ -180,14 +180,16 @@ void SelectServerScr::keyPress(int code) {
   if (code > ' ' && Session_ME::GetCurrent()->isAutoReconnect()) lostAt_ = mSystem::currentTimeMillis();
 }
 
-// Steps, blows or a line that was being typed are no choice, which would end the way back: first comes a pause.
-bool SelectServerScr::isKeyMeant() {
-  if (mSystem::currentTimeMillis() - std::max(lostAt_, GameCanvas::lastInputMs) > quietMs) lostAt_ = 0;
+// Steps, blows, clicks on monsters or a line that was being typed are no choice, which would end the way back: first
+// comes a pause, or time enough to see where he is.
+bool SelectServerScr::isMeant() {
+  const auto now = mSystem::currentTimeMillis();
+  if (now - lostAt_ > seenMs || now - std::max(lostAt_, GameCanvas::lastInputMs) > quietMs) lostAt_ = 0;
   return lostAt_ == 0;
 }
 
 void SelectServerScr::updateKey() {
-  if (!isKeyMeant()) GameCanvas::pressedKeys().clear();
+  if (!isMeant()) GameCanvas::pressedKeys().clear(), GameCanvas::clearPointer();
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
@@ -246,9 +248,12 @@ void SelectServerScr::paint(mGraphics& g) {
 }
 
 void SelectServerScr::playOn() {
+  const auto typed = getPendingAccount();
+  // He would come back anyway, and does so also when the server isn't there yet.
+  if (typed.empty() && Session_ME::GetCurrent()->comeBackNow()) return;
   endReconnect();
   startConnecting();
-  if (const auto typed = getPendingAccount(); !typed.empty()) sendLogin(typed, getPendingPassword());
+  if (!typed.empty()) sendLogin(typed, getPendingPassword());
   else sendLogin(getAccount(), getPassword());
 }
 

@@ -66,7 +66,7 @@ class SelectServerScr : public mScreen, public Actor {
   void chooseServer(int index);
   void playOn();
   void showSettings();
-  bool isKeyMeant();
+  bool isMeant();
 
   ServerList list_;
   std::int64_t lostAt_ = 0;  // a game; 0: he has stopped pressing keys for it

@@ -161,6 +161,12 @@ void Session_ME::beginAutoReconnect() {
   log(text("[RECONNECT TAB ", tab_ + 1, "] BEGIN autoPreserved=true"));
 }
 
+bool Session_ME::comeBackNow() {
+  if (!autoReconnect_ || phase_ == None) return false;
+  if (phase_ == Pause) phaseDeadline_ = tab<Away>().until = mSystem::currentTimeMillis();
+  return true;
+}
+
 void Session_ME::setAutoReconnect(bool on) {
   const bool wasRunning = phase_ != None;
   autoReconnect_ = on;

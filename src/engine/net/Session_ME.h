@@ -43,6 +43,7 @@ class Session_ME : public Object {
   ClientContext* getContext() const;
 
   void beginAutoReconnect();  // connect, login and character choice again and again until the TAB is back in the game
+  bool comeBackNow();         // its player doesn't want to wait; false when it isn't on its way back
   void awaitLonger();         // the server has said that this step takes a while
   void setAutoReconnect(bool on);
   bool isAutoReconnect() const { return autoReconnect_; }
