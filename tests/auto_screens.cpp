@@ -354,6 +354,17 @@ TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedLeadsAgainWhenHeIsBack) {
   EXPECT_EQ(asked(), "-30:-87:2");
 }
 
+TEST_F(AutoParty, AFriendIsNotForgottenWhereTheLeadHasFallenToAnotherOwnAccount) {
+  rig.play(1, "Tengu");
+  Char::ownChar()->charId = 1;
+  AutoPartyPanel::Join(7, "Kappa");
+  join({{7, "Kappa"}, {8, "Tengu"}, {1, "Ninja"}});
+  rig.run(1.1);
+  join({{8, "Tengu"}, {1, "Ninja"}});
+  rig.run(1.1);
+  EXPECT_FALSE(wanted().PartyRequestEnabled) << "it would follow that one for good";
+}
+
 // After a restart of the server at night nobody is there to say yes again.
 TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   Char::ownChar()->charId = 1;

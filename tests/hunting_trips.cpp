@@ -580,8 +580,11 @@ TEST_F(HuntingTrips, HoweverAPartyWasMadeItsLeaderComesBackToIt) {
     settings(tab).PartyLeaderName = names[0];
     settings(tab).PartyRequestEnabled = true;
   };
+  const auto gather = [&](int tab) {
+    if (tab == 1) say(0, "/party");
+  };
   const std::pair<const char*, std::function<void(int)>> ways[] = {
-      {"invited", invite}, {"found", askToJoin}, {"named", nameLeader}};
+      {"put together by the server", gather}, {"invited", invite}, {"found", askToJoin}, {"named", nameLeader}};
   for (auto& [way, join] : ways) {
     rig.in(0, [] { Service::GetCurrent()->createParty(); });
     untilIn(0, way, GameScr::leadsParty);

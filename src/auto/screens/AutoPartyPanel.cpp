@@ -412,11 +412,18 @@ void keepWith(const std::string& leader) {
   });
 }
 
+// A server may have put accounts together whose player has never said who belongs to whom.
+void keepAsFound() {
+  const auto first = GameScr::getPartyMembers().elementAt(0);
+  const bool isSaid = !isLeader() || hasMembers() || !tab<Companions>().host.empty();
+  if (first && !isSaid && !isOwnName(first->name) && tabOf(first->name) >= 0) keepWith(first->name);
+}
+
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
-  if (hasChanged) askAgain(s), noteCompanions(), s.returnAsked = 0;
+  if (hasChanged) askAgain(s), noteCompanions(), keepAsFound(), s.returnAsked = 0;
   s.isFounder &= GameScr::leadsParty() || (members == 0 && !hasChanged);  // the answer may be on its way
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
