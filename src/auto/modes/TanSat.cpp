@@ -6,6 +6,7 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Handle.h"
 #include "auto/glory/AutoGlory.h"
+#include "auto/steps/AutoTrainMap.h"
 #include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/attack_rules.h"
@@ -48,6 +49,7 @@ void TanSat::Toggle() {
   const auto what = ClientSettings::getPreferences().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
   InfoMe::showSystemMessageStyled(text(what, " tại map ", TileMap::getMapName(), ", khu ", TileMap::getZoneId()), 0,
                                   mFont::style11);
+  AutoTrainMap::TellOfReturn();
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
