@@ -1,7 +1,9 @@
 // Only what has changed since the last frame is drawn: it has to look as if all of it had been.
 #include "game/character/char_panel.h"
+#include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
 #include "practice.h"
+#include "ui/TField.h"
 
 namespace {
 struct Frames : Practice {
@@ -48,5 +50,19 @@ TEST_F(Frames, TakeOverWhatStandsStill) {
     painter.forget();
     ASSERT_TRUE(shown == pixels()) << "frame " << i;
   }
+}
+
+TEST_F(Frames, LoseNoLetterWhileNothingIsDrawnAnew) {
+  enter();
+  GameScr::trackerTab = 1;
+  GameScr::isTrackerExpanded = true;
+  rig.run(2);
+  const auto box = GameScr::trackerBox(200, 100);
+  rig.tap(box.x + 40, box.y + 30);
+  for (int i = 0; i < 24; i++) {
+    for (int n = 0; n <= i % 4; n++) rig.frame(1 / 120.), pixels();
+    rig.program.event({.type = port::Event::Type::Text, .text = "x"});
+  }
+  EXPECT_EQ(TField::getFocusedField()->text, std::string(24, 'x'));
 }
 }  // namespace

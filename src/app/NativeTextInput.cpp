@@ -296,6 +296,10 @@ void Register(const Ref<TField>& field, int dx, int dy) {
   focus.dy = dy;
 }
 
+void StayShown() {
+  if (frame() - focus.frame == 1) focus.frame = frame();
+}
+
 void ClearFocus() { focus = {}; }
 
 bool HasActiveField() {

@@ -12,6 +12,7 @@ struct Event;
 namespace NativeTextInput {
 void Select(const Ref<TField>& field);                    // it got the focus
 void Register(const Ref<TField>& field, int dx, int dy);  // it is painted, with this translation
+void StayShown();                                         // the last frame is shown again, without painting it
 void ClearFocus();
 bool IsActive(const TField& field);   // it gets its text from here
 bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that

@@ -5,6 +5,7 @@
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
+#include "app/NativeTextInput.h"
 #include "base/guard.h"
 #include "game/events/bank_topup.h"
 #include "game/events/gift_codes.h"
@@ -185,6 +186,7 @@ void paintLoading(mGraphics& g) {
 }  // namespace
 
 void GameScr::Screen::paint(mGraphics& g) {
+  if (ClientRender::IsStill) NativeTextInput::StayShown();
   if (Char::isMapChangeRequested()) return paintLoading(g), paintAll(g, whatIsOpen);
   paintAll(g, background);
   updateVisibleTiles();
