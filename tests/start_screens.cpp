@@ -183,7 +183,11 @@ TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   rig.tick(3);
   EXPECT_TRUE(rig.peer.isCalled()) << "at once";
   rig.peer.accept().cut();  // the server isn't ready yet
-  rig.until([&] { return rig.peer.isCalled(); });
+  rig.run(2);
+  EXPECT_FALSE(rig.peer.isCalled());
+  choose(0);
+  rig.tick(3);
+  EXPECT_TRUE(rig.peer.isCalled()) << "again at once";
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 

@@ -163,6 +163,7 @@ void Session_ME::beginAutoReconnect() {
 
 bool Session_ME::comeBackNow() {
   if (!autoReconnect_ || phase_ == None) return false;
+  if (phase_ == Connecting && !isConnecting() && !isConnected()) phase_ = Pause;  // nobody was there
   if (phase_ == Pause) phaseDeadline_ = tab<Away>().until = mSystem::currentTimeMillis();
   return true;
 }
