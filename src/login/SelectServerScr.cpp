@@ -189,7 +189,8 @@ bool SelectServerScr::isMeant() {
 }
 
 void SelectServerScr::updateKey() {
-  if (!isMeant()) GameCanvas::pressedKeys().clear(), GameCanvas::clearPointer();
+  const bool isChoice = isMeant();
+  if (!isChoice) GameCanvas::pressedKeys().clear();
   if (list_.isOpen) {
     if (const int chosen = list_.update(); chosen >= 0) chooseServer(chosen);
     return;
@@ -202,9 +203,9 @@ void SelectServerScr::updateKey() {
     performSelectedRow();
   }
   const int touched = Layout().rowAtPointer();
-  if (touched >= 0) selectedRow = touched;
+  if (touched >= 0 && isChoice) selectedRow = touched;
   if (touched >= 0 && GameCanvas::isPointerJustRelease()) {
-    const bool isClick = GameCanvas::isPointerClick();
+    const bool isClick = isChoice && GameCanvas::isPointerClick();
     GameCanvas::clearPointer();
     if (isClick) Sound::click(), performSelectedRow();
   }
