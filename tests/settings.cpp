@@ -95,6 +95,7 @@ TEST_F(SettingsPanel, ValuesAreTypedOrStepped) {
     EXPECT_EQ(wanted().aHpValue, percent) << typed;
     GameCanvas::endDialogs();
   }
+  rig.run(0.3);  // an Enter at once would still be meant for the number
   rig.key(port::Right);
   EXPECT_EQ(wanted().aHpValue, 55);
   rig.key(port::Down);
