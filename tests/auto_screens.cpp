@@ -285,7 +285,8 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
     rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = isBack; });
     if (!isBack) join({{1, "Ninja"}});
     rig.run(isBack ? 3 : 35);
-    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "79:0:4Binh") << "an account of this window is asked when it is there";
+    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "-30:-77 79:0:4Binh")
+        << "an account of this window is asked when it is there";
   }
 }
 
@@ -410,10 +411,8 @@ TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFo
   rig.run(1.1);
   EXPECT_EQ(asked(), "") << "nor does it give him the lead";
   join({{7, "Kappa"}, {1, "Ninja"}});
-  rig.run(1.1);
-  join({{1, "Ninja"}});
-  rig.run(1.1);
-  EXPECT_EQ(asked(), "83") << "the lead of his party has fallen to it";
+  rig.run(60);
+  expectItFindsKappa();  // the lead of his party has fallen to it
 }
 
 // On a slow line an answer can be lost.

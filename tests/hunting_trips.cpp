@@ -651,6 +651,40 @@ TEST_F(HuntingTrips, WhenTheLeaderLeavesTheOthersStayTogether) {
   EXPECT_TRUE(rig.in(0, [] { return GameScr::getPartyMembers().isEmpty(); }));
 }
 
+TEST_F(HuntingTrips, AccountsOfOnePlayerStayTogetherWhateverSomebodyElseDoes) {
+  enterAll();
+  rig.in(0, [] { Char::ownChar()->name = "somebody else's"; });  // this window doesn't play it
+  const auto expectTwo = [&](const char* what) {
+    for (int tab : {1, 2})
+      untilIn(tab, what, [] {
+        const auto& members = GameScr::getPartyMembers();
+        return members.size() == 2 && tabOf(members.elementAt(0)->name) > 0 && tabOf(members.elementAt(1)->name) > 0;
+      });
+  };
+  for (int tab : {1, 2}) {
+    rig.in(0, [&] { Service::GetCurrent()->inviteToParty(names[tab]); });
+    agree(tab);
+  }
+  for (int tab : {1, 2}) untilIn(tab, "his party", isWhole);
+  rig.in(0, [] { Service::GetCurrent()->leaveParty(); });
+  expectTwo("the party without him");
+  for (int tab : {1, 2}) say(tab, "/bye");
+  for (int tab : {1, 2}) untilIn(tab, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  expectTwo("each other");
+
+  for (int tab : {1, 2}) rig.in(tab, AutoPartyPanel::Leave);
+  for (int tab : {1, 2}) untilIn(tab, "no party", [] { return GameScr::getPartyMembers().isEmpty(); });
+  say(1, "/party");
+  for (int tab : {0, 1, 2}) untilIn(tab, "everybody there", isWhole);
+  rig.in(1, [] {
+    const bool isSecond = GameScr::getPartyMembers().elementAt(1)->name == names[0];
+    Service::GetCurrent()->handOverPartyLeader(isSecond ? 1 : 2);
+  });
+  untilIn(0, "the lead", GameScr::leadsParty);
+  rig.in(0, [] { Service::GetCurrent()->expelPartyMember(1); });
+  expectTwo("each other, as he has sent one of them away");
+}
+
 TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
   formParty();
   rig.show(0);

@@ -47,8 +47,8 @@ void onMembers(Message& m) {
 void forget() { GameScr::getPartyMembers().removeAllElements(); }
 
 void onExpelled(Message&) {
-  forget();
   AutoPartyPanel::BeExpelled();
+  forget();
   InfoMe::showSystemMessage(mResources::expelledFromParty);
 }
 

@@ -46,15 +46,18 @@ struct State {
   int returnAsked = 0;                                  // times, since he lost his party
   bool isChosen = false;                                // to lead, by who led before
   bool isFounder = false;                               // its player has made this party
+  bool isLeaving = false;                               // for good: who is still in it is nobody's companion
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
+  std::string found;
 };
 
 // Whom its player has let into a party with this account: what a lost link has parted comes together again.
 struct Companions {
   enum { outlivesLogin };
-  std::set<std::string> names;
-  std::string host;  // who plays in another window, and whom it has joined
-  int asked = 0;     // times, since it was in his party
+  std::set<std::string> names, last;  // ever, and in the last party
+  std::string host;                   // who plays in another window, and whom it has joined
+  int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
+  bool hasLed = false;                // them, at last
 };
 
 // Characters that this TAB has played.
@@ -128,29 +131,9 @@ bool canTakeIn(const std::string& leader) {
   return leads;
 }
 
-// He plays in another window, and this account is alone or the lead has fallen to it: only the list of parties tells
-// where he is.
-bool leadsElsewhere(const std::string& leader) {
-  auto& s = tab<State>();
-  const int tab = tabOf(leader);  // whom this window has played may play in another one now
-  const bool isHere = tab >= 0 && ClientManager::contextAt(tab)->isLoggedIn;
-  if (isHere || !GameScr::canManageParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return false;
-  auto& found = GameScr::getPartySearchList();
-  if (steadyMs() >= s.searchedAt + searchMs) {
-    s.searchedAt = steadyMs();
-    found.removeAllElements();
-    Service::GetCurrent()->requestPartySearch();
-  }
-  const bool isFound = steadyMs() < s.searchedAt + foundMs && std::ranges::any_of(found, [&](auto& party) {
-                         return party && isSameName(party->name, leader) && party->size <= mostMembers;
-                       });
-  if (isFound) s.foundUntil = steadyMs() + searchMs;
-  return isFound;
-}
-
 // A lost link has cost the leader his party, and he is back.
 bool isLeftBehind(const std::string& leader) {
-  return !isInParty(leader) && isAmongItsOwn() && ((isInGame(leader) && canTakeIn(leader)) || leadsElsewhere(leader));
+  return tabOf(leader) >= 0 && !isInParty(leader) && isAmongItsOwn() && isInGame(leader) && canTakeIn(leader);
 }
 
 // Who leads an account that hunts hunts himself.
@@ -214,15 +197,36 @@ std::vector<int> ownMembers() {
 }
 
 void noteCompanions() {
+  if (tab<State>().isLeaving) return;
   auto& c = tab<Companions>();
   for (auto& member : GameScr::getPartyMembers())
     if (member) c.names.insert(Name(member->name));
-  if (isInParty(c.host)) c.asked = 0;
+  if (GameScr::getPartyMembers().size() < 2) return;
+  c.hasLed = GameScr::leadsParty();
+  if (std::ranges::any_of(GameScr::getPartyMembers(), [](auto& member) { return member && tabOf(member->name) < 0; }))
+    c.asked = 0;
+  c.last.clear();
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) c.last.insert(Name(member->name));
 }
 
 bool isCompanion(const std::string& name) {
   const auto& names = tab<Companions>().names;
   return names.contains(name) && names.contains(Name(Char::ownChar()->name));
+}
+
+// Its player's other accounts in the game that have been in a party with it.
+std::vector<int> ownCompanions() {
+  const auto own = Char::ownChar()->name;
+  std::vector<int> all;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto* other = ClientManager::contextAt(tab);
+    if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || tabOf(other->ownChar->name) != tab) continue;
+    bool isMutual = isCompanion(Name(other->ownChar->name));
+    ClientManager::runInTab(tab, [&] { isMutual &= isCompanion(Name(own)); });
+    if (isMutual) all.push_back(tab);
+  }
+  return all;
 }
 
 // Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
@@ -259,12 +263,38 @@ std::string whoLeads(const std::string& leader) {
   return first;
 }
 
-// Whose party an account without one comes to. "": nobody's
+bool hasMembers() {
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (!invited(i).empty()) return true;
+  return !ownMembers().empty();
+}
+
+// He plays in another window, and has no party or doesn't answer.
+bool isOutOfReach(const std::string& leader) { return tabOf(leader) < 0 && tab<State>().asked[leader].times > inVain; }
+
+// Whose party an account without one comes to: its leader's, or else that of its companions. "": nobody's
 std::string leaderToJoin() {
   if (!GameScr::getPartyMembers().isEmpty()) return "";
-  if (isLeader()) return leaderAmongOthers();
+  if (isLeader() && hasMembers()) return leaderAmongOthers();
   const auto leader = followed();
-  return wanted().PartyRequestEnabled && !leader.empty() && !isOwnName(leader) ? whoLeads(leader) : "";
+  if (wantsToJoin(leader) && !isOwnName(leader) && !isOutOfReach(leader)) return whoLeads(leader);
+  for (int tab : ownCompanions())
+    if (const auto first = leaderIn(tab); !first.empty()) return first;
+  return "";
+}
+
+// Players of another window who were in its last party, and whom nobody has sent away.
+bool missesFriends() {
+  return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
+    return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
+  });
+}
+
+// None of those who belong together has a party: the first of them makes one. An account that has led friends alone
+// does so for them.
+bool makesPartyAnew() {
+  const auto others = ownCompanions();
+  return others.empty() ? tab<Companions>().hasLed && missesFriends() : ClientManager::getCurrentTab() < others.front();
 }
 
 // A locked party takes nobody who asks: its leader invites his player's other accounts himself.
@@ -327,11 +357,11 @@ void joinLeader() {
   const auto leader = followed();
   if (GameScr::getPartyMembers().isEmpty()) {
     const auto first = leaderToJoin();
-    if (standsIn(first)) return create();
+    if (first.empty() ? makesPartyAnew() : standsIn(first)) return create();
     if (!first.empty() && canTakeIn(first) && mayAsk(first)) askForPlace(first);
   } else if (tab<State>().isFounder && tabOf(leader) < 0) {
     return;  // he wants it beside the friend whom it follows at other times
-  } else if (wanted().PartyRequestEnabled && !leader.empty() && isLeftBehind(leader)) {
+  } else if (wantsToJoin(leader) && isLeftBehind(leader)) {
     tab<State>().next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
   } else if (wantsToJoin(leader)) {
@@ -339,15 +369,8 @@ void joinLeader() {
   }
 }
 
-bool hasMembers() {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (!invited(i).empty()) return true;
-  return !ownMembers().empty();
-}
-
 void found() {
   auto& s = tab<State>();
-  if (!hasMembers()) return void(s.next = steadyMs() + inviteMs);
   if (const auto first = leaderAmongOthers(); !first.empty()) {
     const bool isDue = mayAsk(first), isOwn = tabOf(first) >= 0;
     if (isDue && (isOwn || s.returnAsked++ < inVain)) return askForPlace(first);
@@ -366,23 +389,70 @@ void invite() {
   }
 }
 
-// It has joined a friend, and a lost link has parted them: it goes where he leads now, or lets him lead again. False:
-// nothing to do.
-bool returnToHost() {
+// Who leads it from another window: named by its player, or joined.
+std::string host() {
+  const auto leader = followed();
+  if (wantsToJoin(leader) && tabOf(leader) < 0) return leader;
+  return isCompanion(tab<Companions>().host) ? tab<Companions>().host : "";
+}
+
+// Of the two parties into which a lost link has parted its last one, the smaller goes to the larger.
+bool isLargerHalf(const Party& party) {
+  const auto name = Name(party.name);
+  if (!tab<Companions>().last.contains(name) || !isCompanion(name) || isInvited(name)) return false;
+  const int size = GameScr::getPartyMembers().size();
+  return party.size > size || (party.size == size && name < Name(Char::ownChar()->name));
+}
+
+// Who leads now, in another window, those to whom this account belongs; it is alone, or leads its player's others. Only
+// the list of parties tells.
+std::string leaderElsewhere() {
+  auto& s = tab<State>();
+  if (!GameScr::canManageParty() || s.isChosen || GameScr::getIsFindPartyPanel()) return "";
+  if (steadyMs() < s.foundUntil) return s.found;
+  auto& parties = GameScr::getPartySearchList();
+  if (steadyMs() >= s.searchedAt + searchMs) {
+    if (s.foundUntil <= s.searchedAt + foundMs) tab<Companions>().asked = 0;
+    s.searchedAt = steadyMs();
+    parties.removeAllElements();
+    Service::GetCurrent()->requestPartySearch();
+  }
+  if (steadyMs() >= s.searchedAt + foundMs) return "";
+  s.found.clear();
+  for (auto& party : parties) {
+    if (!party || party->size > mostMembers || tabOf(party->name) >= 0) continue;
+    const bool isHost = isSameName(party->name, host());
+    if (isHost || (s.found.empty() && isLargerHalf(*party))) s.found = Name(party->name);
+  }
+  if (!s.found.empty()) s.foundUntil = steadyMs() + searchMs;
+  return s.found;
+}
+
+// A lost link has parted it from friends: it goes where they are now, or lets who led them lead again. False: nothing
+// to do.
+bool returnToFriends() {
   auto& s = tab<State>();
   auto& c = tab<Companions>();
-  if (s.isFounder || !isCompanion(c.host)) return false;
-  if (isInParty(c.host)) return handBackTo(c.host), false;
+  const auto leader = host();
+  if (s.isFounder) return false;
+  if (isInParty(leader)) return handBackTo(leader), false;
   if (!isAmongItsOwn()) return false;
-  if (steadyMs() >= s.foundUntil && !leadsElsewhere(c.host)) return false;
+  if (leader.empty() && !missesFriends()) return false;
+  const auto first = leaderElsewhere();
+  if (first.empty() || isInParty(first) || c.asked > inVain) return false;
   if (!GameScr::getPartyMembers().isEmpty()) {
     s.next = steadyMs() + inviteMs;
     Service::GetCurrent()->leaveParty();
-  } else if (mayAsk(c.host)) {
-    if (++c.asked > inVain) return c.host.clear(), false;
-    Service::GetCurrent()->requestJoinParty(c.host);
+  } else if (mayAsk(first)) {
+    c.asked++;
+    Service::GetCurrent()->requestJoinParty(first);
   }
   return true;
+}
+
+void leaveForGood() {
+  tab<State>().isLeaving = true;
+  Service::GetCurrent()->leaveParty();
 }
 
 void forget(const std::string& name) {
@@ -412,24 +482,18 @@ void keepWith(const std::string& leader) {
   });
 }
 
-// A server may have put accounts together whose player has never said who belongs to whom.
-void keepAsFound() {
-  const auto first = GameScr::getPartyMembers().elementAt(0);
-  const bool isSaid = !isLeader() || hasMembers() || !tab<Companions>().host.empty();
-  if (first && !isSaid && !isOwnName(first->name) && tabOf(first->name) >= 0) keepWith(first->name);
-}
-
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
-  if (hasChanged) askAgain(s), noteCompanions(), keepAsFound(), s.returnAsked = 0;
+  s.isLeaving &= members > 0;
+  if (hasChanged) askAgain(s), noteCompanions(), s.returnAsked = 0;
   s.isFounder &= GameScr::leadsParty() || (members == 0 && !hasChanged);  // the answer may be on its way
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   tab<Played>().names.insert(Name(Char::ownChar()->name));
-  if (!inviteBack() && !returnToHost()) isLeader() ? invite() : joinLeader();
+  if (!inviteBack() && !returnToFriends()) isLeader() && hasMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
@@ -497,7 +561,24 @@ void AutoPartyPanel::Leave() {
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
   tab<Companions>() = {};
-  Service::GetCurrent()->leaveParty();
+  leaveForGood();
+}
+
+// Its player's others stay with a leader whom one of them follows, has invited or joined, and leave a stranger with it.
+void AutoPartyPanel::BeExpelled() {
+  const auto head = GameScr::getPartyMembers().elementAt(0);
+  const auto leader = head ? Name(head->name) : "";
+  const auto own = Char::ownChar()->name;
+  std::vector<int> others;
+  bool isNamed = tabOf(leader) >= 0 || isSameName(host(), leader) || isInvited(leader);
+  for (int tab : ownCompanions()) {
+    if (!isInParty(ClientManager::contextAt(tab)->ownChar->name)) continue;
+    others.push_back(tab);
+    ClientManager::runInTab(tab, [&] { isNamed |= isSameName(host(), leader) || isInvited(leader); });
+  }
+  if (isNamed || others.empty()) return void(tab<Companions>() = {});
+  Part(leader);
+  for (int tab : others) ClientManager::runInTab(tab, leaveForGood);
 }
 
 namespace AutoPartyPanel {
@@ -510,7 +591,6 @@ void ActAtOnce() {
   askAgain(tab<State>());
   tab<State>().next = 0;
 }
-void BeExpelled() { tab<Companions>() = {}; }
 void BeChosen() { tab<State>().isChosen = true; }
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel
