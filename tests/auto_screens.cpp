@@ -342,6 +342,19 @@ TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {
   expectItFindsKappa();
 }
 
+TEST_F(AutoParty, AnInvitationInVainKeepsNobodyFromLookingForAFriend) {
+  Char::ownChar()->charId = 1;
+  AutoPartyPanel::Join(7, "Kappa");
+  join({{7, "Kappa"}, {1, "Ninja"}});
+  rig.tick();
+  join({});
+  rig.run(1.1);
+  AutoPartyPanel::Invite("Tengu");  // who has a party
+  asked();
+  rig.run(61);
+  EXPECT_EQ(asked(), "-30:-77");
+}
+
 TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedLeadsAgainWhenHeIsBack) {
   Char::ownChar()->charId = 1;
   AutoPartyPanel::Join(7, "Kappa");

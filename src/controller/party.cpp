@@ -71,7 +71,7 @@ void onParties(Message& m) {
     const auto leader = in.readUTF();
     found.addElement(make<Party>(classId, level, leader, in.readByte()));
   }
-  panel::rowsArrived();
+  if (GameScr::getIsFindPartyPanel()) panel::rowsArrived();  // else the account has looked for its leader
 }
 
 const Incoming rows(Family::Main, {{23, onJoinRequest}, {82, onMembers}, {83, [](Message&) { forget(); }}});

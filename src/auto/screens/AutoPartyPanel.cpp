@@ -41,7 +41,7 @@ struct Asked {
 struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
-  std::int64_t next = 0, nextCreate = 0;
+  std::int64_t next = 0, nextCreate = 0, foundedAt = 0;
   int place = 0;                                        // whose turn it is to be invited
   int returnAsked = 0;                                  // times, since he lost his party
   bool isChosen = false;                                // to lead, by who led before
@@ -450,6 +450,11 @@ bool returnToFriends() {
   return true;
 }
 
+void beFounder() {
+  tab<State>().isFounder = true;
+  tab<State>().foundedAt = steadyMs();
+}
+
 void leaveForGood() {
   tab<State>().isLeaving = true;
   Service::GetCurrent()->leaveParty();
@@ -488,7 +493,8 @@ AutoStep::Result tick() {
   const bool hasChanged = std::exchange(s.members, members) != members;
   s.isLeaving &= members > 0;
   if (hasChanged) askAgain(s), noteCompanions(), s.returnAsked = 0;
-  s.isFounder &= GameScr::leadsParty() || (members == 0 && !hasChanged);  // the answer may be on its way
+  const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
+  s.isFounder &= GameScr::leadsParty() || isAwaited;
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
@@ -531,11 +537,11 @@ void AutoPartyPanel::Ask(const std::string& leader) {
 }
 
 void AutoPartyPanel::Create() {
-  tab<State>().isFounder = true;
+  beFounder();
   Service::GetCurrent()->createParty();
 }
 void AutoPartyPanel::Invite(const std::string& name) {
-  if (GameScr::getPartyMembers().isEmpty()) tab<State>().isFounder = true;  // the server makes one
+  if (GameScr::getPartyMembers().isEmpty()) beFounder();  // the server makes one
   Service::GetCurrent()->inviteToParty(name);
 }
 
