@@ -428,6 +428,21 @@ TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFo
   expectItFindsKappa();  // the lead of his party has fallen to it
 }
 
+// Who has a party can be invited by nobody.
+TEST_F(AutoParty, WhoHasLedAFriendMakesNoPartyForHimWhileItsPlayerIsThere) {
+  Char::ownChar()->charId = 1;
+  join({{1, "Ninja"}, {7, "Kappa"}});
+  rig.run(1.1);
+  join({});
+  for (const bool isThere : {true, false}) {
+    if (isThere) rig.tap(2, 2);
+    else rig.run(60);
+    asked();
+    rig.run(4);
+    EXPECT_EQ(asked(), isThere ? "" : "-30:-88");
+  }
+}
+
 // On a slow line an answer can be lost.
 TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
   rig.play(1, "Kappa");

@@ -8,6 +8,7 @@
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
@@ -283,8 +284,10 @@ std::string leaderToJoin() {
   return "";
 }
 
-// Players of another window who were in its last party, and whom nobody has sent away.
+// Players of another window who were in its last party, and whom nobody has sent away. Its player, when he is there,
+// chooses himself whom to play with: with a party of its own the account can be invited by nobody.
 bool missesFriends() {
+  if (ClientManager::isOnScreen() && IsPlayerThere()) return false;
   return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
     return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
   });
