@@ -443,6 +443,19 @@ TEST_F(AutoParty, WhoHasLedAFriendMakesNoPartyForHimWhileItsPlayerIsThere) {
   }
 }
 
+TEST_F(AutoParty, WithAnAccountThatAStrangerSendsAwayTheOthersGoButTheOneThatIsPlayed) {
+  rig.play(1, "Momochi");
+  Char::ownChar()->charId = 1;
+  for (const bool isThere : {true, false}) {
+    for (int tab : {0, 1}) rig.in(tab, [&] { join({{7, "Tengu"}, {1, "Ninja"}, {2, "Momochi"}}); });
+    rig.run(isThere ? 1.1 : 60);
+    if (isThere) rig.tap(2, 2);
+    asked();
+    rig.in(1, AutoPartyPanel::BeExpelled);
+    EXPECT_EQ(asked(), isThere ? "" : "83");
+  }
+}
+
 // On a slow line an answer can be lost.
 TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
   rig.play(1, "Kappa");

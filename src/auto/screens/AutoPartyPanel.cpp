@@ -284,10 +284,12 @@ std::string leaderToJoin() {
   return "";
 }
 
+bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
+
 // Players of another window who were in its last party, and whom nobody has sent away. Its player, when he is there,
 // chooses himself whom to play with: with a party of its own the account can be invited by nobody.
 bool missesFriends() {
-  if (ClientManager::isOnScreen() && IsPlayerThere()) return false;
+  if (isPlayerHere()) return false;
   return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
     return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
   });
@@ -573,7 +575,8 @@ void AutoPartyPanel::Leave() {
   leaveForGood();
 }
 
-// Its player's others stay with a leader whom one of them follows, has invited or joined, and leave a stranger with it.
+// Its player's others stay with a leader whom one of them follows, has invited or joined, and leave a stranger with it,
+// but for the one that he is playing.
 void AutoPartyPanel::BeExpelled() {
   const auto head = GameScr::getPartyMembers().elementAt(0);
   const auto leader = head ? Name(head->name) : "";
@@ -587,7 +590,10 @@ void AutoPartyPanel::BeExpelled() {
   }
   if (isNamed || others.empty()) return void(tab<Companions>() = {});
   Part(leader);
-  for (int tab : others) ClientManager::runInTab(tab, leaveForGood);
+  for (int tab : others)
+    ClientManager::runInTab(tab, [] {
+      if (!isPlayerHere()) leaveForGood();
+    });
 }
 
 namespace AutoPartyPanel {
