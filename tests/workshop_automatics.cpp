@@ -123,6 +123,16 @@ TEST_F(WorkshopAutomatics, WhoWritesAtTheSmithIsNotInterrupted) {
   EXPECT_EQ(asked(upgrade).size(), 1);
 }
 
+TEST_F(WorkshopAutomatics, TheFieldsOfTheLoginFormHoldNothingUpInTheGame) {
+  put(sword, 1), put(1, 26, 5);
+  const auto password = make<TField>();
+  password->setFocus(true);
+  upgradeFromBag(3);
+  rig.key(port::Down);
+  pass(3);
+  EXPECT_EQ(asked(upgrade).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, AStackLosesOnlyWhatWasTakenAndTheLevelIsKept) {
   const auto blade = put(sword, 1), stones = put(1, 26, 5);
   Service::GetCurrent()->bagSort();

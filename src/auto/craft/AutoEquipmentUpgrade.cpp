@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/NativeTextInput.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -29,7 +30,6 @@
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
-#include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -361,7 +361,7 @@ bool isPlayerBusy(const Run& s) {
 }
 
 bool isPlayerHere(const Run& s) {
-  const bool isAtWork = TField::getFocusedField() || (GameScr::isAnyPanelOpen() && !isShown(s));
+  const bool isAtWork = NativeTextInput::HasActiveField() || (GameScr::isAnyPanelOpen() && !isShown(s));
   return isAtWork && ClientManager::isOnScreen() && IsPlayerThere();
 }
 }  // namespace upgrade
