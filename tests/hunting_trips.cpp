@@ -685,6 +685,35 @@ TEST_F(HuntingTrips, AccountsOfOnePlayerStayTogetherWhateverSomebodyElseDoes) {
   expectTwo("each other, as he has sent one of them away");
 }
 
+// A healer that helps its leader leaves the party that it leads.
+TEST_F(HuntingTrips, AHealerIsNotMadeToLeadWhomItHelps) {
+  const auto staysBeside = [&](int others, const char* what) {
+    const auto isHelping = [=] { return GameScr::getPartyMembers().size() == others + 1 && !GameScr::leadsParty(); };
+    untilIn(0, what, isHelping);
+    for (int i = 0; i < 60 * 30; i++) tick();
+    EXPECT_TRUE(rig.in(0, isHelping)) << what;
+  };
+  const auto isAlone = [] { return GameScr::getPartyMembers().isEmpty(); };
+  const auto loseLinks = [&] {
+    for (int tab : {0, 1, 2}) say(tab, "/bye");
+    for (int tab : {0, 1, 2}) untilIn(tab, "the lost link", isAlone);
+  };
+  formParty();
+  rig.in(0, [] { Handle::StartRemoteBuff(true, true); });
+  staysBeside(2, "the party that it has led");
+  loseLinks();
+  staysBeside(2, "the party after a lost link");
+  rig.in(2, AutoPartyPanel::Leave);
+  loseLinks();
+  staysBeside(1, "the only one left");
+  for (int tab : {0, 1}) rig.in(tab, AutoPartyPanel::Leave);
+  for (int tab : {0, 1}) untilIn(tab, "no party", isAlone);
+  say(1, "/party");
+  for (int tab : {0, 1, 2}) untilIn(tab, "everybody there", isWhole);
+  loseLinks();
+  staysBeside(2, "the party that the server has put together");
+}
+
 TEST_F(HuntingTrips, WhoLeavesThePartyOrIsSentAwayStaysOut) {
   formParty();
   rig.show(0);

@@ -9,6 +9,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
+#include "auto/modes/Buff.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/environment.h"
@@ -137,11 +138,19 @@ bool isLeftBehind(const std::string& leader) {
   return tabOf(leader) >= 0 && !isInParty(leader) && isAmongItsOwn() && isInGame(leader) && canTakeIn(leader);
 }
 
+// A healer that helps its leader leaves the party that it leads: others make one, and it joins them.
+bool isHelper() { return bool(Handle::GetRunning<Buff>()); }
+bool isReadyToLead(const std::string& name) {
+  bool helps = false;
+  if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { helps = isHelper(); });
+  return isInGame(name) && !helps;
+}
+
 // Who leads an account that hunts hunts himself.
 bool mayLeadHere(int leaderTab) {
-  bool hunts = true;
-  if (leaderTab >= 0) ClientManager::runInTab(leaderTab, [&] { hunts = PartyHunt::IsActive(); });
-  return hunts || !PartyHunt::IsActive();
+  bool hunts = true, helps = false;
+  if (leaderTab >= 0) ClientManager::runInTab(leaderTab, [&] { hunts = PartyHunt::IsActive(), helps = isHelper(); });
+  return !helps && (hunts || !PartyHunt::IsActive());
 }
 
 // Its leader, or the character that its player has exchanged him for.
@@ -253,7 +262,7 @@ std::string leaderAmongOthers() {
 // His player may have let another of his accounts lead; and while he is away his members are under one of theirs.
 std::string whoLeads(const std::string& leader) {
   std::string first = leader;
-  const bool isHere = isInGame(leader) || steadyMs() < tab<State>().foundUntil;
+  const bool isHere = isReadyToLead(leader) || steadyMs() < tab<State>().foundUntil;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto own = ClientManager::contextAt(tab)->ownChar;
     if (!own || tabOf(own->name) != tab) continue;
@@ -270,13 +279,15 @@ bool hasMembers() {
   return !ownMembers().empty();
 }
 
+bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
+
 // He plays in another window, and has no party or doesn't answer.
 bool isOutOfReach(const std::string& leader) { return tabOf(leader) < 0 && tab<State>().asked[leader].times > inVain; }
 
 // Whose party an account without one comes to: its leader's, or else that of its companions. "": nobody's
 std::string leaderToJoin() {
   if (!GameScr::getPartyMembers().isEmpty()) return "";
-  if (isLeader() && hasMembers()) return leaderAmongOthers();
+  if (leadsMembers()) return leaderAmongOthers();
   const auto leader = followed();
   if (wantsToJoin(leader) && !isOwnName(leader) && !isOutOfReach(leader)) return whoLeads(leader);
   for (int tab : ownCompanions())
@@ -298,8 +309,10 @@ bool missesFriends() {
 // None of those who belong together has a party: the first of them makes one. An account that has led friends alone
 // does so for them.
 bool makesPartyAnew() {
-  const auto others = ownCompanions();
-  return others.empty() ? tab<Companions>().hasLed && missesFriends() : ClientManager::getCurrentTab() < others.front();
+  auto others = ownCompanions();
+  if (others.empty()) return tab<Companions>().hasLed && missesFriends();
+  std::erase_if(others, [](int tab) { return !isReadyToLead(ClientManager::contextAt(tab)->ownChar->name); });
+  return others.empty() || ClientManager::getCurrentTab() < others.front();
 }
 
 // A locked party takes nobody who asks: its leader invites his player's other accounts himself.
@@ -333,18 +346,19 @@ void create() {
   Service::GetCurrent()->createParty();
 }
 
-// While its player's other account that leads is away, and none of those who follow it has a party, the first of them
-// makes one.
+// While its player's other account that leads is away or helps, and none of those who follow it has a party, the first
+// of them makes one.
 bool standsIn(const std::string& leader) {
-  if (!isPlayedHere(leader) || isInGame(leader)) return false;
+  if (!isPlayedHere(leader) || isReadyToLead(leader)) return false;
   std::vector<int> followers;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const bool isHere = ClientManager::contextAt(tab)->isLoggedIn;
     ClientManager::runInTab(tab, [&] {
-      if (isHere && wantsToJoin(leader)) followers.push_back(tab);
+      if (isHere && !isHelper() && wantsToJoin(leader)) followers.push_back(tab);
     });
   }
-  return followers.size() > 1 && followers.front() == ClientManager::getCurrentTab();
+  const bool isJoined = followers.size() > 1 || isInGame(leader);
+  return isJoined && !followers.empty() && followers.front() == ClientManager::getCurrentTab();
 }
 
 // The lead has only fallen to this account: it belongs to who has set the party up, and whom his friends look for.
@@ -362,7 +376,7 @@ void joinLeader() {
   const auto leader = followed();
   if (GameScr::getPartyMembers().isEmpty()) {
     const auto first = leaderToJoin();
-    if (first.empty() ? makesPartyAnew() : standsIn(first)) return create();
+    if (!isHelper() && (first.empty() ? makesPartyAnew() : standsIn(first))) return create();
     if (!first.empty() && canTakeIn(first) && mayAsk(first)) askForPlace(first);
   } else if (tab<State>().isFounder && tabOf(leader) < 0) {
     return;  // he wants it beside the friend whom it follows at other times
@@ -504,7 +518,7 @@ AutoStep::Result tick() {
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   tab<Played>().names.insert(Name(Char::ownChar()->name));
-  if (!inviteBack() && !returnToFriends()) isLeader() && hasMembers() ? invite() : joinLeader();
+  if (!inviteBack() && !returnToFriends()) leadsMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
