@@ -188,6 +188,18 @@ TEST_F(StartScreen, WhoDoesntWaitForTheWayBackDoesntEndIt) {
   choose(0);
   rig.tick(3);
   EXPECT_TRUE(rig.peer.isCalled()) << "again at once";
+  for (const bool isCut : {false, true}) {
+    auto link = rig.peer.accept();
+    rig.until(LoginScr::isLoginSent);
+    rig.run(1);
+    if (isCut) link.cut();
+    else link.send(-26, [](myWriter& w) { w.writeUTF("Máy chủ đang bận"); });
+    rig.run(2);
+    if (!isCut) rig.key(port::Enter), rig.run(2);
+    choose(0);
+    rig.tick(3);
+    EXPECT_TRUE(rig.peer.isCalled()) << "at once after " << (isCut ? "a lost link" : "a refusal");
+  }
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 

@@ -163,7 +163,8 @@ void Session_ME::beginAutoReconnect() {
 
 bool Session_ME::comeBackNow() {
   if (!autoReconnect_ || phase_ == None) return false;
-  if (phase_ == Connecting && !isConnecting() && !isConnected()) phase_ = Pause;  // nobody was there
+  const bool isRefused = phase_ == LoginSent && !LoginScr::isLoginSent() && !charListArrived_;
+  if (isRefused || (!isConnecting() && !isConnected())) phase_ = Pause;  // there is no answer to wait for
   if (phase_ == Pause) phaseDeadline_ = tab<Away>().until = mSystem::currentTimeMillis();
   return true;
 }
