@@ -62,7 +62,8 @@ TEST_F(ChatLine, NoLetterOfALineIsLostAndNoneMovesTheCharacter) {
     write(playing);
     EXPECT_FALSE(line->isShown()) << playing;
   }
-  for (const char* typed : {"as10", "end"}) {
+  for (const auto& [typed, isAtDoor] : {std::pair("as10", false), std::pair("end", true)}) {
+    GameCanvas::setLoading(isAtDoor);
     rig.key(port::Tab);
     GameCanvas::setLoading(true);  // a map that comes meanwhile
     rig.tick(4);

@@ -92,7 +92,7 @@ void openChat() { ChatTextField::instance()->startChat(ChatManager::channel(Chat
 bool openChatByKey(int key) {
   const bool writes = key > ' ' && key < port::Enter && playingKeys.find(char(key)) == playingKeys.npos;
   if ((!writes && key != emptyLineKey) || !GameCanvas::isInWorld()) return false;
-  if (ChatTextField::instance()->isShown() || InfoDlg::isWaiting() || GameCanvas::isLoading()) return false;
+  if (ChatTextField::instance()->isShown() || InfoDlg::isWaiting()) return false;
   if (!writes || !TinNhan::WriteOn()) openChat();
   return true;
 }
