@@ -197,10 +197,12 @@ TEST_F(Typing, AWordThatANoticeHasInterruptedIsWrittenOnce) {
 
 TEST_F(Typing, AnInputMethodChangesNoPassword) {
   auto field = open(TField::INPUT_PASSWORD);
-  rig.send({.type = Type::Compose, .text = "x"});
+  for (std::string part : {"x", "xy"}) rig.program.event({.type = Type::Compose, .text = part});
+  EXPECT_TRUE(rig.machine.input.isOpen) << "what it has written and still waits would be lost";
+  rig.tick();
   EXPECT_FALSE(rig.machine.input.isOpen) << "the next letter would make another one of it";
   rig.type("oos1");
-  EXPECT_EQ(field->text, "xoos1");
+  EXPECT_EQ(field->text, "xyoos1");
 }
 
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {

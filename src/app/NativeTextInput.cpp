@@ -122,7 +122,8 @@ void typeText(TField& field, const std::string& typed) {
   clearMarked(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
 }
-// An input method would change a password unseen. With its first letter it ends for this field.
+// An input method would change a password unseen. With its first letters it ends for this field, after all that it has
+// written in this frame: what still waits would be lost.
 void typeByKeysAlone() {
   port::get().input.stop();
   focus.unfinished = 0;
@@ -133,7 +134,6 @@ void compose(TField& field, const std::string& part) {
   clearMarked(field, part);
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
-  if (field.inputType == TField::INPUT_PASSWORD && !part.empty()) return typeByKeysAlone();
   focus.unfinished = length(field.text) - before;
   focus.composed = field.text;
   focus.composedCaret = field.caretPos;
@@ -329,6 +329,7 @@ void update() {
     place = {int((f.x + focus.dx) * scale), int((f.y + focus.dy) * scale), std::max(1, int(f.width * scale)),
              std::max(1, int(f.height * scale))};
   }
+  if (field && field->inputType == TField::INPUT_PASSWORD && focus.unfinished > 0) typeByKeysAlone();
   auto& input = port::get().input;
   if (field != shownFor || isWordLeft()) {
     if (!field) covered = focus.screen == GameCanvas::getCurrentScreen() ? shownFor : nullptr;
