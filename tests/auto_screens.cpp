@@ -14,6 +14,7 @@
 #include "login/SelectServerScr.h"
 #include "map/TileMap.h"
 #include "settings_panel.h"
+#include "tabs/moments.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/Party.h"
@@ -429,17 +430,21 @@ TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFo
 }
 
 // Who has a party can be invited by nobody.
-TEST_F(AutoParty, WhoHasLedAFriendMakesNoPartyForHimWhileItsPlayerIsThere) {
+TEST_F(AutoParty, WhoHasLedAFriendMakesNoPartyForHimWhileItsPlayerIsThereUnlessALostLinkHasPartedThem) {
   Char::ownChar()->charId = 1;
-  join({{1, "Ninja"}, {7, "Kappa"}});
-  rig.run(1.1);
-  join({});
-  for (const bool isThere : {true, false}) {
-    if (isThere) rig.tap(2, 2);
-    else rig.run(60);
+  struct Case {
+    bool isThere, isLost, makesOne;
+  };
+  for (auto& c : {Case{true, false, false}, Case{false, false, true}, Case{true, true, true}}) {
+    join({{1, "Ninja"}, {7, "Kappa"}});
+    rig.run(c.isThere ? 6 : 60);
+    if (c.isLost) runSteps(Moment::LinkEnded);
+    join({});
+    if (c.isThere) rig.tap(2, 2);
+    rig.tick();
     asked();
     rig.run(4);
-    EXPECT_EQ(asked(), isThere ? "" : "-30:-88");
+    EXPECT_EQ(asked().ends_with("-30:-88"), c.makesOne) << c.isThere << c.isLost;
   }
 }
 

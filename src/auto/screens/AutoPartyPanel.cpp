@@ -30,7 +30,7 @@
 namespace {
 using AutoPartyPanel::Name;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int searchMs = 60000, foundMs = 5000;
+constexpr int searchMs = 60000, foundMs = 5000, partedMs = 600000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
@@ -60,6 +60,7 @@ struct Companions {
   std::string host;                   // who plays in another window, and whom it has joined
   int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
   bool hasLed = false;                // them, at last
+  std::int64_t partedAt = -partedMs;  // by a lost link of its own
 };
 
 // Characters that this TAB has played.
@@ -297,10 +298,14 @@ std::string leaderToJoin() {
 
 bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
 
-// Players of another window who were in its last party, and whom nobody has sent away. Its player, when he is there,
-// chooses himself whom to play with: with a party of its own the account can be invited by nobody.
+const At linkEnded(Moment::LinkEnded, "party", [] {
+  if (GameScr::getPartyMembers().size() > 1) tab<Companions>().partedAt = steadyMs();
+});
+
+// Players of another window who were in its last party, and whom nobody has sent away. When they have left it, its
+// player, if he is there, chooses himself whom to play with: with a party of its own nobody can invite the account.
 bool missesFriends() {
-  if (isPlayerHere()) return false;
+  if (isPlayerHere() && steadyMs() >= tab<Companions>().partedAt + partedMs) return false;
   return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
     return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
   });
