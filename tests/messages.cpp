@@ -9,6 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "map/TileMap.h"
+#include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "social/ChatManager.h"
@@ -120,6 +121,9 @@ TEST_F(Messages, LongTextsAreBrokenBetweenWordsAndNeverInALetter) {
     }
     EXPECT_EQ(replaceAll(all, " ", ""), replaceAll(text, " ", ""));
   }
+  const auto link = WrapText(long_ + long_ + " x", mFont::style8->getWidth(long_ + " x"));
+  ASSERT_EQ(link.size(), 2U);
+  EXPECT_TRUE(link.back().pieces.back().text.ends_with(" x")) << "the next word isn't its end";
 }
 
 TEST_F(Messages, TheOwnWordsStandOnceHoweverLateTheServerRepeatsThem) {

@@ -111,13 +111,15 @@ class Lines {
   // Wider than a whole line: as many letters on each as there is room for.
   void cut(const Piece& piece) {
     const int room = room_ - (piece.kind == Piece::ItemLink ? itemPicture : 0);
-    const auto parts = font_->splitToList(trimmed(piece.text), std::max(1, room));
+    const auto word = trimmed(piece.text);
+    const auto parts = font_->splitToList(word, std::max(1, room));
     const auto kind = piece.kind == Piece::ItemLink ? Piece::Words : piece.kind;
     for (int i = 0; i < parts.size(); i++) {
       if (i > 0) end();
       const auto part = parts.elementAt(i);
       append({.kind = kind, .text = part, .width = widthOf(part), .place = piece.place});
     }
+    if (word != piece.text) append({.text = piece.text.substr(word.size())});  // or the next word would be its end
   }
 
   const Ref<mFont>& font_;
