@@ -12,6 +12,8 @@
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
+#include "game/people/party_commands.h"
+#include "game/people/social_state.h"
 #include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
 #include "map/route.h"
@@ -50,6 +52,8 @@ void TanSat::Toggle() {
   InfoMe::showSystemMessageStyled(text(what, " tại map ", TileMap::getMapName(), ", khu ", TileMap::getZoneId()), 0,
                                   mFont::style11);
   AutoTrainMap::TellOfReturn();
+  const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
+  if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");
 }
 
 TanSat::TanSat(int mobTemplate, int mobId) : mobTemplate_(mobTemplate), mobId_(mobId) {
