@@ -94,6 +94,24 @@ TEST_F(HuntingTrips, WhoDiesOnADetourComesHome) {
   untilItHunts(0, field, "at home");
 }
 
+TEST_F(HuntingTrips, WhoIsStoppedOnTheWayToAnotherFieldStillHuntsThere) {
+  huntInTheField();
+  SelectServerScr::setAccount("player of Naruto1");
+  SelectServerScr::saveAccount();
+  SelectServerScr::setCharacter("Naruto1");
+  ClientSettings::getPreferences().autoReconnect = true;
+  int from = field, to = 5;
+  for (const char* stop : {"/die", "/bye"}) {
+    untilItHunts(0, from, stop);
+    say(0, text("gm", to));
+    until("the way there", [=] { return !isIn(from) && !GameCanvas::isLoading(); });
+    ASSERT_NE(TileMap::getMapId(), to);
+    say(0, stop);
+    untilItHunts(0, to, stop);
+    std::swap(from, to);
+  }
+}
+
 TEST_F(HuntingTrips, DeathIsNoErrandOfItsPlayer) {
   huntInTheField();
   rig.hold(port::Right);

@@ -12,6 +12,7 @@
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
+#include "tabs/moments.h"
 #include "ui/Dialog.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -50,14 +51,21 @@ AutoStep::Result follow() {
   return AutoStep::GoOn;
 }
 
-AutoStep::Result forgetWhenDead() {
-  if (!tab<State>().isOrdered || !Auto::IsCharDead(*Char::ownChar())) return AutoStep::GoOn;
+// A hunter goes on to where it was sent once it is back.
+void breakOff() {
+  if (!tab<State>().isOrdered) return;
+  settleThere(tab<State>().target);
   TileMap::stopTravel();
   finish();
+}
+
+AutoStep::Result breakOffWhenDead() {
+  if (Auto::IsCharDead(*Char::ownChar())) breakOff();
   return AutoStep::GoOn;
 }
 const AutoStep steps[] = {{AutoStep::OrderedMove, "ordered move", follow},
-                          {AutoStep::Recovery, "ordered move", forgetWhenDead}};
+                          {AutoStep::Recovery, "ordered move", breakOffWhenDead}};
+const At linkEnded(Moment::LinkEnded, "ordered move", breakOff);
 
 int floorBelow(int x, int y) {
   constexpr int steps = 240, half = TileMap::tileSize / 2;

@@ -67,9 +67,9 @@ void TanSat::TakeZone() {
   if (const auto hunt = Handle::GetRunning<TanSat>()) hunt->zoneId = zoneToKeep(ClientSettings::getPreferences());
 }
 
-void TanSat::Settle() {
+void TanSat::Settle(int map) {
   const auto hunt = Handle::GetRunning<TanSat>();
-  if (hunt) HuntAt(hunt->home_ = TileMap::getMapId());
+  if (hunt) HuntAt(hunt->home_ = map);
 }
 
 void TanSat::HuntAt(int map) {

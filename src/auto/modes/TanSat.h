@@ -8,7 +8,7 @@ class TanSat : public Auto {
   static bool IsOn();                  // or what the player takes for it: the fight for fame
   static void Toggle();
   // The one that runs: its home is where its player has begun it, or has sent it now.
-  static void Settle();
+  static void Settle(int map);
   static void HuntAt(int map);  // for as long as a training map or a pass wants it there
   static void HuntHere();       // after that; from a village it goes home
   static void TakeZone();       // goes by what the player has set now

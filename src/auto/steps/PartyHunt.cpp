@@ -288,11 +288,11 @@ bool IsFollowing() { return Handle::GetRunning<HuntAuto>() && !isOnItsOwn(tab<St
 
 void HoldPlace() { tab<State>().isPlaceHeld = tab<State>().isActive; }
 
-void TakePlace() {
+void TakePlace(Place place) {
   auto& s = tab<State>();
   if (!isLeader(s)) return;
-  s.isPlaceHeld = false;
-  s.target = Place::here();
+  s.isPlaceHeld = !place.isHere();
+  s.target = place;
 }
 
 bool NeedsEntryItem(int itemTemplate) {

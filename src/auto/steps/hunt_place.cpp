@@ -30,7 +30,7 @@ AutoStep::Result settle() {
   if (PartyHunt::IsFollowing()) return BeginErrand(), AutoStep::GoOn;
   mode->zoneId = chosen.zone;
   TanSat::TakeZone();
-  PartyHunt::TakePlace();
+  PartyHunt::TakePlace(Place::here());
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::OrderedMove, "chosen zone", settle);
@@ -53,9 +53,15 @@ void settleHere() {
   const auto mode = Handle::GetRunning<Auto>();
   const bool wouldLeave = PartyHunt::IsFollowing() || (mode && mode->KnowsItsWay());
   if (!isHuntingGround(TileMap::getMapId()) || wouldLeave) return BeginErrand();
-  TanSat::Settle();
-  PartyHunt::TakePlace();
+  TanSat::Settle(TileMap::getMapId());
+  PartyHunt::TakePlace(Place::here());
   AutoTrainMap::TellOfReturn();
+}
+
+void settleThere(int map) {
+  if (map < 0 || !isHuntingGround(map)) return;
+  TanSat::Settle(map);
+  PartyHunt::TakePlace({map, TileMap::getZoneId()});
 }
 
 std::optional<Place> groundLeftForErrand() {
