@@ -7,6 +7,7 @@
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/modes/TanSat.h"
+#include "auto/quests/AutoNVHN.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/goods/goods_state.h"
@@ -367,7 +368,10 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   pass(0.1);
   EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "it hunts on";
 
+  AutoNVHN::Begin();
   AutoTimBoss::Start();  // this time nobody answers
+  AutoNVHN::Toggle();
+  EXPECT_TRUE(AutoTimBoss::IsSearching()) << "he has ended the tasks alone";
   pass(240);
   EXPECT_FALSE(AutoTimBoss::IsSearching());
 }

@@ -94,6 +94,16 @@ AutoStep::Result runMode() {
 const AutoStep steps[] = {{AutoStep::RegionTravel, "region travel", holdOnRegionTravel},
                           {AutoStep::Gate, "automatic play", askGate},
                           {AutoStep::Mode, "current auto", runMode}};
+
+void endMode() {
+  if (const auto mode = Handle::GetCurrentAuto()) mode->onStopped();
+  Handle::SetCurrentAuto(nullptr);
+  Handle::SetEnabled(false);
+  ClientAutoFlow::ResetGate();
+  TileMap::stopTravel();
+  tab<State>().ending.clear();
+  tab<State>().paused.clear();
+}
 }  // namespace
 
 namespace Handle {
@@ -128,18 +138,12 @@ void StartAuto(const Ref<Auto>& mode) {
 
 void EndAuto() {
   AutoTimBoss::Stop();
-  if (const auto mode = GetCurrentAuto()) mode->onStopped();
-  SetCurrentAuto(nullptr);
-  SetEnabled(false);
-  ClientAutoFlow::ResetGate();
-  TileMap::stopTravel();
-  tab<State>().ending.clear();
-  tab<State>().paused.clear();
+  endMode();
 }
 
 void Finish(const std::string& why) {
   auto before = tab<State>().paused;
-  EndAuto();
+  endMode();  // a boss is looked for on
   if (!why.empty()) InfoMe::showSystemMessage(why);
   if (before.empty()) {
     tab<State>().ending = why;
