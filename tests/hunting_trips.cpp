@@ -530,14 +530,23 @@ TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
   formParty();
   say(0, "/map 3");
   untilIn(0, "the field", [] { return isIn(field); });
-  for (const char* word : {"tsn", "ts"}) {
+  const auto buy = [&] {
+    say(0, "gm1");
+    until("the village", [] { return isIn(village); });
+    for (int i = 0; i < 150; i++) tick();
+  };
+  const auto takeTask = [&] {
+    AutoNVHN::Begin();
+    until("the school", [] { return isIn(village); });
+  };
+  const std::pair<const char*, std::function<void()>> calls[] = {
+      {"tsn", buy}, {"ts", buy}, {"tsn", takeTask}, {"ts", takeTask}};
+  for (auto& [word, errand] : calls) {
     say(0, "tsn");
     for (int tab : {0, 1, 2}) untilItHunts(tab, field, word);
     rig.show(0);
     rig.key(port::Down);
-    say(0, "gm1");
-    until("the village", [] { return isIn(village); });
-    for (int i = 0; i < 150; i++) tick();  // he buys something
+    errand();
     say(0, word);
     until(
         word, [] { return isIn(field); }, 20);

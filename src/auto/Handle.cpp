@@ -156,6 +156,12 @@ void Finish(const std::string& why) {
   StartAuto(next);
 }
 
+Ref<Auto> GetPausedHunt() {
+  for (auto& one : tab<State>().paused)
+    if (!one->KnowsItsWay()) return one;
+  return nullptr;
+}
+
 void Hear(const std::string& words) { tab<Heard>().words = words; }
 std::string GetLastWords() { return tab<Heard>().words; }
 void GiveUp() {

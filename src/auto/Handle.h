@@ -8,10 +8,11 @@
 namespace Handle {
 void StartAuto(const Ref<Auto>& mode);
 void EndAuto();                       // and what it had set going: a search, a journey
-void Finish(const std::string& why);  // the same, by itself: the player finds the reason in the status
+void Finish(const std::string& why);  // the mode alone, by itself: the player finds the reason in the status
 void GiveUp();                        // the same, with the last thing that the server has said
 void Hear(const std::string& words);  // of the server
 std::string GetLastWords();
+Ref<Auto> GetPausedHunt();  // it goes on after the tasks that run
 
 // The mode that runs, if it is of this kind.
 template <class Mode>

@@ -44,13 +44,17 @@ bool isInRegion() { return ClientRegionTravel::leadsTo(TileMap::getMapId()) && i
 bool TanSat::IsOn() { return Handle::GetRunning<TanSat>() || AutoGlory::IsRunning(); }
 
 void TanSat::Toggle() {
-  const bool wasOn = TanSat::IsOn();
-  Handle::EndAuto();
-  if (wasOn) return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
+  if (TanSat::IsOn()) {
+    Handle::EndAuto();
+    return InfoMe::showSystemMessageStyled("Đã dừng auto", 0, mFont::style10);
+  }
   Handle::StartTanSat(-1, -1);
   const auto what = ClientSettings::getPreferences().AutoGloryEnabled ? "Bật danh vọng" : "Bật Tàn Sát";
-  InfoMe::showSystemMessageStyled(text(what, " tại map ", TileMap::getMapName(), ", khu ", TileMap::getZoneId()), 0,
-                                  mFont::style11);
+  const auto hunt = Handle::GetRunning<TanSat>();
+  const bool isElsewhere = hunt && hunt->mapId != TileMap::getMapId();
+  const auto place =
+      isElsewhere ? TileMap::mapNames[hunt->mapId] : text(TileMap::getMapName(), ", khu ", TileMap::getZoneId());
+  InfoMe::showSystemMessageStyled(text(what, " tại map ", place), 0, mFont::style11);
   AutoTrainMap::TellOfReturn();
   const bool leavesOthers = GameScr::leadsParty() && GameScr::getPartyMembers().size() > 1;
   if (leavesOthers && !AutoGlory::IsRunning()) InfoMe::showSystemMessage("Gõ tsn để cả nhóm cùng đi.");

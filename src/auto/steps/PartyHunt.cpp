@@ -266,8 +266,8 @@ void Start() {
   if (!leads && (leader->charId != s.leader || s.session == 0))
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   s.chosen = leader->charId;
-  if (isOnErrand()) Handle::EndAuto();
   const auto left = groundLeftForErrand();
+  if (isOnErrand()) Handle::EndAuto();
   EndErrand();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
   const auto [map, zone] = left.value_or(Place::here());

@@ -65,10 +65,12 @@ void settleThere(int map) {
 }
 
 std::optional<Place> groundLeftForErrand() {
+  if (isHuntingGround(TileMap::getMapId())) return {};
   const auto mode = Handle::GetRunning<Auto>();
-  const bool isHunt = mode && !mode->KnowsItsWay() && mode->mapId >= 0;
-  if (!isHunt || isHuntingGround(TileMap::getMapId()) || !IsPlayerOnErrand()) return {};
-  return Place{mode->mapId, mode->zoneId};
+  const bool isAtTasks = mode && mode->KnowsItsWay();
+  const auto hunt = isAtTasks ? Handle::GetPausedHunt() : IsPlayerOnErrand() ? mode : Ref<Auto>();
+  if (!hunt || hunt->mapId < 0) return {};
+  return Place{hunt->mapId, hunt->zoneId};
 }
 
 bool isHuntingGround(int map) { return !TileMap::isVillageMap(map) && !TileMap::isSchoolMap(map); }
