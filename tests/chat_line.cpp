@@ -250,6 +250,21 @@ TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
   EXPECT_EQ(requestsOf(link, 29).size(), 1U);
 }
 
+TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.tick(2);
+  rig.type("đợi");
+  GameCanvas::setLoading(true);
+  rig.run(1);
+  rig.key(port::Escape);
+  rig.key('t');
+  rig.type("ts");
+  GameCanvas::setLoading(false);
+  rig.tick(2);
+  EXPECT_EQ(line->field->text, "ts");
+  EXPECT_EQ(ChatManager::addPrivateTab("Lan")->draft, "đợi");
+}
+
 TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   link.send(92, [](myWriter& w) { w.writeUTF("Gửi thư cho ai?"), w.writeShort(5); });
   rig.until([] { return bool(GameCanvas::getCurrentDialog()); });

@@ -75,11 +75,11 @@ bool chatLine() {
   return true;
 }
 
-// Nothing else can be seen between two maps.
+// Nothing else can be seen between two maps. Escape closes what would be there again: the next words aren't for it.
 bool door() {
   if (!GameCanvas::isLoading()) return false;
   GameCanvas::isPointerClick() = GameCanvas::isPointerJustRelease() = false;
-  return true;
+  return !GameScr::isAnyPanelOpen() || !GameCanvas::pressedKeys()[Key::RIGHT_SOFT];
 }
 
 bool ownPanel() {

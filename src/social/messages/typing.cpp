@@ -99,6 +99,7 @@ void LeaveLine() {
   if (s.talk) s.talk->draft = s.line->text;
   s.talk = nullptr;
   s.line->setText("");
+  s.line->setFocus(false);
 }
 
 bool WriteOn() {
