@@ -2,26 +2,20 @@
 
 #include <algorithm>
 #include <map>
-#include <set>
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
-#include "auto/PlayerAsked.h"
-#include "auto/modes/Buff.h"
 #include "auto/own_accounts.h"
-#include "auto/steps/PartyHunt.h"
+#include "auto/steps/party_bonds.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/people/party_commands.h"
-#include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
-#include "login/SelectServerScr.h"
 #include "requests/Service.h"
-#include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Party.h"
@@ -29,17 +23,18 @@
 
 namespace {
 using AutoPartyPanel::Name;
+using namespace party;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int searchMs = 60000, foundMs = 5000, partedMs = 600000;
+constexpr int searchMs = 60000, foundMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
-
 struct Asked {
   std::int64_t at = 0;
   int times = 0;
   bool isHere = false;       // in another TAB
   bool hasBelonged = false;  // to the party: he comes back, later each time
 };
+
 struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
@@ -53,49 +48,7 @@ struct State {
   std::string found;
 };
 
-// Whom its player has let into a party with this account: what a lost link has parted comes together again.
-struct Companions {
-  enum { outlivesLogin };
-  std::set<std::string> names, last;  // ever, and in the last party
-  std::string host;                   // who plays in another window, and whom it has joined
-  int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
-  bool hasLed = false;                // them, at last
-  std::int64_t partedAt = -partedMs;  // by a lost link of its own
-};
-
-// Characters that this TAB has played.
-struct Played {
-  enum { outlivesLogin };
-  std::set<std::string> names;
-};
-
-const Preferences& wanted() { return ClientSettings::getPreferences(); }
-bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
-bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }
-bool hasPlayed(const std::string& name) {
-  return isSameName(SelectServerScr::getCharacter(), name) ||
-         std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
-}
-bool isPlayedHere(const std::string& name) {  // by any TAB, now or before
-  bool isPlayed = false;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    ClientManager::runInTab(tab, [&] { isPlayed |= hasPlayed(name); });
-  return isPlayed;
-}
-bool isInParty(const std::string& name) {
-  return std::ranges::any_of(GameScr::getPartyMembers(),
-                             [&](auto& member) { return member && isSameName(member->name, name); });
-}
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
-
-std::string invited(int place) {  // "": nobody
-  return wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
-}
-bool isInvited(const std::string& name) {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (isSameName(invited(i), name)) return !name.empty();
-  return false;
-}
 
 // Something has changed.
 void askAgain(State& s) {
@@ -104,27 +57,12 @@ void askAgain(State& s) {
     if (const auto name = invited(i); isInParty(name)) s.asked[name].hasBelonged = true;
 }
 
-// As far as this window can know.
-bool isInGame(const std::string& name) {
-  const int tab = tabOf(name);
-  return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn
-                  : std::ranges::any_of(GameScr::getCharsInMap(),
-                                        [&](auto& player) { return player && isSameName(player->name, name); });
-}
-
 // An account of this window is asked when it is in the game, and at once when it comes.
 bool isAwaited(const std::string& name) {
   const bool isOwn = tabOf(name) >= 0, isHere = isOwn && isInGame(name);
   auto& asked = tab<State>().asked[name];
   if (!std::exchange(asked.isHere, isHere) && isHere) asked.times = 0;
   return isOwn && !isHere;
-}
-
-// Nobody else is in its party.
-bool isAmongItsOwn() {
-  return std::ranges::all_of(GameScr::getPartyMembers(), [](auto& member) {
-    return member && (tabOf(member->name) >= 0 || isInvited(Name(member->name)));
-  });
 }
 
 // A party of one ends with each change of place: another account of this window is asked while it has one.
@@ -137,41 +75,6 @@ bool canTakeIn(const std::string& leader) {
 // A lost link has cost the leader his party, and he is back.
 bool isLeftBehind(const std::string& leader) {
   return tabOf(leader) >= 0 && !isInParty(leader) && isAmongItsOwn() && isInGame(leader) && canTakeIn(leader);
-}
-
-// A healer that helps its leader leaves the party that it leads: others make one, and it joins them.
-bool isHelper() { return bool(Handle::GetRunning<Buff>()); }
-bool isReadyToLead(const std::string& name) {
-  bool helps = false;
-  if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { helps = isHelper(); });
-  return isInGame(name) && !helps;
-}
-
-// Who leads an account that hunts hunts himself.
-bool mayLeadHere(int leaderTab) {
-  bool hunts = true, helps = false;
-  if (leaderTab >= 0) ClientManager::runInTab(leaderTab, [&] { hunts = PartyHunt::IsActive(), helps = isHelper(); });
-  return !helps && (hunts || !PartyHunt::IsActive());
-}
-
-// Its leader, or the character that its player has exchanged him for.
-std::string followed() {
-  auto leader = Name(wanted().PartyLeaderName);
-  if (leader.empty() || tabOf(leader) >= 0) return leader;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    if (tab == ClientManager::getCurrentTab() || !ClientManager::contextAt(tab)->isLoggedIn || !mayLeadHere(tab))
-      continue;
-    std::string next;
-    ClientManager::runInTab(tab, [&] {
-      if (isLeader() && hasPlayed(leader)) next = Name(Char::ownChar()->name);
-    });
-    if (!next.empty()) return next;
-  }
-  return leader;
-}
-
-bool wantsToJoin(const std::string& leader) {
-  return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled && isSameName(followed(), leader);
 }
 
 int pauseBeforeAsking(const std::string& name, const Asked& asked) {
@@ -191,53 +94,6 @@ bool mayAsk(const std::string& name) {
   asked.times++;
   s.next = asked.at + inviteMs;
   return true;
-}
-
-// Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
-std::vector<int> ownMembers() {
-  const auto own = Name(Char::ownChar()->name);
-  std::vector<int> all;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto other = ClientManager::contextAt(tab)->ownChar;
-    if (tab == ClientManager::getCurrentTab() || !other || tabOf(other->name) != tab) continue;
-    bool isMember = isInvited(Name(other->name));
-    ClientManager::runInTab(tab, [&] { isMember |= wantsToJoin(own); });
-    if (isMember) all.push_back(tab);
-  }
-  return all;
-}
-
-void noteCompanions() {
-  if (tab<State>().isLeaving) return;
-  auto& c = tab<Companions>();
-  for (auto& member : GameScr::getPartyMembers())
-    if (member) c.names.insert(Name(member->name));
-  if (GameScr::getPartyMembers().size() < 2) return;
-  c.hasLed = GameScr::leadsParty();
-  if (std::ranges::any_of(GameScr::getPartyMembers(), [](auto& member) { return member && tabOf(member->name) < 0; }))
-    c.asked = 0;
-  c.last.clear();
-  for (auto& member : GameScr::getPartyMembers())
-    if (member) c.last.insert(Name(member->name));
-}
-
-bool isCompanion(const std::string& name) {
-  const auto& names = tab<Companions>().names;
-  return names.contains(name) && names.contains(Name(Char::ownChar()->name));
-}
-
-// Its player's other accounts in the game that have been in a party with it.
-std::vector<int> ownCompanions() {
-  const auto own = Char::ownChar()->name;
-  std::vector<int> all;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto* other = ClientManager::contextAt(tab);
-    if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || tabOf(other->ownChar->name) != tab) continue;
-    bool isMutual = isCompanion(Name(other->ownChar->name));
-    ClientManager::runInTab(tab, [&] { isMutual &= isCompanion(Name(own)); });
-    if (isMutual) all.push_back(tab);
-  }
-  return all;
 }
 
 // Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
@@ -274,17 +130,8 @@ std::string whoLeads(const std::string& leader) {
   return first;
 }
 
-bool hasMembers() {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (!invited(i).empty()) return true;
-  return !ownMembers().empty();
-}
-
-bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
-
 // He plays in another window, and has no party or doesn't answer.
 bool isOutOfReach(const std::string& leader) { return tabOf(leader) < 0 && tab<State>().asked[leader].times > inVain; }
-
 // Whose party an account without one comes to: its leader's, or else that of its companions. "": nobody's
 std::string leaderToJoin() {
   if (!GameScr::getPartyMembers().isEmpty()) return "";
@@ -294,21 +141,6 @@ std::string leaderToJoin() {
   for (int tab : ownCompanions())
     if (const auto first = leaderIn(tab); !first.empty()) return first;
   return "";
-}
-
-bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
-
-const At linkEnded(Moment::LinkEnded, "party", [] {
-  if (GameScr::getPartyMembers().size() > 1) tab<Companions>().partedAt = steadyMs();
-});
-
-// Players of another window who were in its last party, and whom nobody has sent away. When they have left it, its
-// player, if he is there, chooses himself whom to play with: with a party of its own nobody can invite the account.
-bool missesFriends() {
-  if (isPlayerHere() && steadyMs() >= tab<Companions>().partedAt + partedMs) return false;
-  return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
-    return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
-  });
 }
 
 // None of those who belong together has a party: the first of them makes one. An account that has led friends alone
@@ -322,7 +154,6 @@ bool makesPartyAnew() {
 
 // A locked party takes nobody who asks: its leader invites his player's other accounts himself.
 bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
-
 void askForPlace(const std::string& leader) {
   bool invites = false;
   if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { invites = isLocked(); });
@@ -411,13 +242,6 @@ void invite() {
     if (name.empty() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
     return Service::GetCurrent()->inviteToParty(name);
   }
-}
-
-// Who leads it from another window: named by its player, or joined.
-std::string host() {
-  const auto leader = followed();
-  if (wantsToJoin(leader) && tabOf(leader) < 0) return leader;
-  return isCompanion(tab<Companions>().host) ? tab<Companions>().host : "";
 }
 
 // Of the two parties into which a lost link has parted its last one, the smaller goes to the larger.
@@ -516,18 +340,18 @@ AutoStep::Result tick() {
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
   s.isLeaving &= members > 0;
-  if (hasChanged) askAgain(s), noteCompanions(), s.returnAsked = 0;
+  if (hasChanged) askAgain(s), s.returnAsked = 0;
+  if (hasChanged && !s.isLeaving) noteCompanions();
   const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
   s.isFounder &= GameScr::leadsParty() || isAwaited;
   s.isChosen &= GameScr::leadsParty();
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
-  tab<Played>().names.insert(Name(Char::ownChar()->name));
+  notePlayed();
   if (!inviteBack() && !returnToFriends()) leadsMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);
-
 }  // namespace
 
 bool AutoPartyPanel::AcceptRequest(const Party& request) {
@@ -551,10 +375,12 @@ void AutoPartyPanel::Join(int inviter, const std::string& name) {
   Service::GetCurrent()->acceptPartyInvitation(inviter);
   keepWith(name);
 }
+
 void AutoPartyPanel::Decline(int inviter, const std::string& name) {
   Service::GetCurrent()->declinePartyInvitation(inviter);
   if (tabOf(name) >= 0) Part(name);
 }
+
 void AutoPartyPanel::Ask(const std::string& leader) {
   Service::GetCurrent()->requestJoinParty(leader);
   keepWith(leader);
@@ -564,6 +390,7 @@ void AutoPartyPanel::Create() {
   beFounder();
   Service::GetCurrent()->createParty();
 }
+
 void AutoPartyPanel::Invite(const std::string& name) {
   if (GameScr::getPartyMembers().isEmpty()) beFounder();  // the server makes one
   Service::GetCurrent()->inviteToParty(name);
@@ -621,10 +448,12 @@ std::string Name(const std::string& typed) {
   const int tab = tabOf(name);
   return tab < 0 ? name : withoutVipTag(ClientManager::contextAt(tab)->ownChar->name);
 }
+
 void ActAtOnce() {
   askAgain(tab<State>());
   tab<State>().next = 0;
 }
+
 void BeChosen() { tab<State>().isChosen = true; }
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel

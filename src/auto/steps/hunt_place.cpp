@@ -49,17 +49,21 @@ Place leaveHunt() {
   return {mode->mapId, mode->zoneId};
 }
 
-void settleHere() {
+// By tasks or by the leader of its group: what its player does meanwhile is an errand.
+static bool isLedElsewhere() {
   const auto mode = Handle::GetRunning<Auto>();
-  const bool wouldLeave = PartyHunt::IsFollowing() || (mode && mode->KnowsItsWay());
-  if (!isHuntingGround(TileMap::getMapId()) || wouldLeave) return BeginErrand();
+  return PartyHunt::IsFollowing() || (mode && mode->KnowsItsWay());
+}
+
+void settleHere() {
+  if (!isHuntingGround(TileMap::getMapId()) || isLedElsewhere()) return BeginErrand();
   TanSat::Settle(TileMap::getMapId());
   PartyHunt::TakePlace(Place::here());
   AutoTrainMap::TellOfReturn();
 }
 
 void settleThere(int map) {
-  if (map < 0 || !isHuntingGround(map)) return;
+  if (map < 0 || !isHuntingGround(map) || isLedElsewhere()) return;
   TanSat::Settle(map);
   PartyHunt::TakePlace({map, TileMap::getZoneId()});
 }

@@ -1,0 +1,188 @@
+#include "auto/steps/party_bonds.h"
+
+#include <algorithm>
+
+#include "app/ClientSettings.h"
+#include "auto/Handle.h"
+#include "auto/PlayerAsked.h"
+#include "auto/modes/Buff.h"
+#include "auto/own_accounts.h"
+#include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/PartyHunt.h"
+#include "base/environment.h"
+#include "game/people/party_commands.h"
+#include "game/people/people.h"
+#include "game/people/social_state.h"
+#include "game/screen/GameScr.h"
+#include "login/SelectServerScr.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/Party.h"
+#include "world/player_name.h"
+
+namespace {
+using AutoPartyPanel::Name;
+
+// Characters that this TAB has played.
+struct Played {
+  enum { outlivesLogin };
+  std::set<std::string> names;
+};
+bool hasPlayed(const std::string& name) {
+  return isSameName(SelectServerScr::getCharacter(), name) ||
+         std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
+}
+
+const At linkEnded(Moment::LinkEnded, "party", [] {
+  if (GameScr::getPartyMembers().size() > 1) tab<party::Companions>().partedAt = steadyMs();
+});
+}  // namespace
+
+namespace party {
+void notePlayed() { tab<Played>().names.insert(Name(Char::ownChar()->name)); }
+
+const Preferences& wanted() { return ClientSettings::getPreferences(); }
+bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
+bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }
+bool isPlayedHere(const std::string& name) {
+  bool isPlayed = false;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] { isPlayed |= hasPlayed(name); });
+  return isPlayed;
+}
+
+bool isInParty(const std::string& name) {
+  return std::ranges::any_of(GameScr::getPartyMembers(),
+                             [&](auto& member) { return member && isSameName(member->name, name); });
+}
+
+std::string invited(int place) {
+  return wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
+}
+
+bool isInvited(const std::string& name) {
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (isSameName(invited(i), name)) return !name.empty();
+  return false;
+}
+
+bool isInGame(const std::string& name) {
+  const int tab = tabOf(name);
+  return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn
+                  : std::ranges::any_of(GameScr::getCharsInMap(),
+                                        [&](auto& player) { return player && isSameName(player->name, name); });
+}
+
+bool isAmongItsOwn() {
+  return std::ranges::all_of(GameScr::getPartyMembers(), [](auto& member) {
+    return member && (tabOf(member->name) >= 0 || isInvited(Name(member->name)));
+  });
+}
+
+// A healer that helps its leader leaves the party that it leads: others make one, and it joins them.
+bool isHelper() { return bool(Handle::GetRunning<Buff>()); }
+bool isReadyToLead(const std::string& name) {
+  bool helps = false;
+  if (const int tab = tabOf(name); tab >= 0) ClientManager::runInTab(tab, [&] { helps = isHelper(); });
+  return isInGame(name) && !helps;
+}
+
+// Who leads an account that hunts hunts himself.
+bool mayLeadHere(int leaderTab) {
+  bool hunts = true, helps = false;
+  if (leaderTab >= 0) ClientManager::runInTab(leaderTab, [&] { hunts = PartyHunt::IsActive(), helps = isHelper(); });
+  return !helps && (hunts || !PartyHunt::IsActive());
+}
+
+// Its leader, or the character that its player has exchanged him for.
+std::string followed() {
+  auto leader = Name(wanted().PartyLeaderName);
+  if (leader.empty() || tabOf(leader) >= 0) return leader;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    if (tab == ClientManager::getCurrentTab() || !ClientManager::contextAt(tab)->isLoggedIn || !mayLeadHere(tab))
+      continue;
+    std::string next;
+    ClientManager::runInTab(tab, [&] {
+      if (isLeader() && hasPlayed(leader)) next = Name(Char::ownChar()->name);
+    });
+    if (!next.empty()) return next;
+  }
+  return leader;
+}
+
+bool wantsToJoin(const std::string& leader) {
+  return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled && isSameName(followed(), leader);
+}
+
+// Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
+std::vector<int> ownMembers() {
+  const auto own = Name(Char::ownChar()->name);
+  std::vector<int> all;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto other = ClientManager::contextAt(tab)->ownChar;
+    if (tab == ClientManager::getCurrentTab() || !other || tabOf(other->name) != tab) continue;
+    bool isMember = isInvited(Name(other->name));
+    ClientManager::runInTab(tab, [&] { isMember |= wantsToJoin(own); });
+    if (isMember) all.push_back(tab);
+  }
+  return all;
+}
+
+bool hasMembers() {
+  for (int i = 0; i < AutoPartyPanel::places; i++)
+    if (!invited(i).empty()) return true;
+  return !ownMembers().empty();
+}
+
+bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
+void noteCompanions() {
+  auto& c = tab<Companions>();
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) c.names.insert(Name(member->name));
+  if (GameScr::getPartyMembers().size() < 2) return;
+  c.hasLed = GameScr::leadsParty();
+  if (std::ranges::any_of(GameScr::getPartyMembers(), [](auto& member) { return member && tabOf(member->name) < 0; }))
+    c.asked = 0;
+  c.last.clear();
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) c.last.insert(Name(member->name));
+}
+
+bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
+
+bool isCompanion(const std::string& name) {
+  const auto& names = tab<Companions>().names;
+  return names.contains(name) && names.contains(Name(Char::ownChar()->name));
+}
+
+// Its player's other accounts in the game that have been in a party with it.
+std::vector<int> ownCompanions() {
+  const auto own = Char::ownChar()->name;
+  std::vector<int> all;
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    const auto* other = ClientManager::contextAt(tab);
+    if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || tabOf(other->ownChar->name) != tab) continue;
+    bool isMutual = isCompanion(Name(other->ownChar->name));
+    ClientManager::runInTab(tab, [&] { isMutual &= isCompanion(Name(own)); });
+    if (isMutual) all.push_back(tab);
+  }
+  return all;
+}
+
+// Who leads it from another window: named by its player, or joined.
+std::string host() {
+  const auto leader = followed();
+  if (wantsToJoin(leader) && tabOf(leader) < 0) return leader;
+  return isCompanion(tab<Companions>().host) ? tab<Companions>().host : "";
+}
+
+// Players of another window who were in its last party, and whom nobody has sent away. When they have left it, its
+// player, if he is there, chooses himself whom to play with: with a party of its own nobody can invite the account.
+bool missesFriends() {
+  if (isPlayerHere() && steadyMs() >= tab<Companions>().partedAt + partedMs) return false;
+  return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
+    return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
+  });
+}
+}  // namespace party
