@@ -28,6 +28,7 @@ constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
 constexpr int searchMs = 60000, foundMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
+
 struct Asked {
   std::int64_t at = 0;
   int times = 0;
@@ -132,6 +133,7 @@ std::string whoLeads(const std::string& leader) {
 
 // He plays in another window, and has no party or doesn't answer.
 bool isOutOfReach(const std::string& leader) { return tabOf(leader) < 0 && tab<State>().asked[leader].times > inVain; }
+
 // Whose party an account without one comes to: its leader's, or else that of its companions. "": nobody's
 std::string leaderToJoin() {
   if (!GameScr::getPartyMembers().isEmpty()) return "";
@@ -154,6 +156,7 @@ bool makesPartyAnew() {
 
 // A locked party takes nobody who asks: its leader invites his player's other accounts himself.
 bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
+
 void askForPlace(const std::string& leader) {
   bool invites = false;
   if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { invites = isLocked(); });
@@ -162,13 +165,11 @@ void askForPlace(const std::string& leader) {
 
 bool inviteBack() {
   if (!isLocked() || !hasRoom()) return false;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto other = ClientManager::contextAt(tab)->ownChar;
-    if (!other || tabOf(other->name) != tab || isInParty(other->name)) continue;
+  for (int tab : otherAccounts()) {
+    const auto name = Name(ClientManager::contextAt(tab)->ownChar->name);
     bool comes = false;
     ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
-    const auto name = Name(other->name);
-    if (!comes || isAwaited(name) || !mayAsk(name)) continue;
+    if (isInParty(name) || !comes || isAwaited(name) || !mayAsk(name)) continue;
     Service::GetCurrent()->inviteToParty(name);
     return true;
   }

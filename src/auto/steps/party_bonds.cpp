@@ -115,17 +115,23 @@ bool wantsToJoin(const std::string& leader) {
   return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled && isSameName(followed(), leader);
 }
 
-// Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
-std::vector<int> ownMembers() {
-  const auto own = Name(Char::ownChar()->name);
+std::vector<int> otherAccounts() {
   std::vector<int> all;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
     const auto other = ClientManager::contextAt(tab)->ownChar;
-    if (tab == ClientManager::getCurrentTab() || !other || tabOf(other->name) != tab) continue;
-    bool isMember = isInvited(Name(other->name));
-    ClientManager::runInTab(tab, [&] { isMember |= wantsToJoin(own); });
-    if (isMember) all.push_back(tab);
+    if (tab != ClientManager::getCurrentTab() && other && tabOf(other->name) == tab) all.push_back(tab);
   }
+  return all;
+}
+
+// Accounts of this window that belong to the running one's party, whichever of the two has the other's name.
+std::vector<int> ownMembers() {
+  auto all = otherAccounts();
+  std::erase_if(all, [own = Name(Char::ownChar()->name)](int tab) {
+    bool isMember = isInvited(Name(ClientManager::contextAt(tab)->ownChar->name));
+    ClientManager::runInTab(tab, [&] { isMember |= wantsToJoin(own); });
+    return !isMember;
+  });
   return all;
 }
 
@@ -136,17 +142,17 @@ bool hasMembers() {
 }
 
 bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
+
 void noteCompanions() {
   auto& c = tab<Companions>();
+  std::set<std::string> members;
   for (auto& member : GameScr::getPartyMembers())
-    if (member) c.names.insert(Name(member->name));
-  if (GameScr::getPartyMembers().size() < 2) return;
+    if (member) members.insert(Name(member->name));
+  c.names.insert(members.begin(), members.end());
+  if (members.size() < 2) return;
   c.hasLed = GameScr::leadsParty();
-  if (std::ranges::any_of(GameScr::getPartyMembers(), [](auto& member) { return member && tabOf(member->name) < 0; }))
-    c.asked = 0;
-  c.last.clear();
-  for (auto& member : GameScr::getPartyMembers())
-    if (member) c.last.insert(Name(member->name));
+  if (std::ranges::any_of(members, [](auto& name) { return tabOf(name) < 0; })) c.asked = 0;
+  c.last = members;
 }
 
 bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
@@ -158,15 +164,13 @@ bool isCompanion(const std::string& name) {
 
 // Its player's other accounts in the game that have been in a party with it.
 std::vector<int> ownCompanions() {
-  const auto own = Char::ownChar()->name;
-  std::vector<int> all;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+  auto all = otherAccounts();
+  std::erase_if(all, [own = Name(Char::ownChar()->name)](int tab) {
     const auto* other = ClientManager::contextAt(tab);
-    if (tab == ClientManager::getCurrentTab() || !other->isLoggedIn || tabOf(other->ownChar->name) != tab) continue;
-    bool isMutual = isCompanion(Name(other->ownChar->name));
-    ClientManager::runInTab(tab, [&] { isMutual &= isCompanion(Name(own)); });
-    if (isMutual) all.push_back(tab);
-  }
+    bool isMutual = other->isLoggedIn && isCompanion(Name(other->ownChar->name));
+    ClientManager::runInTab(tab, [&] { isMutual &= isCompanion(own); });
+    return !isMutual;
+  });
   return all;
 }
 
