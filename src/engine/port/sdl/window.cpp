@@ -95,8 +95,9 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (e.button.button != SDL_BUTTON_LEFT) return {};
-      isDown_ = e.type == SDL_MOUSEBUTTONDOWN;
-      return pointer(isDown_ ? Event::Type::PointerDown : Event::Type::PointerUp, e.button.x, e.button.y);
+      if (e.type == SDL_MOUSEBUTTONUP) return pointer(Event::Type::PointerUp, e.button.x, e.button.y);
+      if (!isOnPicture(e.button.x, e.button.y)) return {};
+      return pointer(Event::Type::PointerDown, e.button.x, e.button.y);
     case SDL_MOUSEMOTION: return pointer(Event::Type::PointerMove, e.motion.x, e.motion.y);
     case SDL_MOUSEWHEEL: {
       auto turned = pointer(Event::Type::Wheel, e.wheel.mouseX, e.wheel.mouseY);
@@ -127,6 +128,12 @@ void Window::stretch(const raster::Target& frame, SDL_Surface& surface) {
   if (surface.format->format == SDL_PIXELFORMAT_RGB888)
     SDL_SoftStretchLinear(picture.get(), nullptr, &surface, &shown_);
   else SDL_BlitScaled(picture.get(), nullptr, &surface, &shown_);
+}
+
+// What the borders beside it stand for would be whatever is at the picture's edge.
+bool Window::isOnPicture(int x, int y) const {
+  const SDL_Point place{x, y};
+  return SDL_PointInRect(&place, &shown_);
 }
 
 Event Window::pointer(Event::Type type, int x, int y) const {

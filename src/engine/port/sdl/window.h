@@ -45,6 +45,7 @@ class Window : public port::Host, public port::TextInput {
   std::optional<port::Event> translated(const SDL_Event& e);
   void paint(port::App& app, MemoryPainter& painter);
   void stretch(const raster::Target& frame, SDL_Surface& surface);
+  bool isOnPicture(int x, int y) const;
   port::Event pointer(port::Event::Type type, int x, int y) const;
   void waitForNextFrame();
 
@@ -57,7 +58,7 @@ class Window : public port::Host, public port::TextInput {
   const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
   std::chrono::steady_clock::time_point next_ = start_;
   int rate_ = 60;
-  bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false, isDown_ = false;
+  bool hasEnded_ = false, isShown_ = false, isTyping_ = false, isComposing_ = false;
   bool isUncovered_ = false;  // the system has lost what was shown
   bool isAside_ = false;      // the player is at work in another window
   std::unique_ptr<Script> script_;
