@@ -203,6 +203,7 @@ void dispatch(const port::Event& e) {
     case Type::Wheel: pointer(e); return GameCanvas::wheelTurned(e.wheel);
     case Type::FocusLost: return focusLost();
     case Type::Pause: return pause();
+    case Type::Resume: return GameCanvas::letRead();  // what came while nothing was to be seen
     case Type::CloseRequest: return closeWindow();
     default: return;
   }

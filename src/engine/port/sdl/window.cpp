@@ -108,6 +108,7 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
       if (e.window.event == SDL_WINDOWEVENT_EXPOSED || e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
         isUncovered_ = true;
       if (e.window.event == SDL_WINDOWEVENT_CLOSE) return Event{.type = Event::Type::CloseRequest};
+      if (e.window.event == SDL_WINDOWEVENT_RESTORED) return Event{.type = Event::Type::Resume};
       if (e.window.event != SDL_WINDOWEVENT_FOCUS_LOST && e.window.event != SDL_WINDOWEVENT_FOCUS_GAINED) return {};
       isAside_ = e.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
       return Event{.type = isAside_ ? Event::Type::FocusLost : Event::Type::FocusGained};
