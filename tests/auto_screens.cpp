@@ -198,7 +198,7 @@ TEST_F(AutoScreens, ItemsAreListedByTickOrNumber) {
   EXPECT_EQ(ids.size(), 2u);
   answer("1234");
   EXPECT_EQ(ids.back(), 1234);
-  rig.run(0.3);  // longer than a double press
+  rig.run(0.3);          // longer than a double press
   rig.tap(x, top + 40);  // the listed ones come first now
   EXPECT_EQ(ids.size(), 2u);
   rig.key(port::Down), rig.key(port::Enter);  // the next one, without the mouse
@@ -458,6 +458,64 @@ TEST_F(AutoParty, WithAnAccountThatAStrangerSendsAwayTheOthersGoButTheOneThatIsP
     asked();
     rig.in(1, AutoPartyPanel::BeExpelled);
     EXPECT_EQ(asked(), isThere ? "" : "83");
+  }
+}
+
+// He was let in again by the party box of whoever led next.
+TEST_F(AutoParty, WhoIsExpelledStopsFollowingEverybodyOfThatParty) {
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  Char::ownChar()->charId = 1;
+  for (auto* leader : {"Tengu", "Kappa"}) {
+    wanted().PartyRequestEnabled = true;
+    join({{8, leader}, {7, "Kappa"}, {1, "Ninja"}});
+    rig.run(1.1);
+    tell(link, -30, [](myWriter& w) { w.writeByte(-86); });
+    EXPECT_EQ(afterInvitation(7, "Kappa"), "") << leader;
+    GameCanvas::endDialog();
+  }
+}
+
+TEST_F(AutoParty, TheLeadThatALostLinkHasMovedGoesBackAndOneThatWasGivenStays) {
+  rig.play(1, "Kappa");
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  Char::ownChar()->charId = 1;
+  for (const bool isLost : {false, true}) {
+    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = !isLost; });
+    join({{7, "Kappa"}, {1, "Ninja"}});
+    tell(link, -30, [](myWriter& w) { w.writeByte(-87), w.writeByte(1); });
+    rig.run(6);
+    rig.in(1, [] { ClientManager::currentContext().isLoggedIn = true; });
+    asked();
+    rig.run(35);
+    EXPECT_EQ(asked(), isLost ? "-30:-87:1" : "");
+  }
+}
+
+TEST_F(AutoParty, APartyThatWasLockedIsLockedAgainWhenALostLinkHasEndedItAndAllAreBack) {
+  constexpr int lock = -76;
+  rig.play(1, "Kappa");
+  Char::ownChar()->charId = 1;
+  const auto setLocked = [&](bool isLocked) {
+    tell(link, -30, [=](myWriter& w) { w.writeByte(lock), w.writeBoolean(isLocked); });
+    rig.run(1.1);
+  };
+  for (const bool isOpened : {false, true}) {
+    join({{1, "Ninja"}, {7, "Kappa"}});
+    setLocked(true);
+    if (isOpened) setLocked(false);
+    join({});
+    rig.run(1.1);
+    join({{1, "Ninja"}});
+    rig.run(1.1);
+    asked();
+    rig.run(1.1);
+    EXPECT_EQ(asked().find("-30:-76"), std::string::npos) << "who comes back asks for a place";
+    join({{1, "Ninja"}, {7, "Kappa"}});
+    rig.run(1.1);
+    EXPECT_EQ(asked().find("-30:-76:1") == std::string::npos, isOpened);
   }
 }
 

@@ -55,10 +55,10 @@ void onExpelled(Message&) {
 void onNewLeader(Message& m) {
   auto& members = GameScr::getPartyMembers();
   const int place = m.reader().readByte();
-  const auto leader = members.elementAt(place);
-  members.setElementAt(members.elementAt(0), place);
+  const auto leader = members.elementAt(place), before = members.elementAt(0);
+  members.setElementAt(before, place);
   if (leader) members.setElementAt(leader, 0);
-  if (GameScr::leadsParty()) AutoPartyPanel::BeChosen();
+  if (before && GameScr::leadsParty()) AutoPartyPanel::BeChosen(before->name);
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }
 

@@ -25,7 +25,7 @@ namespace {
 using AutoPartyPanel::Name;
 using namespace party;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int searchMs = 60000, foundMs = 5000;
+constexpr int searchMs = 60000, foundMs = 5000, goneMs = 5000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
@@ -40,10 +40,13 @@ struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
   std::int64_t next = 0, nextCreate = 0, foundedAt = 0;
-  int place = 0;                                        // whose turn it is to be invited
-  int returnAsked = 0;                                  // times, since he lost his party
-  bool isChosen = false;                                // to lead, by who led before
+  int place = 0;          // whose turn it is to be invited
+  int returnAsked = 0;    // times, since he lost his party
+  bool isChosen = false;  // to lead, by who led before
+  std::string chosenBy;   // the lead has only fallen to it if he is gone in the next moment
+  std::int64_t chosenAt = 0;
   bool isFounder = false;                               // its player has made this party
+  bool isLocked = false;                                // the party that it leads
   bool isLeaving = false;                               // for good: who is still in it is nobody's companion
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
   std::string found;
@@ -336,6 +339,25 @@ void keepWith(const std::string& leader) {
   });
 }
 
+// A lost link has opened the party that its player had locked: it is locked again when all are back, who ask for a
+// place until then.
+void lockAgain() {
+  auto& wasLocked = tab<State>().isLocked;
+  auto& locked = tab<Companions>().locked;
+  if (!GameScr::leadsParty()) return void(wasLocked = false);
+  if (isLocked()) {
+    wasLocked = true;
+    locked = memberNames();
+  } else if (std::exchange(wasLocked, false)) {
+    locked.clear();  // its player has opened it
+  } else if (!locked.empty() && std::ranges::all_of(locked, isInParty)) {
+    Service::GetCurrent()->setPartyLocked(true);
+    locked.clear();
+  }
+}
+
+bool isStillWith(const std::string& member) { return isInParty(member) && (tabOf(member) < 0 || isInGame(member)); }
+
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
@@ -345,10 +367,11 @@ AutoStep::Result tick() {
   if (hasChanged && !s.isLeaving) noteCompanions();
   const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
   s.isFounder &= GameScr::leadsParty() || isAwaited;
-  s.isChosen &= GameScr::leadsParty();
+  s.isChosen &= GameScr::leadsParty() && (steadyMs() > s.chosenAt + goneMs || isStillWith(s.chosenBy));
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   notePlayed();
+  lockAgain();
   if (!inviteBack() && !returnToFriends()) leadsMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
@@ -435,6 +458,8 @@ void AutoPartyPanel::BeExpelled() {
     others.push_back(tab);
     ClientManager::runInTab(tab, [&] { isNamed |= isSameName(host(), leader) || isInvited(leader); });
   }
+  // Nor does it follow another member by its party box: he may lead next, and let it in again.
+  if (const auto named = followed(); isInParty(named) && tabOf(named) < 0) forget(named);
   if (isNamed || others.empty()) return void(tab<Companions>() = {});
   Part(leader);
   for (int tab : others)
@@ -455,6 +480,11 @@ void ActAtOnce() {
   tab<State>().next = 0;
 }
 
-void BeChosen() { tab<State>().isChosen = true; }
+void BeChosen(const std::string& before) {
+  auto& s = tab<State>();
+  s.isChosen = !isOwnName(before);
+  s.chosenBy = Name(before);
+  s.chosenAt = steadyMs();
+}
 void WaitForName() { tab<State>().next = steadyMs() + inviteMs; }
 }  // namespace AutoPartyPanel

@@ -25,8 +25,8 @@ void Create();
 void Invite(const std::string& name);
 void Decline(int inviter, const std::string& name);
 
-void BeExpelled();  // by a leader, who takes it in again only when the player agrees
-void BeChosen();    // another leader has handed the party over to this account, which keeps it
+void BeExpelled();                         // by a leader; it comes back only when the player agrees
+void BeChosen(const std::string& before);  // who led has handed the party over to this account, which keeps it
 
 // The player's wish: who has left or was sent away stays out.
 void Leave();

@@ -143,11 +143,16 @@ bool hasMembers() {
 
 bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
 
+std::set<std::string> memberNames() {
+  std::set<std::string> names;
+  for (auto& member : GameScr::getPartyMembers())
+    if (member) names.insert(Name(member->name));
+  return names;
+}
+
 void noteCompanions() {
   auto& c = tab<Companions>();
-  std::set<std::string> members;
-  for (auto& member : GameScr::getPartyMembers())
-    if (member) members.insert(Name(member->name));
+  const auto members = memberNames();
   c.names.insert(members.begin(), members.end());
   if (members.size() < 2) return;
   c.hasLed = GameScr::leadsParty();

@@ -15,6 +15,7 @@ constexpr int partedMs = 600000;
 struct Companions {
   enum { outlivesLogin };
   std::set<std::string> names, last;  // ever, and in the last party
+  std::set<std::string> locked;       // in the party that it has led and locked
   std::string host;                   // who plays in another window, and whom it has joined
   int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
   bool hasLed = false;                // them, at last
@@ -26,6 +27,7 @@ bool isLeader();
 bool isOwnName(const std::string& name);
 bool isPlayedHere(const std::string& name);  // by any TAB, now or before
 bool isInParty(const std::string& name);
+std::set<std::string> memberNames();
 bool isInGame(const std::string& name);  // as far as this window can know
 std::string invited(int place);          // "": nobody
 bool isInvited(const std::string& name);
