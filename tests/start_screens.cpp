@@ -596,6 +596,8 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   settings.autoPotentialMode = 2;
   settings.pkNames.addElement("Orochimaru");
   settings.noPkNames.addElement("Sakura");
+  settings.PartyLeaderName = "Kappa";
+  settings.TrainMapEnabled = true;
   AutoLoot::SetIdList(AutoLoot::Drop, "26");
   AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
@@ -603,6 +605,8 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_FALSE(AutoLoot::IsOn(AutoLoot::Drop)) << "its bag would be emptied";
   EXPECT_FALSE(settings.AutoDungCoLenh) << "a pass is gone for good, too";
   EXPECT_FALSE(settings.PkOnlyListed);
+  EXPECT_EQ(settings.PartyLeaderName, "") << "a beginner went to the party of the one before";
+  EXPECT_FALSE(settings.TrainMapEnabled);
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   EXPECT_TRUE(settings.pkNames.isEmpty());
   EXPECT_EQ(settings.noPkNames.size(), 1) << "a friend was attacked";
@@ -615,6 +619,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_TRUE(settings.isAutoPotential);
   EXPECT_EQ(settings.autoPotentialMode, 2);
   EXPECT_TRUE(settings.PkOnlyListed) << "he would strike everybody";
+  EXPECT_EQ(settings.PartyLeaderName, "Kappa");
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
 

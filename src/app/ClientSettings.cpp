@@ -127,7 +127,7 @@ std::optional<Json> readRecord(const std::string& stored) {
   return j;
 }
 
-// ---- What decides over points, things, money and fights with people
+// ---- What decides over points, things, money and fights with people, whom it goes with and where it trains
 constexpr const char* spared = "noPkNames";
 // clang-format off
 constexpr std::string_view spendingFields[] = {
@@ -138,12 +138,13 @@ constexpr std::string_view spendingFields[] = {
     "AutoHlct", "HlctPkThreshold", "AutoUseDan",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", spared};
 // clang-format on
-constexpr std::string_view spendingGroups[] = {"Upgrade", "Pk", "Glory", "AutoDung", "SoLuongDung"};
+constexpr std::string_view ownGroups[] = {"Upgrade", "Pk",    "Glory",          "AutoDung", "SoLuongDung",
+                                          "Party",   "Train", "DanhQuaiTheoId", "mobIds"};
 constexpr const char* givenAway = "given away";
 
-bool decidesOverSpending(std::string_view field) {
+bool isOfCharacter(std::string_view field) {
   return std::ranges::find(spendingFields, field) != std::end(spendingFields) ||
-         std::ranges::any_of(spendingGroups, [&](auto group) { return field.starts_with(group); });
+         std::ranges::any_of(ownGroups, [&](auto group) { return field.starts_with(group); });
 }
 bool isSpending() {
   const auto settings = toJson(ClientSettings::getPreferences());
@@ -154,7 +155,7 @@ std::string spending() {
   Json chosen;
   const auto settings = toJson(ClientSettings::getPreferences());
   for (auto& [name, value] : settings.members())
-    if (decidesOverSpending(name)) chosen.set(name, value);
+    if (isOfCharacter(name)) chosen.set(name, value);
   chosen.set(givenAway, AutoLoot::GetGivenAway());
   return chosen.dump();
 }
@@ -163,7 +164,7 @@ void spendAs(const Json& chosen) {
   auto settings = toJson(p);
   const auto all = settings;
   for (auto& [name, value] : all.members())
-    if (decidesOverSpending(name)) settings.set(name, chosen[name]);
+    if (isOfCharacter(name)) settings.set(name, chosen[name]);
   p = fromJson(settings);
   AutoLoot::SetGivenAway(chosen[givenAway].string());
 }
@@ -201,9 +202,11 @@ void spendAsChosenFor(const std::string& character) {
   const bool wasSpending = isSpending();
   const bool isHis = before == who ? wasOfOlder || !own : before.empty() && !own;
   if (!isHis) {
-    auto nothing = toJson({});
-    nothing.set(spared, toJson(s.preferences)[spared]);  // a friend of one is nobody's target
-    spendAs(Json::parse(own.value_or("")).value_or(nothing));
+    const auto now = toJson(s.preferences), known = Json::parse(own.value_or("")).value_or(Json());
+    auto chosen = before == who ? now : toJson({});  // an older program has kept less of what is his
+    chosen.set(spared, now[spared]);                 // a friend of one is nobody's target
+    for (auto& [name, value] : known.members()) chosen.set(name, value);
+    spendAs(chosen);
   }
   s.spender = who;
   s.knownSpending = own.value_or("");

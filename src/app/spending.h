@@ -1,6 +1,7 @@
 #pragma once
 // What is spent, sold or thrown away by itself can't be got back: the settings for points, things, money and fights
-// with people hold for the character that they were chosen for, in whatever TAB it plays. All others are the TAB's.
+// with people hold for the character that they were chosen for, in whatever TAB it plays, and so do its party and the
+// place where it trains. All others are the TAB's.
 #include <string>
 
 void spendAsChosenFor(const std::string& character);   // before it plays; says so when less is spent now
