@@ -203,6 +203,12 @@ TEST_F(Typing, AnInputMethodChangesNoPassword) {
   EXPECT_FALSE(rig.machine.input.isOpen) << "the next letter would make another one of it";
   rig.type("oos1");
   EXPECT_EQ(field->text, "xyoos1");
+  GameCanvas::endDialog();
+  open();
+  EXPECT_TRUE(rig.machine.input.isOpen);
+  GameCanvas::endDialog();
+  open(TField::INPUT_PASSWORD);
+  EXPECT_FALSE(rig.machine.input.isOpen) << "two letters at once were changed before it ended";
 }
 
 TEST_F(Typing, TabGoesToTheOtherFieldAndEnterSendsBoth) {

@@ -34,12 +34,14 @@ struct Focus {
   int composedCaret = 0;
 };
 Focus focus;
-port::Rect shownAt;      // where the system was told to compose; empty: nowhere
-Ref<TField> shownFor;    // and for what
-Weak<TField> covered;    // it was written in until something on the same screen took the keys
-int spentFrame = -1;     // the last key went to the canvas in this frame: its letter is no text
-bool hasRest = false;    // of a word that stands where it was written; it comes when the next field is there
-int finishedFrame = -1;  // a key ended the word
+port::Rect shownAt;       // where the system was told to compose; empty: nowhere
+Ref<TField> shownFor;     // and for what
+bool isSecret = false;    // a password: the next question may have the same field
+Weak<TField> covered;     // it was written in until something on the same screen took the keys
+int spentFrame = -1;      // the last key went to the canvas in this frame: its letter is no text
+bool isComposed = false;  // what is typed here: an input method is at work
+bool hasRest = false;     // of a word that stands where it was written; it comes when the next field is there
+int finishedFrame = -1;   // a key ended the word
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -122,8 +124,8 @@ void typeText(TField& field, const std::string& typed) {
   clearMarked(field, typed);
   replaceBeforeCaret(field, std::exchange(focus.unfinished, 0), composed(onOneLine(typed)));
 }
-// An input method would change a password unseen. With its first letters it ends for this field, after all that it has
-// written in this frame: what still waits would be lost.
+// An input method would change a password unseen. One that is known gets no letter of it; else it ends with the first
+// ones, after all that it has written in this frame: what still waits would be lost.
 void typeByKeysAlone() {
   port::get().input.stop();
   focus.unfinished = 0;
@@ -135,6 +137,7 @@ void compose(TField& field, const std::string& part) {
   const int before = length(field.text) - focus.unfinished;
   replaceBeforeCaret(field, focus.unfinished, part);
   focus.unfinished = length(field.text) - before;
+  isComposed |= focus.unfinished > 0;
   focus.composed = field.text;
   focus.composedCaret = field.caretPos;
 }
@@ -329,9 +332,10 @@ void update() {
     place = {int((f.x + focus.dx) * scale), int((f.y + focus.dy) * scale), std::max(1, int(f.width * scale)),
              std::max(1, int(f.height * scale))};
   }
-  if (field && field->inputType == TField::INPUT_PASSWORD && focus.unfinished > 0) typeByKeysAlone();
+  const bool isPassword = field && field->inputType == TField::INPUT_PASSWORD;
+  if (isPassword && focus.unfinished > 0) typeByKeysAlone();
   auto& input = port::get().input;
-  if (field != shownFor || isWordLeft()) {
+  if (field != shownFor || isPassword != isSecret || isWordLeft()) {
     if (!field) covered = focus.screen == GameCanvas::getCurrentScreen() ? shownFor : nullptr;
     else if (std::exchange(covered, nullptr).get() == field && !field->text.empty()) GameCanvas::letRead();
     if (input.composing()) hasRest = true;
@@ -342,7 +346,8 @@ void update() {
   }
   shownAt = place;
   shownFor = field;
-  if (!field) return;
+  isSecret = isPassword;
+  if (!field || (isPassword && isComposed)) return;
   input.start(place);
   if (std::exchange(hasRest, false)) finishWord();
 }
