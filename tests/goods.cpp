@@ -328,6 +328,10 @@ TEST_F(Auctions, ABidMustBePaidForAndStayWithinTheLimit) {
     type(c.typed);
     if (c.isSent) sayYes();
     EXPECT_EQ(sent(120).size(), std::size_t(c.isSent)) << c.lot << " " << c.typed;
+    if (c.isSent) {
+      link.send(120, [](myWriter& w) { w.writeByte(4), w.writeByte(1), w.writeInt(1000); });
+      rig.until(Auction::isOutcomeKnown);
+    }
     GameCanvas::endDialogs();  // the refusal, and the amount below it
   }
 
@@ -357,6 +361,35 @@ TEST_F(Auctions, WhoIsOutbidBeforeTheAnswerIsAskedAgain) {
   EXPECT_EQ(sent(120).size(), 0u) << "he said yes to 60";
   sayYes();
   EXPECT_EQ(sent(120).size(), 1u);
+}
+
+TEST_F(Auctions, ABidWithoutAnAnswerIsNotPaidTwice) {
+  open({{8, sword, 50}});
+  Char::ownChar()->goldBars = 1000;
+  const Bytes bid{3, 0, 0, 0, 8, 0, 0, 0, 10};
+  const auto choose = [] {
+    GameScr::instance()->left->performAction();
+    press("Đấu giá");
+  };
+  const auto agree = [&] {
+    sent(120);
+    type("10");
+    sayYes();
+    return sent(120);
+  };
+  rig.key(port::Down);
+  rig.run(0.1);
+  choose();
+  EXPECT_EQ(agree(), std::vector{bid});
+  rig.run(20);
+  EXPECT_FALSE(GameCanvas::isWaiting());
+  GameScr::instance()->left->performAction();
+  EXPECT_EQ(sent(120), (std::vector<Bytes>{{1, 0}})) << "the list will tell what has become of it";
+  GameCanvas::endDialogs();
+  open({{8, sword, 60}});
+  rig.run(0.3);
+  choose();
+  EXPECT_EQ(agree(), std::vector{bid});
 }
 
 TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {

@@ -5,6 +5,7 @@
 #include "game/panel/feature_panel.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -20,6 +21,7 @@ enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 struct State {
   std::array<MyVector<Lot>, listCount> lists;
   panel::Answer list;
+  bool isOutcomeKnown = true;
 };
 
 Ref<Lot> readLot(myReader& in) {
@@ -41,6 +43,7 @@ Ref<Lot> readLot(myReader& in) {
 
 void onList(myReader& in) {
   tab<State>().list.arrived();
+  tab<State>().isOutcomeKnown = true;
   auto& lots = Auction::getLots(in.readUnsignedByte());
   lots.removeAllElements();
   for (int count = in.readUnsignedByte(); count > 0; count--)
@@ -51,6 +54,7 @@ void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, notice
 
 // Refused with a reason, or the gold that is left.
 bool readResult(myReader& in) {
+  tab<State>().isOutcomeKnown = true;
   GameCanvas::endWait();
   if (in.readUnsignedByte() == 0) {
     GameCanvas::startOKDlg(in.readUTF());
@@ -73,7 +77,9 @@ void onUpdate(myReader& in) {
 void onEnd(myReader& in) {
   const int id = in.readInt();
   const bool hasWon = in.readBoolean();
-  if (hasWon) say("Bạn đã thắng đấu giá! Vật phẩm đã được gửi vào hộp thư.");
+  if (hasWon)
+    say(bilingual("Bạn đã thắng đấu giá! Vật phẩm đã được gửi vào hộp thư.",
+                  "You have won the auction! The item is in your mailbox."));
   const auto lot = Auction::find(id);
   if (!lot) return;
   lot->hasEnded = true;
@@ -87,7 +93,9 @@ void onAuction(Message& m) {
     case List: return onList(in);
     case Bid: return void(readResult(in));
     case Buyout:
-      if (readResult(in)) say("Bạn đã mua đứt thành công! Vật phẩm sẽ được gửi vào hộp thư.");
+      if (readResult(in))
+        say(bilingual("Bạn đã mua đứt thành công! Vật phẩm sẽ được gửi vào hộp thư.",
+                      "You have bought it! The item will be sent to your mailbox."));
       return;
     case Update: return onUpdate(in);
     case End: return onEnd(in);
@@ -119,6 +127,9 @@ void requestList(int list) {
   tab<State>().list.await(listTime);
   Service::GetCurrent()->requestAuctionList(list);
 }
+
+void awaitOutcome() { tab<State>().isOutcomeKnown = false; }
+bool isOutcomeKnown() { return tab<State>().isOutcomeKnown; }
 
 int now() { return int(mSystem::currentTimeMillisUtc() / 1000); }
 }  // namespace Auction

@@ -16,6 +16,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -42,7 +43,6 @@ void sendPurchase(const Value& id);
 void toggleDetails(const Value&);
 constexpr int width = 390, height = 250, worldList = 0, rowHeight = 43, hurry = 11;
 constexpr int ownBorder = 0x4BE7DF;
-constexpr std::string_view tabNames[] = {"Thế Giới"};
 
 struct State {
   panel::Overlay overlay;
@@ -96,8 +96,8 @@ struct Status {
 };
 Status statusOf(const Lot& lot) {
   const int now = Auction::now();
-  if (lot.hasEnded && lot.isMine) return {mFont::style15, "Thành công"};
-  if (lot.hasEnded || now >= lot.endTime) return {mFont::style13, "Kết thúc"};
+  if (lot.hasEnded && lot.isMine) return {mFont::style15, bilingual("Thành công", "Won")};
+  if (lot.hasEnded || now >= lot.endTime) return {mFont::style13, bilingual("Kết thúc", "Over")};
   if (now < lot.startTime) return {mFont::style14, timeText(lot.startTime - now)};
   return {lot.endTime - now < hurry ? mFont::style1 : mFont::style15, timeText(lot.endTime - now)};
 }
@@ -113,7 +113,9 @@ Look lookOf(const Lot& lot, bool isSelected) {
 }
 
 std::string leaderOf(const Lot& lot) {
-  return text("Cao nhất: ", !lot.hasBid ? "Chưa có" : lot.isMine ? "Bạn" : "Người chơi khác");
+  return text(bilingual("Cao nhất: ", "Highest: "), !lot.hasBid  ? bilingual("Chưa có", "none yet")
+                                                    : lot.isMine ? bilingual("Bạn", "you")
+                                                                 : bilingual("Người chơi khác", "another player"));
 }
 
 void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
@@ -122,7 +124,7 @@ void paintCell(mGraphics& g, const Lot& lot, int x, int y) {
   if (lot.item->quantity > 1)
     mFont::style17->drawString(g, text(lot.item->quantity), x + cellSize, y + cellSize - mFont::style17->getHeight(),
                                mFont::RIGHT);
-  if (lot.isRunning()) mFont::style19->drawString(g, "Đấu", x + cellSize / 2, y, mFont::CENTER);
+  if (lot.isRunning()) mFont::style19->drawString(g, bilingual("Đấu", "Bid"), x + cellSize / 2, y, mFont::CENTER);
 }
 
 // The outlined letters stand higher and further left than the plain ones of the same line.
@@ -147,16 +149,17 @@ void paintLot(mGraphics& g, const Lot& lot, const Area& row, bool isSelected) {
                              mFont::LEFT);
   if (lot.hasEnded) return;
   mFont::style11->drawString(g, gold(lot.price), x, y + Paint::lineHeight, mFont::LEFT);
-  if (lot.step > 0) paintDetail(g, "Giá bước: " + gold(lot.step), middle, y + Paint::lineHeight);
+  if (lot.step > 0) paintDetail(g, bilingual("Giá bước: ", "Step: ") + gold(lot.step), middle, y + Paint::lineHeight);
   paintDetail(g, leaderOf(lot), x, y + 2 * Paint::lineHeight);
-  if (lot.canBuyOut()) paintDetail(g, "Mua đứt: " + gold(lot.buyoutPrice), middle, y + 2 * Paint::lineHeight);
+  if (lot.canBuyOut())
+    paintDetail(g, bilingual("Mua đứt: ", "Buy now: ") + gold(lot.buyoutPrice), middle, y + 2 * Paint::lineHeight);
 }
 
 void paintFooter(mGraphics& g, int count) {
   const auto filter = filterArea();
   const int y = filter.y + 2, row = panel::rows().selected();
   Paint::paintCheckBox(g, filter.x + 2, filter.y + 2, state().isOwnOnly);
-  mFont::style10->drawString(g, "Vật phẩm đang đấu giá", filter.x + 18, y, mFont::LEFT);
+  mFont::style10->drawString(g, bilingual("Vật phẩm đang đấu giá", "Only my bids"), filter.x + 18, y, mFont::LEFT);
   if (count > 0)
     mFont::style11->drawStringShadow(g, text(row + 1, "/", count), getPopupX() + getPopupWidth() / 2, y, mFont::CENTER,
                                      mFont::style12);
@@ -166,6 +169,8 @@ void paintFooter(mGraphics& g, int count) {
 
 void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
+  const auto tabName = bilingual("Thế Giới", "World");
+  const std::string_view tabNames[] = {tabName};
   paintPanelTabs(g, tabNames, 0);
   const auto list = listArea();
   g.setColor(Paint::wellColor);
@@ -227,9 +232,16 @@ struct Offer : Object {
   int lot, price, amount;  // what is added to that price
 };
 
+// Nothing more is bid while an answer is missing: it could be paid twice.
 Ref<Lot> lotOf(const Value& id) {
+  if (!Auction::isOutcomeKnown()) {
+    Auction::requestList(worldList);
+    GameCanvas::startOKDlg(bilingual("Máy chủ chưa trả lời lần đấu giá trước. Danh sách đang được tải lại.",
+                                     "The server hasn't answered your last bid yet. The list is being loaded again."));
+    return nullptr;
+  }
   const auto lot = Auction::find(id.get<int>());
-  if (!lot) GameCanvas::startOKDlg("Hãy chọn vật phẩm.");
+  if (!lot) GameCanvas::startOKDlg(bilingual("Hãy chọn vật phẩm.", "Choose an item."));
   return lot;
 }
 
@@ -240,17 +252,20 @@ void ask(const std::string& question, Action yes, const Value& param) {
 void showMenu(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot || !lot->isRunning()) return;
-  GameCanvas::showMenu({make<Command>(lot->isMine ? "Tăng giá" : "Đấu giá", askAmount, id),
-                        lot->canBuyOut() ? make<Command>("Mua đứt", askPurchase, id) : nullptr});
+  GameCanvas::showMenu(
+      {make<Command>(lot->isMine ? bilingual("Tăng giá", "Raise") : bilingual("Đấu giá", "Bid"), askAmount, id),
+       lot->canBuyOut() ? make<Command>(bilingual("Mua đứt", "Buy now"), askPurchase, id) : nullptr});
 }
 
 void askAmount(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot) return;
-  if (Auction::now() < lot->startTime) return GameCanvas::startOKDlg("Phiên đấu giá chưa bắt đầu.");
-  if (!lot->isRunning()) return GameCanvas::startOKDlg("Phiên đấu giá đã kết thúc.");
-  GameCanvas::getInputDlg()->setInfo("Nhập số Lượng muốn thêm", make<Command>(mResources::agree, checkAmount, id),
-                                     TField::INPUT_NUMERIC);
+  if (Auction::now() < lot->startTime)
+    return GameCanvas::startOKDlg(bilingual("Phiên đấu giá chưa bắt đầu.", "This auction has not begun yet."));
+  if (!lot->isRunning())
+    return GameCanvas::startOKDlg(bilingual("Phiên đấu giá đã kết thúc.", "This auction is over."));
+  GameCanvas::getInputDlg()->setInfo(bilingual("Nhập số Lượng muốn thêm", "Gold to add to the price"),
+                                     make<Command>(mResources::agree, checkAmount, id), TField::INPUT_NUMERIC);
 }
 
 void checkAmount(const Value& id) {
@@ -259,17 +274,21 @@ void checkAmount(const Value& id) {
   const auto lot = lotOf(id);
   const int balance = Char::ownChar()->goldBars;
   if (!lot) return;
-  if (!amount || amount < 1 || amount > highest) return GameCanvas::startOKDlg("Số Lượng thêm không hợp lệ.");
+  if (!amount || amount < 1 || amount > highest)
+    return GameCanvas::startOKDlg(bilingual("Số Lượng thêm không hợp lệ.", "That is no amount of gold."));
   if (balance < amount)
-    return GameCanvas::startOKDlg(text("Bạn không đủ Lượng.\nCần: ", gold(*amount), "\nHiện có: ", gold(balance)));
-  if (lot->price + *amount > highest) return GameCanvas::startOKDlg("Giá đấu vượt quá giới hạn.");
+    return GameCanvas::startOKDlg(text(bilingual("Bạn không đủ Lượng.\nCần: ", "You don't have enough gold.\nNeeded: "),
+                                       gold(*amount), bilingual("\nHiện có: ", "\nYou have: "), gold(balance)));
+  if (lot->price + *amount > highest)
+    return GameCanvas::startOKDlg(bilingual("Giá đấu vượt quá giới hạn.", "The price is above the limit."));
   GameCanvas::endDialog();
   askBid(*lot, int(*amount));
 }
 
 void askBid(const Lot& lot, int amount) {
-  ask(text("Bạn muốn thêm ", gold(amount), " để đấu giá ", lot.item->template_->name,
-           "?\nGiá sau khi thêm: ", gold(std::int64_t(lot.price) + amount)),
+  ask(text(bilingual("Bạn muốn thêm ", "Add "), gold(amount), bilingual(" để đấu giá ", " to the price of "),
+           lot.item->template_->name, bilingual("?\nGiá sau khi thêm: ", "?\nThe price will be: "),
+           gold(std::int64_t(lot.price) + amount)),
       sendBid, make<Offer>(lot, amount));
 }
 
@@ -283,13 +302,15 @@ void sendBid(const Value& param) {
     return GameCanvas::letRead();
   }
   GameCanvas::startWaitDlgNoCancel();
+  Auction::awaitOutcome();
   Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);
 }
 
 void askPurchase(const Value& id) {
   const auto lot = lotOf(id);
   if (!lot || !lot->isRunning() || !lot->canBuyOut()) return;
-  ask(text("Bạn có muốn mua đứt ", lot->item->template_->name, " với giá ", gold(lot->buyoutPrice), " không ?"),
+  ask(text(bilingual("Bạn có muốn mua đứt ", "Buy "), lot->item->template_->name, bilingual(" với giá ", " for "),
+           gold(lot->buyoutPrice), bilingual(" không ?", " now?")),
       sendPurchase, id);
 }
 
@@ -297,6 +318,7 @@ void sendPurchase(const Value& id) {
   GameCanvas::endDialog();
   if (!lotOf(id)) return;
   GameCanvas::startWaitDlgNoCancel();
+  Auction::awaitOutcome();
   Service::GetCurrent()->buyOutAuction(id.get<int>());
 }
 

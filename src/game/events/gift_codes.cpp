@@ -19,6 +19,7 @@
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -71,7 +72,8 @@ void ask(int page, const std::string& code = "") {
   s.isClaim = !code.empty();
   s.isError = false;
   s.answer.await();
-  s.message = s.isClaim ? "Đang nhận quà..." : "Đang tải giftcode...";
+  s.message = s.isClaim ? bilingual("Đang nhận quà...", "Taking the gift...")
+                        : bilingual("Đang tải giftcode...", "Loading the gift codes...");
   const auto request = text(s.sequence, "|", page);
   Service::GetCurrent()->requestPanelAction(s.isClaim ? claimRequest : listRequest,
                                             s.isClaim ? text(request, "|", code) : request, 0);
@@ -87,7 +89,7 @@ std::optional<std::string> inDays(std::string_view time) {
     if (!time.ends_with(unit)) continue;
     const auto count = number(time.substr(0, time.size() - unit.size()));
     if (!count) return std::nullopt;
-    return *count < 1 ? "Hết hạn" : text((*count - 1) / inADay + 1, " ngày");
+    return *count < 1 ? bilingual("Hết hạn", "expired") : text((*count - 1) / inADay + 1, bilingual(" ngày", "d"));
   }
   return std::nullopt;
 }
@@ -101,7 +103,8 @@ Reward readReward(myReader& in) {
   for (auto& line : split(in.readUTF(), "\n")) {
     const auto days = line.starts_with(expiryLabel) ? inDays(trim(line.substr(expiryLabel.size()))) : std::nullopt;
     if (days && r.item >= 0) r.expiry = *days;
-    r.about += text(r.about.empty() ? "" : "\n", days ? text(expiryLabel, *days) : line);
+    r.about +=
+        text(r.about.empty() ? "" : "\n", days ? text(bilingual(expiryLabel, "Lasts, once taken: "), *days) : line);
   }
   return r;
 }
@@ -149,11 +152,11 @@ void show(const Page& page) {
       s.hasMore = page.hasMore;
     }
   }
-  if (s.rows.empty() && s.message.empty()) s.message = "Chưa có giftcode.";
+  if (s.rows.empty() && s.message.empty()) s.message = bilingual("Chưa có giftcode.", "There are no gift codes yet.");
   s.askedPage = -1;  // the same answer once more says nothing new
 }
 
-void fail(const char* message) {
+void fail(const std::string& message) {
   state().answer.arrived();
   state().isError = true;
   state().message = message;
@@ -164,7 +167,8 @@ void onReply(Message& m) {
   auto& in = m.reader();
   if (const int version = in.readUnsignedByte(); version != protocol) {
     logWarning(text("[GIFTCODE] Expected protocol 2, received ", version, ". Install the matching server files."));
-    return fail("Server giftcode chưa đúng bản. Cần cập nhật và khởi động lại server.");
+    return fail(bilingual("Server giftcode chưa đúng bản. Cần cập nhật và khởi động lại server.",
+                          "The server has another version of the gift codes, and must be updated."));
   }
   const bool isRead = guard("[GIFTCODE] ", [&] {
     const int sequence = in.readInt();
@@ -172,7 +176,9 @@ void onReply(Message& m) {
     const auto& s = state();
     if (sequence == s.sequence && page.number == s.askedPage) show(page);
   });
-  if (!isRead) fail("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.");
+  if (!isRead)
+    fail(bilingual("Không đọc được giftcode. Hãy cập nhật cùng bản client và server.",
+                   "The gift codes can't be read. Update the program or the server."));
 }
 const Incoming incoming(Family::Minus124, {{reply, onReply}});
 
@@ -244,8 +250,9 @@ void paintRow(mGraphics& g, const Row& row, const Area& place, bool isSelected) 
   g.fillRect(place.x, place.y, place.w, place.h);
   g.setColor(isSelected ? Paint::lightColor : Paint::edgeColor);
   g.drawRect(place.x, place.y, place.w - 1, place.h - 1);
-  mFont::style11->drawString(g, hud::shortened("Mã: " + row.code, *mFont::style11, place.w - 30, "…"), place.x + 7,
-                             place.y + 6, mFont::LEFT);
+  mFont::style11->drawString(g,
+                             hud::shortened(bilingual("Mã: ", "Code: ") + row.code, *mFont::style11, place.w - 30, "…"),
+                             place.x + 7, place.y + 6, mFont::LEFT);
   for (int i = 0; i < int(row.rewards.size()); i++)
     paintReward(g, row.rewards[std::size_t(i)], rewardIn(place, row, i));
   panel::paintButton(g, buttonIn(place), row.button, canTake(row) ? panel::Look::Normal : panel::Look::Faint);
@@ -270,7 +277,8 @@ void take(int index) {
 }
 
 void tell(const Reward& reward) {
-  GameCanvas::startOKDlg(reward.item >= 0 ? reward.about : text(reward.about, "\nSố lượng: ", reward.quantity));
+  GameCanvas::startOKDlg(
+      reward.item >= 0 ? reward.about : text(reward.about, bilingual("\nSố lượng: ", "\nQuantity: "), reward.quantity));
 }
 
 void tapRow(int index) {
@@ -313,7 +321,8 @@ const PanelInput input{{PanelInput::Alone, "gift codes", GiftCodePanel::IsOpen, 
 
 const At steps[] = {{Moment::TabTick, "gift codes", [] {
                        if (state().answer.isOverdue())
-                         fail("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.");
+                         fail(bilingual("Chưa nhận được phản hồi. Bấm Làm mới để kiểm tra trạng thái.",
+                                        "The server hasn't answered. Press Refresh to see how things stand."));
                      }}};
 }  // namespace
 

@@ -22,6 +22,7 @@
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -176,7 +177,7 @@ void openLuckyWheel(int index) {
   screen->left = screen->center = nullptr;
   screen->right = closeKey();
   tab<State>() = {};
-  write("c0Đang tải dữ liệu vòng xoay...");
+  write("c0" + bilingual("Đang tải dữ liệu vòng xoay...", "Loading the draw..."));
   ask();
 }
 
@@ -191,7 +192,7 @@ void onLuckyWheelState(const WheelState& state) {
   const auto stake = state.ownStake.empty() ? "" : mResources::format(mResources::yourStake, state.ownStake);
   constexpr auto lastWinner = "Người vừa chiến thắng: ";
   write(text("c3", state.title, "\n", mResources::playersTakingPart, state.players, "\n", stake, "\n\nc0",
-             replaceAll(state.winner, lastWinner, "Người vừa chiến thắng:\n")));
+             replaceAll(state.winner, lastWinner, bilingual("Người vừa chiến thắng:\n", "The last winner:\n"))));
 }
 
 void paintLuckyWheelTabs(mGraphics& g, int selected) { paintPanelTabs(g, luckyWheelTabs, selected); }
