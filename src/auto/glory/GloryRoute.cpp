@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/ClientSettings.h"
 #include "auto/Auto.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -56,6 +57,7 @@ void GloryRoute::goTo(const Ref<Auto>& mode, int map, int zone) {
   if (step_ && step_->from != TileMap::getMapId()) {  // it has gone on
     reset();
     target_ = map;
+    nextAsk_ = steadyMs() + ClientSettings::getPreferences().nextMapDelay;  // as on every other journey
   }
   step_ ? follow() : ask();
 }
