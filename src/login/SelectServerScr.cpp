@@ -268,6 +268,7 @@ void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
   useServer(index);
   RMS::saveInt8("indServer", index);
+  selectedRow = 0;  // to play there is what comes next
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();
 }
