@@ -546,7 +546,8 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   rig.tap(box.x + 40, box.y + 46);
   EXPECT_EQ(TField::getFocusedField()->text, "Sasuke");
   EXPECT_EQ(TField::getFocusedField()->offsetX, 0) << "it is seen from its first letter";
-  rig.tap(box.x + 40, box.y + 30);
+  rig.key(port::Tab, true);
+  rig.tick();
   asked();
   const auto write = [&](const std::string& typed) {  // each letter behind its key, which isn't for the chat
     for (char c : typed) rig.key(std::tolower(c)), rig.type({c});

@@ -6,6 +6,7 @@
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
 #include "app/questions.h"
+#include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
@@ -161,7 +162,7 @@ bool isInForm() { return GameCanvas::getCurrentDialog() || !GameCanvas::getCurre
 bool movesCharacter() { return !isInForm() && !GameScr::isAnyPanelOpen(); }
 
 void changeField(bool backwards) {
-  if (!isInForm()) return;
+  if (!isInForm()) return PartyBox::changeField(backwards);
   const int code = MyKeyMap::map(backwards ? port::Up : port::Down);
   GameCanvas::keyPressed(code);
   GameCanvas::keyReleased(code);

@@ -197,6 +197,14 @@ bool PartyBox::touch(const Area& box) {
   return true;
 }
 
+void PartyBox::changeField(bool backwards) {
+  const auto& all = fields();
+  const auto it = std::ranges::find_if(all, [](auto& field) { return field->isFocus; });
+  if (it == all.end()) return;
+  finish();
+  write(*all.at(std::size_t(it - all.begin() + (backwards ? fieldCount - 1 : 1)) % fieldCount));
+}
+
 void PartyBox::paint(mGraphics& g, const Area& box) {
   tab<State>().unpainted = 0;
   const bool isMember = wanted().PartyPanelRole == AutoPartyPanel::Member;
