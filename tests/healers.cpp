@@ -1,10 +1,12 @@
 // A healer that plays by itself beside the leader of its party, and what others may expect of it.
 #include "auto/Auto.h"
+#include "auto/modes/Buff.h"
 #include "game/people/social_state.h"
 #include "hunter.h"
 #include "practice.h"
 #include "world/NClass.h"
 #include "world/Party.h"
+#include "world/kinds.h"
 
 namespace {
 struct Healers : Practice {};
@@ -28,6 +30,22 @@ TEST_F(Healers, ALeaderWhoFallsIsWokenWhereItLies) {
   until("its death", [] { return Char::ownChar()->hp <= 0; });
   until("its revival", [] { return Char::ownChar()->hp > 0; });
   EXPECT_TRUE(isIn(field));
+}
+
+TEST_F(Healers, AHealerBuffsItsLeaderAfterALostLinkToo) {
+  enter("Tsunade");
+  SelectServerScr::setAccount("player of Tsunade");
+  SelectServerScr::saveAccount();
+  ClientSettings::getPreferences().autoReconnect = true;
+  say(0, "/class 6");
+  until("her class", [] { return Char::ownChar()->getClassId() == ClassId::healer; });
+  say(0, "buff");
+  EXPECT_TRUE(Buff::IsLeaderAuto());
+  say(0, "/bye");
+  until("the lost link", [] { return !Session_ME::isCurrentConnected(); });
+  until(
+      "her return", [] { return ClientManager::currentContext().isLoggedIn; }, 120);
+  EXPECT_TRUE(Buff::IsLeaderAuto());
 }
 
 TEST_F(HealersAlone, AHealerLeapsToItsLeaderAndBack) {

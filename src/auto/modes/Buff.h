@@ -12,7 +12,7 @@ class Buff : public Auto {
   void Run() override;
   bool KnowsItsWay() const override { return true; }
 
-  // Beside any other mode: only the buffs of the party. It belongs to the character that has switched it on.
+  // Beside any other mode: only the buffs of the party. It goes on after a lost link, and ends with the character.
   static bool IsLeaderAuto();
   static void ToggleLeaderAuto();
   static bool HasLeaderHere();           // to buff: the fight is for others

@@ -20,7 +20,7 @@ namespace {
 constexpr int buffMs = 350;
 
 struct State {
-  Weak<Char> owner;
+  bool isOn = false;
   std::int64_t next = 0;
 };
 
@@ -59,10 +59,7 @@ AutoStep::Result tick() {
 const AutoStep step(AutoStep::LeaderBuff, "leader buff", tick);
 }  // namespace
 
-bool Buff::IsLeaderAuto() {
-  const auto owner = tab<State>().owner.get();
-  return owner && owner == Char::peekOwnChar();
-}
+bool Buff::IsLeaderAuto() { return tab<State>().isOn && Char::peekOwnChar(); }
 
 bool Buff::HasLeaderHere() { return IsLeaderAuto() && leaderHere(); }
 
@@ -74,12 +71,12 @@ std::string Buff::GetLeaderStatus() {
 }
 
 void Buff::ToggleLeaderAuto() {
-  const auto own = Char::ownChar();
   if (IsLeaderAuto()) {
-    tab<State>().owner = nullptr;
+    tab<State>().isOn = false;
     return Handle::Notify("Auto buff trưởng nhóm: Tắt");
   }
-  if (own->getClassId() != ClassId::healer) return Handle::Notify("Auto buff trưởng nhóm chỉ dùng cho Quạt");
-  tab<State>().owner = own;
+  if (Char::ownChar()->getClassId() != ClassId::healer)
+    return Handle::Notify("Auto buff trưởng nhóm chỉ dùng cho Quạt");
+  tab<State>().isOn = true;
   Handle::Notify("Auto buff trưởng nhóm: Bật");
 }
