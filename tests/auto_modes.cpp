@@ -120,6 +120,16 @@ TEST_F(AutoModes, APlaceOutsideTheMapEndsTheWalk) {
 }
 
 // ---- What the player types
+TEST_F(AutoModes, WhomTheServerPutsBackDoesNotGoThereForEver) {
+  const int x = own->x;
+  Handle::StartAuto(make<GoAuto>(2, -1, x + 200, 360));
+  for (int i = 0; i < 60 * 30; i++) own->x = x, rig.tick();
+  asked();
+  for (int i = 0; i < 30; i++) own->x = x, rig.tick();
+  EXPECT_LT(asked(1).size(), 10);
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+}
+
 TEST_F(AutoModes, AScrollLeadsOnAnErrandAlsoOnASlowLine) {
   Handle::StartTanSat(-1, -1);
   rig.key(port::Down);
@@ -359,11 +369,16 @@ TEST_F(AutoModes, ABossIsLookedForFromZoneToZoneAndFoughtToItsEnd) {
   pass(0.1);
   EXPECT_EQ(asked(changeZone), std::vector{1});
   TileMap::setZoneId(1);
-  const auto boss = addMob(500);
+  auto boss = addMob(500);
   boss->isBoss = true;
   pass(2);
   EXPECT_FALSE(AutoTimBoss::IsSearching());
   EXPECT_FALSE(asked(attack).empty());
+  GameScr::getMobs().removeAllElements();
+  boss = addMob(500);
+  boss->isBoss = true;
+  pass(2);
+  EXPECT_TRUE(Handle::GetStatus().starts_with("Đánh Boss")) << "it has come back from a lost link";
   boss->currentHp = 0;
   pass(0.1);
   EXPECT_TRUE(Handle::GetRunning<TanSat>()) << "it hunts on";

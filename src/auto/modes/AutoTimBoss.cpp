@@ -36,9 +36,9 @@ void say(const std::string& news) {
   InfoMe::showSystemMessage(news);
 }
 
-void attack(const Ref<Mob>& boss) {
+void attackBoss() {
   const int map = TileMap::getMapId(), zone = TileMap::getZoneId();
-  Handle::StartAuto(make<AutoFoundBoss>(boss, map, zone));
+  Handle::StartAuto(make<AutoFoundBoss>(map, zone));
   say(text("Tìm thấy Boss tại map ", map, ", khu ", zone, "."));
   if (!GameScr::getPartyMembers().isEmpty()) Service::GetCurrent()->chatParty(text("boss ", map, " ", zone));
 }
@@ -60,8 +60,8 @@ Routine search(int map) {
       }
       co_await ms(lookMs);
     }
-    if (const auto boss = findBoss()) {
-      attack(boss);
+    if (findBoss()) {
+      attackBoss();
       co_return;
     }
   }
@@ -97,7 +97,7 @@ void AutoTimBoss::Start() { tab<State>().search = search(TileMap::getMapId()); }
 void AutoTimBoss::Stop() { tab<State>().search.reset(); }
 bool AutoTimBoss::IsSearching() { return tab<State>().search.has_value(); }
 
-AutoFoundBoss::AutoFoundBoss(const Ref<Mob>& boss, int map, int zone) : boss_(boss) {
+AutoFoundBoss::AutoFoundBoss(int map, int zone) {
   mapId = map;
   zoneId = zone;
 }
@@ -109,9 +109,9 @@ bool AutoFoundBoss::IsValidTarget(const Ref<Mob>& mob, int, int mobId) const {
 }
 
 void AutoFoundBoss::Run() {
-  const auto boss = boss_.get();
   const bool isHere = TileMap::getMapId() == mapId && TileMap::getZoneId() == zoneId;
-  if (!isHere || !IsValidTarget(boss, -1, -1) || !GameScr::getMobs().contains(boss)) return Handle::Finish("");
+  const auto boss = isHere ? findBoss() : nullptr;  // after a lost link it is another object
+  if (!boss) return Handle::Finish("");
   const auto own = Char::ownChar();
   own->charFocus = nullptr;
   own->mobFocus = boss;

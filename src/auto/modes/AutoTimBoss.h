@@ -11,7 +11,7 @@ bool IsSearching();
 
 class AutoFoundBoss : public Auto {
  public:
-  AutoFoundBoss(const Ref<Mob>& boss, int map, int zone);
+  AutoFoundBoss(int map, int zone);
   std::string ToString() const override;
   void Run() override;
   bool KnowsItsWay() const override { return true; }
@@ -19,7 +19,4 @@ class AutoFoundBoss : public Auto {
 
  protected:
   bool IsBossHunt() const override { return true; }
-
- private:
-  Weak<Mob> boss_;
 };

@@ -10,7 +10,7 @@
 #include "world/Char.h"
 
 namespace {
-constexpr int nearX = 10, nearY = 15, stepsToStay = 6;
+constexpr int nearX = 10, nearY = 15, stepsToStay = 6, stepMs = 500;
 constexpr int anyZone = -2;
 }  // namespace
 
@@ -22,12 +22,14 @@ GoAuto::GoAuto(int map, int zone, int x, int y) : x_(x), y_(y) {
 
 std::string GoAuto::ToString() const { return text("Đi đến map ", mapId, ": ", x_, ",", y_); }
 
-// The server may put it back: it has arrived when it is left there.
+// The server may put it back: it has arrived when it is left there, and goes no more when it never is.
 void GoAuto::stepThere() {
   const auto own = Char::ownChar();
   if (std::abs(own->x - x_) > nearX || std::abs(own->y - y_) > nearY) {
     stepsThere_ = 0;
-    if (!Char::stepTo(x_, y_)) Handle::Finish("");  // outside the map
+    const auto next = steps_.next(stepMs);
+    if (next == Tries::GiveUp) return Handle::Finish("Không tới được chỗ đó.");
+    if (next == Tries::Ask && !Char::stepTo(x_, y_)) Handle::Finish("");  // outside the map
     return;
   }
   if (++stepsThere_ < stepsToStay) return;

@@ -1,6 +1,7 @@
 #pragma once
 // Walks to a place that somebody has named in chat.
 #include "auto/Auto.h"
+#include "auto/Tries.h"
 
 class GoAuto : public Auto {
  public:
@@ -14,4 +15,5 @@ class GoAuto : public Auto {
   void stepThere();
   int x_, y_;
   int stepsThere_ = 0;
+  Tries steps_;
 };
