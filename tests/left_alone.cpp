@@ -3,6 +3,7 @@
 #include "auto/bag/Passes.h"
 #include "auto/modes/AutoTimBoss.h"
 #include "auto/modes/Buff.h"
+#include "auto/modes/GoAuto.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/steps/AutoPkRules.h"
 #include "buttons.h"
@@ -205,5 +206,18 @@ TEST_F(LeftAlone, SkillPointsAreSpentOnceHoweverLateTheServerAnswers) {
   own->level += GameScr::autoSkillLevels[0];
   pass(2);
   EXPECT_EQ(spent(), 1) << "for what has grown since then";
+}
+
+TEST_F(LeftAlone, WhoWaitsInAVillageForGoodsStillGoesWhereItIsSent) {
+  settings.AutoUpgradeEnabled = true;
+  settings.UpgradeFarmMode = 1;
+  enter({.id = 22}, link);
+  const int x = own->x;
+  Handle::StartAuto(make<GoAuto>(22, -1, x + 200, own->y));
+  pass(2);
+  EXPECT_EQ(own->x, x + 200);
+  Handle::StartTanSat(-1, -1);
+  pass(1);
+  EXPECT_EQ(Handle::GetWait(), "ở làng chờ nhận đồ");
 }
 }  // namespace
