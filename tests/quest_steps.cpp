@@ -360,6 +360,34 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
 }
 
+TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
+  constexpr int fight = 60, map = 33, escort = 17;
+  TileMap::setMapId(map);
+  add(escort);
+  GameScr::getNpcs().elementAt(0)->state = Char::STATE_REMOVED;  // he walks ahead
+  own->body[1] = item(29, 94, 1);
+  own->hp = own->maxHp = 1000;
+  own->selectedSkill = attackSkill();
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  item(0, 25, 18);
+  const auto mob =
+      make<Mob>(MobStart{.mobId = 0, .currentHp = 100, .maxHp = 100, .x = own->x - 40, .y = 360, .status = 2});
+  GameScr::getMobs().addElement(mob);
+  own->mobFocus = mob;
+  setTask(17, 1);
+  const int x = own->x;
+  startSchoolTasks();
+  pass(4);
+  EXPECT_LT(own->x, x);
+  EXPECT_FALSE(asked(fight).empty());
+  Handle::Finish("");
+  pass(1);
+  asked(fight);
+  pass(3);
+  EXPECT_TRUE(asked(fight).empty());
+}
+
 TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {
   AutoNVHN::Begin();
   const auto hear = [](const char* speech) { AutoDeduvevQuest::Hear(25, speech); };

@@ -94,5 +94,5 @@ class AutoTask : public Auto {
   Tries tries_, foodTries_{3}, weaponTries_{3};
   int quietMap_ = -1;
   int deathTries_ = 0;
-  std::int64_t nextSort_ = 0;
+  std::int64_t nextSort_ = 0, nextStride_ = 0;
 };

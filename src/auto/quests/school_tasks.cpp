@@ -83,7 +83,9 @@ void AutoTask::DoSchoolTask() {
     case 13: return Duel(step == 1 ? 56 : step == 2 ? 0 : 73);
     case 14: return CollectInZones();
     case 15: return ChooseFirst(map, npc);
-    case 17: return step == 1 ? FollowEscort() : GameScr::setIsTuDanh(false);
+    case 17:
+      if (step == 1) return FollowEscort();
+      break;
     case 19: return UseCharm();
     default: break;
   }
@@ -173,9 +175,9 @@ void AutoTask::CollectInZones() {
   ClientAutoFlow::Delay(2000);
 }
 
-// He walks ahead once he has been talked to.
+// He walks ahead once he has been talked to. What is in the way is fought.
 void AutoTask::FollowEscort() {
-  constexpr int map = 33, escort = 17, step = 36, leftEdge = 59;
+  constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
   if (!IsOn(map)) return;
   const auto npc = Char::findNearestNpc(escort);
   if (!npc) return ClientAutoFlow::Delay(1000);
@@ -183,10 +185,11 @@ void AutoTask::FollowEscort() {
     Char::gotoNpcMenu(escort, 0, 0);
     return Rest(1000);
   }
+  GameScr::autoFightStep();
+  if (steadyMs() < nextStride_) return;
+  nextStride_ = steadyMs() + strideMs;
   const auto own = Char::ownChar();
-  GameScr::setIsTuDanh(true);
   if (own->x > leftEdge) Char::stepTo(own->x - step, own->y);
-  ClientAutoFlow::Delay(3000);
 }
 
 void AutoTask::UseCharm() {
