@@ -654,6 +654,65 @@ TEST_F(HuntingRules, NobodyIsFoughtBesideAnElite) {
   EXPECT_FALSE(asked(61).empty());
 }
 
+TEST_F(HuntingRules, APlayerWhoCanNotBeFoughtKeepsNobodyFromTheMonsters) {
+  constexpr int strikePlayer = 61;
+  const auto other = make<Char>();
+  other->charId = 77, other->name = "Kappa", other->hp = other->maxHp = 100, other->state = Char::STATE_STAND;
+  GameScr::getCharsInMap().addElement(other);
+  const auto mob = addMob(own->x + 300);
+  const auto hunt = [&](int seconds) {
+    for (int i = 0; i < seconds; i++) mob->currentHp--, pass(1);
+  };
+  own->charId = 1;
+  own->pkType = Char::PK_TYPE_3;
+  settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
+  settings.PkTargetMode = 2, settings.PkPeopleRule = 2;
+  Handle::StartTanSat(-1, -1);
+  struct Case {
+    const char* what;
+    int x, y;
+  };
+  for (auto& c : {Case{"too high to get at", own->x + 300, 200}, {"no blow does him harm", own->x + 20, 360}}) {
+    other->x = c.x, other->y = c.y;
+    hunt(25);
+    asked();
+    hunt(5);
+    const auto all = asked();
+    const auto count = [&](int command) { return std::ranges::count(all, command, &std::pair<int, int>::first); };
+    EXPECT_GT(count(attack), 3) << c.what;
+    EXPECT_EQ(count(strikePlayer), 0) << c.what;
+    EXPECT_LT(count(1), 10) << c.what;
+  }
+}
+
+TEST_F(HuntingRules, AModeThatTheServerRefusesKeepsNobodyFromDeclaringAHunt) {
+  constexpr int setMode = -93, declare = 68;
+  const auto other = make<Char>();
+  other->charId = 77, other->name = "Kappa", other->x = own->x + 20, other->y = own->y, other->hp = other->maxHp = 100;
+  other->state = Char::STATE_STAND;
+  GameScr::getCharsInMap().addElement(other);
+  own->charId = 1;
+  own->pkType = Char::PK_TYPE_1;
+  settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
+  settings.PkTargetMode = 1, settings.PkPeopleRule = 1;
+  Handle::StartTanSat(-1, -1);
+  pass(300);
+  const auto all = asked();
+  const auto count = [&](std::pair<int, int> what) { return std::ranges::count(all, what); };
+  EXPECT_GT(count({declare, 0}), 3);
+  EXPECT_LE(count({panel, setMode}), 10);
+}
+
+TEST_F(HuntingRules, WhoFindsNoPlaceAwayFromAnEliteLooksInAnotherZone) {
+  addKeeper();
+  addMob(500)->rank = 1;
+  settings.AvoidEliteBoss = true;
+  settings.AvoidDistanceX = settings.AvoidDistanceY = 2000;
+  Handle::StartTanSat(-1, -1);
+  pass(3);
+  EXPECT_FALSE(asked(zoneList).empty());
+}
+
 TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   item(257, 27, 9);
   settings.AutoHlct = true;

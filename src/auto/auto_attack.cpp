@@ -18,6 +18,7 @@
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
 #include "map/route.h"
+#include "map/tiles.h"
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -31,16 +32,16 @@ namespace {
 constexpr int sweepX = 100, sweepY = 50;  // around the target's home
 enum PkTargets { NoPlayers, OnlyPlayers, Everybody };
 
-// Blows at one monster that do nothing. The server may have missed where the character stands: it is told again. If
-// that doesn't help either, others are fought for a while.
+// Blows at one monster or player that do nothing. The server may have missed where the character stands: it is told
+// again. If that doesn't help either, others are fought for a while.
 constexpr int vainMs = 10000, secondTryMs = 5000, leftAloneMs = 60000;
 struct Vain {
   enum { endsWithCharacter };
-  Weak<Mob> target;
+  Weak<Object> target;
   int hp = 0;
   std::int64_t until = 0;
   bool isPlaceTold = false;
-  std::vector<std::pair<Weak<Mob>, std::int64_t>> leftAlone;
+  std::vector<std::pair<Weak<Object>, std::int64_t>> leftAlone;
 };
 
 // What it goes on with until it falls, whatever is nearer by then. Its player may mark another one.
@@ -49,12 +50,12 @@ struct Chosen {
   Weak<Mob> mob;
 };
 
-void noteBlow(const Ref<Mob>& target) {
+void noteBlow(const Ref<Object>& target, int hp) {
   auto& s = tab<Vain>();
   const auto now = steadyMs();
-  if (!(s.target.get() == target) || s.hp != target->currentHp) {
+  if (!(s.target.get() == target) || s.hp != hp) {
     s.target = target;
-    s.hp = target->currentHp;
+    s.hp = hp;
     s.until = now + vainMs;
     s.isPlaceTold = false;
   } else if (now >= s.until && !s.isPlaceTold) {
@@ -68,6 +69,11 @@ void noteBlow(const Ref<Mob>& target) {
     s.leftAlone.emplace_back(target, now + leftAloneMs);
     s.target = nullptr;
   }
+}
+
+bool isLeftAlone(const Ref<Object>& target) {
+  return std::ranges::any_of(tab<Vain>().leftAlone,
+                             [&](auto& entry) { return entry.first.get() == target && steadyMs() < entry.second; });
 }
 
 // The server keeps what is selected. In case it has missed it, it hears so again from time to time.
@@ -89,6 +95,19 @@ bool isWithin(int x1, int y1, int x2, int y2, int rx, int ry) {
   return std::abs(x1 - x2) <= rx && std::abs(y1 - y2) <= ry;
 }
 
+bool isInReach(int x, int y, const Char& own, const Char& player) {
+  constexpr int extra = 10;
+  return isWithin(x, y, player.getX(), player.getY(), own.skillRangeX() + extra, own.skillRangeY() + extra);
+}
+bool isInReach(const Char& own, const Char& player) { return isInReach(own.getX(), own.getY(), own, player); }
+
+// From where it is, or from the ground beside him.
+bool canGetAt(const Char& own, const Char& player) {
+  int x = 0, y = 0;
+  return isInReach(own, player) ||
+         (TileMap::findStandPoint(player.getX(), player.getY(), x, y) && isInReach(x, y, own, player));
+}
+
 // Somebody of the player's list goes before everybody else, then the nearest.
 Ref<Char> findPkTarget(const Char& own) {
   const auto& names = ClientSettings::getPreferences().pkNames;
@@ -97,6 +116,7 @@ Ref<Char> findPkTarget(const Char& own) {
   for (auto& player : GameScr::getCharsInMap()) {
     if (!player || !AutoPkRules::CanAttack(player)) continue;
     if (!AutoMobAvoid::IsSafePoint(player->getX(), player->getY())) continue;
+    if (isLeftAlone(player) || !canGetAt(own, *player)) continue;
     const std::int64_t dx = player->getX() - own.getX(), dy = player->getY() - own.getY();
     const std::pair place{!AdvancedAuto::ListContainsName(names, player->name), dx * dx + dy * dy};
     if (best && place >= bestPlace) continue;
@@ -120,12 +140,6 @@ bool isCoolingDown(const Char& own) {
   const auto skill = own.selectedSkill;
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
-
-bool isInReach(const Char& own, const Char& player) {
-  constexpr int extra = 10;
-  return isWithin(own.getX(), own.getY(), player.getX(), player.getY(), own.skillRangeX() + extra,
-                  own.skillRangeY() + extra);
-}
 }  // namespace
 
 void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
@@ -141,7 +155,8 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
-  if (const auto target = mobs.elementAt(0)) noteBlow(target);
+  if (const auto mob = mobs.elementAt(0)) noteBlow(mob, mob->currentHp);
+  else if (const auto player = chars.elementAt(0)) noteBlow(player, player->hp);
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
   AutoFiveSkills::NoteCast(skill);
 }
@@ -152,10 +167,7 @@ bool Auto::HasMana(const Char& own) {
   return isEnough;
 }
 
-bool Auto::IsLeftAlone(const Ref<Mob>& mob) {
-  return std::ranges::any_of(tab<Vain>().leftAlone,
-                             [&](auto& entry) { return entry.first.get() == mob && steadyMs() < entry.second; });
-}
+bool Auto::IsLeftAlone(const Ref<Mob>& mob) { return isLeftAlone(mob); }
 
 // True: this step went to a player.
 bool Auto::PkStep() {

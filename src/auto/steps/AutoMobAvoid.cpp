@@ -32,6 +32,7 @@ constexpr int widest = 2000;
 
 struct State {
   std::int64_t nextSearch = 0, holdUntil = 0;
+  bool isTrapped = false;  // there is no place away from them: it goes on with what it was doing
 };
 struct Point {
   int x, y;
@@ -98,6 +99,7 @@ void flee(State& s, Char& own) {
   if (steadyMs() < s.nextSearch) return;
   s.nextSearch = steadyMs() + searchMs;
   const auto refuge = findRefuge(own);
+  s.isTrapped = !refuge;
   if (!refuge) return;
   own.currentMove = nullptr;
   if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;
@@ -112,7 +114,7 @@ bool keepAway() {
   const auto own = Char::ownChar();
   if (IsSafePoint(own->x, own->y)) return steadyMs() < s.holdUntil;
   flee(s, *own);
-  return true;
+  return !s.isTrapped;
 }
 
 const AutoStep steps[] = {{AutoStep::KeepAway, "keep away", [] { return keepAway() ? AutoStep::End : AutoStep::GoOn; }},
@@ -139,5 +141,6 @@ bool AutoMobAvoid::IsSafeTarget(const Ref<Mob>& mob) {
 bool AutoMobAvoid::MustKeepAway() {
   if (!isEnabled() || GameScr::isAutoBusy()) return false;
   const auto own = Char::ownChar();
-  return steadyMs() < tab<State>().holdUntil || !IsSafePoint(own->x, own->y);
+  const auto& s = tab<State>();
+  return steadyMs() < s.holdUntil || (!s.isTrapped && !IsSafePoint(own->x, own->y));
 }

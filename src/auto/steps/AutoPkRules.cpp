@@ -30,7 +30,7 @@ struct State {
   enum { endsWithCharacter };
   Weak<Char> target;
   std::int64_t targetUntil = 0;
-  Tries requests;
+  Tries modes, hunts;  // asked for
   std::int64_t hlctAt = 0;
   std::optional<int> pointsBefore;  // of the use that is still to show
   Tries hlctTries;
@@ -72,10 +72,10 @@ bool isAllowed(const Char& own, const Char& other) {
 // ---- What the server has to allow first
 bool isModeGiven(const Char& own) { return own.pkType == Char::PK_CLOSED || own.pkType >= Char::FACTION_4; }
 
-bool mayRequest(int pauseMs, int what) { return tab<State>().requests.next(pauseMs, what) == Tries::Ask; }
-
-void setMode(int mode) {
-  tab<State>().hasSetMode = true;
+void askForMode(int mode, int pauseMs) {
+  auto& s = tab<State>();
+  if (s.modes.next(pauseMs, mode) != Tries::Ask) return;
+  s.hasSetMode = true;
   Service::GetCurrent()->setPkMode(mode);
 }
 
@@ -87,7 +87,7 @@ AutoStep::Result keepMode() {
   const int mode = modes.at(std::size_t(rule()));
   const bool isHunting = own->huntCharId >= 0 && rule() == Nobody;
   if (own->pkType == mode && !isHunting) s.hasSetMode = isOn();
-  else if (mayRequest(modeMs, -1 - mode)) setMode(mode);
+  else askForMode(mode, modeMs);
   return AutoStep::GoOn;
 }
 
@@ -123,12 +123,13 @@ bool AutoPkRules::PrepareAttack(const Ref<Char>& other) {
   const auto own = Char::ownChar();
   if (!settings().PkRulesConfigured || isModeGiven(*own)) return Char::isTargetable(other);
   if (rule() == Declared && own->huntCharId != other->charId) {
-    if (mayRequest(requestMs, other->charId)) Service::GetCurrent()->requestBerserker(other->charId);
+    const bool isDue = tab<State>().hunts.next(requestMs, other->charId) == Tries::Ask;
+    if (isDue) Service::GetCurrent()->requestBerserker(other->charId);
     return false;
   }
   const int mode = modes.at(std::size_t(rule()));
   if (mode != Char::PK_NONE && own->pkType != mode) {
-    if (mayRequest(requestMs, -1 - mode)) setMode(mode);
+    askForMode(mode, requestMs);
     return false;
   }
   return Char::isTargetable(other);
