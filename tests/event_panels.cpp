@@ -88,6 +88,21 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   EXPECT_EQ(shownText(), "Hành trang đầy");
 }
 
+// The shop of the next day came while the question was open.
+TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
+  GameScr::openWelfare();
+  answer(welfare, packages({.kind = 0, .price = 5}));
+  tap(firstButton());
+  EXPECT_EQ(shownText(), "Mua gói Tân thủ với giá 5 Coin?");
+  asked(events);
+  rig.run(6);
+  EXPECT_EQ(std::ranges::count(asked(events), Bytes{1, 1}), 1);  // also while the player thinks about it
+  answer(welfare, packages({.kind = 0, .price = 50}));
+  answerYes();
+  EXPECT_EQ(asked(events), std::vector<Bytes>{});
+  EXPECT_EQ(shownText(), "Không tìm thấy vật phẩm.");
+}
+
 TEST_F(EventPanels, WhatCantBeHadYetIsRefusedWithTheReason) {
   constexpr std::int64_t hour = 3600000;
   const struct {

@@ -173,11 +173,21 @@ const Incoming incoming(Family::Minus124, {{1, onMessage}});
 // ---- Buying and claiming
 struct Order : Object {
   int operation = 0, tab = 0, subTab = 0, package = 0, price = 0;
+  std::string title;
 };
+
+// The request names a place in the list, and the list may have come anew.
+bool isStillOffered(const Order& order) {
+  const auto group = state().group(order.tab, order.subTab);
+  if (!group || order.package >= group->packages.size()) return false;
+  const auto& now = group->packages[order.package];
+  return now.title == order.title && now.price == order.price;
+}
 
 void send(const Value& param) {
   const auto order = param.object<Order>();
   if (!order || state().result.isAwaited()) return;
+  if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
@@ -212,6 +222,7 @@ void confirm(const Group& group, int index) {
   order->subTab = state().tabs.subTab;
   order->package = index;
   order->price = p.price;
+  order->title = p.title;
   GameCanvas::ask(question(group, p), make<Command>(mResources::yes, send, order));
 }
 
@@ -413,14 +424,13 @@ bool handle() {
 }
 const PanelInput input{{PanelInput::Last, "welfare", GameScr::getIsPhucLoiPanel, handle}};
 
-bool isCovered() { return GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing; }
-
 // Also while the panel is closed: a claim may still be awaited.
 void tick() {
   auto& s = state();
   if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
   s.list.isOverdue();
-  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen() || s.list.isAwaited() || isCovered()) return;
+  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen()) return;
+  if (s.list.isAwaited() || s.result.isAwaited()) return;
   if (mSystem::currentTimeMillis() >= s.nextRefresh) askForState();
 }
 const At steps[] = {{Moment::TabTick, "welfare", tick}};
