@@ -108,6 +108,19 @@ TEST_F(HealersAlone, AHealerDrinksBeforeItDiesForItsMana) {
   EXPECT_TRUE(hasAskedFor(zoneList)) << "nothing else helps";
 }
 
+TEST_F(HealersAlone, NobodyTriesToDieInAVillage) {
+  enter({.id = 22}, link);
+  ClientSettings::getPreferences().IsDieMP = true;
+  own->selectedSkill->manaUse = 50;
+  own->mp = 0;
+  for (auto [map, dies] : {std::pair{22, false}, {2, true}}) {
+    TileMap::setMapId(map);
+    asked();
+    for (int i = 0; i < 10; i++) Auto::RestoreMana(), pass(1);
+    EXPECT_EQ(!asked(zoneList).empty(), dies) << map;
+  }
+}
+
 TEST_F(HealersAlone, AHealerOfThePartyIsGivenTimeBeforeARevivalIsPaid) {
   constexpr int reviveHere = -10;
   ClientSettings::getPreferences().HoiSinhLuong = true;

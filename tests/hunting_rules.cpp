@@ -696,7 +696,7 @@ TEST_F(HuntingRules, AModeThatTheServerRefusesKeepsNobodyFromDeclaringAHunt) {
   settings.PkRulesConfigured = settings.AutoPkDanhSach = true;
   settings.PkTargetMode = 1, settings.PkPeopleRule = 1;
   Handle::StartTanSat(-1, -1);
-  pass(300);
+  pass(60);
   const auto all = asked();
   const auto count = [&](std::pair<int, int> what) { return std::ranges::count(all, what); };
   EXPECT_GT(count({declare, 0}), 3);

@@ -1,4 +1,6 @@
 // What an account that does its tasks asks of the server, and what it does when that refuses or nobody is there.
+#include <set>
+
 #include "asked.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
@@ -51,6 +53,9 @@ struct QuestSteps : Maps {
   std::vector<Peer::Request> asked(int command) { return requestsOf(link, command); }
   void startSchoolTasks(int school = 0) {
     AutoTask::Start(AutoTask::SchoolTasks, school);
+    goOnSorted();
+  }
+  void goOnSorted() {
     pass(0.1);
     tell(link, -30, [](myWriter& w) { w.writeByte(-107), w.writeShort(0); });  // the bag is sorted, stones stay apart
     pass(0.2);
@@ -386,6 +391,65 @@ TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
   asked(fight);
   pass(3);
   EXPECT_TRUE(asked(fight).empty());
+}
+
+TEST_F(QuestSteps, WhatHoldsATaskUpIsSaid) {
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->hp = own->maxHp = 1000;
+  own->body[1] = item(29, 94, 1);
+  own->level = 12;
+  struct Case {
+    int task, step, map;
+    bool isBagFull;
+    const char* reason;
+  };
+  for (auto& c : {Case{17, 1, 33, false, "chờ Người 17"},
+                  {17, 0, 22, false, "chưa có đường tới map 33"},
+                  {19, 1, 63, false, "không có Bùa của nhiệm vụ"},
+                  {14, 1, 29, true, "Hành trang đầy"}}) {
+    TileMap::setMapId(c.map);
+    setTask(c.task, c.step);
+    own->bag = Array<Ref<Item>>(30);
+    for (int slot = 1; slot < (c.isBagFull ? 30 : 0); slot++) item(slot, 300 + slot, 27);
+    item(0, 24, 18);
+    GameScr::getItemMaps().removeAllElements();
+    auto thing = make<ItemMap>(212, 0, 500, 360);
+    thing->template_ = make<ItemTemplate>(ItemTemplate{212, 25, 2, "", "", 1, 0, -1, true});
+    GameScr::getItemMaps().addElement(thing);
+    startSchoolTasks();
+    const auto isSaid = [&] { return Handle::GetStatus().find(c.reason) != std::string::npos; };
+    for (int i = 0; i < 20 && !isSaid(); i++) skip(10), goOnSorted();
+    EXPECT_TRUE(isSaid()) << c.reason << ": " << Handle::GetStatus();
+    Handle::EndAuto();
+  }
+}
+
+TEST_F(QuestSteps, WhoCollectsGoesThroughAllZones) {
+  constexpr int zoneList = 36, keeper = 13, zones = 10;
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->hp = own->maxHp = 1000;
+  own->body[1] = item(29, 94, 1);
+  own->level = 12;
+  item(0, 24, 18);
+  TileMap::setMapId(29);
+  add(keeper);
+  setTask(14, 1);
+  startSchoolTasks();
+  std::set<int> seen;
+  for (int i = 0; i < 100 && int(seen.size()) < zones; i++) {
+    for (auto& r : requestsOf(link)) {
+      if (r.command == 28) TileMap::setZoneId(r.reader().readByte()), seen.insert(TileMap::getZoneId());
+      if (r.command != zoneList) continue;
+      tell(link, zoneList, [&](myWriter& w) {
+        w.writeByte(zones);
+        for (int zone = 0; zone < zones; zone++) w.writeByte(1), w.writeByte(0);
+      });
+    }
+    pass(1);
+  }
+  EXPECT_EQ(int(seen.size()), zones);
 }
 
 TEST_F(QuestSteps, TheQuestMasterSaysHowManyAreLeft) {

@@ -4,6 +4,7 @@
 #include "auto/Handle.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoStoneRefine.h"
+#include "auto/modes/AutoTimBoss.h"
 #include "buttons.h"
 #include "game/character/auto_items.h"
 #include "game/character/game_data.h"
@@ -23,6 +24,7 @@
 #include "ui/Menu.h"
 #include "ui/TField.h"
 #include "world/ItemOption.h"
+#include "world/Mob.h"
 #include "world/Npc.h"
 #include "world/kinds.h"
 
@@ -314,6 +316,21 @@ TEST_F(WorkshopAutomatics, NothingElseIsRefinedWhenTheEquipmentIsPutOnMeanwhile)
   pass(2);
   EXPECT_TRUE(asked(refine).empty());
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
+}
+
+TEST_F(WorkshopAutomatics, NobodyLeavesABossForTheSmith) {
+  for (int i = 0; i < 4; i++) put(0, 26);
+  wanted().AutoLuyenDaCap = true;
+  const auto boss = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});
+  boss->isBoss = true;
+  GameScr::getMobs().addElement(boss);
+  Handle::StartTanSat(-1, -1);
+  Handle::StartAuto(make<AutoFoundBoss>(22, TileMap::getZoneId()));
+  pass(3);
+  EXPECT_TRUE(asked(refineStones).empty());
+  boss->currentHp = 0;
+  pass(3);
+  EXPECT_FALSE(asked(refineStones).empty());
 }
 
 TEST_F(WorkshopAutomatics, AGemIsFedWithLesserOnesUntilItGainsALevel) {

@@ -85,7 +85,8 @@ void Auto::RestoreMana() {
   const auto own = Char::ownChar();
   const bool isWar = TileMap::isArenaMap(TileMap::getMapId()) && own->pkType >= Char::FACTION_4;
   const bool isMatch = isWar || own->pkType == Char::PK_CLOSED || own->duelCharId != Char::nobody;  // it would lose
-  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && settings.IsDieMP && !isMatch) Handle::Suicide();
+  const bool mayDie = settings.IsDieMP && !isMatch && !Char::isOnPeacefulMap();
+  if (!(settings.isAMP && Drink(ItemType::mpPotion)) && mayDie) Handle::Suicide();
 }
 
 bool Auto::Go(int map, int zone) {

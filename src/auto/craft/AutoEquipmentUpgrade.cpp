@@ -14,6 +14,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/craft/upgrade_run.h"
+#include "auto/modes/AutoTimBoss.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/panel/panel_input.h"
@@ -112,7 +113,7 @@ bool choose(Run& s) {
 
 bool isFree() {
   return Session_ME::isCurrentConnected() && !Char::isMapChangeRequested() && Char::ownChar()->isMainBody &&
-         !AutoStoneRefine::IsBusy();
+         !AutoStoneRefine::IsBusy() && !Handle::GetRunning<AutoFoundBoss>();
 }
 
 bool begin(Run& s, Place (*home)()) {

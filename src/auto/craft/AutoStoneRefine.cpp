@@ -10,6 +10,7 @@
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/craft/smith.h"
+#include "auto/modes/AutoTimBoss.h"
 #include "auto/steps/StepBeside.h"
 #include "auto/steps/hunt_place.h"
 #include "game/character/game_data.h"
@@ -101,7 +102,7 @@ std::string obstacle(const GameScr::Items& stones) {
 }
 
 bool begin(State& s) {
-  if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy()) return false;
+  if (!isOn() || isPaused(s) || now() < s.nextAt || isPlayerBusy() || Handle::GetRunning<AutoFoundBoss>()) return false;
   s.nextAt = now() + lookMs;
   const auto stones = findStones();
   if (stones.empty()) return false;

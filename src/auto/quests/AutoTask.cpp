@@ -90,7 +90,8 @@ void AutoTask::Rest(int ms) {
 // Some places are only left by dying.
 bool AutoTask::IsOn(int map) {
   if (map < 0 || map == TileMap::getMapId()) return true;
-  if (!GameScr::isHutPickActive() && TileMap::travelTo(map) == TileMap::Travel::NoWay && !IsHome()) DieHome();
+  if (GameScr::isHutPickActive() || TileMap::travelTo(map) != TileMap::Travel::NoWay) return false;
+  if (IsHome() || !DieHome()) Handle::NoteWait(text("chưa có đường tới map ", map));
   return false;
 }
 

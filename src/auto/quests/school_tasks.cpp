@@ -7,6 +7,7 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/quests/AutoTask.h"
+#include "base/text.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
 #include "game/people/social_state.h"
@@ -163,14 +164,15 @@ void AutoTask::CollectInZones() {
     if (!item || item->pickRequested || !item->template_ || item->template_->templateId != wanted) continue;
     if (!nearest || distance(*item) < distance(*nearest)) nearest = item;
   }
-  if (nearest && hasRoom) {
+  if (nearest && !hasRoom) return End("Hành trang đầy");
+  if (nearest) {
     Char::stepTo(nearest->x, nearest->y);
     Service::GetCurrent()->pickItem(nearest->itemMapId);
     nearest->pickRequested = true;
     return ClientAutoFlow::Delay(500);
   }
+  if (Char::findNearestNpc(NpcId::zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), -1);
   zoneId = ((zoneId < 0 ? TileMap::getZoneId() : zoneId) + 1) % Rules::zones;
-  if (Char::findNearestNpc(NpcId::zoneKeeper)) return ClientAutoFlow::BeginZoneChange(self(this), zoneId);
   Service::GetCurrent()->changeZone(zoneId);
   ClientAutoFlow::Delay(2000);
 }
@@ -180,7 +182,7 @@ void AutoTask::FollowEscort() {
   constexpr int map = 33, escort = 17, step = 36, strideMs = 3000, leftEdge = 59;
   if (!IsOn(map)) return;
   const auto npc = Char::findNearestNpc(escort);
-  if (!npc) return ClientAutoFlow::Delay(1000);
+  if (!npc) return Handle::NoteWait(text("chờ ", Npc::npcTemplates[escort]->name));
   if (npc->state != Char::STATE_REMOVED) {
     Char::gotoNpcMenu(escort, 0, 0);
     return Rest(1000);
@@ -196,5 +198,6 @@ void AutoTask::UseCharm() {
   constexpr int map = 63, x = 1878, y = 336, charm = 219;
   if (!IsOn(map)) return;
   Char::stepTo(x, y);
-  if (Use(charm)) Rest(3000);
+  if (!Use(charm)) Handle::Hear("không có Bùa của nhiệm vụ");
+  Rest(3000);
 }
