@@ -146,6 +146,14 @@ TEST_F(Letters, AClaimIsSentOnceUntilItIsAnsweredOrRefused) {
   EXPECT_FALSE(TinNhan::GetOpenMail());
 }
 
+TEST_F(Letters, TheLastDayIsCountedInHoursAndMinutes) {
+  MailData letter;
+  for (auto [left, told] : {std::pair{6 * 24 * hour + 1, "7 ngày"}, {24 * hour - 1, "23 giờ"}, {hour / 3, "20 phút"}}) {
+    letter.expiresAt = in(left);
+    EXPECT_EQ(GetTimeLeft(letter), told);
+  }
+}
+
 TEST_F(Letters, OneThatExpiresWhileItIsReadStaysOpenAndGivesNothing) {
   receive({{7, in(2000), {{492, 5}}}});
   openFirst();

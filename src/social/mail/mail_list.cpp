@@ -24,10 +24,10 @@ void paintRow(mGraphics& g, int index, const Area& row) {
   const auto& mail = *GetMails().elementAt(index);
   g.drawImage(mail.isRead ? openLetter : closedLetter, 24, row.y + row.h / 2, mGraphics::CENTER);
   const int right = row.x + row.w - rowMargin;
-  const auto days = text("Còn ", GetDaysLeft(mail), " ngày"), status = GetAttachmentStatus(mail);
+  const auto left = text("Còn ", GetTimeLeft(mail)), status = GetAttachmentStatus(mail);
   const int line = status.empty() ? row.y + 10 : row.y + 3;
-  mFont::style10->drawString(g, days, right, line, mFont::RIGHT);
-  const int room = right - mFont::style10->getWidth(days) - rowMargin - rowTextX;
+  mFont::style10->drawString(g, left, right, line, mFont::RIGHT);
+  const int room = right - mFont::style10->getWidth(left) - rowMargin - rowTextX;
   mFont::style10->drawString(g, FitWithEllipsis(mail.title, *mFont::style10, room), rowTextX, line, mFont::LEFT);
   mFont::style11->drawString(g, status, rowTextX, row.y + 18, mFont::LEFT);
 }

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "base/environment.h"
+#include "base/text.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mSystem.h"
@@ -14,7 +15,7 @@
 namespace {
 using namespace TinNhanMail;
 enum Operation { List = 1, Read, Taken };
-constexpr std::int64_t day = 24 * 3600 * 1000;
+constexpr std::int64_t minute = 60 * 1000, hour = 60 * minute, day = 24 * hour;
 constexpr int claimMs = 3000, askAgainMs = 300;
 
 struct State {
@@ -68,6 +69,12 @@ bool HasUnread() {
 int GetDaysLeft(const MailData& mail) {
   const auto ms = remaining(mail);
   return ms > 0 ? int(std::min<std::int64_t>((ms - 1) / day + 1, 1 << 30)) : 0;
+}
+
+std::string GetTimeLeft(const MailData& mail) {
+  if (const int days = GetDaysLeft(mail); days > 1) return text(days, " ngày");
+  const auto ms = remaining(mail);
+  return ms >= hour ? text(ms / hour, " giờ") : text(ms / minute, " phút");
 }
 
 std::string GetAttachmentStatus(const MailData& mail) {

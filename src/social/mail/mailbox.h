@@ -29,6 +29,7 @@ struct MailData : Object {
 MyVector<MailData>& GetMails();  // in the server's order, without those that have expired
 bool HasUnread();                // or something to take
 int GetDaysLeft(const MailData& mail);
+std::string GetTimeLeft(const MailData& mail);  // on its last day in hours: what comes with it is lost then
 std::string GetAttachmentStatus(const MailData& mail);
 
 bool IsClaimable(const MailData& mail);
