@@ -171,7 +171,9 @@ TEST_F(EventPanels, OnlyTodayCanBeCheckedIn) {
   tapDay(1);
   EXPECT_EQ(shownText(), "Đã bỏ lỡ ngày 1, không thể điểm danh bù.");
   GameCanvas::endDialog();
-  tapDay(3), tapDay(2), tapDay(2);
+  tapDay(3);
+  EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 1, 1, 1}})) << "it may be its day by now";
+  tapDay(2), tapDay(2);
   EXPECT_EQ(asked(events), (std::vector<Bytes>{{2, 3, 1}}));
   answer(activities, [](myWriter& w) { w.writeByte(2), w.writeUTF("Điểm danh thành công."); });
   EXPECT_EQ(shownText(), "Điểm danh thành công.");

@@ -265,8 +265,8 @@ void checkIn(int index) {
   if (index < 0 || index >= page.days.size()) return;
   const int kind = page.days[index].state;
   if (kind == Missed) return say(text("Đã bỏ lỡ ngày ", index + 1, ", không thể điểm danh bù."));
-  if (kind != Open || index != page.today - 1) return;
   Sound::click();
+  if (kind != Open || index != page.today - 1) return askForPage();  // midnight may have passed since it came
   send(3, index);
 }
 
