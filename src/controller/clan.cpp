@@ -4,6 +4,7 @@
 #include "controller/actors.h"
 #include "game/clan/clan_panel.h"
 #include "game/goods/trade.h"
+#include "game/panel/panel_state.h"
 #include "game/people/people.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
@@ -11,6 +12,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
+#include "requests/Service.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -136,6 +138,7 @@ void onBudget(Message& m) {
 
 void onOpenSlots(Message& m) {
   if (const auto clan = Char::getClan()) clan->openSlots = m.reader().readByte();
+  if (GameScr::getIsClanPanel()) Service::GetCurrent()->requestClanInfo();  // the fund has paid for it
 }
 
 void onNotice(Message& m) {
