@@ -348,6 +348,20 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
   EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
 }
 
+// One place of the screen puts in, leads to the smith's side and starts.
+TEST_F(Workshop, WhoGoesOnPressingOneKeyStartsNothing) {
+  put(8, Sword), put(9, Stone);
+  GameScr::openShop(10);
+  putIn(me->bag[8]);
+  GameScr::selectPanelCell(9);
+  for (int times = 0; times < 6; times++) rig.key(port::F1), rig.run(0.3);
+  EXPECT_FALSE(GameScr::isBagSide());
+  EXPECT_TRUE(sent(21).empty());
+  rig.run(0.5);
+  rig.key(port::F1);
+  EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+}
+
 TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {
   const auto sword = put(8, Sword);
   sword->expires = 0;  // nobody has asked for its details yet

@@ -21,7 +21,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, doubleClickMs = 350;
+constexpr int tapRange = 9, doubleClickMs = 350, readingMs = 600;
 
 // What lies on top and hears the pointer.
 struct Layer {
@@ -222,7 +222,9 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < doubleClickMs;
+  const bool isNewMenu = topmost() == Layer::Menu && i.pressedOn.kind != Layer::Menu;  // a card is under the finger now
+  const int limit = isNewMenu ? readingMs : doubleClickMs;
+  i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
   i.presses++;
   i.pressedOn = layer();
   i.began = i.isDown = i.isClick = true;

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "base/environment.h"
 #include "base/math.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
@@ -14,6 +15,7 @@
 #include "game/workshop/upgrade_rules.h"
 #include "platform/mResources.h"
 #include "requests/slot_moves.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
@@ -34,6 +36,11 @@ using namespace GameScr;
 
 constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
 constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
+
+constexpr int readingMs = 500;
+struct State {
+  std::int64_t readableAt = 0;  // what the work costs
+};
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
 
@@ -160,9 +167,12 @@ void takeOutSelected(const Value& param) {
   updateSoftKeys();
 }
 
+void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
+
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
+    if (steadyMs() < tab<State>().readableAt) return letPriceBeRead();
     if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
   });
