@@ -6,6 +6,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/goods/coloured_lines.h"
 #include "game/hud/hud_images.h"
@@ -29,11 +30,8 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/moments.h"
-#include "ui/Command.h"
 #include "ui/InfoDlg.h"
-#include "ui/InputDlg.h"
 #include "ui/Paint.h"
-#include "ui/TField.h"
 #include "ui/direction_keys.h"
 
 namespace {
@@ -132,13 +130,10 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
 // ---- What the player does
-void join() {
-  Service::GetCurrent()->requestPanelAction(100, GameCanvas::getInputDlg()->field->text, getLuckyWheelKind());
-  GameCanvas::endDialog();
-}
 void askStake() {
-  const auto dialog = GameCanvas::getInputDlg();
-  dialog->setInfo(mResources::enterStake, make<Command>(mResources::join, join), TField::INPUT_NUMERIC);
+  GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = getLuckyWheelKind()](int xu) {
+    Service::GetCurrent()->requestPanelAction(100, text(xu), kind);
+  });
 }
 
 void closePopup() {
