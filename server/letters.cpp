@@ -1,6 +1,7 @@
 // Letters: from the game with gifts, and between players, written at the schoolmaster's, with xu in them. One that
 // has expired is gone with what it held.
 #include <algorithm>
+#include <cstdlib>
 #include <istream>
 #include <ostream>
 
@@ -123,11 +124,18 @@ void onTo(Game& game, Player& player, Reader& in) {
   ask(player, Words, "Thư gửi " + name);
 }
 
+// The question may have outlived what it belongs to: a server that was started anew knows no drafts.
+void sayLost(Player& player) { alert(player.session, "Thư chưa được gửi. Hãy tìm Thầy đồ để viết lại."); }
+
+void askMoney(Player& player, const std::string& to, const std::string& why = "") {
+  ask(player, Money, why + "Gửi kèm cho " + to + " bao nhiêu xu?");
+}
+
 void onWords(Game& game, Player& player, Reader& in) {
   const auto draft = game.of<Post>().drafts.find(player.self.id);
-  if (draft == game.of<Post>().drafts.end()) return;
+  if (draft == game.of<Post>().drafts.end()) return sayLost(player);
   draft->second.second = in.name();
-  ask(player, Money, "Gửi kèm bao nhiêu xu?");
+  askMoney(player, draft->second.first);
 }
 
 void onMoney(Game& game, Player& player, Reader& in) {
@@ -135,10 +143,11 @@ void onMoney(Game& game, Player& player, Reader& in) {
   auto& drafts = game.of<Post>().drafts;
   const auto draft = drafts.find(player.self.id);
   const Character* to = draft == drafts.end() ? nullptr : game.character(draft->second.first);
-  if (!to) return;
-  const bool isNumber = typed.size() < 10 && typed.find_first_not_of("0123456789") == std::string::npos;
-  const int xu = isNumber && !typed.empty() ? std::stoi(typed) : 0;
-  if (!isNumber || xu > player.self.xu) return ask(player, Money, "Bạn không đủ xu. Gửi kèm bao nhiêu xu?");
+  if (!to) return sayLost(player);
+  if (typed.find_first_not_of("0123456789") != std::string::npos)
+    return askMoney(player, to->name, "Hãy chỉ nhập chữ số. ");
+  const int xu = typed.size() < 10 ? std::atoi(typed.c_str()) : mostMoney + 1;
+  if (xu > player.self.xu) return askMoney(player, to->name, "Bạn không đủ xu. ");
   Letter letter{.title = "Thư của " + player.self.name, .from = player.self.name, .text = draft->second.second};
   drafts.erase(draft);
   if (xu > 0) {
