@@ -157,6 +157,26 @@ TEST(LostLinks, ALineTypedForTheGameDoesntEndTheWayBack) {
   EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
 
+// The form opened under a click that was meant for a monster, and the account stayed away all night.
+TEST(LostLinks, AFormThatNobodyFillsInDoesntEndTheWayBack) {
+  Rig rig;
+  loseLink(rig);
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.run(2);
+  SelectServerScr::getInstance()->selectedRow = 2;
+  rig.key(port::Enter);
+  rig.tick(2);
+  ASSERT_TRUE(isAt<LoginScr>());
+  rig.run(40);
+  EXPECT_FALSE(rig.peer.isCalled()) << "he may look for his password";
+  rig.run(25);
+  EXPECT_TRUE(rig.peer.isCalled());
+  auto link = rig.peer.accept();
+  LoginServer server(rig, 0, link);
+  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.until(isPlaying);
+}
+
 TEST(LostLinks, AMapThatHasNotComeIsAskedForOnTheNextLink) {
   Rig rig;
   loseLink(rig);

@@ -264,6 +264,7 @@ void LoginScr::takeAccount() {
   const bool hasPassword = !passwordField->text.empty();
   if (account.empty() == hasPassword) return focusField(hasPassword ? 0 : 1);
   if (hasPassword) {
+    endReconnect();
     SelectServerScr::setPendingAccount(account);
     SelectServerScr::setPendingPassword(passwordField->text);
   }

@@ -22,6 +22,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
 #include "ui/Paint.h"
@@ -43,15 +44,13 @@ std::string guestPassword() { return port::get().store.get("pelq.guest.password"
 void showWarning() { GameCanvas::showHealthWarning = RMS::loadInt8("isKiemduyet") == 0; }
 const At shown(Moment::TabShown, "health warning", showWarning);
 
-// The player takes over: a reconnect would log in the account before, and take him out of the forms.
-void endReconnect() {
-  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
-}
+struct Change {
+  Weak<MsgDlg> question;
+};
 
 // Another account takes the place of one that the server made up, whose character is lost with it. Enter means no: it
 // may have been typed for the form.
 void replaceAccountBy(void (*form)()) {
-  endReconnect();
   const bool losesCharacter = !SelectServerScr::getAccount().empty() && SelectServerScr::isGuestAccount() &&
                               SelectServerScr::getPendingAccount().empty();
   if (!losesCharacter) return form();
@@ -60,6 +59,7 @@ void replaceAccountBy(void (*form)()) {
   question->setInfo(mResources::accountNotVerified, make<Command>(mResources::continueCaption, yes),
                     make<Command>(mResources::no, GameCanvas::endDialog), nullptr);
   question->show();
+  tab<Change>().question = question;
 }
 
 void closeCovers() {
@@ -143,6 +143,11 @@ struct Layout {
   bool hasLogo = false;
 };
 }  // namespace
+
+bool isChangingAccount() {
+  const auto question = tab<Change>().question.get();
+  return as<LoginScr>(GameCanvas::getCurrentScreen()) || (question && question == GameCanvas::getCurrentDialog());
+}
 
 Ref<SelectServerScr> SelectServerScr::getInstance() { return ClientManager::currentContext().selectServerScr; }
 
@@ -252,23 +257,22 @@ void SelectServerScr::playOn() {
   const auto typed = getPendingAccount();
   // He would come back anyway, and does so also when the server isn't there yet.
   if (typed.empty() && Session_ME::GetCurrent()->comeBackNow()) return;
-  endReconnect();
   startConnecting();
   if (!typed.empty()) sendLogin(typed, getPendingPassword());
   else sendLogin(getAccount(), getPassword());
 }
 
 void SelectServerScr::playAsGuest() {
-  endReconnect();
   startConnecting();
   sendLogin(guestUser, guestPassword());
 }
 
 void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
+  selectedRow = 0;  // to play there is what comes next
+  if (index == getSelectedServer() && Session_ME::GetCurrent()->isAutoReconnect()) return;
   useServer(index);
   RMS::saveInt8("indServer", index);
-  selectedRow = 0;  // to play there is what comes next
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();
 }

@@ -53,6 +53,7 @@ void SelectServerScr::selectServer(int index) {
 void SelectServerScr::reselectSavedServer() { selectServer(getSavedServer()); }
 
 void SelectServerScr::startConnecting() {
+  endReconnect();
   if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
   GameCanvas::startCancelDlg(mResources::pleaseWait, cancelLogin);
 }

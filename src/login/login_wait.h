@@ -13,6 +13,8 @@ void endLoginWait();
 void cancelLogin();  // by the player: what has been asked for isn't wanted any more, so the link goes with it
 bool comesBackIn(int seconds);  // the server has sent the account away. False: it doesn't reconnect by itself
 void noteLastWords(const std::string& alert);  // the server may hang up now: then they are the reason
+bool isChangingAccount();                      // he is at a form for another one, or asked whether he wants it
+void endReconnect();                           // the player takes over
 int secondsAway();                             // until it may
 std::string whyAway();                         // what it waits for
 void failLogin(const std::string& reason);     // back at the start screen, the connection closed

@@ -41,12 +41,14 @@ constexpr Pauses toldWhy{600000, 60000, 1800000};
 constexpr Pauses playedElsewhere{3600000, 600000, 3600000};
 // What a server has said no longer ago is why it ends the link, if it has said no more: a hunter hears much all night.
 constexpr int hangUpMs = 3000, mostBytesMore = 200;
+constexpr int formMs = 60000;
 
 struct Away {
   enum { outlivesLogin };
   std::int64_t until = 0;
   std::int64_t backSince = -playedElsewhere.stayMs;
   int pauseMs = 0;
+  std::int64_t formUntil = 0;
   bool isSentAway = false;  // the server doesn't let it in yet
   std::string reason, lastWords;
   std::int64_t lastWordsAt = -hangUpMs, heardThen = 0;  // bytes
@@ -98,6 +100,15 @@ bool isMakingCharacter() {
   return screen && !screen->nameField->text.empty() && ClientManager::isOnScreen() && IsPlayerThere();
 }
 
+// Also a click that was meant for the game just lost opens a form: when nobody has touched it for a while the character
+// comes back.
+bool isAtForm() {
+  auto& until = tab<Away>().formUntil;
+  if (!isChangingAccount()) until = 0;
+  else if (ClientManager::isOnScreen()) until = GameCanvas::lastInputMs + formMs;
+  return mSystem::currentTimeMillis() < until;
+}
+
 const At back{Moment::BackInGame, "length of stay", [] {
                 auto& away = tab<Away>();
                 away.backSince = mSystem::currentTimeMillis();
@@ -120,6 +131,9 @@ void noteLastWords(const std::string& alert) {
   away.lastWords = alert;
   away.lastWordsAt = mSystem::currentTimeMillis();
   away.heardThen = Session_ME::GetCurrent()->getReceivedBytes();
+}
+void endReconnect() {
+  if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
 }
 int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
@@ -183,6 +197,12 @@ void Session_ME::setAutoReconnect(bool on) {
 void Session_ME::reconnectStep() {
   if (!autoReconnect_ || phase_ == None || !getContext()->isReady) return;
   if (getContext()->isLoggedIn || (phase_ == LoginSent && isMakingCharacter())) return setAutoReconnect(false);
+  if (isAtForm()) {
+    if (phase_ == Pause) return;
+    LoginScr::setLoginSent(false);
+    dropConnection();
+    return enter(Pause);
+  }
 
   const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
   if (phase_ == Pause) {

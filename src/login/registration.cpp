@@ -73,6 +73,7 @@ bool LoginScr::validateRegistration() {
 void LoginScr::startRegistration() {
   const int server = SelectServerScr::getSelectedServer();
   if (!SelectServerScr::isServer(server)) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
+  endReconnect();
   SelectServerScr::useServer(server);
   isRegistering = true;
   isRegisterSent = false;
