@@ -8,6 +8,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
+#include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "rig.h"
 #include "things.h"
@@ -205,14 +206,25 @@ TEST_F(Bag, OneJourneyCostsOneScrollHoweverSlowTheLine) {
   EXPECT_EQ(requestsOf(link, useWithChoice).size(), 1u);
 }
 
-TEST_F(Bag, AMealIsEatenOnceHoweverSlowTheLine) {
+TEST_F(Bag, AMealIsEatenOnceHoweverSlowOrFastTheLine) {
   const auto meal = put(9, make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true));
   meal->quantity = 5;
-  for (int press = 0; press < 3; press++) GameScr::useFromBag(meal), rig.pass(0.5);
+  const auto press = [&](double pause) { GameScr::useFromBag(meal), rig.pass(pause); };
+  for (int times = 0; times < 3; times++) press(0.5);
   EXPECT_EQ(asked(), (Slots{{use, 9}}));
   meal->quantity = 4;  // the server's answer
-  GameScr::useFromBag(meal);
+  press(0.1);
   EXPECT_EQ(asked(), (Slots{{use, 9}}));
+  meal->quantity = 3;
+  press(0.6);
+  EXPECT_EQ(asked(), Slots{}) << "a double click";
+  press(0.1);
+  EXPECT_EQ(asked(), (Slots{{use, 9}}));
+  meal->quantity = 2;
+  TileMap::setMapId(TileMap::getMapId() + 1);
+  rig.pass(1);
+  press(0.1);
+  EXPECT_EQ(asked(), Slots{}) << "a pass has led here";
 }
 
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {

@@ -21,6 +21,7 @@
 #include "game/shop/shop.h"
 #include "game/workshop/order.h"
 #include "game/workshop/staging.h"
+#include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
@@ -50,11 +51,12 @@ void sell(const Value& param);
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int schoolCount = 3;
 constexpr int answerMs = 3000;  // some uses change nothing about the item
+constexpr int pressMs = 600;
 
 struct LastUse {
   Weak<Item> item;
-  int quantity = 0;
-  std::int64_t until = 0;
+  int quantity = 0, map = 0;
+  std::int64_t at = 0;
 };
 
 struct Journey : Object {
@@ -80,14 +82,15 @@ void afterQuestion(const Value& param) {
 
 constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
 
-// On a slow line nothing shows yet that the first press was taken, and the second would cost another one. Of potions
-// somebody may need several at once.
+// On a slow line nothing shows yet that the first press was taken, on a fast one a double click would count twice, and
+// a pass has led elsewhere: one press more would cost another one. Of potions somebody may need several at once.
 bool isBeingUsed(const Ref<Item>& item) {
-  const int type = item->template_->type;
+  const int type = item->template_->type, map = TileMap::getMapId();
   if (type == ItemType::hpPotion || type == ItemType::mpPotion || type == ItemType::opensPanel) return false;
   auto& last = tab<LastUse>();
-  if (last.item.get() == item && last.quantity == item->quantity && steadyMs() < last.until) return true;
-  last = {item, item->quantity, steadyMs() + answerMs};
+  const bool isAnswered = last.quantity != item->quantity && last.map == map;
+  if (last.item.get() == item && steadyMs() < last.at + (isAnswered ? pressMs : answerMs)) return true;
+  last = {item, item->quantity, map, steadyMs()};
   return false;
 }
 
