@@ -9,6 +9,7 @@ namespace practice {
 namespace {
 
 constexpr std::size_t mostItems = 12;
+constexpr const char* cancelled = "Giao dịch đã bị hủy";
 
 Player* partnerOf(Game& game, const Player& player) {
   Player* partner = player.trade.with ? game.online(player.trade.with) : nullptr;
@@ -54,7 +55,7 @@ void end(Game& game, Player& player) {
   if (!partner) return;  // closing the panel says "end" once more
   partner->trade = {};
   partner->session.send(Out(57));
-  notice(*partner, "Giao dịch đã bị hủy");
+  notice(*partner, cancelled);
 }
 
 void onLock(Game& game, Player& player, Reader& in) {
@@ -121,6 +122,7 @@ void onAgree(Game& game, Player& player, Reader&) {
     if (full)
       for (Player* one : {&player, partner}) notice(*one, "Hành trang của " + full->self.name + " đã đầy");
     player.session.send(Out(57));
+    notice(player, cancelled);
     return end(game, player);
   }
   exchange(game, player, *partner);
