@@ -279,6 +279,32 @@ TEST_F(EventPanels, OnlyAnAmountThatFitsIsBet) {
   }
 }
 
+TEST_F(EventPanels, WhoTypesPastTheEndOfATurnBetsOnNoOther) {
+  const auto turn = [](int number, bool isRunning) {
+    return [=](myWriter& w) {
+      w.writeByte(1), w.writeByte(0), w.writeInt(number), w.writeShort(20), w.writeLong(isRunning);
+      w.writeInt(0), w.writeLong(0);
+      for (int i = 0; i < 4; i++) w.writeLong(0);
+      for (int i = 0; i < 4; i++) w.writeInt(0);
+      for (int i = 0; i < 4; i++) w.writeLong(0);
+      w.writeByte(0);
+    };
+  };
+  GameScr::openCoinBets(0);
+  for (bool wasRunning : {true, false}) {  // in the pause it is meant for the next one
+    answer(bets, turn(7, wasRunning));
+    rig.keys({port::Down, port::Enter});
+    GameCanvas::getInputDlg()->field->setText("300");
+    answer(bets, turn(8, true));
+    asked(events);
+    rig.keys({port::Enter});
+    const auto sent = asked(events);
+    EXPECT_EQ(std::ranges::count(sent, Bytes{5, 2, 0, 2, 0, 0, 1, 44}), !wasRunning);
+    EXPECT_EQ(shownText(), wasRunning ? "Phiên 7 đã kết thúc. Xu chưa được đặt." : "");
+    GameCanvas::endDialogs();
+  }
+}
+
 TEST_F(EventPanels, EachListIsUsedByKeysAlone) {
   GameScr::openWelfare();
   answer(welfare, packages({}));

@@ -229,10 +229,18 @@ void paint(mGraphics& g) {
 const PanelPaint painters{{"coin bets", isOpen, paint}};
 
 // ---- Betting
+const Turn& turnIn(int room) { return state().turns.at(std::size_t(room)); }
+
+// Who types longer than a turn takes would bet on the next one.
 void askAmount(int category) {
+  const int room = state().room;
+  const bool wasRunning = turnIn(room).isRunning;
   GameCanvas::askNumber(text("Đặt xu ", names.at(std::size_t(category))), {1, INT32_MAX},
-                        [room = state().room, category](int xu) {
-                          if (isOpen()) Service::GetCurrent()->placeBet(room, category, xu);
+                        [=, number = turnIn(room).number](int xu) {
+                          if (!isOpen()) return;
+                          if (wasRunning && turnIn(room).number != number)
+                            return GameCanvas::startOKDlg(text("Phiên ", number, " đã kết thúc. Xu chưa được đặt."));
+                          Service::GetCurrent()->placeBet(room, category, xu);
                         });
 }
 
