@@ -320,6 +320,18 @@ TEST_F(Bag, MarkedItemsAreUsedByThemselves) {
   EXPECT_EQ(asked(), (Slots{{use, 4}}));
 }
 
+// Worn once, a thing can't be sold or given away any more.
+TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
+  GameScr::openItemMenu(put(3, make<ItemTemplate>(20, 1, 2, "Kiếm", "", 1, 3, -1, false)));
+  press("Tự dùng");
+  rig.run(1);
+  EXPECT_EQ(asked(), Slots{});
+  ASSERT_TRUE(GameCanvas::getCurrentDialog());
+  rig.key(port::F1);
+  rig.run(1);
+  EXPECT_EQ(asked(), (Slots{{use, 3}}));
+}
+
 // Only the own mount and beast can be undressed, and only what they still wear.
 TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
   constexpr int mountTab = 5, beastTab = 6;

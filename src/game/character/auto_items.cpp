@@ -78,20 +78,29 @@ void stopAutoGemRefine(const std::string& why) {
   if (!why.empty()) say(why);
 }
 
+// What is worn is locked for good, and others of its kind follow as they are picked up.
+void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
+  if (!item->isWearable() && !item->isKind29To33()) return begin();
+  if (!isInBag(item)) return;
+  GameCanvas::askFirst(text("Tự mặc mọi ", item->template_->name, ", cả món nhặt thêm? Món nào được mặc sẽ bị khóa."),
+                       begin);
+}
+
 // ---- What the menu of an item does
 void toggleUse(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_ || !Session_ME::isCurrentConnected()) return;
   const auto& kind = *item->template_;
   auto& list = getMarkedToUse();
-  const bool isListed = list.contains(kind.templateId);
-  if (isListed) {
+  if (list.contains(kind.templateId)) {
     list.removeElement(kind.templateId);
     ClientAutoFlow::OnItemUsed(kind.templateId);
-  } else {
-    list.addElement(kind.templateId);
+    return InfoMe::showSystemMessage("Đã tắt tự dùng: " + kind.name);
   }
-  InfoMe::showSystemMessage(text(isListed ? "Đã tắt tự dùng: " : "Đã bật tự dùng: ", kind.name));
+  askToUseAlways(item, [item] {
+    getMarkedToUse().addElement(item->template_->templateId);
+    InfoMe::showSystemMessage("Đã bật tự dùng: " + item->template_->name);
+  });
 }
 
 template <bool toSell>

@@ -2,6 +2,7 @@
 // What the player has told the automatic play to do with one item of the running TAB's bag, beside the marks of its
 // kind (AutoLoot.h, social_state.h). The menu of an item switches it. All of it ends with the character.
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "base/MyVector.h"
@@ -12,6 +13,7 @@ class Item;
 namespace GameScr {
 // Templates of items that are used by themselves, before those of the settings.
 MyVector<int>& getMarkedToUse();
+void askToUseAlways(const Ref<Item>& item, std::function<void()> begin);  // asks only about what is worn
 
 // A piece of equipment that is refined again and again, and a gem that is fed until it gains a level. Slots of the bag,
 // -1: off.

@@ -3,6 +3,7 @@
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
 #include "base/text.h"
+#include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/open_panels.h"
@@ -62,10 +63,12 @@ Ref<Command> addKey(const Ref<Item>& item) {
 void addKind(const Value& param) {
   const auto item = param.object<Item>();
   if (!item || !item->template_) return InfoMe::showSystemMessage(mResources::itemNotFound);
-  const int kind = item->template_->templateId;
-  if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
-  InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
-  Handle::SaveSettings();
+  askToUseAlways(item, [item] {
+    const int kind = item->template_->templateId;
+    if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
+    InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
+    Handle::SaveSettings();
+  });
 }
 
 void removeKind(const Value& param) {
