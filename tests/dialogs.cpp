@@ -139,6 +139,11 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
       {"Enter that ends a line", [&] { rig.run(0.6), rig.key('n'), rig.key(port::Enter); }, 0},
       {"Enter as soon as the window is back",
        [&] { rig.run(5), rig.send({.type = port::Event::Type::Resume}), rig.key(port::Enter); }, 0},
+      {"a press elsewhere, and the window changes its size under it",
+       [&] {
+         rig.run(0.6), rig.press(5, 5), rig.tick(), rig.release(GameCanvas::halfWidth - 40, GameCanvas::height - 15);
+       },
+       0},
       {"a tap after a look", [&] { rig.run(0.6), rig.tap(GameCanvas::halfWidth - 40, GameCanvas::height - 15); }, 80},
       {"Enter after a look", [&] { rig.run(0.6), rig.key(port::Enter); }, 80},
       {"Escape is no", [&] { rig.key(port::Escape); }, 81}};

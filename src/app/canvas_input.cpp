@@ -240,11 +240,10 @@ void pointerDragged(int x, int y) {
   i.y = y;
 }
 void pointerReleased(int x, int y) {
+  pointerDragged(x, y);  // the window may have changed its size since
   auto& i = input();
   i.isDown = false;
   i.isJustRelease = true;
-  i.x = x;
-  i.y = y;
   mScreen::touchedButton = -1;
 }
 void pointerMoved(int x, int y) {
