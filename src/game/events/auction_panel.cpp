@@ -169,9 +169,7 @@ void paintFooter(mGraphics& g, int count) {
 
 void paint(mGraphics& g) {
   Paint::paintFrame(getPopupX(), getPopupY(), getPopupWidth(), getPopupHeight(), g);
-  const auto tabName = bilingual("Thế Giới", "World");
-  const std::string_view tabNames[] = {tabName};
-  paintPanelTabs(g, tabNames, 0);
+  paintPanelTabs(g, Array<std::string>{bilingual("Thế Giới", "World")}, 0);
   const auto list = listArea();
   g.setColor(Paint::wellColor);
   g.fillRect(list.x, list.y, list.w, list.h);

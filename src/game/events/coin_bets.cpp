@@ -21,6 +21,7 @@
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
@@ -149,13 +150,13 @@ void paintStake(mGraphics& g, const Turn& turn, int category, int x, int y, int 
   const auto all =
       text(names.at(std::size_t(category)), ": ", KavroUtil::groupDigits(stake.total), " (", stake.players, ")");
   mFont::style10->drawString(g, all, x, y, align);
-  mFont::style15->drawString(g, "Bạn: " + KavroUtil::groupDigits(stake.own), x, y + 13, align);
+  mFont::style15->drawString(g, bilingual("Bạn: ", "You: ") + KavroUtil::groupDigits(stake.own), x, y + 13, align);
 }
 
 void paintTurn(mGraphics& g, const Turn& turn) {
   const auto all = panel::popup();
   const int middle = all.x + all.w / 2, left = all.x + 9, right = all.x + all.w - 9;
-  mFont::style10->drawString(g, text("Phiên: ", turn.number), left, all.y + 34, mFont::LEFT);
+  mFont::style10->drawString(g, text(bilingual("Phiên: ", "Draw: "), turn.number), left, all.y + 34, mFont::LEFT);
   const int seconds = turn.secondsLeft();
   const auto& clock = turn.isRunning && seconds <= hurry ? mFont::style1 : mFont::style4;
   clock->drawString(g, turn.isRunning ? KavroUtil::formatDuration(seconds) : "--", middle, all.y + 33, mFont::CENTER);
@@ -188,7 +189,8 @@ void paintBetButtons(mGraphics& g) {
 void paintRoad(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side, const char* yes, const char* no, int x,
                int y, int width) {
   constexpr int columnWidth = 8, rowHeight = 10, rowCount = 5;
-  if (drawn.empty()) return mFont::style10->drawString(g, "Chưa có lịch sử", x + width / 2, y + 8, mFont::CENTER);
+  if (drawn.empty())
+    return mFont::style10->drawString(g, bilingual("Chưa có lịch sử", "None yet"), x + width / 2, y + 8, mFont::CENTER);
   std::vector<std::pair<int, int>> places;
   for (std::size_t i = 0; i < drawn.size(); i++) {
     const auto [column, row] = i == 0 ? std::pair{-1, rowCount} : places.back();
@@ -209,7 +211,9 @@ void paintRoad(mGraphics& g, const std::vector<Drawn>& drawn, bool Drawn::*side,
 void paintHistory(mGraphics& g) {
   const auto box = historyBox();
   const auto& drawn = state().history.at(std::size_t(state().room));
-  panel::paintOverlay(g, box, state().room == 0 ? "Lịch sử VIP" : "Lịch sử Thường");
+  panel::paintOverlay(
+      g, box,
+      state().room == 0 ? bilingual("Lịch sử VIP", "Past VIP draws") : bilingual("Lịch sử Thường", "Past draws"));
   mFont::style11->drawString(g, "Tiêu/Kiếm", box.x + 90, box.y + 21, mFont::CENTER);
   paintRoad(g, drawn, &Drawn::isHigh, "T", "K", box.x + 16, box.y + 33, 148);
   mFont::style11->drawString(g, "Đao/Cung", box.x + 90, box.y + 84, mFont::CENTER);
@@ -223,7 +227,7 @@ void paint(mGraphics& g) {
   GameScr::paintLuckyWheelTabs(g, firstTab + state().room);
   paintTurn(g, state().turns.at(std::size_t(state().room)));
   paintBetButtons(g);
-  hud::paintSmallButton(g, "Lịch sử", lowerButton(all));
+  hud::paintSmallButton(g, bilingual("Lịch sử", "History"), lowerButton(all));
   if (state().isHistoryOpen) paintHistory(g);
 }
 const PanelPaint painters{{"coin bets", isOpen, paint}};
@@ -235,11 +239,13 @@ const Turn& turnIn(int room) { return state().turns.at(std::size_t(room)); }
 void askAmount(int category) {
   const int room = state().room;
   const bool wasRunning = turnIn(room).isRunning;
-  GameCanvas::askNumber(text("Đặt xu ", names.at(std::size_t(category))), {1, INT32_MAX},
+  GameCanvas::askNumber(text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category))), {1, INT32_MAX},
                         [=, number = turnIn(room).number](int xu) {
                           if (!isOpen()) return;
                           if (wasRunning && turnIn(room).number != number)
-                            return GameCanvas::startOKDlg(text("Phiên ", number, " đã kết thúc. Xu chưa được đặt."));
+                            return GameCanvas::startOKDlg(text(
+                                bilingual("Phiên ", "Draw "), number,
+                                bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));
                           Service::GetCurrent()->placeBet(room, category, xu);
                         });
 }

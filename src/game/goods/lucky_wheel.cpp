@@ -19,7 +19,6 @@
 #include "game/panel/panels.h"
 #include "game/panel/soft_keys.h"
 #include "game/screen/GameScr.h"
-#include "game/screen/screen_tables.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
@@ -190,7 +189,11 @@ void onLuckyWheelState(const WheelState& state) {
              replaceAll(state.winner, lastWinner, bilingual("Người vừa chiến thắng:\n", "The last winner:\n"))));
 }
 
-void paintLuckyWheelTabs(mGraphics& g, int selected) { paintPanelTabs(g, luckyWheelTabs, selected); }
+void paintLuckyWheelTabs(mGraphics& g, int selected) {
+  const Array<std::string> names{"Vip", bilingual("Thường", "Normal"), bilingual("Cược Vip", "Vip bets"),
+                                 bilingual("Cược", "Bets")};
+  paintPanelTabs(g, names, selected);
+}
 
 void chooseLuckyWheelTab(int selected) {
   const int tapped = tappedPanelTab(tabCount), step = int(keys::takeRight()) - int(keys::takeLeft());

@@ -1,6 +1,6 @@
 #pragma once
 // The lucky wheel of the running TAB, as the server tells it while its popup is open. The popup shares its row of tabs
-// with the coin bets, see luckyWheelTabs.
+// with the coin bets.
 #include <string>
 
 class mGraphics;

@@ -7,9 +7,6 @@
 namespace GameScr {
 using Caption = std::string_view;
 
-// Tabs
-constexpr std::array<Caption, 4> luckyWheelTabs{"Vip", "Thường", "Cược Vip", "Cược"};
-
 // What equipment is enhanced with
 struct Material {
   int itemTemplate;
