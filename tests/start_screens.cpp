@@ -372,6 +372,17 @@ TEST_F(StartScreen, AnotherZoomEndsTheProgramOnlyAfterAQuestion) {
   EXPECT_EQ(RMS::loadInt8("lastZoomlevel"), 3);
 }
 
+TEST_F(StartScreen, AZoomThatALaterWindowHasNoRoomForMakesNothingSmallerThanTheLeast) {
+  RMS::saveInt8("lastZoomlevel", 4);
+  ScaleGUI::saveWideZoom(true);
+  for (auto [size, least] : {std::pair{port::Size{480, 320}, 1.0}, {{1024, 600}, 2.0}, {{1280, 720}, 2.9}}) {
+    port::get().host.setWindow(size);
+    ScaleGUI::init();
+    MotherCanvas::create();
+    EXPECT_GE(ScaleGUI::getDrawScale(), least) << size.w;
+  }
+}
+
 TEST_F(StartScreen, WhoHasForgottenAPasswordReadsWhatToWriteToWhom) {
   choose(2);
   LoginScr::getInstance()->center->performAction();

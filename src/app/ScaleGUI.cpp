@@ -13,7 +13,8 @@ constexpr int leastWidth = 400, leastHeight = 240;
 }  // namespace
 
 void ScaleGUI::init() {
-  const bool isWide = RMS::loadInt8("lastZoomlevel") == 4 && port::get().store.get(wideKey) == "1";
+  const bool isWide =
+      RMS::loadInt8("lastZoomlevel") == 4 && port::get().store.get(wideKey) == "1" && hasRoomFor(4, true);
   scale = isWide ? wideScale : 1;
   const auto screen = port::get().host.screen();
   logicalWidth = screen.w / scale;

@@ -230,7 +230,9 @@ void Window::log(LogLevel level, std::string_view line) {
 }
 
 void Window::start(const port::Rect& field) {
-  SDL_Rect r{field.x, field.y, field.w, field.h};
+  const double scale = double(shown_.w) / size_.w;
+  SDL_Rect r{shown_.x + int(field.x * scale), shown_.y + int(field.y * scale), int(field.w * scale),
+             int(field.h * scale)};
   SDL_SetTextInputRect(&r);
   if (!std::exchange(isTyping_, true)) SDL_StartTextInput();
 }
