@@ -290,17 +290,23 @@ TEST_F(EventPanels, WhoTypesPastTheEndOfATurnBetsOnNoOther) {
       w.writeByte(0);
     };
   };
+  const struct {
+    bool wasRunning;
+    int sentIn;
+    const char* said;
+  } cases[] = {{true, 8, "Phiên 7 đã kết thúc. Xu chưa được đặt."},
+               {false, 8, ""},  // in the pause it is meant for the next one
+               {false, 9, "Phiên 8 đã kết thúc. Xu chưa được đặt."}};
   GameScr::openCoinBets(0);
-  for (bool wasRunning : {true, false}) {  // in the pause it is meant for the next one
-    answer(bets, turn(7, wasRunning));
+  for (auto& c : cases) {
+    answer(bets, turn(7, c.wasRunning));
     rig.keys({port::Down, port::Enter});
     GameCanvas::getInputDlg()->field->setText("300");
-    answer(bets, turn(8, true));
+    answer(bets, turn(c.sentIn, true));
     asked(events);
     rig.keys({port::Enter});
-    const auto sent = asked(events);
-    EXPECT_EQ(std::ranges::count(sent, Bytes{5, 2, 0, 2, 0, 0, 1, 44}), !wasRunning);
-    EXPECT_EQ(shownText(), wasRunning ? "Phiên 7 đã kết thúc. Xu chưa được đặt." : "");
+    EXPECT_EQ(shownText(), c.said);
+    EXPECT_EQ(std::ranges::count(asked(events), Bytes{5, 2, 0, 2, 0, 0, 1, 44}), shownText().empty());
     GameCanvas::endDialogs();
   }
 }

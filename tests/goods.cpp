@@ -408,6 +408,17 @@ TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {
   for (int i = 0; i < 20; i++) tell(1, 30);  // whole fives of seconds, each time
   EXPECT_LE(sent(92).size(), 6u);
 
+  const auto stakes = [&] {  // typed while half a minute was left
+    type("20000");
+    return std::ranges::count_if(sent(92), [](auto& body) { return body[1] == 100; });
+  };
+  rig.key(port::Enter), rig.run(0.3);
+  EXPECT_EQ(stakes(), 1);
+  rig.key(port::Enter), rig.run(31);
+  tell(1, 55);
+  EXPECT_EQ(stakes(), 0) << "it would be in the next draw";
+  GameCanvas::endDialogs();
+
   rig.key(port::F2);
   rig.run(0.1);
   tell(1, 30);

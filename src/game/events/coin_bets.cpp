@@ -235,19 +235,18 @@ const PanelPaint painters{{"coin bets", isOpen, paint}};
 // ---- Betting
 const Turn& turnIn(int room) { return state().turns.at(std::size_t(room)); }
 
-// Who types longer than a turn takes would bet on the next one.
+// Who types longer than a turn takes would bet on a later one. In the pause it is meant for the next.
 void askAmount(int category) {
   const int room = state().room;
-  const bool wasRunning = turnIn(room).isRunning;
-  GameCanvas::askNumber(text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category))), {1, INT32_MAX},
-                        [=, number = turnIn(room).number](int xu) {
-                          if (!isOpen()) return;
-                          if (wasRunning && turnIn(room).number != number)
-                            return GameCanvas::startOKDlg(text(
-                                bilingual("Phiên ", "Draw "), number,
+  const auto& turn = turnIn(room);
+  const int number = turn.number == 0 ? INT32_MAX : turn.number + !turn.isRunning;  // 0: not told yet
+  const auto caption = text(bilingual("Đặt xu ", "Coins on "), names.at(std::size_t(category)));
+  GameCanvas::askNumber(caption, {1, INT32_MAX}, [=](int xu) {
+    if (!isOpen()) return;
+    if (turnIn(room).number <= number) return Service::GetCurrent()->placeBet(room, category, xu);
+    GameCanvas::startOKDlg(text(bilingual("Phiên ", "Draw "), number,
                                 bilingual(" đã kết thúc. Xu chưa được đặt.", " is over. No coins were put on it.")));
-                          Service::GetCurrent()->placeBet(room, category, xu);
-                        });
+  });
 }
 
 // ---- Keys and taps

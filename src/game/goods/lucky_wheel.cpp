@@ -129,9 +129,13 @@ void paint(mGraphics& g) {
 const PanelPaint painting{{"lucky wheel", getIsLuckyWheelPanel, paint}};
 
 // ---- What the player does
+// Who types past the draw would have a stake in the next one.
 void askStake() {
-  GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = getLuckyWheelKind()](int xu) {
-    Service::GetCurrent()->requestPanelAction(100, text(xu), kind);
+  const auto drawnAt = now() + timeLeft();
+  GameCanvas::askNumber(mResources::enterStake, {1, INT32_MAX}, [kind = getLuckyWheelKind(), drawnAt](int xu) {
+    if (now() < drawnAt) return Service::GetCurrent()->requestPanelAction(100, text(xu), kind);
+    GameCanvas::startOKDlg(
+        bilingual("Vòng quay đã kết thúc. Xu chưa được đặt.", "The draw is over. Nothing was put in."));
   });
 }
 
