@@ -37,9 +37,9 @@ using namespace GameScr;
 constexpr Place allPlaces[] = {upgradeTarget, processItem, stallItem};
 constexpr Slots allSlots[] = {upgradeSlots, processSlots, refineSlots, transformSlots, tradeSlots};
 
-constexpr int readingMs = 500;
+constexpr int readingMs = 800;  // a price and a chance
 struct State {
-  std::int64_t readableAt = 0;  // what the work costs
+  std::int64_t readableAt = 0;
 };
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
