@@ -70,7 +70,8 @@ void load() {
   }
   ClientManager::runInTab(0, [] {
     const auto left = stored("pelq_button_x"), top = stored("pelq_button_y");
-    if (left && top) chosen = Place{*left, *top};
+    const bool isOfThisSize = left < GameCanvas::width && top < GameCanvas::height;  // or it would cover a corner
+    if (left && top && isOfThisSize) chosen = Place{*left, *top};
   });
 }
 
