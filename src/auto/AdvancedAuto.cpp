@@ -12,6 +12,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "auto/modes/TanSat.h"
 #include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
@@ -59,7 +60,7 @@ const Entry* entryTo(int map) {
 // Where the player wants it to be decides; who wants it nowhere else goes where the first pass in use leads.
 const Entry* entryToUse(const Ref<Auto>& mode) {
   const auto& settings = ClientSettings::getPreferences();
-  const bool hasPlace = PartyHunt::IsActive() || (mode && mode->KnowsItsWay());
+  const bool hasPlace = PartyHunt::IsActive() || isAtTasks();
   const bool isTraining = !hasPlace && settings.TrainMapEnabled && settings.TrainMapId >= 0;
   const int wanted = isTraining ? settings.TrainMapId : mode ? mode->mapId : -1;
   const auto* entry = entryTo(wanted);

@@ -277,9 +277,8 @@ AutoStep::Result stepUnderWay() {
 AutoStep::Result stepToBegin() { return begin(run(), leaveHunt) ? AutoStep::Stay : AutoStep::GoOn; }
 // The player brings it what it needs, in place of the hunt. What he sends it to do meanwhile is done.
 AutoStep::Result holdInVillage() {
-  const auto mode = Handle::GetRunning<Auto>();
-  const bool isSent = mode && mode->KnowsItsWay();
-  const bool stays = isOn() && !isSent && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
+  const bool stays =
+      isOn() && !isAtTasks() && wanted().UpgradeFarmMode == 1 && TileMap::isVillageMap(TileMap::getMapId());
   if (stays) Handle::NoteWait("ở làng chờ nhận đồ");
   return stays ? AutoStep::Stay : AutoStep::GoOn;
 }

@@ -64,8 +64,8 @@ bool isPlayedAsClone(const Char& own) { return !own.isMainBody && !own.isClone; 
 // Tasks and errands are done in the body: the way to the keeper and back would lead away from them.
 bool isWanted(const State& s) {
   const auto mode = Handle::GetRunning<Auto>();
-  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() &&
-         !(mode && mode->KnowsItsWay()) && (!s.farm || s.owner == mode);
+  return ClientSettings::getPreferences().AutoCloneFarm && AdvancedAuto::IsAnyAutoActive() && !isAtTasks() &&
+         (!s.farm || s.owner == mode);
 }
 
 void letGo(State& s) {

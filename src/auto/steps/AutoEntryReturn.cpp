@@ -78,7 +78,7 @@ const AutoStep step(AutoStep::EntryReturn, "return to where it died", comeBack);
 void AutoEntryReturn::NoteDeath() {
   const auto mode = Handle::GetRunning<Auto>();
   const auto place = leaveHunt();
-  const bool isBroughtBack = PartyHunt::IsActive() || AutoStoneRefine::IsBusy() || (mode && mode->KnowsItsWay());
+  const bool isBroughtBack = PartyHunt::IsActive() || AutoStoneRefine::IsBusy() || isAtTasks();
   if (isBroughtBack || TileMap::isSpecialAreaMap(TileMap::getMapId())) return;
   TileMap::stopTravel();
   auto& s = tab<State>();

@@ -9,6 +9,7 @@
 #include "auto/modes/TanSat.h"
 #include "auto/steps/AutoEntryReturn.h"
 #include "auto/steps/PartyHunt.h"
+#include "auto/steps/hunt_place.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
 #include "map/TileMap.h"
@@ -23,17 +24,17 @@ struct State {
   Ref<Auto> owner;
 };
 
-bool isWanted(const Ref<Auto>& mode) {
+bool isWanted() {
   const auto& settings = ClientSettings::getPreferences();
-  return settings.TrainMapEnabled && settings.TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() &&
-         !(mode && mode->KnowsItsWay()) && !TileMap::isSpecialAreaMap(TileMap::getMapId());
+  return settings.TrainMapEnabled && settings.TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() && !isAtTasks() &&
+         !TileMap::isSpecialAreaMap(TileMap::getMapId());
 }
 
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const auto mode = Handle::GetRunning<Auto>();
   const int map = ClientSettings::getPreferences().TrainMapId;
-  if (!isWanted(mode)) {
+  if (!isWanted()) {
     AutoTrainMap::Cancel();
     return AutoStep::GoOn;
   }
@@ -64,7 +65,7 @@ const AutoStep step(AutoStep::TrainingTravel, "to the training map", tick);
 namespace AutoTrainMap {
 void TellOfReturn() {
   const int map = ClientSettings::getPreferences().TrainMapId;
-  if (map == TileMap::getMapId() || PartyHunt::IsActive() || !isWanted(Handle::GetRunning<Auto>())) return;
+  if (map == TileMap::getMapId() || PartyHunt::IsActive() || !isWanted()) return;
   InfoMe::showSystemMessage(text("\"Map train\" đang bật: về lại map ", map));
 }
 

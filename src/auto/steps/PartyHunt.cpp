@@ -81,12 +81,6 @@ bool isTrusted(const State& s, const Party& leader) {
          isSameName(name, AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName));
 }
 
-// Its player has given it something else to do: it comes afterwards.
-bool isOnErrand() {
-  const auto mode = Handle::GetRunning<Auto>();
-  return mode && mode->KnowsItsWay();
-}
-
 // Another hunt, or none: that is the player's wish as well. An errand is a pause, and a boss is fought in between.
 void noticeEnd(State& s) {
   if (Handle::GetRunning<HuntAuto>()) {
@@ -95,7 +89,7 @@ void noticeEnd(State& s) {
   }
   if ((!s.isActive && !s.isPaused) || Handle::GetRunning<AutoFoundBoss>()) return;
   s.isActive = false;
-  s.isPaused = isOnErrand();
+  s.isPaused = isAtTasks();
   s.isStopped = !s.isPaused;
 }
 
@@ -126,7 +120,7 @@ void follow(State& s, const HuntOrder& order) {
   s.session = order.session;
   s.target = target;
   if (s.isStopped && isCalledAgain) tellOfCall();
-  if (s.isStopped || isOnErrand()) return;
+  if (s.isStopped || isAtTasks()) return;
   s.isActive = true;
   if (isNew) report(target);
   if (!Handle::GetRunning<HuntAuto>()) begin(s);
@@ -267,7 +261,7 @@ void Start() {
     return InfoMe::showSystemMessage("Chờ trưởng nhóm gọi tsn trước.");
   s.chosen = leader->charId;
   const auto left = groundLeftForErrand();
-  if (isOnErrand()) Handle::EndAuto();
+  if (isAtTasks()) Handle::EndAuto();
   EndErrand();
   if (!leads) return follow(s, {s.leader, s.session, true, s.target.map, s.target.zone});
   const auto [map, zone] = left.value_or(Place::here());

@@ -43,17 +43,19 @@ Place Place::here() { return {TileMap::getMapId(), TileMap::getZoneId()}; }
 Place leaveHunt() {
   PartyHunt::HoldPlace();
   const auto mode = Handle::GetRunning<Auto>();
-  const bool hasHome = mode && !mode->KnowsItsWay() && mode->mapId >= 0;
+  const bool hasHome = mode && !isAtTasks() && mode->mapId >= 0;
   const auto here = Place::here();
   if (!hasHome || (mode->mapId == here.map && mode->zoneId < 0)) return here;
   return {mode->mapId, mode->zoneId};
 }
 
-// By tasks or by the leader of its group: what its player does meanwhile is an errand.
-static bool isLedElsewhere() {
+bool isAtTasks() {
   const auto mode = Handle::GetRunning<Auto>();
-  return PartyHunt::IsFollowing() || (mode && mode->KnowsItsWay());
+  return mode && mode->KnowsItsWay();
 }
+
+// By tasks or by the leader of its group: what its player does meanwhile is an errand.
+static bool isLedElsewhere() { return PartyHunt::IsFollowing() || isAtTasks(); }
 
 void settleHere() {
   if (!isHuntingGround(TileMap::getMapId()) || isLedElsewhere()) return BeginErrand();
@@ -71,8 +73,7 @@ void settleThere(int map) {
 std::optional<Place> groundLeftForErrand() {
   if (isHuntingGround(TileMap::getMapId())) return {};
   const auto mode = Handle::GetRunning<Auto>();
-  const bool isAtTasks = mode && mode->KnowsItsWay();
-  const auto hunt = isAtTasks ? Handle::GetPausedHunt() : IsPlayerOnErrand() ? mode : Ref<Auto>();
+  const auto hunt = isAtTasks() ? Handle::GetPausedHunt() : IsPlayerOnErrand() ? mode : Ref<Auto>();
   if (!hunt || hunt->mapId < 0) return {};
   return Place{hunt->mapId, hunt->zoneId};
 }
