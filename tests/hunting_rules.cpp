@@ -466,6 +466,7 @@ TEST_F(HuntingRules, ATaskHasMonstersOfItsOwn) {
   addMob(300)->templateId = 7;
   settings.DanhQuaiTheoId = settings.SanBoss = settings.PriorityBoss = true;
   settings.IsDanhQuai = false;
+  settings.PkTargetMode = 1;  // players only
   settings.mobIds[0] = 8;
   own->taskOrders.addElement(make<TaskOrder>(0, 0, 5, "", "", 7, TileMap::getMapId()));
   const std::tuple<const char*, void (*)(), bool> modes[] = {

@@ -54,5 +54,4 @@ class Auto : public Object {
  private:
   // By a task or its player: whatever he hunts otherwise, it is fought.
   bool IsNamed(int mobTemplate) const { return KnowsItsWay() || mobTemplate != -1; }
-  bool PkStep();
 };

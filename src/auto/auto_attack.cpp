@@ -140,6 +140,33 @@ bool isCoolingDown(const Char& own) {
   const auto skill = own.selectedSkill;
   return !ClientSettings::getPreferences().AutoFiveSkills && skill && skill->template_ && skill->isCooldown();
 }
+
+// True: this step went to a player, or to waiting for one. Monsters of a task, or named by its player, don't wait.
+bool fightPlayer(bool isNamed) {
+  const auto& settings = ClientSettings::getPreferences();
+  const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
+  if (isOff || settings.PkTargetMode == NoPlayers) return false;
+  const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers && !isNamed;
+  const auto own = Char::ownChar();
+  const auto player = findPkTarget(*own);
+  if (!player) {
+    own->charFocus = nullptr;
+    if (isOnlyPlayers) Handle::NoteWait("chờ người để đánh");
+    return isOnlyPlayers;
+  }
+  AutoPkRules::NoteTarget(player);
+  if (!AutoFiveSkills::SelectNext() || !own->selectedSkill) return true;
+  if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
+  own->charFocus = player;
+  own->mobFocus = nullptr;
+  if (!isInReach(*own, *player)) {
+    if (settings.PkRulesConfigured && settings.PkMoveRule == 1) return isOnlyPlayers;
+    if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
+  }
+  if (own->selectedSkill->isCooldown() || !Auto::HasMana(*own)) return true;
+  Auto::Cast({}, MyVector<Char>({player}));
+  return true;
+}
 }  // namespace
 
 void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
@@ -169,33 +196,6 @@ bool Auto::HasMana(const Char& own) {
 
 bool Auto::IsLeftAlone(const Ref<Mob>& mob) { return isLeftAlone(mob); }
 
-// True: this step went to a player.
-bool Auto::PkStep() {
-  const auto& settings = ClientSettings::getPreferences();
-  const bool isOff = settings.PkRulesConfigured && !settings.AutoPkDanhSach;
-  if (isOff || settings.PkTargetMode == NoPlayers) return false;
-  const bool isOnlyPlayers = settings.PkTargetMode == OnlyPlayers;
-  const auto own = Char::ownChar();
-  const auto player = findPkTarget(*own);
-  if (!player) {
-    own->charFocus = nullptr;
-    if (isOnlyPlayers) Handle::NoteWait("chờ người để đánh");
-    return isOnlyPlayers;
-  }
-  AutoPkRules::NoteTarget(player);
-  if (!AutoFiveSkills::SelectNext() || !own->selectedSkill) return true;
-  if (!AutoPkRules::PrepareAttack(player)) return isOnlyPlayers;  // it may never be allowed to
-  own->charFocus = player;
-  own->mobFocus = nullptr;
-  if (!isInReach(*own, *player)) {
-    if (settings.PkRulesConfigured && settings.PkMoveRule == 1) return isOnlyPlayers;
-    if (!Char::stepToStandPoint(player->getX(), player->getY()) || !isInReach(*own, *player)) return true;
-  }
-  if (own->selectedSkill->isCooldown() || !HasMana(*own)) return true;
-  Cast({}, MyVector<Char>({player}));
-  return true;
-}
-
 void Auto::ChangeZoneWhenNoMob(int mobTemplate, int mobId) {
   const bool isWanted = ClientSettings::getPreferences().ChuyenMapHetBoss && !IsBossHunt();
   const int map = TileMap::getMapId();
@@ -208,7 +208,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   if (AutoMobAvoid::MustKeepAway() || GameScr::isHutPickActive() || IsPlayerSteering()) return;
   auto target = FindPriorityTarget(mobTemplate, mobId);
   if (target) own->mobFocus = target;
-  else if (!IsBossHunt() && PkStep()) return;
+  else if (!IsBossHunt() && fightPlayer(IsNamed(mobTemplate))) return;
   auto& chosen = tab<Chosen>().mob;
   if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
