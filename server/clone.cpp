@@ -32,11 +32,16 @@ void end(Game& game, Player& player) {
   enterMap(game, player, keeperMap, player.place->zone, -1, -1);
 }
 
-void walk(Player& player, int x, int y) {
-  Clone& clone = player.clone;
-  clone.x = x;
-  clone.y = y;
-  toAll(*player.place, Out(1).s32(cloneId(player.self)).s16(x).s16(y));
+// On the ground there, whether its owner jumps or stands on another step.
+void put(const Game& game, Player& player, int x) {
+  constexpr int step = 48;
+  player.clone.x = x;
+  player.clone.y = game.mapOf(player).groundBelow(x, player.y - step);
+}
+
+void walk(const Game& game, Player& player, int x) {
+  put(game, player, x);
+  toAll(*player.place, Out(1).s32(cloneId(player.self)).s16(player.clone.x).s16(player.clone.y));
 }
 
 bool strike(Game& game, Player& player) {  // what its owner strikes
@@ -49,7 +54,7 @@ bool strike(Game& game, Player& player) {  // what its owner strikes
   if (game.now < clone.nextBlow) return true;
   clone.nextBlow = game.now + blowEvery;
   const int id = int(mob - mobs.begin());
-  if (std::abs(mob->x - clone.x) > behind) walk(player, mob->x + (clone.x < mob->x ? -behind : behind) / 2, player.y);
+  if (std::abs(mob->x - clone.x) > behind) walk(game, player, mob->x + (clone.x < mob->x ? -behind : behind) / 2);
   toAll(*player.place, Out(60).s32(cloneId(player.self)).s8(0).u8(id));
   hurtMonster(game, player, id, std::max(1, attackOf(game, player) / 2), false);
   return true;
@@ -62,7 +67,7 @@ void live(Game& game) {
     const Clone& clone = player.clone;
     if (game.now >= clone.until && !player.dead) end(game, player);
     else if (clone.isBeside() && !strike(game, player) && std::abs(player.x - clone.x) > 2 * behind)
-      walk(player, player.x + (clone.x < player.x ? -behind : behind), player.y);
+      walk(game, player, player.x + (clone.x < player.x ? -behind : behind));
   }
 }
 
@@ -74,7 +79,8 @@ void callClone(Game& game, Player& player, int seconds) {
   if (player.clone.isPlayed || player.dead) return;
   vanish(player);
   if (seconds < 1) seconds = usualStay;
-  player.clone = {game.now + seconds * 1000LL, 0, player.x - behind, player.y, false};
+  player.clone = {.until = game.now + seconds * 1000LL};
+  put(game, player, player.x - behind);
   toAll(*player.place, cloneOf(game, player));
   sendTimer(player, seconds);
 }
@@ -88,13 +94,11 @@ void playAsClone(Game& game, Player& player, int npc) {
 }
 
 void showClones(Game& game, Player& player) {
-  Clone& clone = player.clone;
-  clone.x = player.x;
-  clone.y = player.y;
+  put(game, player, player.x);
   for (const Player* other : player.place->players) {
     if (other != &player && other->clone.isBeside()) player.session.send(cloneOf(game, *other));
   }
-  if (clone.isBeside()) toAll(*player.place, cloneOf(game, player));
+  if (player.clone.isBeside()) toAll(*player.place, cloneOf(game, player));
 }
 
 }  // namespace practice
