@@ -117,6 +117,30 @@ TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
   EXPECT_EQ(askedFor(link), "-28:-91");
 }
 
+TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
+  const auto openSkill = [&] {
+    askedFor(link);
+    rig.keys({port::F1, port::Enter, port::F1});
+    return askedFor(link);
+  };
+  join(Leader);
+  clan::open(clan::Information);
+  rig.run(0.3);
+  EXPECT_EQ(openSkill(), "-28:-62");
+  EXPECT_EQ(openSkill(), "") << "it would be the next skill, which costs five times as much";
+  send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(1); });
+  EXPECT_EQ(askedFor(link), "-28:-113") << "what is left in the fund";
+  send(-28, [](myWriter& w) { w.writeByte(-116), w.writeInt(0), w.writeInt(7); });
+  rig.keys({port::F1, port::Enter});
+  send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(2); });  // another officer was faster
+  askedFor(link);
+  rig.keys({port::F1});
+  EXPECT_EQ(askedFor(link), "") << "its price has changed";
+  rig.run(1);
+  rig.keys({port::F1});
+  EXPECT_EQ(askedFor(link), "-28:-62");
+}
+
 TEST_F(Clans, WhoIsComingAndGoingIsSeenAtOnceAndTheOwnEndIsTold) {
   join(Leader);
   clan::open(clan::Members);

@@ -10,7 +10,9 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "social/Clan.h"
+#include "tabs/tab.h"
 #include "ui/Command.h"
+#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
@@ -37,22 +39,42 @@ void notice() {
   });
 }
 
-// What all have given is spent.
-void askToSpend(const std::string& caption, const std::string& price, void (*spend)(Service&)) {
-  GameCanvas::askFirst(text(caption, "?\n", price), [spend] { spend(*Service::GetCurrent()); });
+struct State {
+  int budget = 0;  // before the last order
+};
+bool isUnpaid() {
+  const auto own = Char::getClan();
+  return own && own->budget == tab<State>().budget && !GameCanvas::getCurrentDialog();
+}
+
+// What all have given is spent. Ordered once more before the answer, it would be the next level or skill, at its price;
+// so it would after another officer's order.
+void askToSpend(const std::string& caption, std::string (*price)(), void (*spend)(Service&)) {
+  const auto told = price();
+  if (told.empty()) return;  // nothing is left to buy
+  GameCanvas::askFirst(text(caption, "?\n", told), [=] {
+    if (price() != told) return askToSpend(caption, price, spend), GameCanvas::letRead();
+    tab<State>().budget = Char::getClan()->budget;
+    spend(*Service::GetCurrent());
+    InfoDlg::waitWhile(isUnpaid, r::pleaseWait);
+  });
+}
+std::string upgradePrice() { return text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu"); }
+std::string skillPrice() {
+  std::string price;
+  if (const int next = Char::getClan()->openSlots; next < int(r::clanUnlocks.size()))
+    for (auto& line : r::clanUnlocks[next]) price += line + "\n";
+  return price;
 }
 void upgrade() {
-  const auto price = text(r::clanInfo[9], KavroUtil::groupDigits(Char::getClan()->upgradeFee), " Xu");
-  askToSpend(r::clanMenu[5], price, [](auto& service) { service.upgradeClan(); });
+  askToSpend(r::clanMenu[5], upgradePrice, [](auto& service) { service.upgradeClan(); });
 }
 void withdraw() {
   GameCanvas::askNumber(r::enterXuToWithdraw, {1, INT32_MAX},
                         [](int amount) { Service::GetCurrent()->withdrawClanFunds(amount); });
 }
 void openSkill() {
-  std::string price;
-  for (auto& line : r::clanUnlocks[Char::getClan()->openSlots]) price += line + "\n";
-  askToSpend(r::clanMenu[8], price, [](auto& service) { service.openClanFeature(); });
+  askToSpend(r::clanMenu[8], skillPrice, [](auto& service) { service.openClanFeature(); });
 }
 }  // namespace
 
