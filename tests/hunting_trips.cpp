@@ -349,7 +349,7 @@ TEST_F(HuntingTrips, ATrainingMapIsGoneToUntilThePlayerWantsItOtherwise) {
   auto& s = ClientSettings::getPreferences();
   s.TrainMapEnabled = true;
   s.TrainMapId = 4;
-  Handle::StartTanSat(-1, -1);
+  Handle::StartTanSat(0, -1);  // a kind that lives in no field
   until("the way", [] { return isIn(field); });
   s.TrainMapEnabled = false;
   untilItHunts(0, field, "here");
@@ -422,6 +422,27 @@ TEST_F(HuntingTrips, WhenThePassesAreUsedUpItHuntsWhereItBeganOrNearItsVillage) 
     s.AutoDungTruyenThuyetLenh = s.TrainMapEnabled = false;
     Handle::EndAuto();
   }
+}
+
+TEST_F(HuntingTrips, AShutDoorToItsTrainingMapCostsNoPass) {
+  constexpr int area = 162, pass = 833, reeds = 20;
+  enter();
+  say(0, "/level 20");
+  say(0, text("/item ", pass));
+  say(0, text("/map ", area));
+  until("the area", [] { return isIn(area); });
+  auto& s = ClientSettings::getPreferences();
+  s.TrainMapEnabled = true;
+  s.TrainMapId = reeds;
+  say(0, "ts");
+  untilItHunts(0, reeds, "there");
+  say(0, text("/shut ", reeds));
+  say(0, "/die");
+  until("the village", [] { return isIn(village); });
+  const auto before = Char::ownChar()->totalExp;
+  until(
+      "a hunt", [=] { return Char::ownChar()->totalExp > before; }, 120);
+  EXPECT_TRUE(Char::hasItemInBag(pass));
 }
 
 TEST_F(HuntingTrips, TasksBegunWhereNoWayLeadsOutStillGetTheirAccountToSchool) {

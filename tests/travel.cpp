@@ -2,6 +2,7 @@
 #include "map/travel.h"
 #include "asked.h"
 #include "auto/Handle.h"
+#include "game/character/game_data.h"
 #include "game/goods/trade.h"
 #include "game/panel/panels.h"
 #include "map/ClientRegionTravel.h"
@@ -63,6 +64,10 @@ TEST_F(Travels, TheWayIsTheShortestThatTheLevelAllows) {
   own->taskOrders.removeAllElements();
   own->taskOrders.addElement(make<TaskOrder>(0, 0, 1, "", "", 0, 60));
   EXPECT_EQ(routeOf(1, 60), "1 (25 0 3) 60");
+  own->level = 1, own->isMainBody = true;
+  EXPECT_EQ(routeOf(3, 1), "none");
+  GameScr::taskMaps = {Array<int>{1}};
+  EXPECT_EQ(routeOf(3, 1), "3 /0 1") << "its first task awaits it there";
 }
 
 TEST_F(Travels, AHiddenCharacterGoesFromDoorToDoor) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/text.h"
+#include "game/tasks/task_target.h"
 #include "map/TileMap.h"
 #include "world/Char.h"
 #include "world/Task.h"
@@ -112,7 +113,8 @@ constexpr int levelBetweenSchools = 9;
 bool mayGo(const Char& c, int from, int to) {
   if (!TileMap::isOnServer(to)) return false;
   if (TileMap::isSchoolMap(from) && TileMap::isSchoolMap(to) && c.level < levelBetweenSchools) return false;
-  return !c.isMainBody || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
+  const bool isSentThere = to == GameScr::getTaskMapId();  // by the server, which begins with a school
+  return !c.isMainBody || isSentThere || std::ranges::none_of(mainBodyRules, [&](auto& rule) {
     return c.level < rule.level && placeIn(rule.maps, to) >= 0;
   });
 }

@@ -88,8 +88,12 @@ void TanSat::HuntHere() {
 
 int TanSat::ground() const { return isHuntingGround(home_) ? home_ : TileMap::nearestMap(home_, isHuntingGround); }
 
+// Where there are none of its kind, it fights all, as if it had begun there.
+int TanSat::kindHere() const { return Mob::isTemplateOnMap(mobTemplate_) ? mobTemplate_ : -1; }
+
 std::string TanSat::ToString() const {
-  const auto whom = mobTemplate_ == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(mobTemplate_));
+  const int kind = kindHere();
+  const auto whom = kind == -1 ? "Tàn sát" : text("Tàn sát: ", Mob::templateNameOnMap(kind));
   const bool revives = ClientSettings::getPreferences().HoiSinhLuong && Char::ownChar()->goldBars > 0;
   return text(whom, revives ? " + HS lượng" : "");
 }
@@ -121,12 +125,13 @@ void TanSat::Run() {
   const bool staysHome = ClientSettings::getPreferences().ReMap;
   if (!staysHome) HuntHere();
   else if (!TileMap::isSpecialAreaMap(here) && !Place{mapId, zoneId}.isHere() && !comeBack()) return;
-  AttackStep(mobTemplate_, mobId_);
+  AttackStep(kindHere(), mobId_);
   if (!isHuntingGround(here)) Handle::NoteWait(staysHome ? onlyDummies : "\"Quay lại map\" đang tắt");
 }
 
 bool TanSat::GoHome() {
   const int home = ground();
+  if (AdvancedAuto::SavesPassTo(home)) return false;  // a door that opens again isn't worth one
   return std::exchange(mapId, home) != home;
 }
 

@@ -21,6 +21,7 @@ class TanSat : public Auto {
  private:
   int mobTemplate_, mobId_;
   int home_;
+  int kindHere() const;
   int ground() const;  // home; where it was begun in a village, the nearest place to hunt
   bool comeBack();
 };
