@@ -77,6 +77,16 @@ TEST_F(QuestSteps, WhatTheServerRefusesIsTriedLessAndLessAndThenNoMore) {
   EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Sai rồi.");
 }
 
+TEST_F(QuestSteps, ALineThatLosesRequestsEndsNoRunBeforeTenOfThem) {
+  add(master);
+  own->taskId = 5;
+  AutoTask::Start(AutoTask::FirstTasks);
+  std::size_t talks = 0;
+  for (int i = 0; i < 200 && Handle::GetCurrentAuto(); i++) pass(1), talks += asked(askMenu).size();
+  EXPECT_FALSE(Handle::GetCurrentAuto());
+  EXPECT_GE(talks, 10u);
+}
+
 TEST_F(QuestSteps, AQuestMasterIsLeftWithHisRefusalWhateverHisWords) {
   constexpr int questMaster = 25;
   add(questMaster);

@@ -128,11 +128,12 @@ bool As10::AnswerMenu(const MyVector<Command>& menu) {
 }
 
 namespace As10 {
-void AnswerQuestion(int npcTemplate, int option) {
+bool AnswerQuestion(int npcTemplate, int option) {
   auto& s = tab<State>();
-  if (awaitsOutcome(s)) return;
+  if (awaitsOutcome(s)) return false;
   Service::GetCurrent()->selectNpcOption(npcTemplate, option, -1);
   noteChoice(s, State::HasChosen);
+  return true;
 }
 
 bool IsRunning() {
@@ -146,11 +147,11 @@ void Start() {
   AutoTask::Start(AutoTask::FirstTasks);
 }
 
-void TalkToNpc(int npcTemplate, Wish wish) {
+bool TalkToNpc(int npcTemplate, Wish wish) {
   auto& s = tab<State>();
   const auto mode = run();
   const auto npc = Char::findNearestNpc(npcTemplate);
-  if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return;
+  if (!mode || !npc || isPending(s) || awaitsOutcome(s)) return false;
   const auto own = Char::ownChar();
   turnTo(npc);
   Char::stepTo(npc->x, npc->y);
@@ -163,5 +164,6 @@ void TalkToNpc(int npcTemplate, Wish wish) {
        .mode = mode,
        .until = steadyMs() + patienceMs};
   Service::GetCurrent()->requestNpcMenu(npcTemplate);
+  return true;
 }
 }  // namespace As10

@@ -11,10 +11,10 @@ namespace As10 {
 void Start();  // goes on where the character is
 bool IsRunning();
 
-// Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time.
+// Goes to the nearest such NPC and chooses in its menu, when that has come. One at a time: false, the last is awaited.
 enum Wish { TakeOrFinish, Talk, Sword };
-void TalkToNpc(int npcTemplate, Wish wish);
-void AnswerQuestion(int npcTemplate, int option);  // of an exam
+bool TalkToNpc(int npcTemplate, Wish wish);
+bool AnswerQuestion(int npcTemplate, int option);  // of an exam
 
 // What the server sends while the run waits for it. True: taken, the player is not asked.
 bool AnswerMenu(const MyVector<Command>& menu);

@@ -65,8 +65,8 @@ void AutoTask::DoFirstTask() {
   if (DoHuntOf(firstHunts, id, step)) return;
   if (const int answer = answerTo(id, step); answer >= 0) {
     if (!Reach(map, npc)) return;
-    As10::AnswerQuestion(npc, answer);
-    return Rest(examMs);
+    if (As10::AnswerQuestion(npc, answer)) Rest(examMs);
+    return;
   }
   switch (id) {
     case 0:
@@ -81,8 +81,7 @@ void AutoTask::DoFirstTask() {
 
 void AutoTask::TalkTo(int map, int npc, int wish) {
   if (!Reach(map, npc)) return;
-  As10::TalkToNpc(npc, As10::Wish(wish));
-  Rest(talkMs);
+  if (As10::TalkToNpc(npc, As10::Wish(wish))) Rest(talkMs);
 }
 
 void AutoTask::TakeSword() {
