@@ -297,6 +297,17 @@ TEST_F(Auctions, AThingUnknownHereHidesNoneOfTheOthers) {
   EXPECT_EQ(Auction::find(3)->price, 30);
 }
 
+TEST_F(Auctions, TheListIsAskedForAnewOnceSomethingHasEnded) {
+  open({{7, sword, 50}, {8, sword, 50}});
+  rig.run(20);
+  EXPECT_EQ(sent(120).size(), 1u);
+  Auction::find(7)->endTime = Auction::now();
+  rig.run(14);
+  EXPECT_TRUE(sent(120).empty()) << "who has won is still shown";
+  rig.run(20);
+  EXPECT_EQ(sent(120), (std::vector<Bytes>{{1, 0}}));
+}
+
 TEST_F(Auctions, ABidCanBeMadeWithTheMouseAlone) {
   open({{7, sword, 50}});
   rig.run(0.3);

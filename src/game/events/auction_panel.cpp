@@ -1,4 +1,6 @@
 // The auction on the screen: what is offered, who leads and how long it takes; bidding, raising and buying at once.
+#include <algorithm>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "base/text.h"
@@ -47,6 +49,7 @@ constexpr int ownBorder = 0x4BE7DF;
 struct State {
   panel::Overlay overlay;
   bool isOwnOnly = false;  // only those on which the player leads
+  int nextLook = 0;        // s since 1970
 };
 State& state() { return tab<State>(); }
 bool isOpen() { return state().overlay.isOpen(); }
@@ -175,7 +178,7 @@ void paint(mGraphics& g) {
   g.fillRect(list.x, list.y, list.w, list.h);
   const auto lots = shownLots();
   auto& rows = placedRows();
-  if (Auction::isLoading()) panel::paintLoading(g, list);
+  if (Auction::isLoading() && lots.empty()) panel::paintLoading(g, list);
   else if (lots.empty()) panel::paintHint(g, list, mResources::noInformation);
   else
     rows.paint(
@@ -212,8 +215,19 @@ void choose() {
   placedRows().choose();
 }
 
+// What has ended makes room for something new, which the server doesn't tell.
+void lookForNew() {
+  constexpr int shownFor = 15, pause = 30;
+  const int now = Auction::now();
+  const auto isOld = [=](auto& lot) { return now >= lot->endTime + shownFor; };
+  if (now < state().nextLook || !std::ranges::any_of(Auction::getLots(worldList), isOld)) return;
+  state().nextLook = now + pause;
+  Auction::requestList(worldList);
+}
+
 // The keys are asked where they were drawn, then made anew.
 bool handle() {
+  lookForNew();
   if (panel::leaveDetails()) return true;
   instance()->mScreen::updateKey();
   if (!isOpen() || GameCanvas::getMenu()->isShowing) return true;
@@ -329,5 +343,6 @@ void toggleDetails(const Value&) {
 void GameScr::openAuction() {
   state().overlay.open();
   setPopupSize(width, height);
+  Auction::getLots(worldList).removeAllElements();
   Auction::requestList(worldList);
 }
