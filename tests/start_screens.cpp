@@ -494,6 +494,17 @@ TEST_F(StartScreen, RegistrationComplainsAboutTheFirstBadFieldAndSendsNothing) {
   }
 }
 
+TEST_F(StartScreen, ASlipInAPasswordIsMendedByTypingBothAgain) {
+  LoginScr::getInstance()->openRegistration();
+  fill({"abcde", "123456 ", "123456", "0912345678"});
+  rig.key(port::Enter);
+  EXPECT_EQ(shownText(), mResources::passwordsDiffer);
+  rig.key(port::Enter);
+  fill({"123456", "123456"});
+  rig.key(port::Enter);
+  server.next(118);
+}
+
 TEST_F(StartScreen, EnterInTheLastFieldSaysWhatARegistrationLacks) {
   LoginScr::getInstance()->openRegistration();
   fill({"abcde", "123456", "123456"});

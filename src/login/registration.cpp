@@ -57,12 +57,13 @@ bool LoginScr::validateRegistration() {
     const std::string& complaint;
   } checks[] = {{isAccountName(account), 0, mResources::accountRule},
                 {isPassword(password), 1, mResources::passwordRule},
-                {confirmField->text == password, 2, mResources::passwordsDiffer},
+                {confirmField->text == password, 1, mResources::passwordsDiffer},
                 {isPhoneNumber(phone), 3, mResources::phoneRule}};
   for (auto& check : checks) {
     if (check.isGood) continue;
     GameCanvas::startOKDlg(check.complaint);
     focusField(check.field);
+    if (check.field == 1) passwordField->setText(""), confirmField->setText("");  // a slip in them can't be seen
     return false;
   }
   accountField->setText(account);
