@@ -204,6 +204,11 @@ void Window::setWindow(port::Size size) {
   size_ = size;
   SDL_SetWindowSize(window_.get(), size.w, size.h);
   SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  // Its title bar would push the lowest buttons off the screen.
+  constexpr int titleHeight = 40;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (size.w > room.w || size.h + titleHeight > room.h))
+    SDL_MaximizeWindow(window_.get());
 }
 
 // Made once for this installation; says nothing about the machine.
