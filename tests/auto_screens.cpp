@@ -506,6 +506,8 @@ TEST_F(AutoParty, APartyThatWasLockedIsLockedAgainWhenALostLinkHasEndedItAndAllA
     join({{1, "Ninja"}, {7, "Kappa"}});
     setLocked(true);
     if (isOpened) setLocked(false);
+    join({{1, "Ninja"}});  // one link after the other
+    setLocked(!isOpened);
     join({});
     rig.run(1.1);
     join({{1, "Ninja"}});

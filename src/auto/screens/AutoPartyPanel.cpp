@@ -46,7 +46,7 @@ struct State {
   std::string chosenBy;   // the lead has only fallen to it if he is gone in the next moment
   std::int64_t chosenAt = 0;
   bool isFounder = false;                               // its player has made this party
-  bool isLocked = false;                                // the party that it leads
+  bool isLocked = false;                                // its party
   bool isLeaving = false;                               // for good: who is still in it is nobody's companion
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
   std::string found;
@@ -318,6 +318,7 @@ void forget(const std::string& name) {
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
   tab<Companions>().names.erase(name);
+  tab<Companions>().locked.erase(name);
   Handle::SaveSettings();
 }
 
@@ -339,18 +340,19 @@ void keepWith(const std::string& leader) {
   });
 }
 
-// A lost link has opened the party that its player had locked: it is locked again when all are back, who ask for a
-// place until then.
+// A lost link has ended a party that was locked: whoever leads the next one locks it again when all are back, who ask
+// for a place until then.
 void lockAgain() {
   auto& wasLocked = tab<State>().isLocked;
   auto& locked = tab<Companions>().locked;
-  if (!GameScr::leadsParty()) return void(wasLocked = false);
-  if (isLocked()) {
+  const auto head = GameScr::getPartyMembers().elementAt(0);
+  if (!head) return void(wasLocked = false);
+  if (head->isLock) {
     wasLocked = true;
-    locked = memberNames();
+    locked.merge(memberNames());  // also who has lost his link first
   } else if (std::exchange(wasLocked, false)) {
-    locked.clear();  // its player has opened it
-  } else if (!locked.empty() && std::ranges::all_of(locked, isInParty)) {
+    locked.clear();  // its leader has opened it
+  } else if (GameScr::leadsParty() && locked.size() > 1 && std::ranges::all_of(locked, isInParty)) {
     Service::GetCurrent()->setPartyLocked(true);
     locked.clear();
   }

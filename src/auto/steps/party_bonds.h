@@ -15,7 +15,7 @@ constexpr int partedMs = 600000;
 struct Companions {
   enum { outlivesLogin };
   std::set<std::string> names, last;  // ever, and in the last party
-  std::set<std::string> locked;       // in the party that it has led and locked
+  std::set<std::string> locked;       // in its last party that was locked
   std::string host;                   // who plays in another window, and whom it has joined
   int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
   bool hasLed = false;                // them, at last
