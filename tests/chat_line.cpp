@@ -5,6 +5,7 @@
 
 #include "app/Main.h"
 #include "app/PelqFloatingButton.h"
+#include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
 #include "game/fight/auto_attack.h"
@@ -105,6 +106,41 @@ TEST_F(ChatLine, LinesGoASecondApartAndOneThatIsLeftIsNotSent) {
   write("bốn");
   rig.key(port::Enter);
   for (auto said : {"-23 hai rưỡi", "-23 bốn"}) EXPECT_EQ(next(), said);
+}
+
+// He types on while something covers his line for a moment, or puts it away with one Escape too many.
+TEST_F(ChatLine, ASentenceIsSaidWholeOrNotAtAll) {
+  const auto write = [&](const std::string& typed) {
+    for (char c : typed) rig.hold(c), rig.type({c}), rig.letGo(c);
+  };
+  const auto putAway = [&] {
+    GameCanvas::startOKDlg("Một dòng");
+    rig.run(0.3);
+    rig.keys({port::Escape, port::Escape});
+  };
+  GameScr::openChat();
+  rig.tick();
+  write("gap o ");
+  GameCanvas::startWaitDlgNoCancel();
+  write("ben ");
+  GameCanvas::endWait();
+  write("song");
+  rig.key(port::Enter);
+  EXPECT_EQ(line->field->text, "gap o ");
+  rig.run(1.1);
+  putAway();
+  write("ben song");
+  rig.key(port::Enter);
+  EXPECT_EQ(next(), "-23 gap o ben song");
+
+  std::string notice;
+  GameCanvas::askText("Thông báo", 100, [&](auto& typed) { notice = typed; });
+  rig.tick();
+  write("hop luc ");
+  putAway();
+  write("chin gio");
+  rig.key(port::Enter);
+  EXPECT_EQ(notice, "hop luc chin gio");
 }
 
 TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {

@@ -49,12 +49,14 @@ int frame() { return port::get().host.frame(); }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // Who writes goes on writing, or writes into nothing: what has closed or covered his field gets neither the letters
-// that follow nor their Enter, and a question that comes in the middle of a word not the rest of it.
+// that follow nor their Enter, and a question that comes in the middle of a word not the rest of it. Nor does his own
+// field when it is back before he has looked: he would send a sentence with a hole.
 struct Writing {
   Weak<TField> into;
   std::int64_t until = 0;
   int pointerPresses = 0;  // another one ends it
   bool isAhead = false;    // of the question: so far its letters are keys of the game
+  bool hasHole = false;    // letters of it went nowhere
 };
 Writing writing;
 constexpr int writingMs = 1000;
@@ -83,16 +85,17 @@ bool goesNowhere(const port::Event& e) {
   const int presses = GameCanvas::pointerPressCount();
   const bool isWriting = steadyMs() < writing.until, isSameField = field == writing.into.get();
   if (!field && NativeTextInput::HasActiveField() && isWritten(e)) {  // a slip of the mouse has put a menu over it
-    writing = {.until = steadyMs() + writingMs, .pointerPresses = presses};
+    writing = {.until = steadyMs() + writingMs, .pointerPresses = presses, .hasHole = true};
     return true;
   }
-  const bool isInterrupted =
-      isWriting && presses == writing.pointerPresses && (field ? !isSameField : !writing.isAhead);
-  const bool isSent = isKey && (isEnter(e.key) || e.key == port::F1);
-  if (field && isSent && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
+  const bool isElsewhere = writing.hasHole || (field ? !isSameField : !writing.isAhead);
+  const bool isInterrupted = isWriting && presses == writing.pointerPresses && isElsewhere;
+  const bool endsLine = isKey && (isEnter(e.key) || e.key == port::F1 || e.key == port::Escape);
+  if (field && endsLine && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
   if (isInterrupted && isKey && isEnter(e.key)) return true;
   if (isInterrupted && isWritten(e)) {
     writing.until = steadyMs() + writingMs;
+    writing.hasHole = true;
     return true;
   }
   if (isWritten(e) && (field || InfoDlg::isWaiting())) writing = {field, steadyMs() + writingMs, presses, !field};

@@ -9,6 +9,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "ui/Dialog.h"
 #include "ui/Paint.h"
 
 namespace {
@@ -18,11 +19,18 @@ constexpr int backspace = -8;
 
 struct State {
   Weak<TField> focused;
-  void reset() {  // the field may outlive the session: the login form's do
+  Weak<Dialog> dialog;  // it lies in that one, or on the screen
+  void reset() {        // the field may outlive the session: the login form's do
     if (const auto field = focused.get()) field->isFocus = false;
     focused = nullptr;
   }
 };
+
+void noteFocus(const Ref<TField>& field) {
+  auto& s = tab<State>();
+  s.focused = field;
+  s.dialog = GameCanvas::getCurrentDialog();
+}
 }  // namespace
 
 TField::TField() : clearCommand(make<Command>(mResources::remove, Action(this, &TField::deleteBack))) {}
@@ -129,16 +137,17 @@ void TField::update() {
 }
 
 void TField::setFocus(bool on) {
-  auto& focused = tab<State>().focused;
-  const auto before = focused.get();
+  auto& s = tab<State>();
+  const auto before = s.focused.get();
   const auto me = self(this);
   isFocus = on;
   if (!on) {
-    if (before == me) focused = nullptr;
+    if (before == me) s.focused = nullptr;
     return;
   }
-  if (before && before != me) before->isFocus = false;
-  focused = me;
+  // What is half written below a dialog is gone on with when that has closed.
+  if (before && before != me && s.dialog.get() == GameCanvas::getCurrentDialog()) before->isFocus = false;
+  noteFocus(me);
   if (ClientManager::isOnScreen()) NativeTextInput::Select(me);
 }
 
@@ -161,6 +170,7 @@ void TField::draw(mGraphics& g) {
   Paint::paintTextBox(g, hasKeys, x, y, width, height, textX, shown);
   if (shown.empty() && !hint.empty()) paintHint(g);
   if (!hasKeys) return;
+  noteFocus(self(this));
   ClipScope inside(g, x + 3, y + 1, std::max(0, width - 6), std::max(0, height - 2));
   if (isMarked) return paintMarked(g, textX);
   if (caretHoldTicks > 0 || blinkTicks / blink % 4 == 0) {
