@@ -141,6 +141,16 @@ TEST_F(ChatLine, ASentenceIsSaidWholeOrNotAtAll) {
   write("chin gio");
   rig.key(port::Enter);
   EXPECT_EQ(notice, "hop luc chin gio");
+
+  TinNhan::Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.run(1);
+  write("mai ");
+  tell(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); });
+  rig.run(0.3);
+  rig.keys({port::Escape, port::Escape});
+  write("gap");
+  rig.key(port::Enter);
+  EXPECT_EQ(next(2), "-22 Hanzo mai gap");
 }
 
 TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {

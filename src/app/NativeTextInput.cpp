@@ -43,6 +43,9 @@ int spentFrame = -1;      // the last key went to the canvas in this frame: its 
 bool isComposed = false;  // what is typed here: an input method is at work
 bool hasRest = false;     // of a word that stands where it was written; it comes when the next field is there
 int finishedFrame = -1;   // a key ended the word
+// The second Escape of a quick double one was for what lay over the line, and would close it.
+std::int64_t uncoveredUntil = 0;
+constexpr int doublePressMs = 500;
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
@@ -90,8 +93,9 @@ bool goesNowhere(const port::Event& e) {
   }
   const bool isElsewhere = writing.hasHole || (field ? !isSameField : !writing.isAhead);
   const bool isInterrupted = isWriting && presses == writing.pointerPresses && isElsewhere;
-  const bool endsLine = isKey && (isEnter(e.key) || e.key == port::F1 || e.key == port::Escape);
-  if (field && endsLine && !(isWriting && isSameField) && !GameCanvas::isReadable()) return true;
+  const bool isSent = isKey && (isEnter(e.key) || e.key == port::F1), isLeft = isKey && e.key == port::Escape;
+  const bool isUnread = (isSent && !GameCanvas::isReadable()) || (isLeft && steadyMs() < uncoveredUntil);
+  if (field && isUnread && !(isWriting && isSameField)) return true;
   if (isInterrupted && isKey && isEnter(e.key)) return true;
   if (isInterrupted && isWritten(e)) {
     writing.until = steadyMs() + writingMs;
@@ -280,6 +284,18 @@ bool handle(const port::Event& e) {
   }
   return isKey;
 }
+
+void noteCover(const Ref<TField>& field) {
+  const auto dialog = GameCanvas::getCurrentDialog();
+  const bool hasClosed = focus.dialog && !dialog, isSameScreen = focus.screen == GameCanvas::getCurrentScreen();
+  if (field && covered.get() == field) {
+    covered = nullptr;
+    uncoveredUntil = steadyMs() + doublePressMs;
+    if (!field->text.empty()) GameCanvas::letRead();
+  } else if ((!field || dialog) && shownFor && shownFor->isFocus && !hasClosed) {
+    covered = isSameScreen ? shownFor : nullptr;
+  }
+}
 }  // namespace
 
 namespace NativeTextInput {
@@ -340,8 +356,7 @@ void update() {
   if (isPassword && focus.unfinished > 0) typeByKeysAlone();
   auto& input = port::get().input;
   if (field != shownFor || isPassword != isSecret || isWordLeft()) {
-    if (!field) covered = focus.screen == GameCanvas::getCurrentScreen() ? shownFor : nullptr;
-    else if (std::exchange(covered, nullptr).get() == field && !field->text.empty()) GameCanvas::letRead();
+    if (field != shownFor) noteCover(field);
     if (input.composing()) hasRest = true;
     focus.unfinished = 0;
     input.stop();
