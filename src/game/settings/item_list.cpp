@@ -66,7 +66,8 @@ void addKind(const Value& param) {
   askToUseAlways(item, [item] {
     const int kind = item->template_->templateId;
     if (!wanted().autoUseIds.contains(kind)) wanted().autoUseIds.addElement(kind);
-    InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name));
+    const auto off = wanted().isAutoUseItem ? "" : text(". ", mResources::optionUseItems, ": ", mResources::off);
+    InfoMe::showSystemMessage(text("Đã thêm tự dùng: ", item->template_->name, off));
     Handle::SaveSettings();
   });
 }
