@@ -32,10 +32,12 @@
 #include "world/ItemTemplate.h"
 #include "world/Mob.h"
 #include "world/MobTemplate.h"
+#include "world/NClass.h"
 #include "world/Npc.h"
 #include "world/Skill.h"
 #include "world/SkillPaint.h"
 #include "world/SkillTemplate.h"
+#include "world/kinds.h"
 #include "world/talk.h"
 
 namespace {
@@ -525,6 +527,30 @@ TEST_F(Playing, WhatIsChosenForSomebodyReachesNobodyElse) {
   for (auto& row : GameCanvas::getMenu()->commands.copy())
     if (row->caption == "Giao dịch") row->performAction();
   EXPECT_EQ(rig.play().next(43).reader().readInt(), 8);
+}
+
+TEST_F(Playing, AHealerSeesWhomItKeepsAlive) {
+  me->nClass = make<NClass>();
+  me->nClass->classId = ClassId::healer;
+  const auto press = [&](int id) {
+    const auto other = make<Char>();
+    other->charId = id;
+    GameScr::getCharsInMap().addElement(other);
+    me->charFocus = other;
+    GameScr::openPlayerActionMenu();
+    std::string caption;
+    for (auto& row : GameCanvas::getMenu()->commands.copy())
+      if (row->caption.starts_with("Tự Hồi Sinh")) caption = row->caption, row->performAction();
+    GameCanvas::getMenu()->isShowing = false;
+    return caption;
+  };
+  for (const int id : {8, 9}) {  // the second takes the place of the first
+    EXPECT_EQ(press(id), "Tự Hồi Sinh: Bật");
+    EXPECT_EQ(Char::getReviveTargetId(), id);
+    EXPECT_TRUE(ClientSettings::getPreferences().isAResuscitate);
+  }
+  EXPECT_EQ(press(9), "Tự Hồi Sinh: Tắt");
+  EXPECT_FALSE(ClientSettings::getPreferences().isAResuscitate);
 }
 
 TEST_F(Playing, AfterWhatIsNoBlowEnterStrikesOn) {

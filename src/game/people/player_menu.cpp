@@ -33,8 +33,12 @@ Action to(const Ref<Char>& other, void (*deed)(Service& service, const Char& c))
 
 void look(Service&, const Char& c) { person::lookAt(c.name); }
 
+// One is, at most: the setting alone doesn't say who.
+bool isKeptAlive(const Char& c) {
+  return ClientSettings::getPreferences().isAResuscitate && Char::getReviveTargetId() == c.charId;
+}
 void keepReviving(Service&, const Char& c) {
-  ClientSettings::getPreferences().isAResuscitate ^= true;
+  ClientSettings::getPreferences().isAResuscitate = !isKeptAlive(c);
   Char::setReviveTargetId(c.charId);
 }
 
@@ -88,7 +92,7 @@ void GameScr::openPlayerActionMenu() {
   if (isOfficer(*other) && own->clanName.empty()) add(JoinClan, asking<&Service::requestJoinClan>);
   menu.addElement(person::chat(other->name));
   if (own->getClassId() == ClassId::healer) {
-    const auto& state = ClientSettings::getPreferences().isAResuscitate ? mResources::off : mResources::on;
+    const auto& state = isKeptAlive(*other) ? mResources::off : mResources::on;
     menu.addElement(make<Command>(text(mResources::playerMenu[KeepReviving], ": ", state), to(other, keepReviving)));
   }
   if (!other->isDead()) {
