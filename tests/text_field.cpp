@@ -1,4 +1,5 @@
 // The text field and the scrolling lists.
+#include "app/questions.h"
 #include "rig.h"
 #include "ui/Scroll.h"
 #include "ui/TField.h"
@@ -37,6 +38,14 @@ TEST_F(Field, AMovedCaretStaysInView) {
   EXPECT_LT(atEnd, 0);
   field->setCaret(0);
   EXPECT_GT(field->offsetX, atEnd);
+}
+
+TEST_F(Field, IsWrittenOnWhenAQuestionOverItHasClosed) {
+  field->setFocus(true);
+  GameCanvas::askText("Tên?", 10, [](auto&) {});
+  rig.tick(2);
+  GameCanvas::endDialog();
+  EXPECT_TRUE(field->isFocus);
 }
 
 struct List : testing::Test {
