@@ -157,6 +157,20 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
   }
 }
 
+TEST_F(Dialogs, AYesThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
+  int agreed = 0;
+  const auto ask = [&] { GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; }); };
+  ask();
+  const int x = GameCanvas::getCurrentDialog()->left->x + 20, y = GameCanvas::getCurrentDialog()->left->y + 10;
+  GameCanvas::endDialogs();
+  rig.tap(x, y);  // the button that asks
+  ask();
+  for (const int expected : {0, 1}) {
+    rig.run(0.4), rig.tap(x, y), rig.tick(2);
+    EXPECT_EQ(agreed, expected);
+  }
+}
+
 TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {
   const auto own = Char::ownChar();
   const auto mob = make<Mob>(MobStart{.currentHp = 100, .maxHp = 100, .x = own->x, .y = own->y, .status = 2});

@@ -354,11 +354,10 @@ TEST_F(Workshop, WhoGoesOnPressingOneKeyStartsNothing) {
   GameScr::openShop(10);
   putIn(me->bag[8]);
   GameScr::selectPanelCell(9);
-  for (int times = 0; times < 6; times++) rig.key(port::F1), rig.run(0.6);
+  for (int times = 0; times < 6; times++) rig.key(port::Enter), rig.run(0.35);
   EXPECT_FALSE(GameScr::isBagSide());
   EXPECT_TRUE(sent(21).empty());
-  rig.run(0.3);
-  rig.key(port::F1);
+  press(mResources::yes);
   EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
 }
 

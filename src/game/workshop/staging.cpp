@@ -6,6 +6,7 @@
 #include "app/questions.h"
 #include "base/environment.h"
 #include "base/math.h"
+#include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
 #include "game/panel/panel_state.h"
@@ -172,7 +173,10 @@ void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
-    if (steadyMs() < tab<State>().readableAt) return letPriceBeRead();
+    if (steadyMs() < tab<State>().readableAt) {
+      GameCanvas::askFirst(text(mResources::start, "?"), [=] { run(param); });
+      return GameCanvas::letRead();
+    }
     if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
   });
