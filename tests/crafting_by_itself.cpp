@@ -173,6 +173,20 @@ TEST_F(Crafting, AHunterRefinesItsStonesAndHuntsOn) {
   untilItHunts(0, field, "the hunt after it");
 }
 
+TEST_F(Crafting, NoPassIsSpentForTheWayToTheSmith) {
+  constexpr int area = 162, pass = 833;
+  enter();
+  prepare(0, 5, 20);
+  give(0, 0, 4);
+  give(0, pass);
+  say(0, text("/map ", area));
+  until("the area", [] { return isIn(area); });
+  wanted().AutoLuyenDaCap = true;
+  upgrade(0, 6);
+  for (int ticks = 0; ticks < 30 * 30; ticks++) tick();
+  EXPECT_TRUE(isIn(area) && swordLevel() == 5 && GameScr::countInBag(pass) == 1);
+}
+
 TEST_F(Crafting, ATaskOfFameIsTakenDoneAndPaid) {
   enter();
   say(0, "/level 5");

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "app/Key.h"
 #include "app/NativeTextInput.h"
+#include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
@@ -122,7 +123,10 @@ bool begin(Run& s, Place (*home)()) {
   s.nextAt = now() + lookMs;
   if (GameScr::upgradeChances.size() < fullTable || !choose(s)) return false;
   const bool hasRoom = s.bodySlot < 0 || freeSlots(s) > 0;
-  if (const auto why = hasRoom ? missingMoney(*s.target) : "không còn ô để tháo đồ."; !why.empty()) {
+  const auto why = AdvancedAuto::SavesPassTo(TileMap::getMapId()) ? AdvancedAuto::wayCostsPass
+                   : hasRoom                                      ? missingMoney(*s.target)
+                                                                  : "không còn ô để tháo đồ.";
+  if (!why.empty()) {
     s.target = nullptr;
     pause(s, why);
     return false;
