@@ -121,6 +121,8 @@ TEST_F(Village, WhoHuntsWithoutAWeaponIsTold) {
   const auto& said = InfoMe::getRows();
   EXPECT_TRUE(std::ranges::any_of(said, [](auto& row) { return row->text == mResources::noWeapon; }));
   say(0, "/map 3");
+  until(0, [] { return TileMap::getMapId() == 3 && !GameCanvas::isLoading(); });
+  say(0, "ts");  // else it goes home to the village
   until(0, [] { return Handle::GetStatus().ends_with("không có vũ khí"); });
 }
 
