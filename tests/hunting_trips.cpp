@@ -870,5 +870,10 @@ TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
     changeZone(0, zone);
     untilIn(2, "the zone of the other account", isAt(field, zone));
   }
+  say(1, "tsn");
+  changeZone(1, 7);
+  for (int i = 0; i < 10 * 30; i++) tick();
+  say(0, "tsn");
+  for (int tab : {0, 2}) untilIn(tab, "the friend, whom both follow as one is told to", isAt(field, 7));
 }
 }  // namespace

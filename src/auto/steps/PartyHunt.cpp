@@ -74,10 +74,23 @@ bool isOnItsOwn(const State& s) {
   return isLeader(s) || !leader || leader->charId != s.leader;
 }
 
+// The account of this window that it hunts with has gone after him.
+bool isFollowedByOwnLeader(const State& s, int leader) {
+  bool isFollowed = false;
+  for (auto& member : GameScr::getPartyMembers())
+    if (member && member->charId == s.leader)
+      ClientManager::runInTab(tabOf(member->name), [&] {
+        const auto& other = tab<State>();
+        isFollowed = other.isActive && other.leader == leader;
+      });
+  return isFollowed;
+}
+
 // A stranger who leads a party takes nobody anywhere: his call is followed once the player has said so.
 bool isTrusted(const State& s, const Party& leader) {
   const auto name = AutoPartyPanel::Name(leader.name);
   return leader.charId == s.leader || leader.charId == s.chosen || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
+         isFollowedByOwnLeader(s, leader.charId) ||
          isSameName(name, AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName));
 }
 
