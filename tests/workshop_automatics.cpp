@@ -318,6 +318,25 @@ TEST_F(WorkshopAutomatics, NothingElseIsRefinedWhenTheEquipmentIsPutOnMeanwhile)
   EXPECT_EQ(GameScr::getAutoRefineSlot(), -1);
 }
 
+// One answer is like another: it is about what was asked for last.
+TEST_F(WorkshopAutomatics, AGemAndASwordAreRefinedOneAfterTheOther) {
+  const auto target = put(gem, 34), food = put(gem, 34), blade = putRefined();
+  put(lowCrystal, 27, 20);
+  target->upgrade = 2, food->upgrade = 1;
+  GameScr::toggleGemRefine(target);
+  press(mResources::yes);
+  GameScr::setAutoRefineSlot(blade->index);
+  pass(1);
+  EXPECT_TRUE(asked(refine).empty());
+  answer(gems, {1, 3});
+  EXPECT_EQ(target->upgrade, 3);
+  EXPECT_EQ(blade->upgrade, 0);
+  own->coins = 1000000;
+  GameScr::setAutoRefineSlot(blade->index);  // the answer took the money for it
+  pass(1);
+  EXPECT_EQ(asked(refine).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, NobodyLeavesABossForTheSmith) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;

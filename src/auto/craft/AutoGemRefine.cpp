@@ -57,8 +57,7 @@ bool canAct() {
   const auto own = Char::peekOwnChar();
   if (!isPlaying || !own || Auto::IsCharDead(*own) || GameCanvas::isLoading() || IsPlayerAsked() || IsPlayerSetting())
     return false;
-  return Session_ME::isCurrentConnected() && !GameScr::getIsTradePanel() && !GameScr::getIsGemRefinePanel() &&
-         !GameScr::getIsGemSocketPanel() && !GameScr::getIsGemCutPanel() && !GameScr::getIsGemRemovePanel();
+  return Session_ME::isCurrentConnected() && GameScr::isSmithFree();
 }
 
 bool isTarget(const Ref<Item>& item) {

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "base/environment.h"
 #include "game/items/item_info.h"
+#include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -13,24 +14,31 @@ namespace {
 constexpr int longestWaitMs = 10000;  // not every server answers each order
 struct State {
   std::optional<GameScr::Order> order;
-  std::int64_t awaitedUntil = 0;
+  std::int64_t dueUntil = 0;
+  bool isAwaited = false;  // by the player
 };
 }  // namespace
 
 namespace GameScr {
 void placeOrder(const Order& order) {
   placeSilentOrder(order);
-  tab<State>().awaitedUntil = steadyMs() + longestWaitMs;
+  tab<State>().isAwaited = true;
   GameCanvas::startWaitDlgNoCancel();
 }
 
 void forgetOrder() { tab<State>() = {}; }
 
-void placeSilentOrder(const Order& order) { tab<State>() = {.order = order}; }
+void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + longestWaitMs}; }
 
 bool isOrderAwaited() {
   const auto& s = tab<State>();
-  return s.order && steadyMs() < s.awaitedUntil;
+  return s.order && s.isAwaited && steadyMs() < s.dueUntil;
+}
+
+bool isSmithFree(const Ref<Item>& own) {
+  const auto& s = tab<State>();
+  const bool isOthersDue = s.order && (!own || s.order->item != own) && steadyMs() < s.dueUntil;
+  return !isServicePanelOpen() && !isOthersDue;
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }

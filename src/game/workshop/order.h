@@ -15,11 +15,13 @@ struct Order {
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
 void placeSilentOrder(const Order& order);  // nobody waits
 bool isOrderAwaited();                      // by the player, who may have closed the waiting box
-std::optional<Order> takeOrder();           // its materials are still there
-Order finishOrder(const Order& staged);     // its materials are gone. Without an order it's about what is staged
-void forgetOrder();                         // the server has refused it
-void noteWork(Item& item, int upgrade);     // it has come back changed, and locked
-void useUp(const Ref<Item>& item);          // gone from the panel or the bag
-void useUp(const Order& order);             // its materials
+// For what works by itself: its player is at no workshop, and no answer about something else is due.
+bool isSmithFree(const Ref<Item>& own = nullptr);
+std::optional<Order> takeOrder();        // its materials are still there
+Order finishOrder(const Order& staged);  // its materials are gone. Without an order it's about what is staged
+void forgetOrder();                      // the server has refused it
+void noteWork(Item& item, int upgrade);  // it has come back changed, and locked
+void useUp(const Ref<Item>& item);       // gone from the panel or the bag
+void useUp(const Order& order);          // its materials
 Ref<Item>& namedSlot(int bagIndex);  // by the server: what was staged from there lies in it again, and is no order's
 }  // namespace GameScr
