@@ -176,6 +176,22 @@ TEST_F(Workshop, AnAnswerFindsItsItemsAfterThePanelWasClosed) {
   EXPECT_EQ(me->bag[9]->template_->templateId, 2);
 }
 
+// The smith takes his time, and the player has begun something else.
+TEST_F(Workshop, ALateResultTakesNothingFromTheNextWork) {
+  const auto sword = put(4, Sword, 1);
+  const auto crystal = put(5, LowCrystal);
+  GameScr::openShop(13);
+  putIn(sword);
+  startWork();
+  press(mResources::yes);
+  GameCanvas::endDialog();
+  GameScr::openShop(44);
+  putIn(crystal);
+  tell(link, 22, [](myWriter& w) { w.writeByte(1), w.writeByte(9), w.writeShort(2); });
+  GameScr::closeAllPanels();
+  EXPECT_EQ(me->bag[5], crystal);
+}
+
 // On a slow line an impatient player closes the waiting box and presses again.
 TEST_F(Workshop, AsksOnceForEachThingWhileTheAnswerIsOnItsWay) {
   put(4, Gem, 1), put(5, Sword);

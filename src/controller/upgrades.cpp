@@ -63,7 +63,8 @@ void onUpgraded(Message& m) {
 void onSplit(Message& m) {
   auto& in = m.reader();
   const auto source = GameScr::finishOrder({GameScr::getProcessItem(), {}, nullptr}).item;
-  GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));  // they showed what would come
+  if (GameScr::getIsSplitStonePanel())  // they showed what would come
+    GameScr::setProcessSlots(GameScr::Items(GameScr::getProcessSlots().size()));
   std::string names;
   for (int count = in.readByte(); count > 0; count--) {
     auto stone = make<Item>();
