@@ -71,6 +71,21 @@ TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {
   }
 }
 
+// The shelf has gaps: the first thing lies in the eighth cell.
+TEST_F(Shops, APriceIsThatOfTheThingItWasAskedFor) {
+  open(6, 8);
+  link.send(goodsList, [](myWriter& w) {
+    w.writeByte(6), w.writeByte(2);
+    for (const int cell : {1, 0}) w.writeByte(cell), w.writeShort(300 + cell);
+  });
+  rig.until([] { return GameScr::shopItems(6).size() == 2; });
+  tell(link, detailsRequest, [](myWriter& w) {
+    w.writeByte(6), w.writeByte(1), w.writeLong(-1);
+    for (const int price : {50, 0, 0}) w.writeInt(price);
+  });
+  for (auto& item : GameScr::shopItems(6)) EXPECT_EQ(item->buyPriceXu, item->index == 1 ? 50 : 0);
+}
+
 TEST_F(Shops, SeveralAreBoughtOnlyInACountThatTheRequestCanCarry) {
   open(8, 3);
   const struct {

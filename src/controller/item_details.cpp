@@ -1,4 +1,6 @@
 // Details of items that were asked for: own ones, those of shops, what another player wears, what lies on the market.
+#include <algorithm>
+
 #include "controller/readers.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
@@ -59,6 +61,13 @@ void onListedItem(Message& m) {
 // ---- Own items and those of shops
 constexpr int firstPictured = 233, lastPictured = 235;
 
+// It is asked for by its cell, which need not be its place in the list.
+Ref<Item> findInShop(int type, int cell) {
+  const auto& goods = GameScr::shopItems(type);
+  const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == cell; });
+  return item == goods.end() ? nullptr : *item;
+}
+
 // Older servers name no slot of the storage: what is selected is meant.
 Ref<Item> findInStorage(int index) {
   const auto& items = Char::getClan()->items;
@@ -74,7 +83,7 @@ Ref<Item> findItem(int list, int index) {
     case Item::BODY: return Char::ownChar()->body[index];
     case Item::TRADE_OFFER: return GameScr::getTradeOtherItems()[index];
     case Item::CLAN_STORAGE: return findInStorage(index);
-    default: return GameScr::shopItems(list)[index];
+    default: return findInShop(list, index);
   }
 }
 
