@@ -88,6 +88,20 @@ TEST_F(EventPanels, AWelfareGiftIsAskedForOnceAndWaitsForTheAnswer) {
   EXPECT_EQ(shownText(), "Hành trang đầy");
 }
 
+// The panel asks for its list every few seconds.
+TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
+  GameScr::openWelfare();
+  answer(welfare, packages({.kind = 0, .price = 5}));
+  rig.run(6);  // the next list is on its way
+  tap(firstButton());
+  asked(events);
+  answerYes();
+  answer(welfare, packages({.kind = 0, .price = 5}));
+  EXPECT_TRUE(GameCanvas::isWaiting()) << "it would be bought once more";
+  answer(welfare, packages({.kind = 0, .price = 5}));
+  EXPECT_FALSE(GameCanvas::isWaiting()) << "some servers answer with the list alone";
+}
+
 // The shop of the next day came while the question was open.
 TEST_F(EventPanels, APackageIsNotBoughtAfterAnotherHasComeInItsPlace) {
   GameScr::openWelfare();

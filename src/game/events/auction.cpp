@@ -1,5 +1,7 @@
 #include "game/events/auction.h"
 
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "game/panel/feature_panel.h"
@@ -21,7 +23,7 @@ enum Reply { List = 2, Bid = 4, Buyout = 6, Update = 7, End = 8 };
 struct State {
   std::array<MyVector<Lot>, listCount> lists;
   panel::Answer list;
-  bool isOutcomeKnown = true;
+  bool isOutcomeKnown = true, isOlderListDue = false;  // that was asked for before the bid
 };
 
 Ref<Lot> readLot(myReader& in) {
@@ -42,8 +44,9 @@ Ref<Lot> readLot(myReader& in) {
 }
 
 void onList(myReader& in) {
-  tab<State>().list.arrived();
-  tab<State>().isOutcomeKnown = true;
+  auto& s = tab<State>();
+  s.list.arrived();
+  if (!std::exchange(s.isOlderListDue, false)) s.isOutcomeKnown = true;
   auto& lots = Auction::getLots(in.readUnsignedByte());
   lots.removeAllElements();
   for (int count = in.readUnsignedByte(); count > 0; count--)
@@ -128,7 +131,10 @@ void requestList(int list) {
   Service::GetCurrent()->requestAuctionList(list);
 }
 
-void awaitOutcome() { tab<State>().isOutcomeKnown = false; }
+void awaitOutcome() {
+  tab<State>().isOutcomeKnown = false;
+  tab<State>().isOlderListDue = isLoading();
+}
 bool isOutcomeKnown() { return tab<State>().isOutcomeKnown; }
 
 int now() { return int(mSystem::currentTimeMillisUtc() / 1000); }

@@ -1,6 +1,7 @@
 #include "game/events/welfare.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -73,6 +74,7 @@ struct State {
   panel::TabColumn tabs;
   panel::Answer list, result;
   std::int64_t nextRefresh = 0;
+  bool isListDue = false, isOlderListDue = false;  // asked for; before the last purchase
 
   Group* group(int tab, int subTab) {
     if (tab < 0 || tab >= groups.size() || subTab < 0 || subTab >= groups[tab].size()) return nullptr;
@@ -83,6 +85,7 @@ struct State {
 State& state() { return tab<State>(); }
 
 void askForState() {
+  state().isListDue = true;
   state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   Service::GetCurrent()->requestWelfareState();
 }
@@ -147,7 +150,8 @@ void onList(myReader& in) {
   auto& s = state();
   s.nextRefresh = mSystem::currentTimeMillis() + refreshMs;
   s.list.arrived();
-  s.result.arrived();
+  s.isListDue = false;
+  if (!std::exchange(s.isOlderListDue, false)) s.result.arrived();
 }
 
 void onResult(myReader& in) {
@@ -188,6 +192,7 @@ void send(const Value& param) {
   const auto order = param.object<Order>();
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
+  state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
   state().result.awaitInDialog();
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
