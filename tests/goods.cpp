@@ -6,6 +6,7 @@
 #include "game/goods/flip_cards.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/lucky_wheel.h"
+#include "game/goods/market.h"
 #include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/feature_panel.h"
@@ -173,6 +174,17 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 }
 
+TEST_F(Goods, AnAmountIsForThePartnerThatItWasTypedFor) {
+  startTrade();
+  askXu();
+  GameCanvas::getInputDlg()->field->setText("300");
+  tell(link, 57);
+  tell(link, 37, [](myWriter& w) { w.writeUTF("Momochi"); });
+  rig.run(0.2);
+  EXPECT_EQ(GameScr::getTradePartnerName(), "Momochi");
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
 TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   GameScr::openShop(36);
   putIn(own(2));
@@ -230,6 +242,15 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   EXPECT_TRUE(GameCanvas::isWaiting()) << "it could be bought once more";
   list({11});
   EXPECT_FALSE(GameCanvas::isWaiting());
+}
+
+TEST_F(Goods, AListThatComesAfterItsPanelWasClosedEndsNoTrade) {
+  GameScr::openShop(37);
+  ASSERT_TRUE(GameScr::getIsShinwaMarketPanel());
+  EXPECT_TRUE(GameScr::requestMarketCategory(2));
+  startTrade();
+  tell(link, 103, [](myWriter& w) { w.writeByte(2), w.writeInt(0); });
+  EXPECT_TRUE(GameScr::getIsTradePanel());
 }
 
 TEST_F(Goods, TheChestMovesOnlyMoneyThatIsThere) {
@@ -401,6 +422,26 @@ TEST_F(Auctions, ABidWithoutAnAnswerIsNotPaidTwice) {
   rig.run(0.3);
   choose();
   EXPECT_EQ(agree(), std::vector{bid});
+}
+
+// The panel asks for its list now and then.
+TEST_F(Auctions, AListFromBeforeABidSaysNothingAboutIt) {
+  open({{8, sword, 50}});
+  Char::ownChar()->goldBars = 1000;
+  Auction::requestList(0);
+  rig.key(port::Down);
+  rig.run(0.1);
+  GameScr::instance()->left->performAction();
+  press("Đấu giá");
+  type("10");
+  sayYes();
+  const auto list = [&] {
+    tell(link, 120, [](myWriter& w) { w.writeByte(2), w.writeByte(0), w.writeByte(1), write(w, 8, sword, 50); });
+  };
+  list();
+  EXPECT_FALSE(Auction::isOutcomeKnown());
+  list();
+  EXPECT_TRUE(Auction::isOutcomeKnown());
 }
 
 TEST_F(Goods, TheWheelAsksForNewsNowAndThenAndStaysClosed) {

@@ -73,16 +73,11 @@ void endOldRequests() {
     if (isRequest(dialog) && steadyMs() - as<MsgDlg>(dialog)->since > requestMs) GameCanvas::closeDialog(dialog);
 }
 
-// What the player was asked in a trade or a shop.
-void endQuestionsOfPlace() {
-  if (GameScr::isPlacePanelOpen()) return;
-  for (auto& dialog : std::vector(tab<State>().open))
-    if (dialog->isOfPlace) GameCanvas::closeDialog(dialog);
-}
-
 const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},
                       {Moment::TabTick, "old requests", endOldRequests},
-                      {Moment::TabTick, "questions of a place", endQuestionsOfPlace}};
+                      {Moment::TabTick, "questions of a place", [] {
+                         if (!GameScr::isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
+                       }}};
 
 // A message is gone once it is answered, whatever the answer does.
 struct Answering {
@@ -178,6 +173,10 @@ void closeUntyped(const Ref<Dialog>& dialog) {
   const bool isTyped =
       (one && !one->field->text.empty()) || (two && !(two->firstField->text.empty() && two->secondField->text.empty()));
   if (!isTyped) closeDialog(dialog);
+}
+void endQuestionsOfPlace() {
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (dialog->isOfPlace) closeDialog(dialog);
 }
 void endWait() {
   for (auto& dialog : std::vector(tab<State>().open))

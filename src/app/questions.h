@@ -21,6 +21,7 @@ void endWait();  // an answer has come
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeUntyped(const Ref<Dialog>& dialog);  // the server asks anew: nothing that is half typed is lost
+void endQuestionsOfPlace();                    // what the player was asked in a trade or a shop
 void refuseDialog();                           // the one on top: Escape
 bool isWaiting();                              // the one on top says so
 Ref<Dialog> startOwnWait();                    // "please wait" that no other answer ends
@@ -46,7 +47,7 @@ void askText(const std::string& prompt, int longest, std::function<void(const st
 
 void ask(const std::string& question, const Ref<Command>& yes);  // the other answer is "no", which only closes it
 void askFirst(const std::string& question, std::function<void()> agreed);  // "yes" closes it, and then it is done
-void showMenu(std::initializer_list<Ref<Command>> entries);      // null ones are left out
+void showMenu(std::initializer_list<Ref<Command>> entries);                // null ones are left out
 
 struct MenuEntry {
   std::string caption;

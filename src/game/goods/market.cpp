@@ -72,6 +72,7 @@ bool takeOver(const MyVector<Command>& menu) {
 bool GameScr::answerMarketMenu(const MyVector<Command>& menu) {
   const auto npc = Char::ownChar()->npcFocus.get();
   if (!npc || !npc->template_ || npc->template_->npcTemplateId != NpcId::marketKeeper) return false;
+  if (!getIsShinwaMarketPanel()) tab<State>().isListAwaited = false;  // he is here on foot
   if (tab<State>().awaited == none) return takeOver(menu);
   if (getIsShinwaMarketPanel() && isAwaiting()) return answer(menu);
   tab<State>().awaited = none;
@@ -98,7 +99,9 @@ bool requestMarketCategory(int index) {
 bool isMarketAwaited() { return tab<State>().isListAwaited && isInTime(); }
 
 void showMarket(int category, const Stands& listings) {
+  const bool isLate = tab<State>().isListAwaited && !getIsShinwaMarketPanel();  // the player does something else by now
   tab<State>().isListAwaited = false;
+  if (isLate) return;
   setMarketItems(listings);
   setPanelTab(category);
   openShop(ShopId::market);

@@ -1,5 +1,6 @@
 #include "game/goods/trade.h"
 
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/fight/hit_effects.h"
 #include "game/goods/goods_state.h"
@@ -111,6 +112,7 @@ TRADE_STATE(TAB_DEFINE)
 
 void openTrade() {
   closeAllPanels();
+  GameCanvas::endQuestionsOfPlace();  // one amount or yes was for the partner before
   tab<State>() = {};
   setTradeMyItems(Items(offerSlots));
   setTradeOtherItems(Items(offerSlots));
