@@ -91,6 +91,8 @@ Bank readBank(const std::string& json) {
   return bank;
 }
 
+void leaveTier();
+
 void onConfig(Message& m) {
   auto& s = state();
   auto& in = m.reader();
@@ -107,6 +109,7 @@ void onConfig(Message& m) {
   if (!isOk) return;
   guard("[TOPUP] ", [&] {
     s.bank = readBank(answer);
+    if (s.tier >= 0) leaveTier();  // late: the amounts may be others now
     s.status = s.bank->isEnabled ? "Chọn mệnh giá để tạo QR thanh toán." : "Nạp ngân hàng đang bảo trì.";
   });
 }

@@ -25,15 +25,14 @@ void onZoneList(Message& m) {
   const int count = m.reader().readByte();
   if (count <= 0) return;
   auto& s = tab<State>();
-  s.openedWith = std::exchange(s.askedWith, nullptr);
   auto& zones = s.zones = Array<GameScr::Zone>(count);
   for (auto& zone : zones) {
     zone.players = m.reader().readByte();
     zone.parties = m.reader().readByte();
   }
-  const bool isAsked = std::exchange(s.isAsked, false);
   if (ClientAutoFlow::OnZoneList()) return;
-  if (!isAsked && GameScr::isAnyPanelOpen()) return;  // a late answer to the automatic play
+  if (!std::exchange(s.isAsked, false) && GameScr::isAnyPanelOpen()) return;  // a late answer to the automatic play
+  s.openedWith = std::exchange(s.askedWith, nullptr);
   panel::open(GameScr::setIsZonePanel, 175, 200);
   panel::rows().select(TileMap::getZoneId());
   const auto screen = GameScr::instance();
