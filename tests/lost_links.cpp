@@ -6,7 +6,9 @@
 #include "game/people/social_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "login/RegisterScr.h"
 #include "login/SelectCharScr.h"
+#include "login/data_versions.h"
 #include "login_server.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
@@ -19,12 +21,13 @@ namespace {
 using namespace game_server;
 
 // Of one that comes back by itself.
-void loseLink(Rig& rig) {
+void loseLink(Rig& rig, const std::string& lastWords = "") {
   auto& link = rig.play(0, "Naruto1");
   ClientSettings::getPreferences().autoReconnect = true;
   SelectServerScr::setAccount("an");
   SelectServerScr::saveAccount();
   rig.pass(1);
+  if (!lastWords.empty()) noteLastWords(lastWords);
   link.cut();
 }
 
@@ -77,12 +80,44 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     SelectCharScr::getInstance()->selected = slot;
     SelectCharScr::getInstance()->selectCurrent();
     EXPECT_EQ(bool(ChatManager::findPrivateTab("Hanzo")), slot == 0);
+    EXPECT_TRUE(loadOwnSkillData()) << "of the server, for all the account's characters";
     server.send(-18, Map().entry());
     server.until(isPlaying);
     server.send(92, askForLetter);
     server.until([] { return bool(GameCanvas::getCurrentDialog()); });
     EXPECT_EQ(GameCanvas::getInputDlg()->field->text, back);
   }
+}
+
+// Who has been sent away, or asked for his name and address, was another account.
+TEST(LostLinks, WhatAServerWantedOfOneAccountIsNotForTheNext) {
+  Rig rig;
+  ClientSettings::getPreferences().autoReconnect = true;
+  SelectServerScr::setAccount("an");
+  auto& link = rig.play(0, "Naruto1");
+  link.send(123, [](myWriter& w) { w.writeByte(0); });
+  rig.until(isAt<RegisterScr>);
+  link.send(-26, [](myWriter& w) { w.writeUTF("Bạn chỉ có thể vào lại game sau 600 giây nữa"); });
+  rig.until(isAt<SelectServerScr>);
+  rig.run(6);
+  EXPECT_GT(secondsAway(), 500);
+
+  SelectServerScr::setPendingAccount("binh");
+  SelectServerScr::getInstance()->selectedRow = 0;
+  rig.key(port::Enter);
+  rig.tick(2);
+  auto next = rig.peer.accept();
+  LoginServer server(rig, 0, next);
+  server.answers[{-28, -101}] = LoginServer::reply(-28, characters({"Sasuke1"}));
+  server.answers[{-28, -126}] = LoginServer::reply(-18, Map().entry());
+  server.until(isAt<SelectCharScr>);
+  SelectCharScr::getInstance()->selectCurrent();
+  server.until(isPlaying);
+  rig.pass(1);
+  EXPECT_TRUE(isAt<GameScr::Screen>());
+  next.cut();
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  EXPECT_LT(secondsAway(), 10);
 }
 
 TEST(LostLinks, WhatStoodOpenAsksNothingBeforeTheNextGame) {
@@ -222,19 +257,39 @@ TEST(LostLinks, WhoseCharacterIsGoneMakesAnotherUndisturbed) {
   EXPECT_FALSE(rig.peer.isCalled());
 }
 
-TEST(LostLinks, WhoseCharacterPlaysInAnotherTabStaysAwayAndSaysWhy) {
+TEST(LostLinks, ALookAtTheListOfServersDoesntEndTheWayBack) {
   Rig rig;
-  rig.play(1, "Naruto1");
-  auto& link = rig.play(0, "Naruto1");
-  ClientSettings::getPreferences().autoReconnect = true;
-  rig.pass(1);
-  link.cut();
+  loseLink(rig);
   rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
-  rig.pass(10);
-  EXPECT_FALSE(Session_ME::GetCurrent()->isAutoReconnect());
-  EXPECT_FALSE(rig.peer.isCalled());
-  EXPECT_TRUE(isNoticeShown());
+  GameMidlet::loadDefaultServerList();  // "reload"
+  EXPECT_TRUE(Session_ME::GetCurrent()->isAutoReconnect());
 }
+
+// Two TABs would throw each other out for ever.
+struct OtherTab {
+  std::string character, account, lastWords;
+  bool comesBack;
+};
+struct WhoPlaysInAnotherTab : testing::TestWithParam<OtherTab> {};
+TEST_P(WhoPlaysInAnotherTab, StaysAwayAndSaysWhy) {
+  const auto& [character, account, lastWords, comesBack] = GetParam();
+  Rig rig;
+  rig.play(1, character);
+  rig.in(1, [&] { SelectServerScr::setAccount(account); });
+  loseLink(rig, lastWords);
+  rig.until([] { return Session_ME::GetCurrent()->isAutoReconnect(); });
+  rig.machine.skip(secondsAway() * 1000);
+  rig.tick(3);
+  EXPECT_EQ(Session_ME::GetCurrent()->isAutoReconnect(), comesBack);
+  EXPECT_EQ(rig.peer.isCalled(), comesBack);
+  EXPECT_EQ(isNoticeShown(), !comesBack);
+}
+constexpr auto thrownOut = "Có người đăng nhập vào tài khoản của bạn";
+INSTANTIATE_TEST_SUITE_P(LostLinks, WhoPlaysInAnotherTab,
+                         testing::Values(OtherTab{"Naruto1", "binh", "", false},
+                                         OtherTab{"Sasuke1", "an", thrownOut, false},
+                                         OtherTab{"Sasuke1", "an", "", true},
+                                         OtherTab{"Sasuke1", "binh", thrownOut, true}));
 
 TEST(LostLinks, TheClanOfOneTabOutlastsThatOfAnotherWhoLeaves) {
   Rig rig;

@@ -288,6 +288,34 @@ TEST_F(StartScreen, AfterALostLinkTheSameAccountComesBackWhateverAnotherWindowHa
   EXPECT_EQ(loginPassword("sister"), "987654");
 }
 
+// Only the program knows a guest's password: his character would be lost.
+TEST_F(StartScreen, AGuestWhoRegistersIsNotReplacedByAnAccountOfAnotherWindow) {
+  SelectServerScr::setAccount("brother");
+  SelectServerScr::saveAccount();
+  SelectServerScr::setAccount("tmpusr77");
+  rig.play();
+  LoginScr::getInstance()->registerFromGame();
+  fill({"abcde", "123456", "123456", "0912345678"});
+  rig.key(port::Enter);
+  server.next(118);
+  EXPECT_EQ(SelectServerScr::getAccount(), "tmpusr77");
+}
+
+TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
+  Peer other;
+  GameMidlet::parseServerList(
+      text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:", other.port(), ":0:0"));  // connects to A
+  acceptAgain();
+  RMS::saveInt8("indServer", 1);  // another window
+  choose(2);
+  fill({"naruto", "123456"});
+  rig.key(port::Enter);
+  EXPECT_EQ(SelectServerScr::getInstance()->getMenuLabel(3), mResources::server + "B");
+  choose(0);
+  server = other.accept();
+  EXPECT_EQ(loginPassword("naruto"), "123456");
+}
+
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::setPassword("987654");
@@ -689,6 +717,11 @@ TEST_F(StartScreen, SettingsOfAnOlderProgramSpendForWhoPlayedLast) {
   openOlder();
   spendAsChosenFor("Naruto");
   EXPECT_TRUE(settings.isAutoPotential) << "chosen with the older program, here";
+
+  openOlder();
+  ClientSettings::load();  // after the account, as in a TAB that is there again after a start
+  spendAsChosenFor("Sasuke");
+  EXPECT_FALSE(settings.isAutoPotential);
 }
 
 TEST_F(StartScreen, ANewCharacterIsSentComposedAndWaitsFifteenSecondsAtMost) {

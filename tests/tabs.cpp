@@ -173,6 +173,13 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
     EXPECT_EQ(ClientManager::isTabReady(1), !isAgreed);
     EXPECT_FALSE(GameCanvas::getCurrentDialog());
   }
+  rig.play(2, "Sasuke");
+  rig.tap(right - 60, top + 12);
+  rig.tap(right - 16, top + 40);
+  ASSERT_TRUE(GameCanvas::getCurrentDialog());
+  rig.show(2);
+  rig.show(0);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it may be somebody else's by now";
 }
 
 // Beside a panel the strip lies in the lower corner and unfolds upwards.

@@ -9,6 +9,7 @@
 #include "base/environment.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "login/SelectServerScr.h"
 #include "net/server_address.h"
 #include "platform/RMS.h"
 #include "platform/Sound.h"
@@ -238,6 +239,7 @@ void load() {
   s.spender = s.known[spender].string();
   s.isOfOlder = !stored.empty() && s.unreadable.empty() && s.known[spender].isNull();
   s.knownSpending.reset();
+  adoptSpending(SelectServerScr::getCharacter());
 }
 
 void apply() {

@@ -217,12 +217,17 @@ Routine closeWhenAllIsSaid(int tab) {
   ClientBootstrap::closeTab(tab);
 }
 
+Weak<Dialog> closeQuestion;
+
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
   if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
   isOpen = false;
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
+  closeQuestion = GameCanvas::getCurrentDialog();
 }
+// Somebody else may play there when he comes back to the question.
+void endCloseQuestion() { GameCanvas::closeDialog(closeQuestion.get()); }
 
 void tap(int target) {
   if (target == button) isOpen = !isOpen;
@@ -335,4 +340,5 @@ void Close(int tab) {
 }
 }  // namespace PelqFloatingButton
 
-static const At stripMoments[] = {{Moment::TabLeft, "strip of accounts", PelqFloatingButton::cancelGesture}};
+static const At stripMoments[] = {{Moment::TabLeft, "strip of accounts", PelqFloatingButton::cancelGesture},
+                                  {Moment::TabLeft, "account to close", endCloseQuestion}};

@@ -50,10 +50,13 @@ void SelectServerScr::selectServer(int index) {
   GameCanvas::connect();
 }
 
-void SelectServerScr::reselectSavedServer() { selectServer(getSavedServer()); }
+// Who is on his way back goes on: he has only looked at the list.
+void SelectServerScr::reselectSavedServer() {
+  if (!Session_ME::GetCurrent()->isAutoReconnect()) selectServer(getSavedServer());
+}
 
 void SelectServerScr::startConnecting() {
   endReconnect();
-  if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
+  GameCanvas::connect();
   GameCanvas::startCancelDlg(mResources::pleaseWait, cancelLogin);
 }

@@ -42,8 +42,9 @@ std::array<Package, kindCount> packages;
 bool areLooksLoaded = false;
 const ServerTables shared{packages, areLooksLoaded};
 
-// Of the running TAB's login.
+// Of the running TAB's last login, whichever of the account's characters plays.
 struct State {
+  enum { outlivesLogin };
   std::array<int, kindCount> announced{nothing, nothing, nothing, nothing};
   std::array<bool, kindCount> isCurrent{};
   std::array<bool, kindCount> hasFailed{};

@@ -5,6 +5,7 @@
 #include "app/questions.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
+#include "login/RegisterScr.h"
 #include "login/SelectServerScr.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
@@ -42,6 +43,7 @@ void introduceClient() {
 
 void sendLogin(const std::string& account, const std::string& password) {
   introduceClient();
+  RegisterScr::setIsPersonalInfoRequired(false);  // the server asks each account anew
   Service::GetCurrent()->login(account, password, GameMidlet::version, SelectServerScr::deviceCode(),
                                ServerAddress::getServerLogin());
   awaitLoginStep(serverAnswerMs);

@@ -85,13 +85,20 @@ void restAfterRefusal() {
   rest(std::min(2 * std::max(away.pauseMs, cutOff.firstMs), cutOff.longestMs));
 }
 
-// Two TABs with one character would throw each other out for ever. -1: it plays in no other one.
-int findOtherTabOf(const std::string& character) {
-  for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    if (tab != ClientManager::getCurrentTab() && ClientManager::contextAt(tab)->isLoggedIn &&
-        hasCharacter(tab, character))
-      return tab;
-  return -1;
+// Two TABs with one character would throw each other out for ever, and with one account, too, where the server lets
+// only one of its characters play. Says who it is that plays in another one.
+std::string findInOtherTab(const std::string& character) {
+  const auto account = SelectServerScr::getAccount(), server = ServerAddress::getName();
+  const bool isOneAtATime = saysPlayedElsewhere(tab<Away>().reason);
+  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+    if (tab == ClientManager::getCurrentTab() || !ClientManager::contextAt(tab)->isLoggedIn) continue;
+    bool isSameAccount = false;
+    ClientManager::runInTab(
+        tab, [&] { isSameAccount = SelectServerScr::getAccount() == account && ServerAddress::getName() == server; });
+    if (hasCharacter(tab, character)) return text(character, " đang chơi ở [", tab + 1, "]");
+    if (isOneAtATime && isSameAccount) return text("Tài khoản ", account, " đang chơi ở [", tab + 1, "]");
+  }
+  return "";
 }
 
 // The one that was played is gone, and the player has begun another.
@@ -134,6 +141,7 @@ void noteLastWords(const std::string& alert) {
 }
 void endReconnect() {
   if (const auto session = Session_ME::GetCurrent(); session->isAutoReconnect()) session->close();
+  tab<Away>() = {};  // another account hasn't been sent away
 }
 int secondsAway() {
   return int(std::max<std::int64_t>(0, tab<Away>().until - mSystem::currentTimeMillis() + 999) / 1000);
@@ -207,10 +215,10 @@ void Session_ME::reconnectStep() {
   const bool isLate = mSystem::currentTimeMillis() >= phaseDeadline_;
   if (phase_ == Pause) {
     if (!isLate || secondsAway() > 0) return;
-    const int other = findOtherTabOf(charName_);
-    if (other < 0) return connectAgain();
+    const auto other = findInOtherTab(charName_);
+    if (other.empty()) return connectAgain();
     setAutoReconnect(false);
-    return GameCanvas::startOKDlg(text(charName_, " đang chơi ở [", other + 1, "], nên không tự vào lại ở đây."));
+    return GameCanvas::startOKDlg(other + ", nên không tự vào lại ở đây.");
   }
   if (phase_ == Connecting && isKeyReady()) return logInAgain();
   if (phase_ == LoginSent && charListArrived_ && chooseCharacterAgain()) return;

@@ -72,15 +72,14 @@ bool LoginScr::validateRegistration() {
 }
 
 void LoginScr::startRegistration() {
-  const int server = SelectServerScr::getSelectedServer();
-  if (!SelectServerScr::isServer(server)) return GameCanvas::startOKDlg(mResources::chooseServerFirst);
+  if (!SelectServerScr::isServer(SelectServerScr::getSelectedServer()))
+    return GameCanvas::startOKDlg(mResources::chooseServerFirst);
   endReconnect();
-  SelectServerScr::useServer(server);
   isRegistering = true;
   isRegisterSent = false;
   registerStartTime = mSystem::currentTimeMillis();
   GameCanvas::startCancelDlg(mResources::registeringNow, Action(this, &LoginScr::giveUpRegistration));
-  if (!Session_ME::isCurrentConnected()) GameCanvas::connect();
+  GameCanvas::connect();
 }
 
 void LoginScr::updateRegistration() {

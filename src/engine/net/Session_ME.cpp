@@ -50,7 +50,11 @@ void Session_ME::sendMessage(Ref<Message> message) {
 }
 
 void Session_ME::connect(const std::string& host, int port) {
-  if (disposed_ || isConnected() || isConnecting()) return;
+  if (disposed_) return;
+  if (isConnected() || isConnecting()) {
+    if (host == host_ && port == port_) return;
+    dropConnection();  // a login is for the server that it was typed for
+  }
   host_ = host;
   port_ = port;
   ClientManager::runInTab(tab_, [&] {

@@ -33,7 +33,7 @@ class Session_ME : public Object {
   bool isKeyReady() const;  // requests leave from here on
   bool isSending() const { return isKeyReady() && !outbox_->isAllWritten(); }
   void setHandler(Ref<IMessageHandler> handler);
-  void connect(const std::string& host, int port);  // nothing while connecting or connected
+  void connect(const std::string& host, int port);  // nothing while that one is connecting or connected
   void sendMessage(Ref<Message> message);           // waits for the key, also over a connect
   void close();                               // ends connection, reconnect and everything still queued; reports nothing
   void dropConnection();                      // the same for the connection alone
