@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <map>
+#include <random>
 
 #include "base/text.h"
 #include "platform/Image.h"
@@ -135,6 +136,25 @@ TEST_F(Drawing, AWiderViewIsShrunkAsAWhole) {
   EXPECT_EQ(machine.pixel(10, 5), 0xFFFFFF);
   g.fillRect(61, 10, 1, 2);
   EXPECT_EQ(machine.pixel(30, 5), 0x808080);  // half of it is white
+}
+
+// A window of another size than the picture's gets only what has changed.
+TEST(Resizing, PartsMeetUnseen) {
+  std::mt19937 random(1);
+  const auto below = [&](int end) { return int(random() % unsigned(end)); };
+  constexpr port::Size from{97, 61};
+  for (const port::Size to : {port::Size{97, 61}, {160, 100}, {313, 199}, {96, 60}, {41, 26}, {3, 200}, {1, 1}}) {
+    raster::Resizer resizer(from, to);
+    std::vector<raster::Pixel> picture(std::size_t(from.w) * from.h), shown(std::size_t(to.w) * to.h), whole(shown);
+    for (int i = 0; i < 200; i++) {
+      const port::Rect part{below(from.w), below(from.h), 1 + below(20), 1 + below(20)};
+      const port::Rect changed = raster::common(part, {0, 0, from.w, from.h});
+      raster::fill({picture.data(), from.w}, changed, 0xFF000000 | random());
+      resizer.run({picture.data(), from.w}, {shown.data(), to.w}, resizer.reach(changed));
+      resizer.run({picture.data(), from.w}, {whole.data(), to.w});
+      ASSERT_TRUE(shown == whole) << to.w << ", part " << i;
+    }
+  }
 }
 
 TEST_F(Drawing, AHugeClaimIsNoPicture) {

@@ -9,8 +9,8 @@ namespace {
 struct Frames : Practice {
   std::vector<raster::Pixel> pixels() {
     const auto frame = rig.machine.painter.finish();
-    const auto size = rig.machine.host.size;
-    return {frame.first, frame.first + std::ptrdiff_t(size.h) * frame.pitch};
+    const auto& host = rig.machine.host;
+    return {frame.first, frame.first + std::ptrdiff_t(host.window.h ? host.window.h : host.size.h) * frame.pitch};
   }
   void frame() {
     rig.machine.settle();
@@ -24,7 +24,9 @@ TEST_F(Frames, LookAsIfAllOfThemHadBeenDrawn) {
   say(0, "/map 3");
   until("the field", [] { return isIn(field); });
   say(0, "ts");
+  constexpr port::Size windows[]{{}, {1367, 769}, {601, 338}};
   for (int i = 0; i < 300; i++) {
+    rig.machine.host.window = windows[i / 20 % std::size(windows)];
     if (i == 100) GameScr::openOwnCharPanel();
     if (i == 200) GameScr::closeAllPanels(), rig.hold('d');
     frame();

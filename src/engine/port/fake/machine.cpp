@@ -170,7 +170,7 @@ void FakeMachine::frame(port::App& app, double seconds) {
   host.clock.advance(seconds, [&] { app.fixedTick(); });
   net.answer();
   app.frame();
-  painter.begin(host.size);
+  painter.begin(host.size, {}, host.window);
   app.paint(painter);
 }
 

@@ -23,6 +23,7 @@ struct FakeHost : port::Host {
   std::atomic<double> time = 0;
   Clock clock;
   port::Size size{1280, 720}, monitorSize{1920, 1080};
+  port::Size window{};  // when the player has pulled it to another size
   int frameRate = 60;
   std::vector<std::string> arguments, openedUrls;
   bool canOpenUrls = true, hasQuit = false;

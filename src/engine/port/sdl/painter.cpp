@@ -77,13 +77,15 @@ raster::Source turned(const Pixel* first, std::ptrdiff_t pitch, Size size, port:
 }
 }  // namespace
 
-void MemoryPainter::begin(Size screen, raster::Target into) {
+void MemoryPainter::begin(Size screen, raster::Target into, Size wanted) {
+  if (wanted == Size()) wanted = screen;
   if (!into.first) {
-    ownScreen_.resize(std::size_t(screen.w) * screen.h);
-    into = {ownScreen_.data(), screen.w};
+    ownScreen_.resize(std::size_t(wanted.w) * wanted.h);
+    into = {ownScreen_.data(), wanted.w};
   }
-  if (screen != screen_ || into.first != shown_.first || into.pitch != shown_.pitch) forget();
+  if (wanted != shownSize_ || into.first != shown_.first || into.pitch != shown_.pitch) forget();
   screen_ = screen;
+  shownSize_ = wanted;
   shown_ = into;
   start();
 }
@@ -97,7 +99,7 @@ void MemoryPainter::scale(float scale) {
 void MemoryPainter::start() {
   size_ = {int(float(screen_.w) / scale_), int(float(screen_.h) / scale_)};
   drawn_ = shown_;
-  if (size_ != screen_) {
+  if (size_ != shownSize_) {
     scaled_.resize(std::size_t(size_.w) * size_.h);
     drawn_ = {scaled_.data(), size_.w};
   }
@@ -108,16 +110,15 @@ void MemoryPainter::start() {
 
 raster::Target MemoryPainter::finish() {
   changed_ = canvas_.finish();
-  if (size_ == screen_ || changed_.empty()) return shown_;
-  changed_ = {{0, 0, screen_.w, screen_.h}};
-  if (!resizer_ || resizer_->from() != size_ || resizer_->to() != screen_) resizer_.emplace(size_, screen_);
-  resizer_->run(drawn_, shown_);
+  if (size_ == shownSize_ || changed_.empty()) return shown_;
+  if (!resizer_ || resizer_->from() != size_ || resizer_->to() != shownSize_) resizer_.emplace(size_, shownSize_);
+  for (auto& part : changed_) resizer_->run(drawn_, shown_, part = resizer_->reach(part));
   return shown_;
 }
 
 bool MemoryPainter::save(const std::string& file) {
   const raster::Target frame = finish();
-  SDL_Surface* s = SDL_CreateRGBSurfaceWithFormatFrom(frame.first, screen_.w, screen_.h, 32, frame.pitch * 4,
+  SDL_Surface* s = SDL_CreateRGBSurfaceWithFormatFrom(frame.first, shownSize_.w, shownSize_.h, 32, frame.pitch * 4,
                                                       SDL_PIXELFORMAT_RGB888);
   const bool isSaved = s && IMG_SavePNG(s, file.c_str()) == 0;
   SDL_FreeSurface(s);
@@ -195,9 +196,9 @@ void MemoryPainter::text(const port::Font& font, std::string_view utf8, float x,
 }
 
 port::Bitmap MemoryPainter::screenshot() {
-  port::Bitmap result{screen_, {}};
+  port::Bitmap result{shownSize_, {}};
   const raster::Target frame = finish();
-  for (int y = 0; y < screen_.h; y++)
-    for (int x = 0; x < screen_.w; x++) result.px.push_back(raster::plain(*frame.at(x, y)));
+  for (int y = 0; y < shownSize_.h; y++)
+    for (int x = 0; x < shownSize_.w; x++) result.px.push_back(raster::plain(*frame.at(x, y)));
   return result;
 }

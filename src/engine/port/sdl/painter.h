@@ -9,8 +9,9 @@ class MemoryPainter : public port::Painter {
  public:
   explicit MemoryPainter(port::Store& store) : store_(store) {}
 
-  // A frame of that many screen pixels, drawn into those given or into memory of its own.
-  void begin(port::Size screen, raster::Target into = {});
+  // A frame of that many screen pixels, drawn into those given or into memory of its own; stretched to another size if
+  // one is wanted.
+  void begin(port::Size screen, raster::Target into = {}, port::Size wanted = {});
   raster::Target finish();  // the finished frame, good until the next begin()
   const std::vector<port::Rect>& changed() const { return changed_; }  // what finish() gave another look
   void forget() { canvas_.forget(); }  // what was shown is gone: the next frame is drawn whole
@@ -32,12 +33,12 @@ class MemoryPainter : public port::Painter {
 
   port::Store& store_;
   Fonts fonts_;
-  port::Size screen_, size_;  // size_: of the frame while it is drawn
+  port::Size screen_, size_, shownSize_;  // size_: of the frame while it is drawn
   float scale_ = 1;
   port::Rect clip_;
   Canvas canvas_;
   std::vector<port::Rect> changed_;
-  raster::Target shown_, drawn_;  // the screen's pixels, and those that are drawn on: the same at scale 1
+  raster::Target shown_, drawn_;  // the screen's pixels, and those that are drawn on: the same when none is resized
   std::vector<raster::Pixel> ownScreen_, scaled_;
   std::optional<raster::Resizer> resizer_;
 };

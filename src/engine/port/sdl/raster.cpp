@@ -48,12 +48,6 @@ void cover(Pixel* to, Pixels4 over) {
   std::memcpy(to, &over, sizeof over);
 }
 
-Pixels4 loadSome(const Pixel* p, int count) {
-  Pixel four[4] = {};
-  std::copy_n(p, count, four);
-  return load(four);
-}
-
 // Ways to read a row of new pixels, one by one or four at once.
 struct Forward {
   const Pixel* first;
@@ -148,7 +142,7 @@ struct Sum {
 int padded(int count) { return (count + 3) / 4 * 4; }
 }  // namespace
 
-Resizer::Axis::Axis(int from, int to) : first(std::size_t(padded(to))) {
+Resizer::Axis::Axis(int from, int to) : size(to), first(std::size_t(padded(to))) {
   const double step = double(from) / to, reach = std::max(step, 1.0);
   count = std::min(from, int(std::ceil(reach)) + 1);
   weights.resize(first.size() * std::size_t(count));
@@ -171,36 +165,54 @@ Resizer::Axis::Axis(int from, int to) : first(std::size_t(padded(to))) {
   }
 }
 
-Resizer::Resizer(port::Size from, port::Size to)
-    : from_(from), to_(to), across_(from.w, to.w), down_(from.h, to.h), row_(std::size_t(padded(from.w))) {}
+int Resizer::Axis::firstAfter(int pixel) const {
+  return int(std::upper_bound(first.begin(), first.begin() + size, pixel) - first.begin());
+}
 
-// The rows that make up one wanted row, still as wide as the picture.
-void Resizer::mixRows(Target from, int y) {
-  for (int x = 0; x < from_.w; x += 4) {
+Resizer::Resizer(port::Size from, port::Size to)
+    : from_(from), to_(to), across_(from.w, to.w), down_(from.h, to.h), rows_(across_.first.size() * down_.count) {}
+
+port::Rect Resizer::reach(port::Rect a) const {
+  const int left = across_.firstAfter(a.x - across_.count), top = down_.firstAfter(a.y - down_.count);
+  return {left, top, across_.firstAfter(a.x + a.w - 1) - left, down_.firstAfter(a.y + a.h - 1) - top};
+}
+
+void Resizer::mixColumns(const Pixel* from, int left, int right, Pixel* to) const {
+  for (int x = left; x < right; x += 4) {
     Sum sum;
-    for (int tap = 0; tap < down_.count; tap++) {
-      const Pixel weight = down_.weights[std::size_t(tap) * down_.first.size() + y];
-      const Pixel* p = from.at(x, down_.first[y] + tap);
-      sum.add(from_.w - x >= 4 ? load(p) : loadSome(p, from_.w - x), Pixels4{weight, weight, weight, weight});
+    const int* first = across_.first.data() + x;
+    for (int tap = 0; tap < across_.count; tap++) {
+      const Pixel* p = from + tap;
+      sum.add(Pixels4{p[first[0]], p[first[1]], p[first[2]], p[first[3]]},
+              load(across_.weights.data() + std::size_t(tap) * across_.first.size() + x));
     }
     const Pixels4 four = sum.result();
-    std::memcpy(row_.data() + x, &four, sizeof four);
+    std::memcpy(to + x, &four, sizeof four);
   }
 }
 
-void Resizer::run(Target from, Target to) {
-  for (int y = 0; y < to_.h; y++) {
-    mixRows(from, y);
-    for (int x = 0; x < to_.w; x += 4) {
+void Resizer::run(Target from, Target to, port::Rect part) {
+  const int left = part.x / 4 * 4, right = part.x + part.w;
+  struct Row {
+    const Pixel* first;
+    Pixels4 weight;
+  };
+  std::vector<Row> rows(std::size_t(down_.count));
+  int next = 0;
+  for (int y = part.y; y < part.y + part.h; y++) {
+    for (int tap = 0; tap < down_.count; tap++) {
+      const int number = down_.first[y] + tap;
+      Pixel* row = rows_.data() + number % down_.count * across_.first.size();
+      if (number >= next) mixColumns(from.at(0, number), left, right, row), next = number + 1;
+      const Pixel weight = down_.weights[std::size_t(tap) * down_.first.size() + y];
+      rows[tap] = {row, Pixels4{weight, weight, weight, weight}};
+    }
+    for (int x = left; x < right; x += 4) {
       Sum sum;
-      const int* first = across_.first.data() + x;
-      for (int tap = 0; tap < across_.count; tap++) {
-        const Pixel* row = row_.data() + tap;
-        sum.add(Pixels4{row[first[0]], row[first[1]], row[first[2]], row[first[3]]},
-                load(across_.weights.data() + std::size_t(tap) * across_.first.size() + x));
-      }
+      for (auto& row : rows) sum.add(load(row.first + x), row.weight);
       const Pixels4 four = sum.result();
-      std::memcpy(to.at(x, y), &four, sizeof(Pixel) * std::size_t(std::min(4, to_.w - x)));
+      if (to_.w - x >= 4) std::memcpy(to.at(x, y), &four, sizeof four);
+      else std::memcpy(to.at(x, y), &four, sizeof(Pixel) * std::size_t(to_.w - x));
     }
   }
 }

@@ -37,7 +37,10 @@ void stamp(Target to, port::Rect area, const std::uint8_t* coverage, int pitch, 
 class Resizer {
  public:
   Resizer(port::Size from, port::Size to);
-  void run(Target from, Target to);
+  void run(Target from, Target to) { run(from, to, {0, 0, to_.w, to_.h}); }
+  // A part of the wanted picture. Each pixel comes out the same, whatever is asked for with it: parts meet unseen.
+  void run(Target from, Target to, port::Rect part);
+  port::Rect reach(port::Rect changed) const;  // what a part of the first picture has a share in
   port::Size from() const { return from_; }
   port::Size to() const { return to_; }
 
@@ -45,14 +48,15 @@ class Resizer {
   // For each wanted pixel along a side: the first one it is made of, and the weight of that and those after it.
   struct Axis {
     Axis(int from, int to);
-    int count = 0;
+    int firstAfter(int pixel) const;  // that is made of later ones only
+    int size, count;
     std::vector<int> first;
     std::vector<Pixel> weights;  // first those of the first ones
   };
-  void mixRows(Target from, int y);
+  void mixColumns(const Pixel* from, int left, int right, Pixel* to) const;
 
   port::Size from_, to_;
   Axis across_, down_;
-  std::vector<Pixel> row_;
+  std::vector<Pixel> rows_;  // those that a wanted one is made of, as wide as it already
 };
 }  // namespace raster

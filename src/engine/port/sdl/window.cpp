@@ -117,18 +117,10 @@ std::optional<Event> Window::translated(const SDL_Event& e) {
 }
 
 // The picture has the size that the player has chosen; in a window of another one it is seen whole, in its own shape.
-void Window::stretch(const raster::Target& frame, SDL_Surface& surface) {
-  const double scale = std::min(double(surface.w) / size_.w, double(surface.h) / size_.h);
-  const int w = std::max(1, int(size_.w * scale)), h = std::max(1, int(size_.h * scale));
-  shown_ = {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
-      SDL_CreateRGBSurfaceWithFormatFrom(frame.first, size_.w, size_.h, 32, frame.pitch * 4, SDL_PIXELFORMAT_RGB888),
-      SDL_FreeSurface);
-  if (!picture) return;
-  SDL_FillRect(&surface, nullptr, 0);
-  if (surface.format->format == SDL_PIXELFORMAT_RGB888)
-    SDL_SoftStretchLinear(picture.get(), nullptr, &surface, &shown_);
-  else SDL_BlitScaled(picture.get(), nullptr, &surface, &shown_);
+SDL_Rect Window::placeIn(const SDL_Surface& surface) const {
+  const int w = std::clamp(surface.h * size_.w / size_.h, 1, surface.w);
+  const int h = std::clamp(surface.w * size_.h / size_.w, 1, surface.h);
+  return {(surface.w - w) / 2, (surface.h - h) / 2, w, h};
 }
 
 // What the borders beside it stand for would be whatever is at the picture's edge.
@@ -146,26 +138,29 @@ Event Window::pointer(Event::Type type, int x, int y) const {
 void Window::paint(port::App& app, MemoryPainter& painter) {
   SDL_Surface* surface = SDL_GetWindowSurface(window_.get());
   if (!surface || SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return;
+  const SDL_Rect place = placeIn(*surface);
+  const bool isNew = std::exchange(isUncovered_, false) || !SDL_RectEquals(&place, &shown_);
+  if (isNew) {
+    shown_ = place;
+    SDL_FillRect(surface, nullptr, 0);  // the borders
+    painter.forget();
+  }
+  const SDL_PixelFormat& format = *surface->format;
+  auto* first = static_cast<std::uint8_t*>(surface->pixels) + place.y * surface->pitch + place.x * format.BytesPerPixel;
   // Straight into the window's own pixels when they are laid out alike.
-  const bool fits = surface->w == size_.w && surface->h == size_.h;
-  const bool isAlike = fits && surface->format->format == SDL_PIXELFORMAT_RGB888;
-  if (std::exchange(isUncovered_, false)) painter.forget();
-  painter.begin(size_, isAlike ? raster::Target{static_cast<raster::Pixel*>(surface->pixels), surface->pitch / 4}
-                               : raster::Target());
+  const bool isAlike = format.format == SDL_PIXELFORMAT_RGB888;
+  raster::Target into;
+  if (isAlike) into = {reinterpret_cast<raster::Pixel*>(first), surface->pitch / 4};
+  painter.begin(size_, into, {place.w, place.h});
   app.paint(painter);
   const raster::Target frame = painter.finish();
-  static_assert(sizeof(port::Rect) == sizeof(SDL_Rect));
-  const auto& changed = painter.changed();
-  if (fits) shown_ = {0, 0, size_.w, size_.h};
-  if (!fits && !changed.empty()) {
-    stretch(frame, *surface);
-    SDL_UpdateWindowSurface(window_.get());
-  } else if (!changed.empty()) {
-    if (!isAlike)
-      SDL_ConvertPixels(size_.w, size_.h, SDL_PIXELFORMAT_RGB888, frame.first, frame.pitch * 4, surface->format->format,
-                        surface->pixels, surface->pitch);
-    SDL_UpdateWindowSurfaceRects(window_.get(), reinterpret_cast<const SDL_Rect*>(changed.data()), int(changed.size()));
-  }
+  std::vector<SDL_Rect> changed;
+  for (auto& part : painter.changed()) changed.push_back({place.x + part.x, place.y + part.y, part.w, part.h});
+  if (!changed.empty() && !isAlike)
+    SDL_ConvertPixels(place.w, place.h, SDL_PIXELFORMAT_RGB888, frame.first, frame.pitch * 4, format.format, first,
+                      surface->pitch);
+  if (isNew) SDL_UpdateWindowSurface(window_.get());
+  else if (!changed.empty()) SDL_UpdateWindowSurfaceRects(window_.get(), changed.data(), int(changed.size()));
   if (!std::exchange(isShown_, true)) SDL_ShowWindow(window_.get());
   if (const auto file = script_ ? script_->takeShot() : ""; !file.empty() && !painter.save(file))
     logError(text("[Script] can't write ", file));

@@ -44,7 +44,7 @@ class Window : public port::Host, public port::TextInput {
   void handleEvents(port::App& app);
   std::optional<port::Event> translated(const SDL_Event& e);
   void paint(port::App& app, MemoryPainter& painter);
-  void stretch(const raster::Target& frame, SDL_Surface& surface);
+  SDL_Rect placeIn(const SDL_Surface& surface) const;
   bool isOnPicture(int x, int y) const;
   port::Event pointer(port::Event::Type type, int x, int y) const;
   void waitForNextFrame();
