@@ -57,7 +57,7 @@ void onDrop(Game& game, Player& player, Reader& in) {
   if (!item || player.dead) return;
   if (item->locked) return alert(player.session, "Không thể bỏ vật phẩm đã khóa");
   const int y = game.mapOf(player).groundBelow(player.x, player.y);
-  const int id = putOnGround(game, *player.place, *item, player.x, y, 0);
+  const int id = putOnGround(game, *player.place, *item, player.x, y, player.self.id);
   player.session.send(Out(-12).u8(slot).s16(id).s16(player.x).s16(y));
   toAll(*player.place, Out(-6).s32(player.self.id).s16(id).s16(item->kind).s16(player.x).s16(y), &player);
   *item = {};

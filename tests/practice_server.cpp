@@ -109,6 +109,19 @@ TEST(PracticeServer, AMonsterFallsAndItsDropIsPickedUp) {
   FAIL() << "thirty monsters and not one drop";
 }
 
+TEST(PracticeServer, WhoHasPutAThingDownCanTakeItUpAgain) {
+  Server server;
+  Client client(server);
+  client.play("Trần Bình");
+  client.send(Out(-12).u8(0));
+  const Message reply = client.await(-12);
+  Reader dropped(reply.body);
+  dropped.u8();
+  const int item = dropped.s16();
+  client.send(Out(-14).s16(item));
+  EXPECT_EQ(Reader(client.await(-14).body).s16(), item);
+}
+
 TEST(PracticeServer, ASwordIsBoughtAndWornAndOthersSeeIt) {
   Server server;
   Client client(server), other(server);
