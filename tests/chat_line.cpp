@@ -216,6 +216,35 @@ TEST_F(ChatLine, AFriendsWordsAreAnsweredToHimAlsoFromAnOpenLine) {
   EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->draft, "bán");
 }
 
+TEST_F(ChatLine, WhatIsPutAsideIsKeptAlsoWhereAWindowHasBeenClosedByADoor) {
+  TinNhan::Open(TinNhan::PUBLIC);
+  rig.run(0.5);
+  GameScr::closeAllPanels();
+  rig.run(1.1);
+  GameScr::openChat();
+  rig.type("bán");
+  rig.run(1.1);
+  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
+  rig.tick(2);
+  rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
+  rig.run(1.1);
+  EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->draft, "bán");
+}
+
+TEST_F(ChatLine, WhoseConversationWasRemovedHearsNothingMore) {
+  TinNhan::Open(ChatManager::addPrivateTab("Hanzo"));
+  rig.tick(2);
+  rig.type("nửa");
+  TinNhan::Open(TinNhan::PRIVATE_LIST);
+  rig.run(1.1);
+  ChatManager::removeAllPrivateTabs();
+  GameScr::closeAllPanels();  // a door
+  rig.tick(2);
+  rig.key('t');
+  EXPECT_TRUE(line->isShown());
+  EXPECT_FALSE(ChatManager::findPrivateTab("Hanzo"));
+}
+
 TEST_F(ChatLine, WordsChooseNothingInAMenuThatASlipHasOpened) {
   std::string chosen;
   MyVector<Command> entries;

@@ -8,6 +8,7 @@
 #include "platform/mResources.h"
 #include "social/ChatManager.h"
 #include "social/chat_line.h"
+#include "social/messages/typing.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
@@ -65,7 +66,10 @@ void ChatTextField::close() {
 }
 
 void ChatTextField::putAside() {
-  if (!field->text.empty()) to_->draft = field->text;
+  if (!field->text.empty()) {
+    TinNhan::LeaveLine();  // it may hold that conversation, still empty
+    to_->draft = field->text;
+  }
   close();
 }
 

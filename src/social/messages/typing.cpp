@@ -105,7 +105,8 @@ void LeaveLine() {
 bool WriteOn() {
   const auto& s = tab<State>();
   if (!s.talk || s.line->text.empty()) return false;
-  if (steadyMs() > s.seenAt + forgottenMs) return LeaveLine(), false;  // an order to hunt would be its end
+  const bool isForgotten = steadyMs() > s.seenAt + forgottenMs;  // an order to hunt would be its end
+  if (isForgotten || !ChatManager::getTabs().contains(s.talk)) return LeaveLine(), false;
   Open(s.talk);
   GetLine().setFocus(true);
   return true;
