@@ -4,6 +4,7 @@
 #include "app/spending.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
+#include "controller/Controller.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
@@ -222,6 +223,20 @@ TEST_F(StartScreen, AGuestWhoDoesNotRegisterAfterAllIsBackInTheGame) {
   rig.tick();
   EXPECT_TRUE(GameCanvas::getCurrentScreen() == GameScr::instance());
   EXPECT_TRUE(Session_ME::isCurrentConnected());
+}
+
+TEST_F(StartScreen, AServerThatIsNotReachedTakesNoFormAway) {
+  choose(2);
+  fill({"naruto"});
+  rig.type("123456");
+  Controller::Get(0)->onConnectionFail();
+  rig.run(1.5);
+  EXPECT_EQ(shownText(), mResources::serverBusy);
+  rig.key(port::Enter);
+  rig.run(1);
+  const auto login = as<LoginScr>(GameCanvas::getCurrentScreen());
+  ASSERT_TRUE(login);
+  EXPECT_EQ(login->accountField->text + "/" + login->passwordField->text, "naruto/123456");
 }
 
 TEST_F(StartScreen, EnterGoesToTheFieldThatIsStillEmpty) {

@@ -107,9 +107,11 @@ void updateShown() {
   if (auto screen = getCurrentScreen(); screen && !isStripBusy && !isCovered()) screen->updateKey();
 }
 
+// A form that is being filled in needs no link yet.
 void toStartScreen() {
   GameCanvas::endDialogs();
-  ClientManager::currentContext().selectServerScr->switchToMe();
+  const auto form = as<LoginScr>(GameCanvas::getCurrentScreen());
+  if (!form || form->playsInBackground()) ClientManager::currentContext().selectServerScr->switchToMe();
 }
 
 void updateTab() {
