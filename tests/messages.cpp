@@ -17,6 +17,7 @@
 #include "social/TinNhan.h"
 #include "social/chat_line.h"
 #include "social/chat_summary.h"
+#include "social/messages/bubbles.h"
 #include "social/messages/item_detail.h"
 #include "social/messages/layout.h"
 #include "social/messages/opening.h"
@@ -154,6 +155,18 @@ TEST_F(Messages, ANightOfGainsAndMealsLeavesWhatElseHasHappened) {
   const auto& notices = ChatManager::channel(ChatTab::TYPE_SYSTEM)->messages;
   EXPECT_EQ(notices.size(), ChatManager::mostLines);
   EXPECT_EQ(notices.firstElement()->text, "Mất nhóm");
+}
+
+TEST_F(Messages, WhatIsNewIsShownAlsoWhereSomethingHasLeftFromTheMiddle) {
+  const auto system = ChatManager::channel(ChatTab::TYPE_SYSTEM);
+  InfoMe::showSystemMessage("Bạn đã lên cấp 20");
+  Bubbles bubbles;
+  for (int i = 0; i < 2 * ChatManager::mostLines; i++) {
+    InfoMe::showGain(text("Nhận ", i, " yên"));
+    bubbles.update(system, 200);
+    ASSERT_EQ(int(bubbles.all().size()), system->messages.size());
+    ASSERT_TRUE(bubbles.all().back().message == system->messages.lastElement()) << i;
+  }
 }
 
 TEST_F(Messages, ACrowdThatWritesNeitherFillsTheMemoryNorHidesAFriend) {

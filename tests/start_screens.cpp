@@ -331,6 +331,23 @@ TEST_F(StartScreen, ALoginGoesToTheServerThatIsNamedThere) {
   EXPECT_EQ(loginPassword("naruto"), "123456");
 }
 
+TEST_F(StartScreen, WhatWasTypedForOneServerTakesNobodysPlaceOnAnother) {
+  Peer other;
+  GameMidlet::parseServerList(text("A:127.0.0.1:", rig.peer.port(), ":0:0,B:127.0.0.1:", other.port(), ":0:0"));
+  for (const std::string kept : {"", "tmpusr77"}) {
+    SelectServerScr::useServer(1);
+    SelectServerScr::keepAccount(kept, kept);
+    SelectServerScr::useServer(0);
+    SelectServerScr::setPendingAccount("naruto");
+    SelectServerScr::setPendingPassword("123456");
+    choose(3);
+    rig.key(port::Right);
+    rig.key(port::Enter);
+    EXPECT_EQ(SelectServerScr::getSelectedServer(), 1);
+    EXPECT_EQ(SelectServerScr::getPendingAccount(), kept.empty() ? "naruto" : "") << "he chose it after typing";
+  }
+}
+
 TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   SelectServerScr::setAccount("tmpusr77");
   SelectServerScr::setPassword("987654");

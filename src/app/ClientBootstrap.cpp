@@ -17,8 +17,7 @@
 
 namespace {
 void prepareLogin(ClientContext& context) {
-  SelectServerScr::setPendingAccount("");
-  SelectServerScr::setPendingPassword("");
+  SelectServerScr::forgetPendingAccount();
   if (!context.selectServerScr) context.selectServerScr = make<SelectServerScr>();
   if (!context.loginScr) context.loginScr = make<LoginScr>();
   if (!context.selectCharScr) context.selectCharScr = make<SelectCharScr>();

@@ -223,8 +223,7 @@ void LoginScr::submitByEnter() {
 void LoginScr::goBack() {
   NativeTextInput::ClearFocus();
   if (isRegistration) return closeRegistration();
-  SelectServerScr::setPendingAccount("");  // the saved one is played on
-  SelectServerScr::setPendingPassword("");
+  SelectServerScr::forgetPendingAccount();  // the saved one is played on
   SelectServerScr::getInstance()->switchToMe();
 }
 

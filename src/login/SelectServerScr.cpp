@@ -271,7 +271,10 @@ void SelectServerScr::chooseServer(int index) {
   if (!isServer(index)) return;
   selectedRow = 0;  // to play there is what comes next
   if (index == getSelectedServer() && Session_ME::GetCurrent()->isAutoReconnect()) return;
+  const bool isOther = index != getSelectedServer();
   useServer(index);
+  // What was typed for another server is no password for this one, and would take the place of who plays here.
+  if (isOther && !getAccount().empty()) forgetPendingAccount();
   RMS::saveInt8("indServer", index);
   Session_ME::GetCurrent()->close();
   GameCanvas::connect();

@@ -30,7 +30,9 @@ class SelectServerScr : public mScreen, public Actor {
 
   static void loadSavedAccount();  // from the TAB's records for its server
   static void saveAccount();       // to them; the password only sealed
+  static void keepAccount(const std::string& account, const std::string& password);  // it is the TAB's now, and saved
   static void commitPendingAccount();
+  static void forgetPendingAccount();
   static void keepGame();  // a lost link leaves it for the character's return
   static bool hasKeptGame();
   static void forgetGameOfOthers(const std::string& character);  // before that one plays

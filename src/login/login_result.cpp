@@ -20,20 +20,11 @@
 #include "ui/TField.h"
 
 namespace {
-
-void keepAccount(const std::string& account, const std::string& password) {
-  SelectServerScr::setAccount(account);
-  SelectServerScr::setPassword(password);
-  SelectServerScr::setPendingAccount("");
-  SelectServerScr::setPendingPassword("");
-  SelectServerScr::saveAccount();
-}
-
 void onAccount(Message& m) {
   const auto account = m.reader().readUTF(), password = m.reader().readUTF();
   if (auto login = LoginScr::getInstance(); login && login->isRegistration && login->isRegisterSent)
     return login->registrationSucceeded(account, password);
-  keepAccount(account, password);
+  SelectServerScr::keepAccount(account, password);
   log(text("Pelq: LOGIN SUCCESS TAB ", ClientManager::getCurrentTab() + 1, " - ", account));
 }
 

@@ -97,11 +97,7 @@ void LoginScr::updateRegistration() {
 void LoginScr::registrationSucceeded(const std::string& account, const std::string& password) {
   const bool isOverGame = !std::exchange(isOpenedFromStart, false);
   registrationFailed();
-  SelectServerScr::setAccount(account);
-  SelectServerScr::setPassword(password);
-  SelectServerScr::setPendingAccount("");
-  SelectServerScr::setPendingPassword("");
-  SelectServerScr::saveAccount();
+  SelectServerScr::keepAccount(account, password);
   setMode(false);
   if (isOverGame) {  // the guest's game ends
     Session_ME::GetCurrent()->close();

@@ -124,15 +124,21 @@ void SelectServerScr::saveAccount() {
   RMS::saveProtectedString(recordOf("pass"), s.password);
 }
 
+void SelectServerScr::keepAccount(const std::string& account, const std::string& password) {
+  setAccount(account);
+  setPassword(password);
+  saveAccount();
+  forgetPendingAccount();
+}
+
 void SelectServerScr::commitPendingAccount() {
-  auto& s = tab<State>();
-  if (!s.pendingAccount.empty()) {
-    setAccount(s.pendingAccount);
-    replace(s.password, s.pendingPassword);
-    saveAccount();
-  }
-  s.pendingAccount = "";
-  replace(s.pendingPassword, "");
+  const auto& s = tab<State>();
+  if (!s.pendingAccount.empty()) keepAccount(s.pendingAccount, s.pendingPassword);
+}
+
+void SelectServerScr::forgetPendingAccount() {
+  setPendingAccount("");
+  setPendingPassword("");
 }
 
 void SelectServerScr::keepGame() {

@@ -1,6 +1,7 @@
 #include "social/messages/bubbles.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/hud/hud_images.h"
 #include "platform/Image.h"
@@ -86,14 +87,18 @@ int Bubbles::update(const Ref<ChatTab>& conversation, int width) {
   conversation_ = conversation;
   width_ = width;
   const auto& messages = conversation->messages;
-  const auto oldest = messages.elementAt(0);
-  const auto kept = std::ranges::find_if(all_, [&](auto& b) { return b.message == oldest; });
-  const int gone = kept == all_.end() ? 0 : kept->top;
-  all_.erase(all_.begin(), kept);
+  int gone = 0, hole = -1;  // where those that have left began
+  std::vector<Bubble> kept;
   for (auto& b : all_) {
-    b.top -= gone;
-    for (int* y : {&b.frame.y, &b.portrait.y, &b.textY}) *y -= gone;
+    if (!(b.message == messages.elementAt(long(kept.size())))) {
+      if (hole < 0) hole = b.top;
+      continue;
+    }
+    if (hole >= 0) gone += b.top - std::exchange(hole, -1);
+    for (int* y : {&b.top, &b.frame.y, &b.portrait.y, &b.textY}) *y -= gone;
+    kept.push_back(std::move(b));
   }
+  all_ = std::move(kept);
   while (int(all_.size()) < messages.size()) {
     const int top = all_.empty() ? 0 : height() + (all_.back().isNotice ? noticeGap : gap);
     all_.push_back(makeBubble(messages.elementAt(long(all_.size())), width, top));

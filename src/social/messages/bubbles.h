@@ -27,7 +27,7 @@ struct Bubble {
 
 class Bubbles {
  public:
-  // Brings them up to date. Gives by how much those that stay have moved up, as the oldest went.
+  // Brings them up to date. Gives by how much those that stay have moved up, as others went.
   int update(const Ref<ChatTab>& conversation, int width);
   const std::vector<Bubble>& all() const { return all_; }
   int height() const { return all_.empty() ? 0 : all_.back().top + all_.back().height; }
