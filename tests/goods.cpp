@@ -174,6 +174,21 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 }
 
+TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagIsSorted) {
+  const auto item = own(7);
+  startTrade();
+  offer(item);
+  askXu();
+  type("300");
+  GameScr::showPanelSide(0);
+  press(mResources::lockTrade);
+  tell(link, -30, [](myWriter& w) { w.writeByte(-107); });
+  EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
+  EXPECT_EQ(GameScr::getTradeMyXu(), 300);
+  EXPECT_EQ(Char::ownChar()->coins, 9700);
+  EXPECT_FALSE(Char::ownChar()->bag[0]);
+}
+
 TEST_F(Goods, AnAmountIsForThePartnerThatItWasTypedFor) {
   startTrade();
   askXu();

@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "game/character/auto_items.h"
 #include "game/character/char_panel.h"
+#include "game/goods/trade.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
@@ -230,6 +231,14 @@ void split(const Value& param) { withItem<askSplit>(param); }
 void useAll(const Value& param) { withItem<askOpenAll>(param); }
 void sell(const Value& param) { withItem<showSellMenu>(param); }
 
+// What is offered stays offered: it may be locked.
+void keepOnTable(const GameScr::Items& offered, int xu) {
+  for (auto& item : offered)
+    if (GameScr::isInBag(item)) GameScr::putInto(GameScr::tradeSlots, item);
+  GameScr::setTradeMyXu(xu);
+  Char::ownChar()->coins -= xu;
+}
+
 // ---- What is selected, while others come and go
 // -1: none, or the bag isn't shown.
 int selectedBagCell() {
@@ -264,8 +273,11 @@ void showSortedBag(Message& m) {
   const int cell = selectedBagCell();
   const auto selected = cell < 0 ? nullptr : Char::ownChar()->bag[cell];
   const auto refined = ownItem(getAutoRefineSlot()), fed = ownItem(getAutoGemSlot());
+  const auto offered = getTradeMyItems();
+  const int xu = getTradeMyXu();
   returnStagedItems();  // the server has sorted them too
   Char::ownChar()->bagSort(m);
+  if (getIsTradePanel()) keepOnTable(offered, xu);
   if (refined) setAutoRefineSlot(refined->index);
   if (fed) setAutoGemSlot(fed->index);
   if (cell >= 0) selectInBag(selected);
