@@ -245,6 +245,7 @@ TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
   };
   list({11, 12, 13});
   buyRow(1);
+  EXPECT_TRUE(shownText().ends_with("Kiếm")) << shownText();
   list({11, 13});
   sayYes();
   EXPECT_TRUE(sent(105).empty());

@@ -247,6 +247,21 @@ TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
   }
 }
 
+TEST_F(WorkshopAutomatics, ThePlayersOwnOrderWaitsForTheAnswerToAnother) {
+  put(sword, 1), put(1, 26, 5);
+  upgradeFromBag(3);
+  pass(3);
+  ASSERT_EQ(asked(upgrade).size(), 1);
+  GameScr::openShop(12);
+  for (int i = 0; i < 2; i++) putIn(put(0, 26));
+  startWork();
+  EXPECT_FALSE(offered(mResources::yes));
+  answer(upgrade, {1, 1});
+  startWork();
+  press(mResources::yes);
+  EXPECT_EQ(asked(refineStones).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, MissingMoneyIsOnlyAPause) {
   put(sword, 1), put(1, 26, 5);
   for (int i = 0; i < 4; i++) put(0, 26);

@@ -16,6 +16,7 @@
 #include "game/panel/panel_paint.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/shop.h"
 #include "platform/KavroUtil.h"
 #include "platform/Sound.h"
 #include "platform/mFont.h"
@@ -170,7 +171,9 @@ const PanelInput input{{PanelInput::Last, "market", getIsShinwaMarketPanel, hand
 void ask(const Value& param) {
   const auto listing = param.object<ItemStands>();
   if (!listing) return;
-  GameCanvas::ask(r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price)), make<Command>(r::yes, buy, listing));
+  const auto question = r::format(r::askBuyFor, KavroUtil::groupDigits(listing->price));
+  GameCanvas::ask(text(question, "\n", goodsText(*listing->item, listing->item->quantity)),
+                  make<Command>(r::yes, buy, listing));
 }
 
 void buy(const Value& param) {

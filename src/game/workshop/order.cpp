@@ -14,15 +14,13 @@ namespace {
 constexpr int longestWaitMs = 10000;  // not every server answers each order
 struct State {
   std::optional<GameScr::Order> order;
-  std::int64_t dueUntil = 0;
-  bool isAwaited = false;  // by the player
+  std::int64_t awaitedUntil = 0;
 };
 }  // namespace
 
 namespace GameScr {
 void placeOrder(const Order& order) {
   placeSilentOrder(order);
-  tab<State>().isAwaited = true;
   GameCanvas::startWaitDlgNoCancel();
 }
 
@@ -32,13 +30,12 @@ void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + 
 
 bool isOrderAwaited() {
   const auto& s = tab<State>();
-  return s.order && s.isAwaited && steadyMs() < s.dueUntil;
+  return s.order && steadyMs() < s.awaitedUntil;
 }
 
 bool isSmithFree(const Ref<Item>& own) {
-  const auto& s = tab<State>();
-  const bool isOthersDue = s.order && (!own || s.order->item != own) && steadyMs() < s.dueUntil;
-  return !isServicePanelOpen() && !isOthersDue;
+  const bool isOwn = own && isOrderAwaited() && tab<State>().order->item == own;
+  return !isServicePanelOpen() && (isOwn || !isOrderAwaited());
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }

@@ -13,8 +13,8 @@ struct Order {
   Array<int> counts = {};  // taken of each material; empty: whole stacks
 };
 void placeOrder(const Order& order);        // of a request that has been sent: the player waits for its answer
-void placeSilentOrder(const Order& order);  // nobody waits
-bool isOrderAwaited();                      // by the player, who may have closed the waiting box
+void placeSilentOrder(const Order& order);  // the player needn't wait, but begins nothing else at a smith's
+bool isOrderAwaited();                      // he may have closed the waiting box
 // For what works by itself: its player is at no workshop, and no answer about something else is due.
 bool isSmithFree(const Ref<Item>& own = nullptr);
 std::optional<Order> takeOrder();        // its materials are still there
