@@ -24,7 +24,9 @@ Command::Command(std::string caption, Action run, int x, int y) : Command(std::m
 
 void Command::performAction() {
   const auto alive = self(this);  // the action may replace the dialog or menu that holds this command
-  run(param);
+  const auto deed = run;          // and give a soft key another meaning
+  const auto what = param;
+  deed(what);
 }
 
 void Command::setPos(int x, int y) {
