@@ -5,6 +5,7 @@
 #include "buttons.h"
 #include "game/character/char_panel.h"
 #include "game/character/own_state.h"
+#include "game/hud/hud_touch.h"
 #include "game/menu/game_menu.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panels.h"
@@ -48,6 +49,28 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
       for (auto& c : cases) EXPECT_EQ(wanted().*c.field == before.*c.field, tab == 1) << c.column << ", " << c.row;
     });
   }
+}
+
+TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
+  const auto doubleClick = [&](const Area& place) {
+    rig.run(1);
+    rig.tap(place), rig.run(0.1), rig.tap(place), rig.tick(3);
+  };
+  const auto stored = [] { return ClientSettings::save(), RMS::loadString("ClientSettingsV1"); };
+  const auto before = stored();
+  const auto entries = GameScr::getQuickMenuItems();
+  rig.tap(GameScr::quickMenuButton());
+  doubleClick(GameScr::quickMenuEntry(int(entries.size()) - 1));
+  ASSERT_TRUE(GameScr::getIsSettingsPanel());
+  EXPECT_EQ(stored(), before);
+
+  // The value's box that leads to a screen of its own.
+  open(Settings::Advanced);
+  const int width = (GameScr::getPopupWidth() - 24) / 3;
+  doubleClick({GameScr::getPopupX() + 12 + 2 * width - 40, GameScr::getSettingsTop() + 180, 40, 26});
+  EXPECT_FALSE(GameCanvas::getCurrentScreen() == GameScr::instance());
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  EXPECT_EQ(stored(), before);
 }
 
 // A tick to see what it does spent all points at once, and none comes back.

@@ -88,6 +88,32 @@ TEST_F(List, ATapChoosesAndADragScrolls) {
   EXPECT_EQ(last.selected, 4);
 }
 
+TEST_F(List, OnlyAPressThatBeganAndEndedAtAnEntryChoosesIt) {
+  for (const auto& [from, to] : {std::pair{50, 150}, {110, 290}}) {  // from beside it; to another cell of the row
+    GameCanvas::pointerPressed(from, 145);
+    step();
+    for (int x = from; x != to; x += 10) GameCanvas::pointerDragged(x, 145), step();
+    GameCanvas::pointerReleased(to, 145);
+    step();
+    EXPECT_FALSE(last.isFinish) << from;
+  }
+}
+
+TEST_F(List, WhatWasLetGoUnderAQuestionHoldsNothing) {
+  GameCanvas::pointerPressed(150, 145);
+  step();
+  EXPECT_TRUE(last.isDowning);
+  GameCanvas::pointerReleased(150, 145);
+  GameCanvas::clearPointer();  // the question has taken it
+  step();
+  EXPECT_FALSE(last.isDowning);
+  GameCanvas::pointerPressed(150, 50);
+  step();
+  GameCanvas::pointerReleased(150, 50);
+  step();
+  EXPECT_TRUE(GameCanvas::isPointerJustRelease()) << "a button beside the list";
+}
+
 TEST_F(List, TheWheelScrollsWhatIsUnderTheMouseWithoutAPress) {
   const float scale = float(ScaleGUI::getDrawScale());
   const auto turn = [&](float x, float y) {

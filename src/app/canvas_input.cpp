@@ -7,6 +7,7 @@
 #include "app/Key.h"
 #include "app/NativeTextInput.h"
 #include "app/in_world.h"
+#include "app/meant_press.h"
 #include "app/no_input.h"
 #include "app/questions.h"
 #include "base/environment.h"
@@ -42,7 +43,7 @@ Layer layer() { return {topmost(), GameCanvas::getCurrentScreen().shared().get()
 
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down, ofWorld;  // ofWorld: went down there
-  bool isDown = false, isClick = false, isJustRelease = false, began = false;
+  bool isDown = false, isMeant = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
   Weak<Dialog> heardBy;
@@ -139,9 +140,13 @@ KeyFlags& releasedKeys() { return input().released; }
 KeyFlags& heldKeys() { return input().held; }
 bool isKeyDown(int key) { return input().down[key]; }
 bool& isPointerDown() { return input().isDown; }
+bool isPressMeant() {
+  const auto& i = input();
+  return i.isMeant && i.pressedOn == layer();
+}
 bool& isPointerClick() {
   auto& i = input();
-  i.isClick = i.isClick && i.pressedOn == layer();  // whose press it was has closed: let go, it is nobody's tap
+  i.isClick = i.isClick && isPressMeant();
   return i.isClick;
 }
 bool& isPointerJustRelease() { return input().isJustRelease; }
@@ -223,16 +228,17 @@ void pointerPressed(int x, int y) {
   auto& i = input();
   const bool isSamePlace = std::abs(x - i.firstX) <= tapRange && std::abs(y - i.firstY) <= tapRange;
   const auto before = std::exchange(i.pressedAt, steadyMs());
-  const bool isNewMenu = topmost() == Layer::Menu && i.pressedOn.kind != Layer::Menu;  // a card is under the finger now
+  const auto pressedBefore = std::exchange(i.pressedOn, layer());
+  const bool isNewMenu = i.pressedOn.kind == Layer::Menu && pressedBefore.kind != Layer::Menu;  // a card is there now
   const int limit = isNewMenu ? readingMs : doubleClickMs;
   i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
   i.presses++;
-  i.pressedOn = layer();
   i.began = i.isDown = true;
   // Nor does one press more answer a question whose "yes" has come to where the button was that asked it.
   const auto dialog = GameCanvas::getCurrentDialog();
   const bool isNewQuestion = dialog && dialog->left && !(i.heardBy.get() == dialog);
-  i.isClick = !(isNewQuestion && isSamePlace && i.pressedAt - i.heardAt < readingMs);
+  const bool isForQuestion = !(isNewQuestion && isSamePlace && i.pressedAt - i.heardAt < readingMs);
+  i.isClick = i.isMeant = isForQuestion && !(i.isDouble && !(i.pressedOn == pressedBefore));
   if (i.isClick) i.heardBy = dialog, i.heardAt = i.pressedAt;
   i.isJustRelease = false;
   i.firstX = i.x = x;

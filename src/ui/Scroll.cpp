@@ -4,7 +4,9 @@
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
+#include "app/meant_press.h"
 #include "platform/mGraphics.h"
+#include "ui/area.h"
 
 namespace {
 constexpr int longPress = 5;  // ticks
@@ -49,9 +51,12 @@ int Scroll::itemAt(int position) const {
 
 ScrollResult Scroll::step(Axis a) {
   turnWheel(a);
+  const bool isReleased = !GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease();
+  if (isDragging && isReleased) resetTouch();  // somebody else has taken the release
+  const bool hasBegunHere = Area{viewX, viewY, viewW, viewH}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
   if (GameCanvas::isPointerDown()) {
     if (isDragging) drag(a);
-    else if (GameCanvas::isPointerHoldIn(viewX, viewY, viewW, viewH)) press(a);
+    else if (hasBegunHere && GameCanvas::isPressMeant()) press(a);
   }
   bool isFinish = false;
   if (GameCanvas::isPointerJustRelease() && isDragging) {
@@ -95,7 +100,10 @@ void Scroll::drag(const Axis& a) {
 
 // True when the release completes a selection.
 bool Scroll::release(const Axis& a) {
-  const bool isTap = std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
+  const int aside = isVertical ? GameCanvas::px() - GameCanvas::pxFirst() : GameCanvas::py() - GameCanvas::pyFirst();
+  const bool isAside = std::abs(aside) >= tapRange;  // let go at another one it chooses neither
+  const bool isTap =
+      !isAside && std::abs(a.pointer - history[0]) < tapRange && std::abs(a.pointer - pressPos) < tapRange;
   if (isTap && !wasMoving) {
     speed = 0;
     pressPos = -1000;
@@ -103,7 +111,7 @@ bool Scroll::release(const Axis& a) {
     selected = itemAt(a.offset + a.pointer - a.view);
     return true;
   }
-  if (selected >= 0) return dragTicks > longPress;
+  if (selected >= 0) return !isAside && dragTicks > longPress;
   if (wasMoving) return false;
   if (a.offset < 0 || a.offset > a.max) {
     a.target = std::clamp(a.offset, 0, a.max);

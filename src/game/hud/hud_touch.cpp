@@ -122,9 +122,8 @@ bool touchQuickMenuEntries() {
 
 bool touchQuickMenu() {
   using namespace GameScr;
-  const bool isAgain = GameCanvas::isPointerJustRelease() && GameCanvas::isDoubleClick();
   if (isTapped(quickMenuButton(), MenuKey)) {
-    isQuickMenuOpen ^= !isAgain;
+    isQuickMenuOpen = !isQuickMenuOpen;
     return true;
   }
   if (GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease()) isQuickMenuOpen = false;

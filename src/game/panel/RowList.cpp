@@ -90,8 +90,6 @@ int RowList::update() {
 }
 
 int RowList::touch() {
-  const bool isReleased = !GameCanvas::isPointerDown() && !GameCanvas::isPointerJustRelease();
-  if (scroll_.isDragging && isReleased) scroll_.resetTouch();  // somebody else has taken the release
   const auto touch = scroll_.updateKey();
   scroll_.updatePos();
   if (!touch.isFinish || touch.selected < 0) return -1;

@@ -29,8 +29,6 @@ bool IsTaken(const Area& area) {
 }
 
 bool TapOrScroll(Scroll& scroll, const Area& area) {
-  const bool isHeld = GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();
-  if (scroll.isDragging && !isHeld) scroll.resetTouch();  // somebody else has taken the release
   if (!scroll.isDragging && IsTaken(area)) return true;
   if (scroll.isDragging || isDrag(area)) scroll.updateKey();
   return false;

@@ -1,0 +1,7 @@
+#pragma once
+// Part of GameCanvas, for whatever takes a press before it is known to be a tap.
+namespace GameCanvas {
+// It is for what lies there now: not for what it has closed, and not the second one of a double click on what has
+// opened it.
+bool isPressMeant();
+}  // namespace GameCanvas
