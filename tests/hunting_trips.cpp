@@ -873,7 +873,7 @@ TEST_F(HuntingTrips, AccountsHuntTogetherAlsoWhereAFriendHasComeToLead) {
   say(1, "tsn");
   changeZone(1, 7);
   for (int i = 0; i < 10 * 30; i++) tick();
-  say(0, "tsn");
+  say(2, "tsn");
   for (int tab : {0, 2}) untilIn(tab, "the friend, whom both follow as one is told to", isAt(field, 7));
 }
 }  // namespace

@@ -74,14 +74,14 @@ bool isOnItsOwn(const State& s) {
   return isLeader(s) || !leader || leader->charId != s.leader;
 }
 
-// The account of this window that it hunts with has gone after him.
-bool isFollowedByOwnLeader(const State& s, int leader) {
+// Another account of this window has gone after him: those that hunt together stay together.
+bool isFollowedByOthers(const State& s, int leader) {
   bool isFollowed = false;
   for (auto& member : GameScr::getPartyMembers())
-    if (member && member->charId == s.leader)
+    if (s.isActive && member)
       ClientManager::runInTab(tabOf(member->name), [&] {
         const auto& other = tab<State>();
-        isFollowed = other.isActive && other.leader == leader;
+        isFollowed |= other.isActive && other.leader == leader;
       });
   return isFollowed;
 }
@@ -90,7 +90,7 @@ bool isFollowedByOwnLeader(const State& s, int leader) {
 bool isTrusted(const State& s, const Party& leader) {
   const auto name = AutoPartyPanel::Name(leader.name);
   return leader.charId == s.leader || leader.charId == s.chosen || tabOf(name) >= 0 || Buff::IsLeaderAuto() ||
-         isFollowedByOwnLeader(s, leader.charId) ||
+         isFollowedByOthers(s, leader.charId) ||
          isSameName(name, AutoPartyPanel::Name(ClientSettings::getPreferences().PartyLeaderName));
 }
 
