@@ -1,6 +1,7 @@
 // The own clan: what it is, who belongs to it, what it stores, and its beasts.
 #include "social/Clan.h"
 #include "base/environment.h"
+#include "base/text.h"
 #include "controller/actors.h"
 #include "game/clan/clan_panel.h"
 #include "game/goods/trade.h"
@@ -10,7 +11,6 @@
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
-#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/InfoDlg.h"
@@ -122,7 +122,7 @@ void onLeft(Message& m) {
   const auto who = findOwnOrPlayer(id);
   if (who == own) {
     Char::setClan(nullptr);
-    InfoMe::showSystemMessage(mResources::noClanNow);
+    InfoMe::showSystemMessage(text("Bạn không còn trong gia tộc ", own->clanName, "."));
   }
   if (who) {
     who->clanName = "";
