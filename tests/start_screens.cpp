@@ -663,6 +663,35 @@ TEST_F(StartScreen, ATapChoosesTheSlotUnderItAndAnEmptyOneMakesACharacter) {
   EXPECT_TRUE(as<CreateCharScr>(GameCanvas::getCurrentScreen()));
 }
 
+TEST_F(StartScreen, EnterPlaysWhoPlayedLastOrHasJustBeenMade) {
+  const auto entered = [&] {
+    rig.tick(2);
+    rig.key(port::Enter);
+    const auto chosen = server.next(-28, -126);
+    SelectCharScr::loadingFailed();
+    auto in = chosen.reader();
+    in.readByte();
+    return in.readUTF();
+  };
+  SelectServerScr::setCharacter("Sasuke");
+  listCharacters({"Naruto", "Sasuke"});
+  EXPECT_EQ(entered(), "Sasuke") << "the start menu has promised to go on with this one";
+  SelectCharScr::getInstance()->selected = 2;
+  rig.key(port::Enter);
+  rig.tick(2);
+  rig.type("Sakura");
+  rig.key(port::Enter);
+  server.next(-28, -125);
+  listCharacters({"Naruto", "Sasuke", "Sakura"});
+  rig.until([] { return SelectCharScr::getInstance()->names[2] == "Sakura"; });
+  EXPECT_EQ(entered(), "Sakura");
+  SelectServerScr::setCharacter("Kakashi");
+  SelectCharScr::getInstance()->names = {};
+  listCharacters({"Naruto"});
+  rig.until([] { return !SelectCharScr::getInstance()->names.empty(); });
+  EXPECT_EQ(entered(), "Naruto") << "the other one has been deleted";
+}
+
 // What is spent or thrown away is gone: nobody loses it by what another player of this TAB has chosen for himself.
 TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   listCharacters({"Naruto", "Sasuke"});
