@@ -13,6 +13,7 @@
 #include "game/fight/loot_walk.h"
 #include "game/fight/skill_slots.h"
 #include "game/fight/skill_use.h"
+#include "game/hud/hud.h"
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
@@ -24,6 +25,7 @@
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
 #include "world/Effect.h"
@@ -295,6 +297,30 @@ TEST_F(Playing, TheAutomaticPkModeOfOneAccountIsSentOnce) {
   pass(2);
   EXPECT_EQ(count(1, -30, -93), 1);
   EXPECT_EQ(count(0, -30, -93), 0);
+  rig.in(1, [] { runSteps(Moment::BackInGame); });
+  pass(2);
+  EXPECT_EQ(count(1, -30, -93), 1) << "the server has forgotten it";
+}
+
+TEST_F(Playing, WhoIsTappedInTheListOfPlayersIsMarkedAlone) {
+  ClientSettings::getPreferences().nhanvat = true;
+  GameScr::loadCamera();
+  addMob(410), addMob(420);
+  const auto player = make<Char>();
+  player->charId = 7, player->name = "Naruto", player->x = 400, player->y = ground;
+  GameScr::getCharsInMap().addElement(player);
+  rig.tick(2);
+  rig.tap(GameCanvas::width - GameScr::accountStrip - 60, GameScr::countdownsBottom() + 5);
+  EXPECT_EQ(me->charFocus.get(), player);
+  EXPECT_FALSE(me->mobFocus) << "it would be struck in his place";
+}
+
+TEST_F(Playing, AKeyThatIsStillHeldMovesOnlyTheAccountThatItWasMeantFor) {
+  const auto other = enter(1);
+  rig.hold('d');
+  rig.show(1);
+  pass(1);
+  EXPECT_EQ(other->x, 300);
 }
 
 TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
@@ -309,8 +335,9 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
                   {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();
     count(0, 11);
+    pass(1.1);
     me->bag[2] = c.potion, me->hp = c.hp;
-    rig.key('6');
+    rig.key('6'), rig.key('6');  // the second press is for the same one
     EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }

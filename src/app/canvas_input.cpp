@@ -16,6 +16,7 @@
 #include "game/screen/GameScr.h"
 #include "platform/mSystem.h"
 #include "social/ChatTextField.h"
+#include "tabs/moments.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -54,6 +55,9 @@ struct Input {
 };
 Input player;
 int deaf = 0;  // how many want nobody to hear it
+
+// Whose key is still held is no longer there: the next account doesn't walk off with it.
+const At tabLeft(Moment::TabLeft, "held keys", [] { player.held.clear(), player.down.clear(); });
 
 Input& input() {
   if (ClientManager::isOnScreen() && deaf == 0) return player;

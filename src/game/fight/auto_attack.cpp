@@ -12,6 +12,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "social/ChatTextField.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -28,6 +29,10 @@ struct Presses {
 struct PkMode {
   bool isSent = false;
 };
+
+// The server has forgotten both by then.
+const At moments[] = {{Moment::LinkEnded, "area hunt", [] { GameScr::setIsAreaHunt(false); }},
+                      {Moment::BackInGame, "PK mode", [] { tab<PkMode>() = {}; }}};
 
 bool isMoveKeyPressed() {
   const auto keys = {Key::W, Key::A, Key::D, Key::Q, Key::E, 22, 23, 24};

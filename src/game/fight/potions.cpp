@@ -1,6 +1,8 @@
 // The buttons of the potions.
 #include <algorithm>
 
+#include "base/environment.h"
+#include "game/character/own_state.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
 #include "platform/mResources.h"
@@ -12,9 +14,25 @@
 #include "world/kinds.h"
 
 namespace {
+constexpr int answerMs = 1000;
+
+struct Asked {
+  int type = -1, left = 0;
+  std::int64_t until = 0;
+};
+
+// On a slow line nothing shows yet that the first press was heard: the next one is no wish for two.
+bool isAsked(int type) {
+  auto& last = tab<Asked>();
+  const int left = type == ItemType::hpPotion ? GameScr::hpPotionCount() : GameScr::mpPotionCount();
+  if (last.type == type && last.left == left && steadyMs() < last.until) return true;
+  last = {type, left, steadyMs() + answerMs};
+  return false;
+}
+
 void usePotion(int type, const std::string& noneLeft) {
   auto own = Char::ownChar();
-  if (own->useItemOfType(type)) return;
+  if (isAsked(type) || own->useItemOfType(type)) return;
   const bool hasAny = std::ranges::any_of(own->bag, [&](auto& item) { return item && item->template_->type == type; });
   if (hasAny) InfoMe::showSystemMessage(mResources::levelTooLowToUse);
   else if (GameScr::getAutoAttackState() != 1) InfoMe::showSystemMessage(noneLeft);

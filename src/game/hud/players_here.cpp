@@ -10,6 +10,7 @@
 #include "game/hud/hud_touch.h"
 #include "game/hud/status_bar.h"
 #include "game/screen/GameScr.h"
+#include "game/screen/world_touch.h"
 #include "platform/Image.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -76,8 +77,7 @@ bool touchPlayersHere() {
     consumeTap();
     Handle::Notify("Đi tới " + player->name);
     Char::stepTo(player->getX(), player->getY());
-    Char::ownChar()->nextFocus();
-    Char::ownChar()->charFocus = player;
+    markPlayer(player);
     return true;
   }
   return false;

@@ -91,6 +91,11 @@ bool isHidden(Char& player) {
   return ClientSettings::getPreferences().isHidePlayer && !player.isClone && !Char::isTargetable(self(&player));
 }
 
+void markPlayer(const Ref<Char>& player) {
+  setRememberedCharId(-1);
+  focus(&Char::charFocus, player);
+}
+
 void touchWorld() {
   if (!GameCanvas::isPointerClick() || !GameCanvas::isPointerJustRelease() || isAnyPanelOpen()) return;
   if (!touchAnything()) return;
