@@ -21,6 +21,7 @@
 #include "social/TinNhan.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Party.h"
 
@@ -310,6 +311,7 @@ TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
                {GameScr::openChat, [&] { line->close(); }, ""},
                {GameScr::openChat, offerMenu, "mat khau"}};
   for (auto& c : cases) {
+    rig.key(port::Escape);  // he has read that the one before is gone
     c.open();
     rig.tick(2);
     write("mat khau");
@@ -323,6 +325,38 @@ TEST_F(ChatLine, WhatWasMeantForALineThatIsGoneGoesNowhere) {
   rig.key(port::Enter);  // who has looked at the menu chooses
   rig.run(0.3);
   EXPECT_EQ(requestsOf(link, 29).size(), 1U);
+}
+
+// He looks at his keys, stops for a moment and writes on.
+TEST_F(ChatLine, WhoseFieldIsTakenAwayWritesToNobodyUntilHeHasLooked) {
+  const auto closes = [] { GameScr::closeAllPanels(); };
+  const auto asks = [&] { tell(92, [](myWriter& w) { w.writeUTF("Bao nhiêu?"), w.writeShort(7); }); };
+  const struct {
+    const char* before;
+    std::function<void()> interrupt;
+    int key;
+  } cases[] = {{"", closes, 0}, {"", closes, port::Tab}, {"mat khau ", closes, port::Tab}, {"mat khau ", asks, 0}};
+  for (auto& c : cases) {
+    TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+    rig.run(1);
+    for (char letter : std::string(c.before)) rig.hold(letter), rig.type({letter});
+    rig.run(0.5);
+    c.interrupt();
+    rig.run(1.5);
+    if (c.key) rig.key(c.key);
+    for (char letter : std::string("ts la bon bay")) rig.hold(letter), rig.type({letter});
+    rig.run(1.5);
+    rig.key(port::Enter);
+    EXPECT_FALSE(line->isShown());
+    EXPECT_EQ(GameCanvas::getInputDlg()->field->text, "");
+    EXPECT_TRUE(as<MsgDlg>(GameCanvas::getCurrentDialog())) << "he is told";
+    rig.key(port::Escape);
+    EXPECT_FALSE(as<MsgDlg>(GameCanvas::getCurrentDialog()));
+    GameCanvas::endDialogs();
+    GameScr::closeAllPanels();
+    rig.run(1);
+  }
+  for (auto& request : requestsOf(link)) EXPECT_TRUE(request.command < -23 || request.command > -19);
 }
 
 TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {

@@ -86,6 +86,7 @@ TEST(LostLinks, WhatALostLinkLeavesIsOnlyForWhoeverHadIt) {
     server.send(92, askForLetter);
     server.until([] { return bool(GameCanvas::getCurrentDialog()); });
     EXPECT_EQ(GameCanvas::getInputDlg()->field->text, back);
+    rig.key(port::Escape);
   }
 }
 

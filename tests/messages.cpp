@@ -352,7 +352,7 @@ TEST_F(Messages, WhatIsHalfWrittenGoesOnToTheSameReader) {
   }
   const std::pair<const char*, std::function<void()>> ends[] = {
       {"he has left it himself", [&] { rig.key(port::Escape); }},
-      {"he has long forgotten it", [&] { GameScr::closeAllPanels(), rig.machine.skip(301000); }}};
+      {"he has long forgotten it", [&] { GameScr::closeAllPanels(), rig.tick(3), rig.machine.skip(301000); }}};
   for (auto& [why, end] : ends) {
     Open(ChatManager::addPrivateTab("Hanzo"));
     rig.run(1);

@@ -166,6 +166,14 @@ TEST_F(Typing, TheNextQuestionIsAnsweredAtOnceAfterAWordOfTheInputMethod) {
   const auto next = open();
   rig.type("2000");
   EXPECT_EQ(next->text, "2000");
+  rig.machine.input.isComposing = true;
+  rig.send({.type = Type::Compose, .text = "chào"});
+  rig.key(port::Enter);
+  rig.machine.input.isComposing = false;  // this one holds nothing back
+  const auto last = open();
+  rig.hold('a');
+  rig.type("a");
+  EXPECT_EQ(last->text, "a");
 }
 
 TEST_F(Typing, AWordThatWasSentOrLeftDoesNotFollowIntoWhatIsWrittenNext) {

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
+#include "app/in_world.h"
 #include "app/questions.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
@@ -12,9 +13,11 @@
 #include "game/panel/panel_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
+#include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
 #include "social/chat_line.h"
+#include "social/messages/typing.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
@@ -51,18 +54,22 @@ constexpr int commitFrames = 10;
 int frame() { return port::get().host.frame(); }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// Who writes goes on writing, or writes into nothing: what has closed or covered his field gets neither the letters
-// that follow nor their Enter, and a question that comes in the middle of a word not the rest of it. Nor does his own
-// field when it is back before he has looked: he would send a sentence with a hole.
-struct Writing {
-  Weak<TField> into;
-  std::int64_t until = 0;
-  int pointerPresses = 0;  // another one ends it
-  bool isAhead = false;    // of the question: so far its letters are keys of the game
-  bool hasHole = false;    // letters of it went nowhere
+// Whoever has a field open writes, and need not look at it. When something else than his own key or tap takes it away
+// or covers it, what he types goes nowhere, and he is told, until he does what only somebody does who looks.
+constexpr int pauseMs = 1000, lookingMs = 5000, actFrames = 6;
+struct Writer {
+  Weak<TField> field;     // that hears him
+  bool hasField = false;  // it may be gone by now
+  std::int64_t typedAt = -pauseMs;
+  bool isInForm = false;   // that leads elsewhere when it has been sent
+  bool isCutOff = false;   // from his field
+  bool hasHole = false;    // and has typed on: he would send a sentence with a hole
+  std::int64_t cutAt = 0;  // or typed on then
 };
-Writing writing;
-constexpr int writingMs = 1000;
+Writer writer;
+std::int64_t aheadAt = -pauseMs;  // he typed before the next question has come: it doesn't get the rest of that word
+int actedFrame = -actFrames;      // what changes just after it is the doing of his last key or tap
+int presses = 0;
 
 // The one that gets what is typed. A menu takes the keys, but for one that lies unseen below a dialog.
 Ref<TField> writtenField() {
@@ -81,29 +88,81 @@ bool isRest(const port::Event& e) {
          (e.type == port::Event::Type::Text || e.text.empty());
 }
 
+// Only who looks at the screen uses them.
+bool isLook(const port::Event& e) {
+  const bool isMove = e.key >= port::Left && e.key <= port::F12 && e.key != port::F1;
+  return e.type == port::Event::Type::KeyDown && (e.key == port::Escape || isMove);
+}
+
+void hearWriter() {
+  const auto field = writtenField();
+  const auto screen = GameCanvas::getCurrentScreen();
+  writer = {.field = field, .hasField = bool(field), .isInForm = screen && !screen->playsInBackground()};
+}
+
+bool isWriting() { return steadyMs() < writer.typedAt + pauseMs; }
+
+void followWriter() {
+  const auto now = steadyMs();
+  const int before = std::exchange(presses, GameCanvas::pointerPressCount());
+  if (before != presses) aheadAt = -pauseMs;
+  if (before != presses && writer.isCutOff) hearWriter();
+  if (before != presses || GameCanvas::isPointerDown()) actedFrame = frame();
+  const auto field = writtenField();
+  if (writer.field.get() == field && writer.hasField == bool(field)) {
+    writer.isCutOff = writer.hasHole;
+  } else if (writer.isCutOff) {
+    if (!writer.hasHole && now > writer.cutAt + lookingMs) hearWriter();
+  } else if (writer.hasField && frame() - actedFrame > actFrames && !writer.isInForm) {
+    writer.isCutOff = true;
+    writer.cutAt = now;
+  } else {
+    hearWriter();
+  }
+}
+
+bool isCovered() {
+  return GameCanvas::getMenu()->isShowing || (GameCanvas::getCurrentDialog() && !NativeTextInput::HasActiveField());
+}
+
+bool isLost(const port::Event& e) {
+  const bool isKey = e.type == port::Event::Type::KeyDown, isSent = isKey && (isEnter(e.key) || e.key == port::F1);
+  if (!writer.isCutOff || (isKey && (e.key == 0 || e.key >= port::Shift))) return false;
+  const bool isPause = steadyMs() >= writer.cutAt + pauseMs;
+  if (isSent && isPause && isCovered()) return false;  // he answers what he sees
+  const bool canGoOn = isPause && !writer.hasHole;
+  const bool isBack = canGoOn && isWritten(e) && GameCanvas::isInWorld() && TinNhan::WriteOn();
+  if (isLook(e) || isBack || (isSent && canGoOn)) return hearWriter(), false;
+  writer.hasHole |= isWritten(e);
+  writer.cutAt = steadyMs();
+  if (!isCovered())
+    GameCanvas::startYesNoDlg("Ô đang viết đã đóng hoặc bị che. Chữ vừa gõ không đến ai cả. Bấm Esc rồi viết tiếp.",
+                              nullptr, make<Command>(mResources::close, GameCanvas::endDialog));
+  return true;
+}
+
 bool goesNowhere(const port::Event& e) {
   if (isRest(e)) return false;  // nobody writes it now
-  const bool isKey = e.type == port::Event::Type::KeyDown;
+  followWriter();
+  const bool isKey = e.type == port::Event::Type::KeyDown, isEnd = isKey && isEnter(e.key), isLetter = isWritten(e);
+  const bool isSent = isEnd || (isKey && e.key == port::F1);
   const auto field = writtenField();
-  const int presses = GameCanvas::pointerPressCount();
-  const bool isWriting = steadyMs() < writing.until, isSameField = field == writing.into.get();
-  if (!field && NativeTextInput::HasActiveField() && isWritten(e)) {  // a slip of the mouse has put a menu over it
-    writing = {.until = steadyMs() + writingMs, .pointerPresses = presses, .hasHole = true};
-    return true;
-  }
-  const bool isElsewhere = writing.hasHole || (field ? !isSameField : !writing.isAhead);
-  const bool isInterrupted = isWriting && presses == writing.pointerPresses && isElsewhere;
-  const bool isSent = isKey && (isEnter(e.key) || e.key == port::F1), isLeft = isKey && e.key == port::Escape;
-  const bool isUnread = (isSent && !GameCanvas::isReadable()) || (isLeft && steadyMs() < uncoveredUntil);
-  if (field && isUnread && !(isWriting && isSameField)) return true;
-  if (isInterrupted && isKey && isEnter(e.key)) return true;
-  if (isInterrupted && isWritten(e)) {
-    writing.until = steadyMs() + writingMs;
-    writing.hasHole = true;
-    return true;
-  }
-  if (isWritten(e) && (field || InfoDlg::isWaiting())) writing = {field, steadyMs() + writingMs, presses, !field};
-  else if (isKey) writing = {};
+  const auto now = steadyMs();
+  if (isLetter && !field && NativeTextInput::HasActiveField())  // a slip of the mouse has put a menu over it
+    writer = {.field = focus.field, .hasField = true, .isCutOff = true};
+  if (isLost(e)) return true;
+  if (isKey && !isLetter) actedFrame = frame();
+
+  const bool isAhead = now < aheadAt + pauseMs;
+  if (isAhead && field && (isLetter || isEnd)) return aheadAt = now, true;
+  if (isLetter && !field && InfoDlg::isWaiting()) aheadAt = now;
+  else if (isLook(e)) aheadAt = -pauseMs;
+
+  const bool isUnread =
+      (isSent && !GameCanvas::isReadable()) || (isKey && e.key == port::Escape && now < uncoveredUntil);
+  if (field && isUnread && !isWriting()) return true;
+  if (isLetter && field) writer.typedAt = now;
+  else if (isKey) writer.typedAt = -pauseMs;
   return false;
 }
 
@@ -269,6 +328,7 @@ bool handle(const port::Event& e) {
   const bool isKey = e.type == Type::KeyDown;
   if (goesNowhere(e)) return true;
   const bool isInWord = isKey && port::get().input.composing();
+  if (isKey && !isInWord && isWritten(e)) finishedFrame = -1;  // its own letter follows
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
@@ -324,6 +384,9 @@ void StayShown() {
 }
 
 void ClearFocus() { focus = {}; }
+void PlayerActed() {
+  if (ClientManager::isOnScreen()) actedFrame = frame();
+}
 
 bool HasActiveField() {
   return focus.field && focus.field->isFocus && frame() - focus.frame < 2 &&
@@ -333,7 +396,7 @@ bool HasActiveField() {
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
 bool IsWritten(const TField& field) { return IsActive(field) && writtenField(); }
 
-bool IsWriting() { return HasActiveField() && steadyMs() < writing.until; }
+bool IsWriting() { return HasActiveField() && isWriting(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
@@ -344,6 +407,7 @@ bool HandleEvent(const port::Event& e) {
 
 void update() {
   if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();  // it is painted again behind the door
+  followWriter();
   port::Rect place;
   const auto field = writtenField();
   if (field) {
@@ -372,4 +436,4 @@ void update() {
 }
 }  // namespace NativeTextInput
 
-static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}, writing = {}; });
+static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}, writer = {}; });

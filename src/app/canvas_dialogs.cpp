@@ -157,6 +157,7 @@ void setCurrentDialog(Ref<Dialog> dialog) {
 void endDialog() {
   const auto& answered = tab<State>().answered;
   closeDialog(answered ? answered : getCurrentDialog());
+  NativeTextInput::PlayerActed();
 }
 void closeDialog(const Ref<Dialog>& dialog) {
   auto& open = tab<State>().open;
