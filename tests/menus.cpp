@@ -54,6 +54,20 @@ TEST_F(Overlays, ACardThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
   EXPECT_EQ(performed, std::vector<int>{1});
 }
 
+TEST_F(Overlays, APressBesideTheCardsThatSlidesOntoOneChoosesNothing) {
+  const auto menu = open(2);
+  rig.run(1);
+  const int x = menu->menuX + 30, y = menu->menuY;
+  rig.press(x, y - 40), rig.drag(x, y + 10), rig.drag(x, y + 30), rig.release(x, y + 30);
+  rig.tick(5);
+  EXPECT_EQ(performed, std::vector<int>());
+  EXPECT_TRUE(menu->isShowing);
+  rig.run(1);
+  rig.tap(x, y + 30);
+  rig.tick(5);
+  EXPECT_EQ(performed, std::vector<int>{1});
+}
+
 TEST_F(Overlays, AChoiceThatWasCancelledDoesNotFireTheNextMenu) {
   open(2);
   rig.run(0.2);

@@ -13,6 +13,7 @@
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/Paint.h"
+#include "ui/area.h"
 #include "ui/mScreen.h"
 #include "world/Npc.h"
 
@@ -126,7 +127,9 @@ void Menu::handlePointer() {
   if (isClosing || performDelay > 0) return;
   scrollTo(scrollX - int(std::exchange(GameCanvas::wheel(), 0.0F) * pitch));
   const int x = GameCanvas::px(), y = GameCanvas::py();
-  if (GameCanvas::isPointerDown() && !isPressed && GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight)) {
+  const bool hasBegunHere =
+      Area{menuX, menuY, menuWidth, itemHeight}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
+  if (GameCanvas::isPointerDown() && !isPressed && hasBegunHere) {
     isPressed = true;
     isDragged = false;
     pressX = x;
