@@ -51,6 +51,20 @@ TEST_F(SettingsPanel, ATabKeepsItsOwnChoices) {
   }
 }
 
+TEST_F(SettingsPanel, ASecondEnterOnWhatOpensThemSwitchesNothing) {
+  const bool isLoud = Sound::isEnabled();
+  GameScr::openQuickMenu();
+  rig.run(1);
+  rig.key(port::Left);  // the last one
+  rig.key(port::Enter), rig.run(0.1), rig.key(port::Enter);
+  rig.tick(3);
+  ASSERT_TRUE(GameScr::getIsSettingsPanel());
+  EXPECT_EQ(Sound::isEnabled(), isLoud);
+  rig.run(0.3);
+  rig.key(port::Enter);
+  EXPECT_NE(Sound::isEnabled(), isLoud);
+}
+
 TEST_F(SettingsPanel, ADoubleClickOnWhatOpensThemSwitchesNothing) {
   const auto doubleClick = [&](const Area& place) {
     rig.run(1);

@@ -43,10 +43,18 @@ bool choose(int key, const Ref<Command>& command, bool isLoud = true) {
 }
 
 // ---- The steps
-// An Enter too many after a typed number or a "yes" uses nothing of the bag, and switches no setting.
+// An Enter too many, after a typed number, a "yes" or what has opened them, uses nothing of the bag and switches no
+// setting.
+struct Acting {
+  bool isOpen = false;
+  std::int64_t since = 0;
+};
 bool secondPress() {
   const bool acts = GameScr::getIsCharPanel() || GameScr::getIsSettingsPanel();
-  if (acts && GameCanvas::isSecondPress()) GameCanvas::pressedKeys()[Key::FIRE] = false;
+  auto& acting = tab<Acting>();
+  if (std::exchange(acting.isOpen, acts) != acts) acting.since = steadyMs();
+  const bool isNew = steadyMs() - acting.since < GameCanvas::secondPressMs;
+  if (acts && (isNew || GameCanvas::isSecondPress())) GameCanvas::pressedKeys()[Key::FIRE] = false;
   return false;
 }
 
