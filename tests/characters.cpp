@@ -5,6 +5,7 @@
 #include "app/ClientSettings.h"
 #include "game/fight/hit_effects.h"
 #include "game/people/social_state.h"
+#include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "stage.h"
 #include "world/Arrow.h"
@@ -29,7 +30,7 @@ class Characters : public testing::Test {
   static Ref<Effect> effect(int type, int param) {
     Effect::templates = Array<Ref<EffectTemplate>>(1, make<EffectTemplate>());
     Effect::templates[0]->type = type;
-    return make<Effect>(0, 0, 60000, param);
+    return make<Effect>(0, int(mSystem::currentTimeMillis() / 1000), 60000, param);
   }
 };
 
@@ -177,7 +178,7 @@ TEST_F(Characters, DeathComesFromTheServerAlone) {
   stage.tick();
   EXPECT_EQ(me->hp, 1) << "poison";
   me->effects.removeAllElements();
-  me->setPendingDeath(140, Stage::ground);
+  me->startDying(140, Stage::ground);
   stage.tick(60);
   EXPECT_EQ(me->state, Char::STATE_DEAD);
   EXPECT_EQ(me->x, 140);
@@ -190,7 +191,7 @@ TEST_F(Characters, WhoDiesInTheMiddleOfABlowDoesntFinishItLater) {
   stage.learn(9);
   me->castSkill(GameScr::skillPaints[0], 0);
   stage.tick(2);
-  me->setPendingDeath(140, Stage::ground);
+  me->startDying(140, Stage::ground);
   stage.tick(3);
   EXPECT_EQ(me->frame, 21) << "it lies there";
   me->revive();

@@ -116,6 +116,15 @@ TEST_F(Effects, ServerAnimationsLoopAsOftenAsTheySay) {
   EXPECT_EQ(stage.machine.host.logged("[effect]"), 0);
 }
 
+TEST_F(Effects, AnimationsThatTheServerNeverSendsDontPileUp) {
+  for (int i = 0; i < 100; i++) {
+    EffectAuto::add(3, 100, 100, 1, -1, 1);
+    stage.pass(1000);
+    stage.tick();
+  }
+  EXPECT_LT(world.size(), 30);
+}
+
 TEST_F(Effects, AnAnimationEndsWithWhomItFollows) {
   auto other = stage.addChar(150);
   ServerEffect::addOnCharTimed(1, other, 600);

@@ -12,6 +12,7 @@
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
 #include "world/NClass.h"
+#include "world/kinds.h"
 
 namespace {
 using Fill = std::function<void(myWriter&)>;
@@ -247,6 +248,50 @@ TEST_F(WorldMessages, WhicheverMessageRevivesTheCharacterCanWalk) {
   }
 }
 
+// Whatever else comes, and in whatever order.
+TEST_F(WorldMessages, WhoHasHitPointsLivesAndWhoHasNoneLies) {
+  auto kind = make<EffectTemplate>();
+  kind->type = EffectType::stunned;
+  Effect::templates = {kind};
+  const auto die = [](int x) {
+    tell(0, [=](myWriter& w) { w.writeInt(5), w.writeByte(0), shorts(w, {x, Stage::ground}); });
+  };
+  const auto hp = [](int sub) { return [=] { tellSub(-30, sub, [](myWriter& w) { ints(w, {5, 50, 100}); }); }; };
+  enter(5, 100, 200);
+  const auto player = GameScr::findCharInMap(5);
+  const std::function<void()> revivals[] = {hp(-111), hp(-59), [] { enter(5, 50, 250); }};
+  for (auto& revive : revivals)
+    for (const int ticksBetween : {0, 60}) {
+      tell(1, [](myWriter& w) { w.writeInt(5), shorts(w, {400, Stage::ground}); });
+      die(250);
+      stage.tick(ticksBetween);
+      EXPECT_TRUE(player->isDead());
+      revive();
+      stage.tick(30);
+      EXPECT_FALSE(player->isDead()) << ticksBetween;
+      EXPECT_EQ(player->hp, 50);
+    }
+  die(250);
+  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}); });
+  stage.tick(60);
+  const auto stun = [](myWriter& w) { w.writeByte(0), ints(w, {0, 3000}), shorts(w, {0, 200, Stage::ground}); };
+  tellSub(-30, -98, [&](myWriter& w) { w.writeInt(5), stun(w); });
+  tellSub(-30, -101, stun);
+  stage.tick(200);
+  EXPECT_TRUE(player->isDead());
+  EXPECT_TRUE(me->isDead());
+}
+
+TEST_F(WorldMessages, WhoHasLeftIsForgotten) {
+  stage.learn(3);
+  enter(5, 100, 200), enter(6, 100, 240);
+  const Weak<Char> first = GameScr::findCharInMap(5), second = GameScr::findCharInMap(6);
+  tell(61, [](myWriter& w) { w.writeInt(5), w.writeByte(0), w.writeInt(6); });
+  tell(61, [](myWriter& w) { w.writeInt(6), w.writeByte(0), w.writeInt(5); });
+  for (int id : {5, 6}) tell(2, [&](myWriter& w) { w.writeInt(id); });
+  EXPECT_FALSE(first || second) << "they hold each other";
+}
+
 TEST_F(WorldMessages, AnUnfinishedSpeechStaysOnTheOldMap) {
   ChatPopup::addPagedChatPopup("Chào cháu.\nĐi đâu đấy?", 1000, stage.addChar(120));
   ASSERT_TRUE(ChatPopup::getCurrent());
@@ -264,6 +309,12 @@ TEST_F(WorldMessages, ThingsFlyToWhoPicksThemUp) {
   EXPECT_EQ(InfoMe::getRows().size(), 1);  // the second follows at once: no notice
   tell(-13, [](myWriter& w) { w.writeShort(3), w.writeInt(5); });
   EXPECT_EQ(GameScr::findCharInMap(5)->dir, -1);
+
+  GameScr::getItemMaps().addElement(make<ItemMap>(3, 900, 120, Stage::ground));  // the old one still flies
+  me->nextFocus();
+  EXPECT_TRUE(me->itemFocus);
+  tell(-15, [](myWriter& w) { w.writeShort(3); });
+  EXPECT_FALSE(me->itemFocus);
   stage.tick(20);
   EXPECT_TRUE(GameScr::getItemMaps().isEmpty());
 }
@@ -299,6 +350,7 @@ TEST_F(WorldMessages, WhoIsHeldWalksAgainWhenTheTimeIsOver) {
     EXPECT_FALSE(GameScr::canWalk()) << type;
     stage.machine.skip(5000);
     EXPECT_TRUE(GameScr::canWalk()) << type;
+    EXPECT_FALSE(me->hasEffect(type));
   }
 }
 

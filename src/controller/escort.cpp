@@ -1,4 +1,6 @@
 // NPCs that walk with the own character.
+#include <algorithm>
+
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
@@ -13,7 +15,11 @@ namespace {
 constexpr int normal = 1, escorted = 15;
 
 void onNpcState(Message& m) {
-  const auto npc = GameScr::getNpcs().elementAt(m.reader().readByte());
+  const int number = m.reader().readByte();  // counted with those that this client doesn't know
+  const auto& npcs = GameScr::getNpcs();
+  const auto found = std::ranges::find_if(npcs, [&](auto& npc) { return npc->charId == number; });
+  if (found == npcs.end()) return;
+  const auto npc = *found;
   npc->state = m.reader().readByte();
   if (npc->state == escorted && npc->template_ && npc->template_->npcTemplateId == NpcId::lantern)
     GameScr::getLanterns().addElement(make<Lanterns>(npc->getX(), npc->getY()));

@@ -25,10 +25,11 @@ constexpr int money = 19, taskItem = 25;
 constexpr int silentTemplate = 238;
 constexpr int handHeight = 10;
 
+// One that still flies to who has picked it up is gone for the server, which may have given its id to the next.
 Ref<ItemMap> readLyingItem(Message& m) {
   const int id = m.reader().readShort();
   for (auto& item : GameScr::getItemMaps())
-    if (item->itemMapId == id) return item;
+    if (item->itemMapId == id && item->status != ItemMap::PICKED) return item;
   return nullptr;
 }
 

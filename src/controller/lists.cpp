@@ -84,7 +84,7 @@ void onPlayerPlaces(Message& m) {
     const int x = in.readShort(), y = in.readShort(), hp = in.readInt();
     if (!player) continue;
     place(*player, x, y);
-    player->hp = player->hpFromServer = hp;
+    player->hp = hp;
     player->lastSyncTime = mSystem::currentTimeMillis();
   }
 }

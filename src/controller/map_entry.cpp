@@ -47,7 +47,6 @@ void repeat(int count, F&& f) {
 // ---- What is in the map
 void readOwnPlace(myReader& in) {
   auto own = Char::ownChar();
-  own->setPendingDeath(0, 0);
   own->stateTick = own->stateArgA = own->stateArgB = own->vx = own->vy = 0;
   own->currentMove = nullptr;
   own->moveQueue.removeAllElements();
@@ -102,7 +101,6 @@ void readNotice(myReader& in) {
 
 void readServerGround(myReader& in) {
   auto& ground = TileMap::getServerGroundTiles();
-  ground.clear();
   repeat(in.readUnsignedByte(), [&](int) {
     const int column = in.readUnsignedByte(), row = in.readUnsignedByte();
     ground.insert(column + row * TileMap::getColumns());
@@ -164,6 +162,7 @@ void onMapEntry(Message& m) {
   GameCanvas::setLoading(true);
   GameScr::clearWorldLists();
   TileMap::getWaypoints().removeAllElements();
+  TileMap::getServerGroundTiles().clear();
   auto& in = m.reader();
   TileMap::setMapId(in.readUnsignedByte());
   TileMap::setTileset(in.readByte());
@@ -185,7 +184,6 @@ void onMapChange(Message&) {
   GameCanvas::endOffer();
   own->clearFocusExcept(3);
   own->itemFocus = nullptr;
-  own->focusCandidates.removeAllElements();
   own->duelCharId = own->huntCharId = Char::nobody;
   GameScr::clearWorldLists();
   if (auto& party = GameScr::getPartyMembers(); party.size() <= 1) party.removeAllElements();
@@ -212,8 +210,7 @@ void readDeath(myReader& in) {
   auto own = Char::ownChar();
   own->pkPoints = in.readByte();
   const int x = in.readShort(), y = in.readShort();
-  own->setPendingDeath(x, y);
-  own->hp = 0;
+  own->startDying(x, y);
 }
 
 void onDeath(Message& m) {

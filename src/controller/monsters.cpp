@@ -1,4 +1,5 @@
 // The monsters of the map: they come, strike, are hit, die and come back.
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
 #include <limits>
@@ -121,9 +122,10 @@ void onStrikePlayer(Message& m) {
   if (!mob) return;
   const auto player = readPlayer(m);
   if (!player) return;
-  player->hpFromServer = m.reader().readInt();
+  const int before = player->hp, left = m.reader().readInt();
+  player->hp = std::max(left, player->isDead() ? 0 : 1);
   player->mp = m.reader().readInt();
-  strike(*mob, player, player->hp - player->hpFromServer, 0);
+  strike(*mob, player, before - left, 0);
   readShot(m.reader(), *mob);
 }
 

@@ -36,7 +36,6 @@ void readIdentity(myReader& in, Char& c) {
 
 void readValues(myReader& in, Char& c) {
   for (int* value : {&c.maxHp, &c.hp, &c.maxMp, &c.mp}) *value = in.readInt();
-  if (c.hp > 0) c.setPendingDeath(0, 0);
   c.totalExp = in.readLong();
   c.expDebt = in.readLong();
   GameScr::setOwnExp(c.totalExp, true);

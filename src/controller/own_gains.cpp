@@ -76,7 +76,7 @@ void onExchange(Message& m) {
 // Where it fell, also when it was still falling.
 void onRevival(Message&) {
   const auto own = Char::ownChar();
-  if (own->pendingDeathX != 0 || own->pendingDeathY != 0) place(*own, own->pendingDeathX, own->pendingDeathY);
+  if (own->state == Char::STATE_DYING) place(*own, own->stateArgA, own->stateArgB);
   own->revive();
   runSteps(Moment::Revived);
 }

@@ -36,13 +36,13 @@ MyVector<T> readTargets(Message& m, Char& attacker, Ref<T> (*read)(Message&), in
 
 void aimAtMobs(Char& attacker, const MyVector<Mob>& mobs) {
   if (mobs.isEmpty()) return;
-  attacker.hitMobs = mobs;
+  attacker.hitMobs = {mobs.begin(), mobs.end()};
   for (auto& mob : mobs) mob->isStruckByOthers = mob->isAlive();
   attacker.mobFocus = mobs.firstElement();
 }
 void aimAtChars(Char& attacker, const MyVector<Char>& chars) {
   if (chars.isEmpty()) return;
-  attacker.hitChars = chars;
+  attacker.hitChars = {chars.begin(), chars.end()};
   attacker.charFocus = chars.firstElement();
 }
 

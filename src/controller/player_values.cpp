@@ -44,7 +44,6 @@ void readPiece(myReader& in, Char& c) {
 void readRevival(myReader& in, Char& c) {
   const int x = in.readShort(), y = in.readShort();
   place(c, x, y);
-  c.setPendingDeath(0, 0);
   c.setStand();
   ServerEffect::addOnChar(revivalEffect, self(&c), 2);
 }

@@ -51,7 +51,7 @@ void onDeath(Message& m) {
   player->pkPoints = m.reader().readByte();
   if (player->charId == Char::getReviveTargetId()) Char::setReviveTargetDied(true);
   const int x = m.reader().readShort(), y = m.reader().readShort();
-  player->setPendingDeath(x, y);
+  player->startDying(x, y);
   player->serverX = player->serverY = 0;
   if (const auto own = Char::ownChar(); own->charFocus.get() == player) own->charFocus = nullptr;
 }

@@ -1,5 +1,5 @@
 // What is put on characters for a time: food, potions, poison, sleep, invisibility. Some kinds do more than show a
-// countdown: the table says what. Whom one holds, Char::isHeldBy says.
+// countdown: the table says what. Whom one holds, Char::hasEffect says.
 #include "app/GameCanvas.h"
 #include "app/in_world.h"
 #include "controller/actors.h"
@@ -32,7 +32,7 @@ void readPlace(myReader& in, Char& c) {
   if (c.isOwn) GameCanvas::endWorldKeys();
   const int x = in.readShort(), y = in.readShort();
   place(c, x, y);
-  c.state = Char::STATE_STAND;
+  if (!c.isDead()) c.state = Char::STATE_STAND;
 }
 
 void show(int animation, const Char& c, int higher = 0) {

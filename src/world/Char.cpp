@@ -180,18 +180,12 @@ int Char::seasonTier() {
 // ---- Life
 
 bool Char::hasEffect(int type) const {
-  return std::ranges::any_of(effects, [&](auto& e) { return e && e->template_->type == type; });
-}
-
-bool Char::isHeldBy(int effectType) const {
-  return std::ranges::any_of(effects,
-                             [&](auto& e) { return e && e->template_->type == effectType && e->secondsLeft() >= 0; });
+  return std::ranges::any_of(effects, [&](auto& e) { return e->template_->type == type && !e->isOver(); });
 }
 
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
-  hp = isOwn ? hp - hpLoss : hpFromServer;
+  if (isOwn) hp = std::max(hp - hpLoss, isDead() ? 0 : 1);
   mp -= mpLoss;
-  hp = std::max(hp, isDead() ? 0 : 1);
 
   const int textY = getY() - height;
   if (hpLoss > 0) {
@@ -204,11 +198,6 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
   else playCharEffectA(AnimationId::hit);
 }
 
-void Char::setPendingDeath(int toX, int toY) {
-  pendingDeathX = toX;
-  pendingDeathY = toY;
-}
-
 void Char::setStand() {
   state = STATE_STAND;
   gallopTick = 0;
@@ -216,7 +205,6 @@ void Char::setStand() {
 }
 
 void Char::revive() {
-  pendingDeathX = pendingDeathY = 0;
   vx = vy = 0;
   currentMove = nullptr;
   hp = maxHp;

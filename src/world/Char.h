@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "world/MainObject.h"
 
@@ -107,7 +108,6 @@ class Char : public MainObject {
   int lastSentX = 0, lastSentY = 0;
   std::int64_t lastSyncTime = 0;
   bool moveSendPending = true;
-  int pendingDeathX = 0, pendingDeathY = 0;  // both 0: none
   bool isRooted = false;
   std::int64_t rootedSince = 0;
   std::int64_t standSince = 0;
@@ -124,7 +124,6 @@ class Char : public MainObject {
   // ---- Vitals and progress
   int hp = 0, maxHp = 0;
   int mp = 0, maxMp = 0;
-  int hpFromServer = 0;
   int hpRegen = 0, mpRegen = 0;
   int speed = 0;
   std::int64_t totalExp = 0, exp = 0, expDebt = 0;
@@ -177,11 +176,10 @@ class Char : public MainObject {
   bool isHitDone = false;  // the running cast has struck
   Ref<Arrow> arrow;
   MyVector<EffectPaint> effectPaints;  // on everybody hit by the running cast
-  MyVector<Mob> hitMobs;               // another player's targets, from the server
-  MyVector<Char> hitChars;
-  MyVector<Effect> effects;  // timed, from the server
-  bool hasEffect(int type) const;
-  bool isHeldBy(int effectType) const;  // until the server ends it, or its time is over
+  std::vector<Weak<Mob>> hitMobs;      // another player's targets, from the server
+  std::vector<Weak<Char>> hitChars;
+  MyVector<Effect> effects;        // timed, from the server
+  bool hasEffect(int type) const;  // until the server ends it, or its time is over
   MyVector<Domsang> blooms;
   std::int64_t lastAutoHpTime = 0, lastAutoBuffTime = 0;
   int stunTick = 0;
@@ -193,7 +191,6 @@ class Char : public MainObject {
   Weak<Npc> npcFocus;
   Weak<Char> charFocus;
   Weak<ItemMap> itemFocus;
-  MyVector<Object> focusCandidates;
 
   // ---- Looks
   int headPart = 0, bodyPart = 0, legPart = 0, weaponPart = 0;
@@ -286,9 +283,9 @@ class Char : public MainObject {
   // ---- Life
   virtual void update();
   virtual void paint(mGraphics& g);
-  void applyDamage(int hpLoss, int mpLoss, bool showHit, int kind);  // never kills: death comes from the server
-  void setPendingDeath(int x, int y);
-  void startDying(int x, int y);
+  // Never kills: death comes from the server. What another player has left, the server has said already.
+  void applyDamage(int hpLoss, int mpLoss, bool showHit, int kind);
+  void startDying(int x, int y);  // it falls there
   void revive();
   void readSpeedMaxHpMp(Message& m);
   void setStand();

@@ -26,4 +26,5 @@ class Effect : public Object {
   int param = 0;
 
   int secondsLeft() const;
+  bool isOver() const { return secondsLeft() < 0; }  // its end may never be told
 };

@@ -18,6 +18,7 @@
 namespace {
 constexpr int templateCount = 20;
 constexpr int askFramesAgainMs = 3000, askImageAgainMs = 6000;
+constexpr int longestWaitMs = 20000;
 constexpr int unusedImageMs = 60000, oldFramesMs = 600000;
 enum Request { IMAGE, FRAMES };
 
@@ -102,6 +103,7 @@ void EffectAuto::add(int id, int x, int y, int loopByte, int seconds, int dir) {
   e->dir = dir;
   e->loops = std::int8_t(loopByte);
   e->endless = loopByte & 0x80;
+  e->awaitedUntil = now() + longestWaitMs;
   e->endTime = seconds > 0 ? now() + std::int64_t(seconds) * 1000 : -1;
   getWorldEffects().addElement(e);
 }
@@ -137,9 +139,10 @@ void EffectAuto::expireFrameData() {
 
 void EffectAuto::update() {
   const auto* data = framesOf(id);
-  if (!data) return;
-  if (data->sequence.empty()) return getWorldEffects().removeElement(self(this));
-  if (!imageOf(id)->image) return;
+  const bool isEmpty = data && data->sequence.empty();
+  const bool isThere = data && !isEmpty && imageOf(id)->image;
+  if (isEmpty || (!isThere && !endless && now() >= awaitedUntil)) return getWorldEffects().removeElement(self(this));
+  if (!isThere) return;
   if (++step < int(data->sequence.size())) return;
   step = 0;
   const bool isOver = endTime != -1 ? now() >= endTime : !endless && --loops <= 0;

@@ -25,4 +25,5 @@ class EffectAuto : public Effect2 {
   bool endless = false;
   std::int64_t endTime = -1;  // ms; -1: not timed
   int step = 0;
+  std::int64_t awaitedUntil = 0;  // ms; what the server doesn't send by then is not shown
 };

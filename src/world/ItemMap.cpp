@@ -11,7 +11,6 @@
 #include "world/SmallImage.h"
 
 namespace {
-enum Status { DROPPED = 0, LYING = 1, PICKED = 2 };
 constexpr int riseStep = 4, riseHeight = 12;
 constexpr int oldMs = 14999;
 

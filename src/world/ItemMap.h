@@ -10,6 +10,8 @@ class mGraphics;
 
 class ItemMap : public Object {
  public:
+  enum Status { DROPPED, LYING, PICKED };  // picked: it flies to a character
+
   ItemMap(int itemMapId, int templateId, int fromX, int fromY, int x, int y);  // dropped
   ItemMap(int itemMapId, int templateId, int x, int y);                        // lying there already
 
@@ -25,8 +27,8 @@ class ItemMap : public Object {
   int vx = 0, vy = 0;
   int itemMapId = 0;
   Ref<ItemTemplate> template_;
-  Ref<Image> image;  // its own; null: the icon of its template
-  int status = 1;    // 0 and below rising, 1 lying or sliding, 2 flying to a character
+  Ref<Image> image;    // its own; null: the icon of its template
+  int status = LYING;  // below DROPPED it rises
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;

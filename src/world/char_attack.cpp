@@ -1,6 +1,8 @@
 // Fighting: whom the own character may hit, how a cast runs, and whom it takes. Other players' casts run the same way,
 // with targets that the server names.
 #include <cstdlib>
+#include <utility>
+#include <vector>
 
 #include "app/GameCanvas.h"
 #include "auto/auto_state.h"
@@ -179,11 +181,17 @@ void attackAsOwn(Char& own) {
   if (auto service = Service::GetCurrent()) service->sendAttack(mobs, chars, kind);
 }
 
+template <class T>
+MyVector<T> present(const std::vector<Weak<T>>& targets) {
+  MyVector<T> all;
+  for (auto& target : targets)
+    if (auto t = target.get()) all.addElement(t);
+  return all;
+}
+
 void attackAsOther(Char& c) {
   if (!c.skillPaint || (!c.mobFocus && !c.charFocus)) return;
-  showHits(c, c.hitMobs, c.hitChars);
-  c.hitMobs.removeAllElements();
-  c.hitChars.removeAllElements();
+  showHits(c, present(std::exchange(c.hitMobs, {})), present(std::exchange(c.hitChars, {})));
 }
 
 // ---- What a hit does to who is hit

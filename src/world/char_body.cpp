@@ -44,7 +44,7 @@ void BodyPainter::paint() {
          {Char::COSTUME_AURA, Char::COSTUME_BACK, Char::COSTUME_EFFECT5, Char::COSTUME_EFFECT7, Char::COSTUME_WEAPON})
       costume(slot, FRONT);
   }
-  if (c_.isHeldBy(EffectType::asleep)) iconAt(lockedIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
+  if (c_.hasEffect(EffectType::asleep)) iconAt(lockedIcon, x_, y_, mGraphics::BOTTOM_CENTER, false);
 }
 
 void BodyPainter::paintDead() {

@@ -75,7 +75,7 @@ class NextFocus {
     }
   }
 
-  Ref<Object> choose() const { return own_.focusCandidates.elementAt(next_ < own_.focusCandidates.size() ? next_ : 0); }
+  Ref<Object> choose() const { return candidates_.elementAt(next_ < candidates_.size() ? next_ : 0); }
 
  private:
   template <class T>
@@ -83,8 +83,8 @@ class NextFocus {
     const auto current = focus.get();
     for (auto& o : list) {
       if (!o || !isCandidate(*o)) continue;
-      own_.focusCandidates.addElement(o);
-      if (o == current) next_ = own_.focusCandidates.size();
+      candidates_.addElement(o);
+      if (o == current) next_ = candidates_.size();
     }
   }
 
@@ -121,6 +121,7 @@ class NextFocus {
 
   Char& own_;
   Box view_{};
+  MyVector<Object> candidates_;
   bool preferPlayers_ = false, preferBoss_ = false;
   int next_ = 0;
 };
@@ -180,8 +181,7 @@ bool isFocusOnScreen(const Char& own) {
 
 // Somebody to fight: nobody has to be kind to characters with a fight of their own.
 bool isFocusChar(const Char& own, Char& c, bool isWar, int highestId) {
-  if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || c.isDead()) return false;
-  if (own.pendingDeathX != 0 || own.pendingDeathY != 0) return false;
+  if (c.isClone || c.state == Char::STATE_REMOVED || c.isInvisible || c.isDead() || own.isDead()) return false;
   const bool isClosedFight = own.pkType == Char::PK_CLOSED || c.pkType == Char::PK_CLOSED;
   if (isClosedFight && !Char::isTargetable(self(&c))) return false;
   return isWar ? c.pkType != own.pkType || own.pkType == Char::PK_CLOSED : c.charId <= highestId;
@@ -235,7 +235,6 @@ void focusNearest(Char& own) {
 void Char::nextFocus() {
   if (auto c = charFocus.get(); c && c->isClone) charFocus = nullptr;
   if (skillPaint || arrow) return;
-  focusCandidates.removeAllElements();
   NextFocus next(*this);
   next.collect();
   auto chosen = next.choose();

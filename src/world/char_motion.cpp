@@ -501,6 +501,8 @@ void Char::startDying(int toX, int toY) {
     for (auto& c : GameScr::getCharsInMap()) c->huntCharId = nobody;
   }
   hp = 0;
+  moveQueue.removeAllElements();
+  currentMove = nullptr;
   stateArgA = toX;
   stateArgB = toY;
   state = STATE_DYING;

@@ -52,7 +52,7 @@ void applyEffect(Char& c, const Effect& e) {
 
 void regenerate(Char& c) {
   for (auto& e : c.effects)
-    if (e) applyEffect(c, *e);
+    if (!e->isOver()) applyEffect(c, *e);
   c.stunTick = c.hasStunEffect ? c.stunTick + 1 : 0;
   if (GameCanvas::blinkLong) {
     c.hp += std::max(0, c.hpRegen);
@@ -77,14 +77,14 @@ void stayInMap(Char& c) {
 
 // Whichever message gave it hit points: it lives.
 void getUp(Char& c) {
+  if (c.state == Char::STATE_DYING) c.x = c.stateArgA, c.y = c.stateArgB;  // where it falls
   c.setStand();
   c.stateTick = c.stateArgA = c.stateArgB = c.vx = c.vy = 0;
-  runSteps(Moment::Revived);
+  if (c.isOwn) runSteps(Moment::Revived);
 }
 
 // False once it has left through an exit.
 bool updateOwn(Char& c) {
-  if (c.isDead() && c.hp > 0) getUp(c);
   if (auto focus = c.charFocus.get(); focus && !GameScr::getCharsInMap().contains(focus)) c.charFocus = nullptr;
   stayInMap(c);
   if (enterExit(false)) return false;
@@ -119,15 +119,12 @@ void Char::update() {
   stepMount(*this);
   if (isOwn) lookAfterOneself(*this);
   if (hp > 0) regenerate(*this);
+  if (isDead() && hp > 0) getUp(*this);
   if (cameraFollow) leadCamera(*this);
   if (isOwn && !updateOwn(*this)) return;
   const bool isWaiting = state == STATE_STAND || state == STATE_IDLE;
   if (!isOwn && isWaiting && !followQueue(*this)) return;
   updateMotion(*this);
-  if (pendingDeathX != 0 || pendingDeathY != 0) {
-    startDying(pendingDeathX, pendingDeathY);
-    pendingDeathX = pendingDeathY = 0;
-  }
   if (!isOwn) obeyServer(*this);
   blinkTick = blinkTick >= 5 ? 0 : blinkTick + 1;
   checkFloor(*this);

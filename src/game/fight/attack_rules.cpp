@@ -134,7 +134,7 @@ bool canAttackFocus() {
   const auto own = Char::ownChar();
   const auto mob = own->mobFocus.get();
   const auto player = own->charFocus.get();
-  if (isHutPickActive() || InfoDlg::isWaiting() || !canAct() || own->isHeldBy(EffectType::asleep) || own->isRooted)
+  if (isHutPickActive() || InfoDlg::isWaiting() || !canAct() || own->hasEffect(EffectType::asleep) || own->isRooted)
     return false;
   if (mob && isGuardOf(own->pkType, *mob)) return false;
   if (own->skillPaint || (player && player->isInvisible)) return false;

@@ -32,7 +32,6 @@ namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
 constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
 constexpr int walkRange = 48, clickMs = 500;
-constexpr int flying = 2;
 
 struct Skip {
   Weak<ItemMap> item;
@@ -135,7 +134,8 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
   const bool isFull = GameScr::isBagFull();
   bool leavesAny = false;
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
-    if (!item || !item->template_ || item->status != 1 || (item->pickRequested && !item->isDropOld())) return false;
+    if (!item || !item->template_ || item->status != ItemMap::LYING || (item->pickRequested && !item->isDropOld()))
+      return false;
     if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
@@ -205,7 +205,7 @@ void begin(State& s, Char& own, const Ref<ItemMap>& item) {
 }
 
 void goOn(State& s, Char& own) {
-  const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != flying;
+  const bool isThere = GameScr::getItemMaps().contains(s.target) && s.target->status != ItemMap::PICKED;
   if (picksNear() != s.isNear || !isThere || !AutoLoot::ShouldPick(*s.target->template_)) return release(s, own, true);
   if (isCalledAway(s, own)) return release(s, own, false);
   if (s.isRefused || now() - s.startedAt >= giveUpMs || isSteered(s)) {

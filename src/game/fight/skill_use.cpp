@@ -97,7 +97,7 @@ void stopRiding(Char& c) {
 
 void castOnce(const Ref<Skill>& skill) {
   const auto own = Char::ownChar();
-  if (!isFree(*own) || own->isHeldBy(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
+  if (!isFree(*own) || own->hasEffect(EffectType::asleep) || own->isRooted || skill->isCooldown()) return;
   if (skill->template_->type != SkillTemplate::REVIVE) {
     if (!checkSkill(skill)) return;
     CastAside(skill);

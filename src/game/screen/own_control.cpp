@@ -106,12 +106,12 @@ void move(Char& own) {
 
 bool GameScr::canAct() {
   const auto own = Char::ownChar();
-  return !own->isDead() && !Char::isMapLoading() && !own->isHeldBy(EffectType::stunned);
+  return !own->isDead() && !Char::isMapLoading() && !own->hasEffect(EffectType::stunned);
 }
 
 bool GameScr::canWalk() {
   const auto own = Char::ownChar();
-  const bool isHeld = own->isHeldBy(EffectType::asleep) || own->isHeldBy(EffectType::trapped) || own->isRooted;
+  const bool isHeld = own->hasEffect(EffectType::asleep) || own->hasEffect(EffectType::trapped) || own->isRooted;
   return canAct() && !isHeld && !isFireHold() && !isHutPickActive();
 }
 
