@@ -94,6 +94,14 @@ TEST_F(WorldMessages, AMonsterIsHitDiesDropsAndComesBack) {
   EXPECT_EQ(failures(), 0);
 }
 
+TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
+  stage.addMob(300);
+  stage.tick(2);
+  tell(-3, [](myWriter& w) { w.writeByte(0), ints(w, {30, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0); });
+  tell(78, [](myWriter& w) { w.writeByte(0), shorts(w, {7, 3, 320, Stage::ground}); });
+  EXPECT_EQ(me->hp, 70);
+}
+
 // What was on its way when somebody left is no failure.
 TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   stage.addMob(300);
@@ -398,5 +406,28 @@ TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 1);
   stage.tick(10);
   EXPECT_EQ(stage.machine.host.logged("[MOB IMAGE REQUEST]"), 2);
+}
+
+TEST_F(WorldMessages, WhomTheServerPutsIntoTheAirFalls) {
+  auto kind = make<EffectTemplate>();
+  kind->type = EffectType::stunned;
+  Effect::templates = {kind};
+  const auto place = [](myWriter& w) { shorts(w, {130, Stage::ground - 72}); };
+  const std::function<void()> cases[] = {
+      [&] {
+        tell(-11, [&](myWriter& w) { w.writeByte(0), place(w); });
+        stage.tick(60);
+        tell(-10);
+      },
+      [&] { tell(88, [&](myWriter& w) { w.writeInt(me->charId), place(w); }); }, [&] { tell(52, place); },
+      [&] { tellSub(-30, -101, [&](myWriter& w) {
+              w.writeByte(0), ints(w, {0, 3000}), w.writeShort(0), place(w);
+            }); }};
+  for (auto& happens : cases) {
+    happens();
+    EXPECT_LT(me->y, Stage::ground);
+    stage.tick(60);
+    EXPECT_EQ(me->y, Stage::ground) << &happens - cases;
+  }
 }
 }  // namespace

@@ -29,7 +29,7 @@ void place(Char& c, int x, int y) {
   c.y = y;
   c.moveQueue.removeAllElements();
   c.currentMove = nullptr;
-  if (c.isOwn) return;
+  if (c.isOwn) return c.isDead() ? void() : c.setStand();
   c.serverX = x;
   c.serverY = y;
 }

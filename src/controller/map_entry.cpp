@@ -110,10 +110,10 @@ void readServerGround(myReader& in) {
 // ---- Showing it
 void placeOwnCharacter() {
   auto own = Char::ownChar();
-  const bool hasGround = TileMap::hasTileBits(own->x, own->y, TileMap::TILE_GROUND);
   own->vx = own->vy = 0;
-  own->state = own->hp < 1 ? Char::STATE_DEAD : hasGround ? Char::STATE_STAND : Char::STATE_FALL;
-  if (own->pet) own->pet->posX = own->getX(), own->pet->posY = own->getY() - petHeight;
+  own->hp < 1 ? void(own->state = Char::STATE_DEAD) : own->setStand();
+  for (auto& companion : {own->pet, own->beast})
+    if (companion) companion->posX = own->getX(), companion->posY = own->getY() - petHeight;
 }
 
 void showScreen() {
@@ -202,6 +202,7 @@ void onPlace(Message& m) {
   own->y = m.reader().readShort();
   own->lastSentX = own->getX();
   own->lastSentY = own->getY();
+  if (own->state == Char::STATE_STAND) own->setStand();
   Service::GetCurrent()->forgetLastMove();
   ClientAutoFlow::OnZoneRefused(placedMs);
 }

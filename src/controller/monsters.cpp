@@ -18,6 +18,7 @@
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
+#include "world/mob_attack.h"
 
 namespace {
 constexpr int hatching = 148;
@@ -71,6 +72,7 @@ void onDeath(Message& m) {
 void onVanish(Message& m) {
   const auto mob = readMob(m);
   if (!mob || mob->status == Mob::GONE) return;
+  deliverDamage(*mob);
   mob->status = Mob::GONE;
   ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
   readDrop(m.reader(), *mob);
@@ -87,6 +89,7 @@ void onReturn(Message& m) {
   mob->posX = mob->homeX;
   mob->posY = mob->homeY;
   mob->isDying = mob->isStruckByOthers = false;
+  mob->hasHeadIcon = mob->isHeld = mob->isBurning = mob->isFrozen = mob->isDazed = false;
   if (mob->templateId == MobId::egg) ServerEffect::addAt(hatching, mob->getX(), mob->getY(), 0);
   else ServerEffect::addAt(AnimationId::puff, mob->getX(), mob->getY(), 1);
 }

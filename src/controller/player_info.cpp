@@ -39,11 +39,6 @@ void readClothes(myReader& in, Char& c) {
   if (c.legPart == -1) c.setDefaultLegPart();
 }
 
-void readPet(myReader& in, Char& c) {
-  const int kind = in.readByte();
-  c.pet = kind == -1 ? Ref<Mob>() : makePet(c, kind);
-}
-
 void readEffects(myReader& in, Char& c) {
   for (int count = in.readByte(); count > 0; count--) {
     const int kind = in.readByte(), start = in.readInt(), durationMs = in.readInt(), param = in.readShort();
@@ -78,9 +73,9 @@ void readAll(myReader& in, const Ref<Char>& c) {
   c->effects.removeAllElements();
   readIdentity(in, *c);
   readClothes(in, *c);
-  readPet(in, *c);
-  const int x = in.readShort(), y = in.readShort();
+  const int pet = in.readByte(), x = in.readShort(), y = in.readShort();
   place(*c, x, y);
+  c->pet = pet == -1 ? Ref<Mob>() : makePet(*c, pet);
   c->hpRegen = in.readShort();
   c->mpRegen = in.readShort();
   readEffects(in, *c);

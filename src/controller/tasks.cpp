@@ -25,7 +25,7 @@ void onTask(Message& m) {
   const auto own = Char::ownChar();
   own->task = make<Task>(id, step, name, detail, steps, counts, count);
   own->playCharEffectB(stepEffect);
-  if (own->npcFocus) Npc::resetTaskMarkers();
+  Npc::resetTaskMarkers();
 }
 
 void onStep(Message&) {
@@ -48,7 +48,7 @@ void onCount(Message& m) {
   GameCanvas::setTaskBlinkTicks(countTicks);
   const auto own = Char::ownChar();
   own->task->count = m.reader().readShort();
-  if (own->npcFocus) Npc::resetTaskMarkers();
+  Npc::resetTaskMarkers();
 }
 
 const Incoming rows(Family::Main,

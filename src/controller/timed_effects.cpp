@@ -32,7 +32,6 @@ void readPlace(myReader& in, Char& c) {
   if (c.isOwn) GameCanvas::endWorldKeys();
   const int x = in.readShort(), y = in.readShort();
   place(c, x, y);
-  if (!c.isDead()) c.state = Char::STATE_STAND;
 }
 
 void show(int animation, const Char& c, int higher = 0) {

@@ -7,6 +7,7 @@
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
+#include "map/tiles.h"
 #include "net/Message.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -199,7 +200,8 @@ void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
 }
 
 void Char::setStand() {
-  state = STATE_STAND;
+  const bool isInAir = isOwn && !TileMap::hasTileBits(x, y, TileMap::TILE_GROUND);  // the server may put it there
+  state = isInAir ? STATE_FALL : STATE_STAND;
   gallopTick = 0;
   standSince = mSystem::currentTimeMillis();
 }

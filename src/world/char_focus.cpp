@@ -88,7 +88,9 @@ class NextFocus {
     }
   }
 
-  bool isCandidate(const ItemMap& i) const { return !preferPlayers_ && !preferBoss_ && view_.holds(i); }
+  bool isCandidate(const ItemMap& i) const {
+    return !preferPlayers_ && !preferBoss_ && i.status != ItemMap::PICKED && view_.holds(i);
+  }
 
   bool isCandidate(const Npc& n) const {
     return !preferPlayers_ && !preferBoss_ && n.state != Char::STATE_REMOVED && view_.holds(n);

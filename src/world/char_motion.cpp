@@ -234,7 +234,7 @@ bool enterWater(Char& c, int depth, int state) {
 
 void fall(Char& c) {
   if (c.y + 4 >= getPixelHeight()) {
-    c.setStand();
+    c.state = Char::STATE_STAND;
     c.vx = c.vy = 0;
     return;
   }
