@@ -17,13 +17,14 @@ namespace {
 
 constexpr const char* usage =
     "practice-server [--port N] [--data DIR] [--save FILE] [--unkind] [--with-parent]\n"
-    "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or a free one.\n"
+    "  A small game server on 127.0.0.1. Port 0 takes any free one; the default is 14444, or near it.\n"
     "  --save FILE keeps the characters; without it they are gone at the end. Where another server keeps\n"
     "  them already, this one says where that one listens, and ends; with a parent it waits to take its place.\n"
     "  --unkind makes it late, short and rude, as other servers are; /unkind in the chat does so, too.\n"
     "  --with-parent ends it when the program that started it has ended and nobody plays any more.\n";
 
-constexpr int usualPort = 14444;
+// Two people of one machine may play at the same time: each has a port, and with it his accounts, of his own.
+int usualPort() { return 14444 + int(::getuid() % 1000); }
 constexpr std::chrono::seconds Farewell(5);  // for another program that is just starting
 
 volatile sig_atomic_t stopping = 0, orphaned = 0;
@@ -45,7 +46,7 @@ class Keeper {
     return true;
   }
   bool isSecond() const { return isSecond_; }
-  int home() const { return home_ > 0 ? home_ : usualPort; }
+  int home() const { return home_ > 0 ? home_ : usualPort(); }
   int otherPort() const {  // 0: it didn't say for two seconds
     for (int i = 0; i < 200; i++) {
       if (const int port = read().now) return port;
