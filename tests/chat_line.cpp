@@ -5,6 +5,7 @@
 
 #include "app/Main.h"
 #include "app/PelqFloatingButton.h"
+#include "app/in_world.h"
 #include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
@@ -174,8 +175,13 @@ TEST_F(ChatLine, WhoLeavesHasSaidAllBefore) {
 }
 
 TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
-  for (const auto close : {+[] { PelqFloatingButton::Close(0); }, &Main::quitApplication}) {
+  const auto closeFromAnother = [] {
+    PelqFloatingButton::Select(1);
+    PelqFloatingButton::Close(0);
+  };
+  for (const auto close : {+closeFromAnother, &Main::quitApplication}) {
     auto& link = rig.play();
+    rig.show(0);
     for (const char* words : {"một", "hai", "ngủ ngon"})
       GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
     close();
@@ -183,6 +189,18 @@ TEST_F(ChatLine, WhoClosesAnAccountOrTheWindowHasSaidAllBefore) {
     for (auto said : {"-23 một", "-23 hai", "-23 ngủ ngon"}) EXPECT_EQ(next(link), said);
     EXPECT_TRUE(link.isClosed());
   }
+}
+
+// The end of what he writes there would be said by another account.
+TEST_F(ChatLine, AnAccountToWhichHeComesBackIsNotClosedUnderHisHands) {
+  for (const char* words : {"một", "hai"})
+    GameScr::sayInTurn({ChatManager::channel(ChatTab::TYPE_PUBLIC), words, 1000});
+  PelqFloatingButton::Select(1);
+  PelqFloatingButton::Close(0);
+  rig.show(0);
+  rig.run(5);
+  EXPECT_EQ(ClientManager::getActiveTab(), 0);
+  EXPECT_TRUE(GameCanvas::isInWorld());
 }
 
 TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {

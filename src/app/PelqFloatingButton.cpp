@@ -214,7 +214,7 @@ void openMore() {
 
 Routine closeWhenAllIsSaid(int tab) {
   co_await GameScr::sayAll();
-  ClientBootstrap::closeTab(tab);
+  if (tab != ClientManager::getActiveTab()) ClientBootstrap::closeTab(tab);  // else he has come back to it
 }
 
 Weak<Dialog> closeQuestion;
