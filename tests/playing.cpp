@@ -1,6 +1,7 @@
 // Playing with keys, mouse and finger: the whole program, with a map under the character and something to fight.
 #include "app/ClientSettings.h"
 #include "app/in_world.h"
+#include "app/questions.h"
 #include "asked.h"
 #include "auto/bag/AutoLoot.h"
 #include "auto/chat/npc_menu.h"
@@ -25,9 +26,12 @@
 #include "platform/Image.h"
 #include "platform/RMS.h"
 #include "rig.h"
+#include "social/ChatTextField.h"
+#include "social/chat_line.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "world/Effect.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -228,6 +232,25 @@ TEST_F(Playing, AHiddenCharacterFightsOnWithoutHearingTheKeys) {
   EXPECT_GE(count(1, 60), 4);
   EXPECT_EQ(rig.in(1, [] { return Char::ownChar()->x; }), 300);
   EXPECT_GT(me->x, 400);
+}
+
+TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
+  addMob(340);
+  GameScr::setAutoAttackState(1);
+  const std::pair<const char*, std::function<void()>> covers[] = {
+      {"nothing", [] {}},
+      {"a request", [] { GameCanvas::askFor(Asker::Others, "Kết bạn?", make<Command>("Có"), make<Command>("Không")); }},
+      {"a menu", GameScr::openQuickMenu},
+      {"a chat line", GameScr::openChat}};
+  for (auto& [name, cover] : covers) {
+    cover();
+    pass(0.5), count(0, 60);
+    pass(3);
+    EXPECT_GE(count(0, 60), 4) << name;
+    GameCanvas::endDialogs();
+    GameCanvas::getMenu()->isShowing = false;
+    ChatTextField::instance()->putAside();
+  }
 }
 
 // What was tapped first has it; neither what lies behind nor the next tick sees it again.

@@ -13,6 +13,8 @@
 #include "requests/Service.h"
 #include "social/ChatTextField.h"
 #include "tabs/moments.h"
+#include "ui/Dialog.h"
+#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -71,6 +73,11 @@ void fight(const Char& own) {
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
+bool hearsKeys() {
+  return ClientManager::isOnScreen() && !GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing &&
+         !ChatTextField::instance()->isShown();
+}
+
 bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyTarget(); }
 }  // namespace
 
@@ -86,9 +93,9 @@ void updateFireKey() {
   fight(*own);
 }
 
-// Nobody presses its keys, but it doesn't lay down its arms.
+// Nobody presses its keys, but it doesn't lay down its arms: a stranger's request would be enough to have it killed.
 void goOnFighting() {
-  if (!ClientManager::isOnScreen() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
+  if (!hearsKeys() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
 }
 
 void sendAutoPkMode() {

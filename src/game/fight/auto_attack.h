@@ -12,7 +12,7 @@ AUTO_ATTACK_STATE(TAB_DECLARE)
 
 bool isFireHold();       // fights without moving
 void updateFireKey();    // one tick of the shown TAB
-void goOnFighting();     // one tick of a hidden one
+void goOnFighting();     // one tick in which nobody hears its keys
 void autoFightStep();    // one tick while getIsTuDanh
 void sendAutoPkMode();   // once after the player has switched it on
 void scanHuntTargets();  // looks for the next monster of an ordered hunt and goes there
