@@ -227,13 +227,9 @@ TEST_F(Sessions, AnotherServerMayBeChosenWhileTheFirstStillConnects) {
   port::use(platform);
   session->connect("127.0.0.1", 9);
   EXPECT_TRUE(session->isConnecting());
-  session->connect("127.0.0.1", peer.port());  // not while connecting
-  session->close();
   auto link = connect(peer);
   number(link, 1);
   expectTold("ok 1 ");
-  session->connect("127.0.0.1", 9);  // nor while connected
-  session->close();
   session->connect("127.0.0.1", 9);
   session->close();
   EXPECT_TRUE(Connection::waitForThreads(2000));
