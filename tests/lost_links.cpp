@@ -203,8 +203,8 @@ TEST(LostLinks, AFormThatNobodyFillsInDoesntEndTheWayBack) {
   rig.key(port::Enter);
   rig.tick(2);
   ASSERT_TRUE(isAt<LoginScr>());
-  rig.run(40);
-  EXPECT_FALSE(rig.peer.isCalled()) << "he may look for his password";
+  rig.run(280);
+  EXPECT_FALSE(rig.peer.isCalled()) << "he may look for his password, and would type it into the game";
   rig.run(25);
   EXPECT_TRUE(rig.peer.isCalled());
   auto link = rig.peer.accept();

@@ -41,7 +41,7 @@ constexpr Pauses toldWhy{600000, 60000, 1800000};
 constexpr Pauses playedElsewhere{3600000, 600000, 3600000};
 // What a server has said no longer ago is why it ends the link, if it has said no more: a hunter hears much all night.
 constexpr int hangUpMs = 3000, mostBytesMore = 200;
-constexpr int formMs = 60000;
+constexpr int formMs = 300000;
 
 struct Away {
   enum { outlivesLogin };
@@ -108,7 +108,7 @@ bool isMakingCharacter() {
 }
 
 // Also a click that was meant for the game just lost opens a form: when nobody has touched it for a while the character
-// comes back.
+// comes back. Not sooner than somebody with his password: he would type it into the game, and say it to all around.
 bool isAtForm() {
   auto& until = tab<Away>().formUntil;
   if (!isChangingAccount()) until = 0;
