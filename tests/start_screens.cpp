@@ -734,6 +734,11 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Drop), std::vector{26});
 
+  const auto older = text(RMS::ofCharacter, "Sasuke@", ServerAddress::getName());
+  RMS::saveString(older, replaceAll(*RMS::loadString(older), "\"PartyLeaderName\"", "\"none\""));
+  play(1);
+  EXPECT_EQ(settings.PartyLeaderName, "Kappa") << "an older program kept one party for both";
+
   // It changes places, and its player has enough of it there.
   const auto address = std::pair(ServerAddress::getServerHost(), ServerAddress::getServerPort());
   rig.in(1, [&] {

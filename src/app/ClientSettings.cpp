@@ -204,8 +204,8 @@ void spendAsChosenFor(const std::string& character) {
   const bool isHis = before == who ? wasOfOlder || !own : before.empty() && !own;
   if (!isHis) {
     const auto now = toJson(s.preferences), known = Json::parse(own.value_or("")).value_or(Json());
-    auto chosen = before == who ? now : toJson({});  // an older program has kept less of what is his
-    chosen.set(spared, now[spared]);                 // a friend of one is nobody's target
+    auto chosen = before == who || !known.isNull() ? now : toJson({});  // an older program has kept less of his
+    chosen.set(spared, now[spared]);                                    // a friend of one is nobody's target
     for (auto& [name, value] : known.members()) chosen.set(name, value);
     spendAs(chosen);
   }
