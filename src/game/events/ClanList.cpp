@@ -256,8 +256,8 @@ void clearApplicants() {
 void openApplicantMenu() {
   if (!state().showsApplicants || !hasSelection()) return;
   const auto& name = selected(state().applicants).name;
-  GameCanvas::showMenu(
-      {make<Command>(mResources::agree, accept, name), make<Command>(mResources::cancel, refuse, name)});
+  GameCanvas::showMenu({make<Command>(text(mResources::agree, " ", name), accept, name),
+                        make<Command>(mResources::cancel, refuse, name)});
 }
 
 void answer(const Value& name, bool isAccepted) {

@@ -172,13 +172,14 @@ void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
 
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
-  return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
-    if (steadyMs() < tab<State>().readableAt) {
-      GameCanvas::askFirst(text(mResources::start, "?"), [=] { run(param); });
-      return GameCanvas::letRead();
-    }
+  const auto begin = [run = std::move(run)](const Value& param) {
     if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
+  };
+  return make<Command>(mResources::start, [begin](const Value& param) {
+    if (steadyMs() >= tab<State>().readableAt) return begin(param);
+    GameCanvas::askFirst(text(mResources::start, "?"), [=] { begin(param); });
+    GameCanvas::letRead();
   });
 }
 
