@@ -240,6 +240,7 @@ TEST_F(ChatLine, WhatIsPutAsideIsKeptAlsoWhereAWindowHasBeenClosedByADoor) {
   rig.run(0.5);
   GameScr::closeAllPanels();
   rig.run(1.1);
+  rig.key(port::Escape);  // he has seen it
   GameScr::openChat();
   rig.type("bán");
   rig.run(1.1);
@@ -259,6 +260,7 @@ TEST_F(ChatLine, WhoseConversationWasRemovedHearsNothingMore) {
   ChatManager::removeAllPrivateTabs();
   GameScr::closeAllPanels();  // a door
   rig.tick(2);
+  rig.key(port::Left);  // he walks on
   rig.key('t');
   EXPECT_TRUE(line->isShown());
   EXPECT_FALSE(ChatManager::findPrivateTab("Hanzo"));
@@ -375,6 +377,21 @@ TEST_F(ChatLine, WhoseFieldIsTakenAwayWritesToNobodyUntilHeHasLooked) {
     rig.run(1);
   }
   for (auto& request : requestsOf(link)) EXPECT_TRUE(request.command < -23 || request.command > -19);
+}
+
+TEST_F(ChatLine, WhoHasAnsweredAQuestionWritesOn) {
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  rig.type("mat ");
+  tell(79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });
+  rig.run(0.2);
+  rig.type("khau");
+  for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) rig.run(0.4), rig.key(port::Enter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "as often as he presses";
+  rig.run(0.5);
+  rig.type("khau");
+  rig.key(port::Enter);
+  EXPECT_EQ(next(2), "-22 Lan mat khau");
 }
 
 TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {

@@ -13,7 +13,7 @@
 #include "game/panel/panel_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
-#include "platform/mResources.h"
+#include "platform/bilingual.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
 #include "social/chat_line.h"
@@ -110,6 +110,7 @@ void followWriter() {
   if (before != presses || GameCanvas::isPointerDown()) actedFrame = frame();
   const auto field = writtenField();
   if (writer.field.get() == field && writer.hasField == bool(field)) {
+    if (frame() - actedFrame <= actFrames) writer.hasHole = false;  // he has answered what lay over it
     writer.isCutOff = writer.hasHole;
   } else if (writer.isCutOff) {
     if (!writer.hasHole && now > writer.cutAt + lookingMs) hearWriter();
@@ -127,24 +128,26 @@ bool isCovered() {
 
 bool isLost(const port::Event& e) {
   const bool isKey = e.type == port::Event::Type::KeyDown, isSent = isKey && (isEnter(e.key) || e.key == port::F1);
-  if (!writer.isCutOff || (isKey && (e.key == 0 || e.key >= port::Shift))) return false;
+  if (!writer.isCutOff) return false;
   const bool isPause = steadyMs() >= writer.cutAt + pauseMs;
   if (isSent && isPause && isCovered()) return false;  // he answers what he sees
   const bool canGoOn = isPause && !writer.hasHole;
   const bool isBack = canGoOn && isWritten(e) && GameCanvas::isInWorld() && TinNhan::WriteOn();
   if (isLook(e) || isBack || (isSent && canGoOn)) return hearWriter(), false;
-  writer.hasHole |= isWritten(e);
-  writer.cutAt = steadyMs();
+  if (isWritten(e)) writer.hasHole = true, writer.cutAt = steadyMs();
   if (!isCovered())
-    GameCanvas::startYesNoDlg("Ô đang viết đã đóng hoặc bị che. Chữ vừa gõ không đến ai cả. Bấm Esc rồi viết tiếp.",
-                              nullptr, make<Command>(mResources::close, GameCanvas::endDialog));
+    GameCanvas::startYesNoDlg(
+        bilingual("Chưa ai nhận được chữ bạn vừa gõ: ô viết đã đóng hoặc bị che. Bấm Esc để tiếp tục.",
+                  "Nobody got what you have just typed: its field had closed or was covered. Press Esc to go on."),
+        nullptr, make<Command>(mResources::close, GameCanvas::endDialog));
   return true;
 }
 
 bool goesNowhere(const port::Event& e) {
-  if (isRest(e)) return false;  // nobody writes it now
+  const bool isKey = e.type == port::Event::Type::KeyDown;
+  if (isRest(e) || (isKey && (e.key == 0 || e.key >= port::Shift))) return false;  // that writes nothing, nor acts
   followWriter();
-  const bool isKey = e.type == port::Event::Type::KeyDown, isEnd = isKey && isEnter(e.key), isLetter = isWritten(e);
+  const bool isEnd = isKey && isEnter(e.key), isLetter = isWritten(e);
   const bool isSent = isEnd || (isKey && e.key == port::F1);
   const auto field = writtenField();
   const auto now = steadyMs();
