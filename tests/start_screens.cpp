@@ -708,7 +708,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   settings.pkNames.addElement("Orochimaru");
   settings.noPkNames.addElement("Sakura");
   settings.PartyLeaderName = "Kappa";
-  settings.TrainMapEnabled = true;
+  settings.TrainMapEnabled = settings.AutoOffline = settings.isAutoAcceptPartyRequest = true;
   AutoLoot::SetIdList(AutoLoot::Drop, "26");
   AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
@@ -718,6 +718,8 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_FALSE(settings.PkOnlyListed);
   EXPECT_EQ(settings.PartyLeaderName, "") << "a beginner went to the party of the one before";
   EXPECT_FALSE(settings.TrainMapEnabled);
+  EXPECT_FALSE(settings.AutoOffline) << "it went on training when its player had left";
+  EXPECT_FALSE(settings.isAutoAcceptPartyRequest) << "strangers came into its party";
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   EXPECT_TRUE(settings.pkNames.isEmpty());
   EXPECT_EQ(settings.noPkNames.size(), 1) << "a friend was attacked";

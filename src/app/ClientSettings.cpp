@@ -139,8 +139,9 @@ constexpr std::string_view spendingFields[] = {
     "AutoHlct", "HlctPkThreshold", "AutoUseDan",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", spared};
 // clang-format on
-constexpr std::string_view ownGroups[] = {"Upgrade", "Pk",    "Glory",          "AutoDung", "SoLuongDung",
-                                          "Party",   "Train", "DanhQuaiTheoId", "mobIds"};
+constexpr std::string_view ownGroups[] = {
+    "Upgrade",         "Pk",    "Glory",          "AutoDung", "SoLuongDung", "Party", "isAutoAcceptParty",
+    "autoAcceptParty", "Train", "DanhQuaiTheoId", "mobIds",   "AutoOffline"};
 constexpr const char* givenAway = "given away";
 
 bool isOfCharacter(std::string_view field) {
