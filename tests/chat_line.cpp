@@ -379,19 +379,25 @@ TEST_F(ChatLine, WhoseFieldIsTakenAwayWritesToNobodyUntilHeHasLooked) {
   for (auto& request : requestsOf(link)) EXPECT_TRUE(request.command < -23 || request.command > -19);
 }
 
-TEST_F(ChatLine, WhoHasAnsweredAQuestionWritesOn) {
-  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
-  rig.run(1);
-  rig.type("mat ");
-  tell(79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });
-  rig.run(0.2);
-  rig.type("khau");
-  for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) rig.run(0.4), rig.key(port::Enter);
-  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "as often as he presses";
-  rig.run(0.5);
-  rig.type("khau");
-  rig.key(port::Enter);
-  EXPECT_EQ(next(2), "-22 Lan mat khau");
+TEST_F(ChatLine, WhoHasAnsweredAQuestionOrSeenItGoWritesOn) {
+  const auto answer = [&] {
+    for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) rig.run(0.4), rig.key(port::Enter);
+    EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "as often as he presses";
+    rig.run(0.5);
+  };
+  const auto seeItGo = [&] { GameCanvas::endDialogs(), rig.run(6); };
+  for (const auto& end : {std::function<void()>(answer), std::function<void()>(seeItGo)}) {
+    TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+    rig.run(4);  // the pause between two lines, too
+    rig.type("mat ");
+    tell(79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Lan"); });
+    rig.run(0.2);
+    rig.type("khau");
+    end();
+    rig.type("khau");
+    rig.key(port::Enter);
+    EXPECT_EQ(next(2), "-22 Lan mat khau");
+  }
 }
 
 TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {

@@ -560,6 +560,8 @@ TEST_F(StartScreen, ASlipInAPasswordIsMendedByTypingBothAgain) {
   rig.key(port::Enter);
   EXPECT_EQ(shownText(), mResources::passwordsDiffer);
   rig.key(port::Enter);
+  rig.run(0.5);
+  EXPECT_FALSE(LoginScr::getInstance()->phoneField->isFocus) << "it would get the password, and show it";
   fill({"123456", "123456"});
   rig.key(port::Enter);
   server.next(118);

@@ -110,7 +110,8 @@ void followWriter() {
   if (before != presses || GameCanvas::isPointerDown()) actedFrame = frame();
   const auto field = writtenField();
   if (writer.field.get() == field && writer.hasField == bool(field)) {
-    if (frame() - actedFrame <= actFrames) writer.hasHole = false;  // he has answered what lay over it
+    const bool hasLooked = frame() - actedFrame <= actFrames || now > writer.cutAt + lookingMs;
+    if (hasLooked) writer.hasHole = false;  // it is back: he has answered what lay over it, or waited
     writer.isCutOff = writer.hasHole;
   } else if (writer.isCutOff) {
     if (!writer.hasHole && now > writer.cutAt + lookingMs) hearWriter();

@@ -61,8 +61,8 @@ bool LoginScr::validateRegistration() {
                 {isPhoneNumber(phone), 3, mResources::phoneRule}};
   for (auto& check : checks) {
     if (check.isGood) continue;
+    focusField(check.field);  // before the complaint: the field that was written in would stay open beside it
     GameCanvas::startOKDlg(check.complaint);
-    focusField(check.field);
     if (check.field == 1) passwordField->setText(""), confirmField->setText("");  // a slip in them can't be seen
     return false;
   }
