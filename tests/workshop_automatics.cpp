@@ -306,6 +306,23 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
   EXPECT_EQ(asked(gems).size(), 1);
 }
 
+TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
+  const auto best = put(gem, 34), other = put(gem, 34);
+  best->upgrade = 3;
+  other->upgrade = 1;
+  best->detailsLoaded = true;
+  wanted().AutoGemRefine = true;
+  wanted().GemRefineLevel = 4;
+  GameScr::setIsTuDanh(true);
+  GameScr::openShop(46);
+  rig.key(port::Down);
+  pass(1);
+  EXPECT_TRUE(asked(gems).empty());
+  skip(60);
+  pass(1);
+  EXPECT_EQ(asked(gems).size(), 1);
+}
+
 TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {
   const auto blade = putRefined(), crystals = put(lowCrystal, 27, 20);
   GameScr::setAutoRefineSlot(blade->index);

@@ -3,10 +3,12 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "auto/PlayerAsked.h"
 #include "base/environment.h"
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
+#include "tabs/ClientManager.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -16,6 +18,12 @@ struct State {
   std::optional<GameScr::Order> order;
   std::int64_t awaitedUntil = 0;
 };
+
+// A shop that he has left open is no longer his place: it would end the work for the night.
+bool isPlayerServed() {
+  return GameScr::getIsTradePanel() ||
+         (GameScr::isServicePanelOpen() && ClientManager::isOnScreen() && IsPlayerThere());
+}
 }  // namespace
 
 namespace GameScr {
@@ -35,7 +43,7 @@ bool isOrderAwaited() {
 
 bool isSmithFree(const Ref<Item>& own) {
   const bool isOwn = own && isOrderAwaited() && tab<State>().order->item == own;
-  return !isServicePanelOpen() && (isOwn || !isOrderAwaited());
+  return !isPlayerServed() && (isOwn || !isOrderAwaited());
 }
 
 std::optional<Order> takeOrder() { return std::exchange(tab<State>().order, std::nullopt); }
