@@ -379,6 +379,15 @@ TEST_F(ChatLine, WhoseFieldIsTakenAwayWritesToNobodyUntilHeHasLooked) {
   for (auto& request : requestsOf(link)) EXPECT_TRUE(request.command < -23 || request.command > -19);
 }
 
+TEST_F(ChatLine, WhoHasWrittenNothingIsToldOfNoLoss) {
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  GameScr::closeAllPanels();  // a trade that he has agreed to begins
+  rig.run(0.5);
+  rig.key(port::Enter);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
 TEST_F(ChatLine, WhoHasAnsweredAQuestionOrSeenItGoWritesOn) {
   const auto answer = [&] {
     for (int i = 0; i < 5 && GameCanvas::getCurrentDialog(); i++) rig.run(0.4), rig.key(port::Enter);

@@ -132,9 +132,9 @@ bool isLost(const port::Event& e) {
   if (!writer.isCutOff) return false;
   const bool isPause = steadyMs() >= writer.cutAt + pauseMs;
   if (isSent && isPause && isCovered()) return false;  // he answers what he sees
-  const bool canGoOn = isPause && !writer.hasHole;
-  const bool isBack = canGoOn && isWritten(e) && GameCanvas::isInWorld() && TinNhan::WriteOn();
-  if (isLook(e) || isBack || (isSent && canGoOn)) return hearWriter(), false;
+  const bool isWhole = !writer.hasHole, isBegun = isWhole && isPause && isWritten(e) && GameCanvas::isInWorld();
+  const bool sendsNothing = isWhole && isSent && !isCovered() && !isWriting();
+  if (isLook(e) || sendsNothing || (isBegun && TinNhan::WriteOn())) return hearWriter(), false;
   if (isWritten(e)) writer.hasHole = true, writer.cutAt = steadyMs();
   if (!isCovered())
     GameCanvas::startYesNoDlg(
