@@ -138,8 +138,9 @@ bool isLost(const port::Event& e) {
   if (isWritten(e)) writer.hasHole = true, writer.cutAt = steadyMs();
   if (!isCovered())
     GameCanvas::startYesNoDlg(
-        bilingual("Chưa ai nhận được chữ bạn vừa gõ: ô viết đã đóng hoặc bị che. Bấm Esc để tiếp tục.",
-                  "Nobody got what you have just typed: its field had closed or was covered. Press Esc to go on."),
+        bilingual("Chữ vừa gõ chưa đến ai: ô viết đã đóng hoặc bị che. Bấm Esc, xem lại rồi hãy viết tiếp.",
+                  "Nobody got what you have just typed: its field had closed or was covered. Press Esc, and look "
+                  "before you write on."),
         nullptr, make<Command>(mResources::close, GameCanvas::endDialog));
   return true;
 }
