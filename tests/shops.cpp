@@ -2,6 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_info.h"
@@ -55,6 +56,16 @@ TEST_F(Shops, ATappedItemIsShownAndBoughtEvenIfTheSelectionMovesOn) {
   GameScr::setItemSelect(0);
   rig.keys({port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
+}
+
+TEST_F(Shops, WhatIsBoughtIsNotSoldAgainByAListOfLongAgo) {
+  open(6, 8);
+  AutoLoot::ToggleOption(AutoLoot::Sell);
+  AutoLoot::SetIdList(AutoLoot::Sell, "306 307");
+  tapCell(1, 1);
+  rig.keys({port::F1, port::Enter});
+  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
+  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{306});
 }
 
 TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {

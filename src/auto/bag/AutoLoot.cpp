@@ -185,6 +185,14 @@ bool SetIdList(int option, const std::string& typed) {
   return true;
 }
 
+void SetListed(int option, int id, bool on) {
+  if (!HasIdList(option)) return;
+  auto& ids = state().lists.at(std::size_t(option));
+  std::erase(ids, id);
+  if (on) ids.push_back(id);
+  save();
+}
+
 bool ShouldPick(const ItemTemplate& t) {
   const auto& s = state();
   const auto isListed = [&](int option) { return std::ranges::count(GetIdList(option), t.templateId) > 0; };

@@ -43,6 +43,7 @@ void SetValue(int option, int value);
 bool HasIdList(int option);
 const std::vector<int>& GetIdList(int option);
 bool SetIdList(int option, const std::string& typed);  // false: something in it is no number of a template
+void SetListed(int option, int id, bool on);
 
 bool ShouldPick(const ItemTemplate& t);
 
@@ -52,6 +53,10 @@ void SetGivenAway(const std::string& kept);
 // All items of a kind, while the bag holds one.
 bool IsMarked(int itemTemplate, bool toSell);  // else to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
+
+// What its player has bought or taken out for himself would be sold at once by a list of long ago: its kind leaves the
+// lists, and he is told.
+void Want(const Ref<Item>& item);
 
 // What a feature needs is neither sold nor dropped. Each adds its test:  const AutoLoot::Keep row(isWanted);
 class Keep {

@@ -8,6 +8,7 @@
 #include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
+#include "base/text.h"
 #include "game/items/item_info.h"
 #include "game/workshop/gems.h"
 #include "game/workshop/upgrade_rules.h"
@@ -16,6 +17,7 @@
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -107,6 +109,16 @@ AutoLoot::Keep::Keep(bool (*test)(const Ref<Item>&)) { keepers().push_back(test)
 bool AutoLoot::IsMarked(int itemTemplate, bool toSell) {
   const auto& s = state();
   return (toSell ? s.toSell : s.toDrop).contains(itemTemplate);
+}
+
+void AutoLoot::Want(const Ref<Item>& item) {
+  auto& s = state();
+  if (!item || !item->template_ || fateOf(s, *item) == Stays) return;
+  const auto& kind = *item->template_;
+  s.toSell.erase(kind.templateId);
+  s.toDrop.erase(kind.templateId);
+  for (int option : {Sell, Drop}) SetListed(option, kind.templateId, false);
+  InfoMe::showSystemMessage(text("Giữ lại ", kind.name, ": không tự bán, tự bỏ loại này nữa."));
 }
 
 bool AutoLoot::ToggleMark(const Ref<Item>& item, bool toSell) {

@@ -74,14 +74,6 @@ std::string nameOf(int id) {
   return kind && !kind->name.empty() ? kind->name : "Vật phẩm";
 }
 
-void setListed(int id, bool on) {
-  std::string list;
-  for (int one : listed())
-    if (one != id) list += text(one, ",");
-  if (on) list += text(id);
-  AutoLoot::SetIdList(state().option, list);
-}
-
 void showCandidates() {
   state().ids = candidates();
   state().page = 0;
@@ -89,7 +81,7 @@ void showCandidates() {
 }
 
 void add(int id) {
-  setListed(id, true);
+  AutoLoot::SetListed(state().option, id, true);
   showCandidates();
 }
 void askId() { GameCanvas::askNumber("Nhập ID vật phẩm cần thêm (0-32767)", {0, Rules::highestId}, add); }
@@ -128,7 +120,7 @@ void placeRows() {
 }
 
 void flip(int row) {
-  if (row >= 0) setListed(idIn(row), !isListed(idIn(row)));
+  if (row >= 0) AutoLoot::SetListed(state().option, idIn(row), !isListed(idIn(row)));
 }
 
 // ---- Touch and keys. Nobody else gets them.

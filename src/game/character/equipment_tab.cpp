@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "game/character/char_panel.h"
 #include "game/character/gem_row.h"
 #include "game/hud/hud_layout.h"
@@ -202,7 +203,9 @@ void takeOff(const Value& param) {
   const auto item = param.object<Item>();
   const auto& worn = Char::ownChar()->body;
   const auto place = std::ranges::find(worn, item);
-  if (item && place != worn.end()) Service::GetCurrent()->itemBodyToBag(int(place - worn.begin()));
+  if (!item || place == worn.end()) return;
+  AutoLoot::Want(item);
+  Service::GetCurrent()->itemBodyToBag(int(place - worn.begin()));
 }
 
 void turnPage(const Value&) {

@@ -2,6 +2,7 @@
 // taken.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "game/character/bag_commands.h"
 #include "game/items/item_cells.h"
 #include "game/panel/panel_state.h"
@@ -63,6 +64,7 @@ void take(const Value& param) {
   const auto& box = Char::ownChar()->box;
   if (!item || item->index >= box.size() || box[item->index] != item) return;
   if (slot_moves::isMoving(Item::BOX, item->index)) return InfoMe::showSystemMessage(r::pleaseWait);
+  AutoLoot::Want(item);
   service().itemBoxToBag(item->index);
 }
 

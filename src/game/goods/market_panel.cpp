@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/market.h"
 #include "game/hud/hud_layout.h"
@@ -182,6 +183,7 @@ void buy(const Value& param) {
   const auto listings = getMarketItems();
   if (!listing || std::ranges::count(listings, listing) == 0)
     return InfoMe::showSystemMessage(mResources::itemNotFound);
+  AutoLoot::Want(listing->item);
   GameCanvas::startWaitDlgNoCancel();  // asked for twice, it would be sold already: to the player himself
   Service::GetCurrent()->buyStallEntry(listing->item->itemId);
 }

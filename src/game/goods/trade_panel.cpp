@@ -3,6 +3,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/trade.h"
 #include "game/hud/hud_layout.h"
@@ -111,6 +112,7 @@ void lockOffer(const Value&) {
 
 void agreeToAll(const Value&) {
   if (!canAgree()) return;
+  for (auto& item : getTradeOtherItems()) AutoLoot::Want(item);
   Service::GetCurrent()->confirmTrade();
   setTradeAgreedItems(getTradeMyItems());
   setTradeMyState(Agreed);

@@ -4,6 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_lines.h"
@@ -35,6 +36,7 @@ void buy(const Value& param, int count) {
   const auto item = param.object<Item>();
   if (!item) return;
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
+  AutoLoot::Want(item);
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
