@@ -3,11 +3,13 @@
 #include <tuple>
 
 #include "app/ClientSettings.h"
+#include "app/spending.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/party_bonds.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
 #include "game/character/own_state.h"
@@ -840,6 +842,25 @@ TEST_F(HuntingTrips, AnotherCharacterInTheLeadersPlaceCanSendSomebodyAwayAndLeav
   EXPECT_TRUE(staysAlone(tabOf(last))) << "it was sent away";
   rig.in(0, AutoPartyPanel::Leave);
   EXPECT_TRUE(staysAlone(0)) << "its player has left";
+}
+
+TEST_F(HuntingTrips, FriendsOfOneCharacterAreStrangersToTheNextInItsPlace) {
+  enterAll();
+  rig.in(0, [] { Service::GetCurrent()->inviteToParty(names[1]); });
+  agree(1);
+  const auto isFriend = [] { return party::isCompanion(names[1]); };
+  untilIn(0, "the party", isFriend);
+  settings(1).PartyRequestEnabled = settings(1).autoReconnect = false;
+  say(1, "/bye");
+  untilIn(1, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
+  rig.show(0);
+  rig.in(0, GameCanvas::resetToLoginTab);
+  enter("Tsunade");
+  rig.in(0, [] { Service::GetCurrent()->createParty(); });
+  untilIn(0, "a party of its own", [] { return party::isCompanion("Tsunade"); });
+  EXPECT_FALSE(rig.in(0, isFriend)) << "it left its own party for his";
+  rig.in(0, [] { spendAsChosenFor(names[0]); });
+  EXPECT_TRUE(rig.in(0, [] { return party::companions().names.contains(names[1]); })) << "he plays again";
 }
 
 TEST_F(HuntingTrips, AFriendHasTimeToLetALeaderBackIn) {

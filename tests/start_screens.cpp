@@ -711,6 +711,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   settings.noPkNames.addElement("Sakura");
   settings.PartyLeaderName = "Kappa";
   settings.TrainMapEnabled = settings.AutoOffline = settings.isAutoAcceptPartyRequest = true;
+  settings.isAutoClone = true;
   AutoLoot::SetIdList(AutoLoot::Drop, "26");
   AutoLoot::ToggleOption(AutoLoot::Drop);
   play(1);
@@ -721,6 +722,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   EXPECT_EQ(settings.PartyLeaderName, "") << "a beginner went to the party of the one before";
   EXPECT_FALSE(settings.TrainMapEnabled);
   EXPECT_FALSE(settings.AutoOffline) << "it went on training when its player had left";
+  EXPECT_FALSE(settings.isAutoClone) << "each clone costs a token";
   EXPECT_FALSE(settings.isAutoAcceptPartyRequest) << "strangers came into its party";
   EXPECT_TRUE(settings.isAHP) << "what costs nothing is the TAB's";
   EXPECT_TRUE(settings.pkNames.isEmpty());

@@ -136,7 +136,7 @@ constexpr std::string_view spendingFields[] = {
     "HoiSinhLuong", "AutoUpgradeEnabled", "AutoLuyenDaCap", "LuyenDaCap", "LuyenDaMoneyMode", "AutoGemRefine",
     "GemRefineLevel", "autoTTT", "autoTTTC", "AutoGloryEnabled", "AutoMuaTruyenThuyetLenh", "SoLuongTruyenThuyetLenh",
     "AutoMuaCoLenh", "SoLuongCoLenh", "AutoMuaCamDiaKhu", "SoLuongMuaCamDiaKhu",
-    "AutoHlct", "HlctPkThreshold", "AutoUseDan",
+    "AutoHlct", "HlctPkThreshold", "AutoUseDan", "isAutoClone", "AutoCloneFarm",
     "isAutoPK", "autoPkMode", "AutoPkDanhSach", "pkNames", spared};
 // clang-format on
 constexpr std::string_view ownGroups[] = {
@@ -191,6 +191,8 @@ void adoptSpending(const std::string& lastCharacter) {
   auto& s = tab<State>();
   if (s.isOfOlder && s.spender.empty() && !lastCharacter.empty()) s.spender = onThisServer(lastCharacter);
 }
+
+const std::string& characterOfSettings() { return tab<State>().spender; }
 
 void spendAsChosenFor(const std::string& character) {
   auto& s = tab<State>();

@@ -6,4 +6,5 @@
 
 void spendAsChosenFor(const std::string& character);   // before it plays; says so when less is spent now
 void keepSpending();                                   // after a change
+const std::string& characterOfSettings();              // and its server
 void adoptSpending(const std::string& lastCharacter);  // settings that don't say yet for whom they are

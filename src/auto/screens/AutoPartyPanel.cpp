@@ -106,7 +106,7 @@ std::string leaderIn(int otherTab) {
   ClientManager::runInTab(otherTab, [&] {
     if (const auto head = GameScr::getPartyMembers().elementAt(0)) first = Name(head->name);
   });
-  const bool isKnown = tabOf(first) >= 0 || tab<Companions>().names.contains(first);
+  const bool isKnown = tabOf(first) >= 0 || companions().names.contains(first);
   return isKnown ? first : "";
 }
 
@@ -152,7 +152,7 @@ std::string leaderToJoin() {
 // does so for them.
 bool makesPartyAnew() {
   auto others = ownCompanions();
-  if (others.empty()) return tab<Companions>().hasLed && missesFriends();
+  if (others.empty()) return companions().hasLed && missesFriends();
   std::erase_if(others, [](int tab) { return !isReadyToLead(ClientManager::contextAt(tab)->ownChar->name); });
   return others.empty() || ClientManager::getCurrentTab() < others.front();
 }
@@ -251,7 +251,7 @@ void invite() {
 // Of the two parties into which a lost link has parted its last one, the smaller goes to the larger.
 bool isLargerHalf(const Party& party) {
   const auto name = Name(party.name);
-  if (!tab<Companions>().last.contains(name) || !isCompanion(name) || isInvited(name)) return false;
+  if (!companions().last.contains(name) || !isCompanion(name) || isInvited(name)) return false;
   const int size = GameScr::getPartyMembers().size();
   return party.size > size || (party.size == size && name < Name(Char::ownChar()->name));
 }
@@ -264,7 +264,7 @@ std::string leaderElsewhere() {
   if (steadyMs() < s.foundUntil) return s.found;
   auto& parties = GameScr::getPartySearchList();
   if (steadyMs() >= s.searchedAt + searchMs) {
-    if (s.foundUntil <= s.searchedAt + foundMs) tab<Companions>().asked = 0;
+    if (s.foundUntil <= s.searchedAt + foundMs) companions().asked = 0;
     s.searchedAt = steadyMs();
     parties.removeAllElements();
     Service::GetCurrent()->requestPartySearch();
@@ -284,7 +284,7 @@ std::string leaderElsewhere() {
 // to do.
 bool returnToFriends() {
   auto& s = tab<State>();
-  auto& c = tab<Companions>();
+  auto& c = companions();
   const auto leader = host();
   if (s.isFounder) return false;
   if (isInParty(leader)) return handBackTo(leader), false;
@@ -317,15 +317,15 @@ void forget(const std::string& name) {
   if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
-  tab<Companions>().names.erase(name);
-  tab<Companions>().locked.erase(name);
+  companions().names.erase(name);
+  companions().locked.erase(name);
   Handle::SaveSettings();
 }
 
 // What the player has joined two of his accounts for stays together, whatever link is lost.
 void keepWith(const std::string& leader) {
   const int tab = tabOf(leader), own = ClientManager::getCurrentTab();
-  ::tab<Companions>().host = tab < 0 ? Name(leader) : "";
+  companions().host = tab < 0 ? Name(leader) : "";
   if (tab < 0) return;
   auto& settings = ClientSettings::getPreferences();
   settings.PartyPanelRole = AutoPartyPanel::Member;
@@ -344,7 +344,7 @@ void keepWith(const std::string& leader) {
 // for a place until then.
 void lockAgain() {
   auto& wasLocked = tab<State>().isLocked;
-  auto& locked = tab<Companions>().locked;
+  auto& locked = companions().locked;
   const auto head = GameScr::getPartyMembers().elementAt(0);
   if (!head) return void(wasLocked = false);
   if (head->isLock) {
@@ -427,7 +427,7 @@ void AutoPartyPanel::Part(const std::string& name) {
   const auto own = Char::ownChar()->name;
   if (const int tab = tabOf(name); tab >= 0) return ClientManager::runInTab(tab, [&] { forget(Name(own)); });
   for (int other = 0; other < ClientManager::tabCount; other++)  // he can't take in another account instead
-    ClientManager::runInTab(other, [&] { tab<Companions>().names.erase(Name(name)); });
+    ClientManager::runInTab(other, [&] { companions().names.erase(Name(name)); });
 }
 
 // Whoever of its player's accounts has followed this one goes on with the first that stays.
@@ -443,7 +443,7 @@ void AutoPartyPanel::Leave() {
     if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
-  tab<Companions>() = {};
+  companions() = {};
   leaveForGood();
 }
 
@@ -462,7 +462,7 @@ void AutoPartyPanel::BeExpelled() {
   }
   // Nor does it follow another member by its party box: he may lead next, and let it in again.
   if (const auto named = followed(); isInParty(named) && tabOf(named) < 0) forget(named);
-  if (isNamed || others.empty()) return void(tab<Companions>() = {});
+  if (isNamed || others.empty()) return void(companions() = {});
   Part(leader);
   for (int tab : others)
     ClientManager::runInTab(tab, [] {

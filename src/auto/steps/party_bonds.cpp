@@ -1,8 +1,10 @@
 #include "auto/steps/party_bonds.h"
 
 #include <algorithm>
+#include <map>
 
 #include "app/ClientSettings.h"
+#include "app/spending.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/modes/Buff.h"
@@ -29,19 +31,24 @@ struct Played {
   enum { outlivesLogin };
   std::set<std::string> names;
 };
+struct Bonds {
+  enum { outlivesLogin };
+  std::map<std::string, party::Companions> ofCharacter;
+};
 bool hasPlayed(const std::string& name) {
   return isSameName(SelectServerScr::getCharacter(), name) ||
          std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
 }
 
 const At linkEnded(Moment::LinkEnded, "party", [] {
-  if (GameScr::getPartyMembers().size() > 1) tab<party::Companions>().partedAt = steadyMs();
+  if (GameScr::getPartyMembers().size() > 1) party::companions().partedAt = steadyMs();
 });
 }  // namespace
 
 namespace party {
 void notePlayed() { tab<Played>().names.insert(Name(Char::ownChar()->name)); }
 
+Companions& companions() { return tab<Bonds>().ofCharacter[characterOfSettings()]; }
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }
@@ -151,7 +158,7 @@ std::set<std::string> memberNames() {
 }
 
 void noteCompanions() {
-  auto& c = tab<Companions>();
+  auto& c = companions();
   const auto members = memberNames();
   c.names.insert(members.begin(), members.end());
   if (members.size() < 2) return;
@@ -163,7 +170,7 @@ void noteCompanions() {
 bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }
 
 bool isCompanion(const std::string& name) {
-  const auto& names = tab<Companions>().names;
+  const auto& names = companions().names;
   return names.contains(name) && names.contains(Name(Char::ownChar()->name));
 }
 
@@ -183,14 +190,14 @@ std::vector<int> ownCompanions() {
 std::string host() {
   const auto leader = followed();
   if (wantsToJoin(leader) && tabOf(leader) < 0) return leader;
-  return isCompanion(tab<Companions>().host) ? tab<Companions>().host : "";
+  return isCompanion(companions().host) ? companions().host : "";
 }
 
 // Players of another window who were in its last party, and whom nobody has sent away. When they have left it, its
 // player, if he is there, chooses himself whom to play with: with a party of its own nobody can invite the account.
 bool missesFriends() {
-  if (isPlayerHere() && steadyMs() >= tab<Companions>().partedAt + partedMs) return false;
-  return std::ranges::any_of(tab<Companions>().last, [](auto& name) {
+  if (isPlayerHere() && steadyMs() >= companions().partedAt + partedMs) return false;
+  return std::ranges::any_of(companions().last, [](auto& name) {
     return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
   });
 }

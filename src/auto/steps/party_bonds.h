@@ -11,9 +11,8 @@ struct Preferences;
 namespace party {
 constexpr int partedMs = 600000;
 
-// Whom its player has let into a party with this account: what a lost link has parted comes together again.
+// Whom its player has let into a party with this character: what a lost link has parted comes together again.
 struct Companions {
-  enum { outlivesLogin };
   std::set<std::string> names, last;  // ever, and in the last party
   std::set<std::string> locked;       // in its last party that was locked
   std::string host;                   // who plays in another window, and whom it has joined
@@ -22,6 +21,7 @@ struct Companions {
   std::int64_t partedAt = -partedMs;  // by a lost link of its own
 };
 
+Companions& companions();  // of the character that the running TAB plays, or has played last
 const Preferences& wanted();
 bool isLeader();
 bool isOwnName(const std::string& name);
