@@ -5,6 +5,7 @@
 #include "game/fight/hit_effects.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/own_control.h"
+#include "game/screen/world_touch.h"
 #include "net/incoming.h"
 #include "social/ChatPopup.h"
 #include "stage.h"
@@ -393,6 +394,15 @@ TEST_F(WorldMessages, ADuelEndsForBoth) {
   EXPECT_EQ(me->duelCharId, other->duelCharId);
   EXPECT_FALSE(me->charFocus);
   EXPECT_EQ(InfoMe::getRows().elementAt(0)->text, "Bạn đã thua Sakura.");
+}
+
+TEST_F(WorldMessages, ADuelEndsWithTheLink) {
+  enter(5, 100, 300);
+  tell(66, [](myWriter& w) { ints(w, {5, 1}); });
+  EXPECT_TRUE(Char::isFocusLocked());
+  Char::resetForLogin();
+  EXPECT_FALSE(Char::isFocusLocked()) << "no monster could be marked beside who was fought";
+  EXPECT_LT(GameScr::getRememberedCharId(), 0);
 }
 
 TEST_F(WorldMessages, BadPicturesAreAskedForAgainAfterAWhile) {

@@ -17,6 +17,7 @@ namespace {
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
 
 struct State {
+  enum { endsWithCharacter };
   int before = -1;       // who was in focus before the duel
   std::string opponent;  // who may have left the map when it ends
 };

@@ -36,11 +36,14 @@ constexpr int reviveEffect = 20;
 struct Flags {
   bool mapChangeRequested = false;
   bool mapLoading = false;
-  bool focusLocked = false;
   Ref<Clan> clan;
   int seasonScore = 0, seasonScoreAlt = 0;
   int reviveTargetId = 0;
   bool reviveTargetDied = false;
+};
+struct Focus {
+  enum { endsWithCharacter };
+  bool isLocked = false;
 };
 
 // What a boss's hit shows on its target, by the boss's template.
@@ -105,8 +108,8 @@ bool Char::isMapChangeRequested() { return tab<Flags>().mapChangeRequested; }
 void Char::setMapChangeRequested(bool on) { tab<Flags>().mapChangeRequested = on; }
 bool Char::isMapLoading() { return tab<Flags>().mapLoading; }
 void Char::setMapLoading(bool on) { tab<Flags>().mapLoading = on; }
-bool Char::isFocusLocked() { return tab<Flags>().focusLocked; }
-void Char::setFocusLocked(bool on) { tab<Flags>().focusLocked = on; }
+bool Char::isFocusLocked() { return tab<Focus>().isLocked; }
+void Char::setFocusLocked(bool on) { tab<Focus>().isLocked = on; }
 Ref<Clan> Char::getClan() { return tab<Flags>().clan; }
 void Char::setClan(Ref<Clan> clan) { tab<Flags>().clan = std::move(clan); }
 int Char::getSeasonScore() { return tab<Flags>().seasonScore; }

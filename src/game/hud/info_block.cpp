@@ -57,6 +57,7 @@ struct EffectIcon {
   std::string timeLeft;
 };
 struct State {
+  enum { endsWithCharacter };
   std::vector<EffectIcon> effects;
   Position effectsPlace;
   int iconHeight = 0;  // of the tallest

@@ -19,6 +19,7 @@ constexpr int leastWidth = 24, leastHeight = 32;
 constexpr int mobWidth = 64, mobHeight = 80, bossSize = 96;
 
 struct State {
+  enum { endsWithCharacter };
   int rememberedCharId = -1;
 };
 

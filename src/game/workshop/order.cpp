@@ -15,6 +15,7 @@
 namespace {
 constexpr int longestWaitMs = 10000;  // not every server answers each order
 struct State {
+  enum { endsWithCharacter };
   std::optional<GameScr::Order> order;
   std::int64_t awaitedUntil = 0;
 };
