@@ -321,6 +321,13 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   skip(60);
   pass(1);
   EXPECT_EQ(asked(gems).size(), 1);
+
+  GameScr::openShop(12);
+  for (int i = 0; i < 4; i++) put(0, 26);
+  wanted().AutoLuyenDaCap = true;
+  Handle::SetEnabled(true);
+  pass(3);
+  EXPECT_EQ(asked(refineStones).size(), 1);
 }
 
 TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {

@@ -361,10 +361,7 @@ void stop(Run& s, const std::string& reason) {
 
 int freeSlots(const Run& s) { return Char::countFreeBagSlots() - (isShown(s) ? 1 : 0); }  // its own waits for it
 
-bool isPlayerBusy(const Run& s) {
-  return (GameScr::getIsUpgradePanel() && !isShown(s)) || GameScr::getIsStoneRefinePanel() ||
-         GameScr::getIsTradePanel() || GameScr::getIsItemBoxPanel() || GameScr::isOrderAwaited();
-}
+bool isPlayerBusy(const Run& s) { return (!isShown(s) && GameScr::isPlayerServed()) || GameScr::isOrderAwaited(); }
 
 bool isPlayerHere(const Run& s) {
   const bool isAtWork = NativeTextInput::HasActiveField() || (GameScr::isAnyPanelOpen() && !isShown(s));

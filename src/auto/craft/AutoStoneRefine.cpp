@@ -79,10 +79,7 @@ GameScr::Items findStones() {
   return {};
 }
 
-bool isPlayerBusy() {
-  return GameScr::getIsTradePanel() || GameScr::getIsUpgradePanel() || GameScr::getIsStoneRefinePanel() ||
-         IsPlayerAsked() || IsPlayerSetting();
-}
+bool isPlayerBusy() { return GameScr::isPlayerServed() || IsPlayerAsked() || IsPlayerSetting(); }
 
 bool canPay(int cost) {
   const auto own = Char::ownChar();

@@ -19,12 +19,6 @@ struct State {
   std::optional<GameScr::Order> order;
   std::int64_t awaitedUntil = 0;
 };
-
-// A shop that he has left open is no longer his place: it would end the work for the night.
-bool isPlayerServed() {
-  return GameScr::getIsTradePanel() ||
-         (GameScr::isServicePanelOpen() && ClientManager::isOnScreen() && IsPlayerThere());
-}
 }  // namespace
 
 namespace GameScr {
@@ -40,6 +34,10 @@ void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + 
 bool isOrderAwaited() {
   const auto& s = tab<State>();
   return s.order && steadyMs() < s.awaitedUntil;
+}
+
+bool isPlayerServed() {
+  return getIsTradePanel() || (isServicePanelOpen() && ClientManager::isOnScreen() && IsPlayerThere());
 }
 
 bool isSmithFree(const Ref<Item>& own) {
