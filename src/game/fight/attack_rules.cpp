@@ -84,7 +84,7 @@ bool reaches(Char& own, const T& target, int heightMargin) {
 
 bool isArmed(const Char& own) {
   if (!own.selectedSkill) return false;
-  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(mResources::weaponDoesNotFit);
+  if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(mResources::noWeapon);
   return GameScr::hasWeapon(own);
 }
 
