@@ -386,6 +386,17 @@ TEST_F(ChatLine, WhoHasWrittenNothingIsToldOfNoLoss) {
   rig.run(0.5);
   rig.key(port::Enter);
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
+
+  TinNhan::Open(ChatManager::addPrivateTab("Lan"));
+  rig.run(1);
+  GameScr::closeAllPanels();
+  rig.run(0.5);
+  rig.type("mat khau");
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  GameCanvas::endDialogs();  // a lost link
+  rig.run(6);
+  rig.key('t');
+  EXPECT_TRUE(line->isShown()) << "once is enough";
 }
 
 TEST_F(ChatLine, WhoHasAnsweredAQuestionOrSeenItGoWritesOn) {

@@ -55,7 +55,8 @@ int frame() { return port::get().host.frame(); }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
 // Whoever has a field open writes, and need not look at it. When something else than his own key or tap takes it away
-// or covers it, what he types goes nowhere, and he is told, until he does what only somebody does who looks.
+// or covers it, what he types goes nowhere, and he is told, until he does what only somebody does who looks, or stops
+// for long.
 constexpr int pauseMs = 1000, lookingMs = 5000, actFrames = 6;
 struct Writer {
   Weak<TField> field;     // that hears him
@@ -109,16 +110,17 @@ void followWriter() {
   if (before != presses && writer.isCutOff) hearWriter();
   if (before != presses || GameCanvas::isPointerDown()) actedFrame = frame();
   const auto field = writtenField();
-  if (writer.field.get() == field && writer.hasField == bool(field)) {
-    const bool hasLooked = frame() - actedFrame <= actFrames || now > writer.cutAt + lookingMs;
-    if (hasLooked) writer.hasHole = false;  // it is back: he has answered what lay over it, or waited
+  const bool isHeard = writer.field.get() == field && writer.hasField == bool(field);
+  const bool hasActed = frame() - actedFrame <= actFrames;
+  if (writer.isCutOff && now > writer.cutAt + lookingMs) {
+    hearWriter();
+  } else if (isHeard) {
+    if (hasActed) writer.hasHole = false;  // he has answered what lay over it
     writer.isCutOff = writer.hasHole;
-  } else if (writer.isCutOff) {
-    if (!writer.hasHole && now > writer.cutAt + lookingMs) hearWriter();
-  } else if (writer.hasField && frame() - actedFrame > actFrames && !writer.isInForm) {
+  } else if (!writer.isCutOff && writer.hasField && !hasActed && !writer.isInForm) {
     writer.isCutOff = true;
     writer.cutAt = now;
-  } else {
+  } else if (!writer.isCutOff) {
     hearWriter();
   }
 }
