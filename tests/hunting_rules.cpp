@@ -180,8 +180,11 @@ TEST_F(HuntingRules, APurchaseThatFailsIsLeftAloneForAWhile) {
     goods[i]->template_ = make<ItemTemplate>(kind(i == 0 ? pass1 : pass2, 27));
   }
   GameScr::shopItems(shop) = goods;
+  AutoLoot::ToggleOption(AutoLoot::Sell);
+  AutoLoot::SetIdList(AutoLoot::Sell, text(pass1));
   pass(60);  // nor does it sell
   EXPECT_EQ(asked(buy).size(), 4) << "twice each";
+  EXPECT_TRUE(AutoLoot::GetIdList(AutoLoot::Sell).empty()) << "it would be bought and sold all night";
 
   const auto bought = item(pass1, 27, 3);
   pass(1);

@@ -54,8 +54,8 @@ void SetGivenAway(const std::string& kept);
 bool IsMarked(int itemTemplate, bool toSell);  // else to drop
 bool ToggleMark(const Ref<Item>& item, bool toSell);
 
-// What its player has bought or taken out for himself would be sold at once by a list of long ago: its kind leaves the
-// lists, and he is told.
+// What is bought or taken out on purpose would be sold at once by a list of long ago: its kind leaves the lists, and
+// the player is told.
 void Want(const Ref<Item>& item);
 
 // What a feature needs is neither sold nor dropped. Each adds its test:  const AutoLoot::Keep row(isWanted);

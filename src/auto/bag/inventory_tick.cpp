@@ -118,7 +118,7 @@ void AutoLoot::Want(const Ref<Item>& item) {
   s.toSell.erase(kind.templateId);
   s.toDrop.erase(kind.templateId);
   for (int option : {Sell, Drop}) SetListed(option, kind.templateId, false);
-  InfoMe::showSystemMessage(text("Giữ lại ", kind.name, ": không tự bán, tự bỏ loại này nữa."));
+  InfoMe::showSystemMessage(text("Không tự bán, tự bỏ ", kind.name, " nữa."));
 }
 
 bool AutoLoot::ToggleMark(const Ref<Item>& item, bool toSell) {

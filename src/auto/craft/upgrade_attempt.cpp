@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/steps/StepBeside.h"
@@ -57,6 +58,7 @@ void buyInsurance(Run& s, int kind) {
   if (freeSlots(s) < ((*offer)->template_->isStackable ? 3 : amount + 2))
     return stop(s, text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu."));
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
+  AutoLoot::Want(*offer);
   Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
 }
 

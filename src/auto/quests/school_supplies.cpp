@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/ClientSettings.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
@@ -101,8 +102,12 @@ bool AutoTask::BuyFood(int itemTemplate) {
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(ShopId::lockedFood);
   const int place = findIn(goods, itemTemplate);
-  if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
-  else Service::GetCurrent()->openUI(ShopId::lockedFood);
+  if (place >= 0) {
+    AutoLoot::Want(goods[place]);
+    Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
+  } else {
+    Service::GetCurrent()->openUI(ShopId::lockedFood);
+  }
   Rest(place >= 0 ? buyMs : goodsMs);
   return true;
 }
