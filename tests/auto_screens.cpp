@@ -13,6 +13,7 @@
 #include "game/people/social_state.h"
 #include "login/SelectServerScr.h"
 #include "map/TileMap.h"
+#include "platform/played_server.h"
 #include "settings_panel.h"
 #include "tabs/moments.h"
 #include "ui/Menu.h"
@@ -332,6 +333,20 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
   wanted().PartyRequestEnabled = true;
   Char::ownChar()->charId = 1;
   expectItFindsKappa();
+}
+
+TEST_F(AutoParty, OnlyWhoPlaysOnItsServerTakesItsLeadersPlace) {
+  rig.play(1, "Tsunade");
+  rig.in(1, [] {
+    SelectServerScr::setCharacter("Kappa");  // before her
+    setPlayedServer("elsewhere:1");
+  });
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  asked();
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "-30:-77 23:0:5Kappa") << "a stranger may have her name here";
 }
 
 TEST_F(AutoParty, AFriendWhoseInvitationWasAcceptedIsFoundInHisNewParty) {

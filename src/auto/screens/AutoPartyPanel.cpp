@@ -124,9 +124,7 @@ std::string leaderAmongOthers() {
 std::string whoLeads(const std::string& leader) {
   std::string first = leader;
   const bool isHere = isReadyToLead(leader) || steadyMs() < tab<State>().foundUntil;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto own = ClientManager::contextAt(tab)->ownChar;
-    if (!own || tabOf(own->name) != tab) continue;
+  for (int tab : accounts()) {
     bool belongs = false;
     ClientManager::runInTab(tab, [&] { belongs = isHere ? isOwnName(leader) : wantsToJoin(leader); });
     if (const auto head = leaderIn(tab); belongs && !head.empty()) first = head;
@@ -191,7 +189,7 @@ void create() {
 bool standsIn(const std::string& leader) {
   if (!isPlayedHere(leader) || isReadyToLead(leader)) return false;
   std::vector<int> followers;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+  for (int tab : accounts()) {
     const bool isHere = ClientManager::contextAt(tab)->isLoggedIn;
     ClientManager::runInTab(tab, [&] {
       if (isHere && !isHelper() && wantsToJoin(leader)) followers.push_back(tab);

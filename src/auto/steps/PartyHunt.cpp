@@ -19,6 +19,7 @@
 #include "auto/steps/full_zone.h"
 #include "auto/steps/hunt_order.h"
 #include "auto/steps/hunt_place.h"
+#include "auto/steps/party_bonds.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -164,10 +165,9 @@ AutoStep::Result goToTarget() {
 
 // ---- Leading
 void tellOwnAccounts(const std::string& name, const std::string& line) {
-  const int sender = ClientManager::getCurrentTab();
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
+  for (int tab : party::otherAccounts()) {
     const auto* other = ClientManager::contextAt(tab);
-    if (tab == sender || !other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen)) continue;
+    if (!other->isLoggedIn || !as<GameScr::Screen>(other->currentScreen)) continue;
     ClientManager::runInTab(tab, [&] { guard("group hunt", [&] { PartyHunt::Hear(name, line); }); });
   }
 }

@@ -106,9 +106,8 @@ bool mayLeadHere(int leaderTab) {
 std::string followed() {
   auto leader = Name(wanted().PartyLeaderName);
   if (leader.empty() || tabOf(leader) >= 0) return leader;
-  for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    if (tab == ClientManager::getCurrentTab() || !ClientManager::contextAt(tab)->isLoggedIn || !mayLeadHere(tab))
-      continue;
+  for (int tab : otherAccounts()) {
+    if (!ClientManager::contextAt(tab)->isLoggedIn || !mayLeadHere(tab)) continue;
     std::string next;
     ClientManager::runInTab(tab, [&] {
       if (isLeader() && hasPlayed(leader)) next = Name(Char::ownChar()->name);
@@ -122,12 +121,17 @@ bool wantsToJoin(const std::string& leader) {
   return !isLeader() && !leader.empty() && wanted().PartyRequestEnabled && isSameName(followed(), leader);
 }
 
-std::vector<int> otherAccounts() {
+std::vector<int> accounts() {
   std::vector<int> all;
   for (int tab = 0; tab < ClientManager::tabCount; tab++) {
-    const auto other = ClientManager::contextAt(tab)->ownChar;
-    if (tab != ClientManager::getCurrentTab() && other && tabOf(other->name) == tab) all.push_back(tab);
+    const auto own = ClientManager::contextAt(tab)->ownChar;
+    if (own && tabOf(own->name) == tab) all.push_back(tab);
   }
+  return all;
+}
+std::vector<int> otherAccounts() {
+  auto all = accounts();
+  std::erase(all, ClientManager::getCurrentTab());
   return all;
 }
 

@@ -40,7 +40,8 @@ bool leadsMembers();  // its player wants it to, and there are some
 
 std::string followed();  // its leader in the party box, or whom his player plays now
 bool wantsToJoin(const std::string& leader);
-std::vector<int> otherAccounts();  // TABs of this window, whoever plays there
+std::vector<int> accounts();       // TABs of this window on the running one's server, whoever plays there
+std::vector<int> otherAccounts();  // without the running one
 std::vector<int> ownMembers();     // TABs that one of the two party boxes joins to this one
 
 bool isPlayerHere();
