@@ -326,8 +326,12 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   Handle::SetEnabled(true);
+  rig.show(1);
   pass(3);
-  EXPECT_EQ(asked(refineStones).size(), 1);
+  EXPECT_FALSE(rig.in(0, AutoStoneRefine::IsBusy)) << "he fetches something from another account";
+  skip(600);
+  pass(3);
+  EXPECT_TRUE(rig.in(0, AutoStoneRefine::IsBusy));
 }
 
 TEST_F(WorkshopAutomatics, EquipmentIsRefinedUntilTheStonesOfItsLevelRunOut) {

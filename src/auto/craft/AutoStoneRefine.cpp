@@ -15,7 +15,6 @@
 #include "auto/steps/hunt_place.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
-#include "game/panel/panel_state.h"
 #include "game/workshop/order.h"
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"

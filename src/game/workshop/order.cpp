@@ -9,6 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
 #include "tabs/ClientManager.h"
+#include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -19,6 +20,13 @@ struct State {
   std::optional<GameScr::Order> order;
   std::int64_t awaitedUntil = 0;
 };
+
+// He may fetch something from another account meanwhile. Later he has forgotten it.
+constexpr int soonBackMs = 600000;
+struct Left {
+  std::int64_t at = -soonBackMs;
+};
+const At tabLeft(Moment::TabLeft, "workshop", [] { tab<Left>().at = steadyMs(); });
 }  // namespace
 
 namespace GameScr {
@@ -37,7 +45,8 @@ bool isOrderAwaited() {
 }
 
 bool isPlayerServed() {
-  return getIsTradePanel() || (isServicePanelOpen() && ClientManager::isOnScreen() && IsPlayerThere());
+  const bool isThere = ClientManager::isOnScreen() ? IsPlayerThere() : steadyMs() < tab<Left>().at + soonBackMs;
+  return getIsTradePanel() || (isServicePanelOpen() && isThere);
 }
 
 bool isSmithFree(const Ref<Item>& own) {
