@@ -358,12 +358,15 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
                   {nullptr, 50, 0, "Đã hết"}}) {
     InfoMe::getRows().removeAllElements();
     count(0, 11);
-    pass(1.1);
+    pass(0.5);
     me->bag[2] = c.potion, me->hp = c.hp;
     rig.key('6'), rig.key('6');  // the second press is for the same one
     EXPECT_EQ(count(0, 11), c.drunk) << c.notice;
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }
+  me->bag[2] = potion(16, 10), me->hp = 10;
+  for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
+  EXPECT_GE(count(0, 11), 3) << "who was dying at a slow server got one a second";
 }
 
 // ---- Where the character stands decides

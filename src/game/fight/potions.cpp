@@ -14,19 +14,20 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int answerMs = 1000;
+constexpr int doublePressMs = 350;
 
 struct Asked {
   int type = -1, left = 0;
   std::int64_t until = 0;
 };
 
-// On a slow line nothing shows yet that the first press was heard: the next one is no wish for two.
+// On a slow line nothing shows yet that the first press was heard: the second of a double one is no wish for two. Who
+// is about to die drinks as fast as he can.
 bool isAsked(int type) {
   auto& last = tab<Asked>();
   const int left = type == ItemType::hpPotion ? GameScr::hpPotionCount() : GameScr::mpPotionCount();
   if (last.type == type && last.left == left && steadyMs() < last.until) return true;
-  last = {type, left, steadyMs() + answerMs};
+  last = {type, left, steadyMs() + doublePressMs};
   return false;
 }
 
