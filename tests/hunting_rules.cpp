@@ -94,6 +94,19 @@ TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
   EXPECT_LT(picked, struck);
 }
 
+TEST_F(Loot, WhatItsPlayerHasThrownAwayStaysThere) {
+  tell(link, -12, [&](myWriter& w) {
+    w.writeByte(0);
+    for (int value : {5, own->x, 360}) w.writeShort(value);
+  });
+  GameScr::getItemMaps().lastElement()->template_ = make<ItemTemplate>(kind(2, 27));
+  pass(3);
+  EXPECT_TRUE(asked(pick).empty()) << "it was back in the bag at once";
+  drop(6, own->x);
+  pass(1);
+  EXPECT_FALSE(asked(pick).empty());
+}
+
 TEST_F(Loot, AFullBagIsToldWhileSomethingHasToBeLeft) {
   while (std::ranges::count(own->bag, nullptr) > 0) item(1, 27, 1);
   pass(1);

@@ -81,6 +81,7 @@ void onDroppedByOwn(Message& m) {
   auto& slot = GameScr::namedSlot(index);
   const int id = in.readShort();
   drop(in, *own, id, slot->template_->templateId);
+  GameScr::getItemMaps().lastElement()->isThrownAway = true;
   slot = nullptr;
   runSteps(Moment::ItemLost);
 }

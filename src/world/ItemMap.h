@@ -32,7 +32,8 @@ class ItemMap : public Object {
   int size = 24;
   std::int64_t dropTime = 0;
   bool pickRequested = false;
-  bool isOthers = false;  // left by a monster that somebody else has killed
+  bool isThrownAway = false;  // by the running TAB's character: it doesn't take that up again by itself
+  bool isOthers = false;      // left by a monster that somebody else has killed
 };
 
 class ItemTree : public Object {

@@ -136,6 +136,7 @@ Ref<ItemMap> findBest(const State& s, const Char& own) {
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
     if (!item || !item->template_ || item->status != ItemMap::LYING || (item->pickRequested && !item->isDropOld()))
       return false;
+    if (item->isThrownAway) return false;
     if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
       return false;
