@@ -103,11 +103,11 @@ void kill(Game& game, Player& player) {
   if (player.dead) return;
   player.dead = true;
   player.self.hp = 0;
-  const int y = game.mapOf(player).groundBelow(player.x, player.y);
+  player.y = game.mapOf(player).groundBelow(player.x, player.y);
   stopFighting(game, player);
   const int aggression = aggressionOf(player.self);
-  player.session.send(Out(-11).s8(aggression).s16(player.x).s16(y));
-  toAll(*player.place, Out(0).s32(player.self.id).s8(aggression).s16(player.x).s16(y), &player);
+  player.session.send(Out(-11).s8(aggression).s16(player.x).s16(player.y));
+  toAll(*player.place, Out(0).s32(player.self.id).s8(aggression).s16(player.x).s16(player.y), &player);
 }
 
 void revive(Game& game, Player& player) {

@@ -15,6 +15,7 @@
 #include "world/MovePoint.h"
 #include "world/Party.h"
 #include "world/char_look.h"
+#include "world/own_blows.h"
 
 namespace {
 class Characters : public testing::Test {
@@ -169,6 +170,7 @@ TEST_F(Characters, OthersWalkFromPointToPointAndCatchUpWhenTheyAreLate) {
 }
 
 TEST_F(Characters, DeathComesFromTheServerAlone) {
+  announceBlow(500);
   me->applyDamage(500, 0, false, 0);
   EXPECT_EQ(me->hp, 1);
   me->hp = 2;

@@ -103,6 +103,24 @@ TEST_F(WorldMessages, ABlowCountsThoughItsMonsterVanishes) {
   EXPECT_EQ(me->hp, 70);
 }
 
+// A potion drunk under its claws, and a door taken: the screen shows what the server knows.
+TEST_F(WorldMessages, ABlowUnderWayCountsOnce) {
+  const auto strike = [](int hp) {
+    tell(-3, [=](myWriter& w) { w.writeByte(0), ints(w, {hp, 0}), w.writeShort(-1), w.writeByte(0), w.writeByte(0); });
+  };
+  stage.addMob(300);
+  stage.tick(2);
+  strike(30);
+  EXPECT_EQ(me->hp, 100) << "it still runs";
+  tellSub(-30, -122, [](myWriter& w) { w.writeInt(90); });
+  strike(5);
+  stage.tick(60);
+  EXPECT_EQ(me->hp, 85);
+  strike(20);
+  GameScr::clearWorldLists();
+  EXPECT_EQ(me->hp, 65);
+}
+
 // What was on its way when somebody left is no failure.
 TEST_F(WorldMessages, WhoIsNotThereIsNotMissed) {
   stage.addMob(300);

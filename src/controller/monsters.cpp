@@ -19,6 +19,7 @@
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
 #include "world/mob_attack.h"
+#include "world/own_blows.h"
 
 namespace {
 constexpr int hatching = 148;
@@ -98,6 +99,7 @@ void onReturn(Message& m) {
 // A second blow while the first is still under way counts at once.
 void strike(Mob& mob, const Ref<Char>& target, int hpLoss, int mpLoss) {
   if (mob.hitPending) {
+    if (target->isOwn) announceBlow(hpLoss);
     target->applyDamage(hpLoss, mpLoss, false, -1);
     mob.addTemplateEffect();
     return;

@@ -16,6 +16,7 @@
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
 #include "world/Skill.h"
+#include "world/own_blows.h"
 
 namespace {
 constexpr int wornSlots = 16;
@@ -36,6 +37,7 @@ void readIdentity(myReader& in, Char& c) {
 
 void readValues(myReader& in, Char& c) {
   for (int* value : {&c.maxHp, &c.hp, &c.maxMp, &c.mp}) *value = in.readInt();
+  setHp(c, c.hp);
   c.totalExp = in.readLong();
   c.expDebt = in.readLong();
   GameScr::setOwnExp(c.totalExp, true);

@@ -15,6 +15,7 @@
 #include "ui/Info.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/own_blows.h"
 
 namespace {
 constexpr int classEffect = 61, pkEffect = 21;
@@ -64,6 +65,7 @@ void onMoneyAndLife(Message& m) {
   auto own = Char::ownChar();
   GameScr::setOwnXu(m.reader().readInt());
   for (int* value : {&own->yen, &own->goldBars, &own->hp, &own->mp}) *value = m.reader().readInt();
+  setHp(*own, own->hp);
   own->isHudHidden = m.reader().readByte() == 1;
   if (own->isHudHidden) GameScr::resetKeySequence();
 }
@@ -94,7 +96,7 @@ void onPkPoints(Message& m) {
 const Incoming rows(Family::Minus30, {{-126, onClassChange},
                                       {-124, onLevelChange},
                                       {-123, onMoneyAndLife},
-                                      {-122, [](Message& m) { Char::ownChar()->hp = m.reader().readInt(); }},
+                                      {-122, [](Message& m) { setHp(*Char::ownChar(), m.reader().readInt()); }},
                                       {-121, [](Message& m) { Char::ownChar()->mp = m.reader().readInt(); }},
                                       {-109, onPotentials},
                                       {-105, [](Message& m) { moveToBox(m.reader().readInt()); }},

@@ -14,6 +14,7 @@
 #include "world/Party.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
+#include "world/own_blows.h"
 
 namespace {
 constexpr int mostPlayers = 1000;  // on one map
@@ -81,7 +82,7 @@ void onVitals(Message& m) {
   const auto c = readOwnOrPlayer(m);
   if (!c) return;
   auto& in = m.reader();
-  c->hp = in.readInt();
+  setHp(*c, in.readInt());
   const int loss = in.readInt();
   c->mp = in.readInt();
   showLoss(*c, loss + in.readInt());

@@ -15,9 +15,10 @@
 #include "world/Effect.h"
 #include "world/ServerEffect.h"
 #include "world/kinds.h"
+#include "world/own_blows.h"
 
 namespace {
-void readHp(myReader& in, Char& c) { c.hp = in.readInt(); }
+void readHp(myReader& in, Char& c) { setHp(c, in.readInt()); }
 void readHpMp(myReader& in, Char& c) {
   readHp(in, c);
   c.mp = in.readInt();

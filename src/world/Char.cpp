@@ -28,6 +28,7 @@
 #include "world/SkillTemplate.h"
 #include "world/Task.h"
 #include "world/kinds.h"
+#include "world/own_blows.h"
 #include "world/view.h"
 
 namespace {
@@ -188,7 +189,7 @@ bool Char::hasEffect(int type) const {
 }
 
 void Char::applyDamage(int hpLoss, int mpLoss, bool showHit, int kind) {
-  if (isOwn) hp = std::max(hp - hpLoss, isDead() ? 0 : 1);
+  if (isOwn) hp = std::max(hp - landBlow(hpLoss), isDead() ? 0 : 1);
   mp -= mpLoss;
 
   const int textY = getY() - height;
@@ -212,7 +213,7 @@ void Char::setStand() {
 void Char::revive() {
   vx = vy = 0;
   currentMove = nullptr;
-  hp = maxHp;
+  setHp(*this, maxHp);
   mp = maxMp;
   setStand();
   stateTick = stateArgA = stateArgB = 0;

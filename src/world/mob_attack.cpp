@@ -14,6 +14,7 @@
 #include "world/boss_effects.h"
 #include "world/kinds.h"
 #include "world/mob_frames.h"
+#include "world/own_blows.h"
 
 namespace {
 enum Phase { CLOSING_IN, GOING_HOME };
@@ -264,6 +265,7 @@ void updateMobShot(Mob& m) {
 
 void Mob::setAttack(const Ref<Char>& c) {
   targetChar = c;
+  if (c && c->isOwn) announceBlow(damage);
   hitPending = true;
   speedX = 0;
   status = ATTACKING;

@@ -7,6 +7,7 @@
 #include "world/Char.h"
 #include "world/ClientRender.h"
 #include "world/Effect2.h"
+#include "world/own_blows.h"
 
 namespace {
 struct World {
@@ -59,6 +60,7 @@ Ref<Char> findCharInMap(int charId) {
 Ref<BuNhin> buNhinAt(int index) { return getBuNhins().elementAt(index); }
 
 void clearWorldLists() {
+  landAllBlows();
   auto& world = tab<World>();
   world.chars.removeAllElements();
   world.mobs.removeAllElements();
