@@ -330,6 +330,12 @@ TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   rig.key(port::F1);
   rig.run(1);
   EXPECT_EQ(asked(), (Slots{{use, 3}}));
+  me->equipFromBag(3);
+  rig.run(3);
+  me->bag[3] = std::exchange(me->body[1], nullptr);  // it is taken off
+  me->bag[3]->index = 3;
+  rig.run(20);
+  EXPECT_EQ(asked(), Slots{}) << "its player could never get rid of it";
 }
 
 // Only the own mount and beast can be undressed, and only what they still wear.
