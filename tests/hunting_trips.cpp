@@ -323,6 +323,21 @@ TEST_F(HuntingTrips, WhoseWayHomeIsShutHuntsWhereItIsUntilItOpens) {
   untilItHunts(0, reeds, "at home again");
 }
 
+TEST_F(HuntingTrips, WhoIsShutInAVillageGoesHomeWhenItsDoorsOpen) {
+  constexpr int smithVillage = 22, roads[] = {21, 23};
+  enter();
+  say(0, "/level 20");
+  say(0, text("/map ", field));
+  until("the field", [] { return isIn(field); });
+  say(0, "ts");
+  for (int map : roads) say(0, text("/shut ", map));
+  say(0, text("/map ", smithVillage));
+  until("word of it", [] { return Handle::GetStatus().find("chưa có đường về") != std::string::npos; });
+  for (int i = 0; i < 30; i++) tick();
+  for (int map : roads) say(0, text("/shut ", map));
+  untilItHunts(0, field, "at home again");
+}
+
 // The way back leads through a pass that it has to buy first.
 TEST_F(HuntingTrips, AHiddenHunterComesBackToWhereItDied) {
   enter("Hattori");

@@ -119,7 +119,7 @@ Hopeless& noteHopeless(int target) {
   return it->second;
 }
 
-// Then all doors are worth a try again, the nearest first.
+// After the rest all doors are worth a try again: each has been closed for no longer.
 void endWithoutWay() {
   auto& s = tab<State>();
   const int target = s.journey->target;
@@ -129,7 +129,6 @@ void endWithoutWay() {
   rest.from = getMapId();
   if (now() < rest.until) return;
   rest.until = now() + std::int64_t{restMs} * std::min(++rest.times, mostRests);
-  for (auto& [way, until] : s.closed) until = rest.until;
 }
 
 // Only an item leads into a region.
