@@ -282,7 +282,7 @@ TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   ClientAutoFlow::QueueAutoUse(potion);
   pass(4);
   EXPECT_TRUE(asked(useItem).empty()) << "it may lie elsewhere when that arrives";
-  slot_moves::end(Item::BAG);
+  slot_moves::endSort(Item::BAG);
   pass(1);
   EXPECT_EQ(asked(useItem).size(), 1);
   potion->quantity--;
@@ -301,7 +301,7 @@ TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
   pass(3);
   EXPECT_EQ(asked(useItem).size(), 1);
   tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
-  pass(60);
+  pass(70);
   EXPECT_EQ(asked(useItem).size(), 9);
   EXPECT_EQ(InfoMe::getRows().size(), 0) << "nothing is said all the time";
   skip(600);

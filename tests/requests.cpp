@@ -289,7 +289,7 @@ TEST_F(Requests, EachGoesOutAsTheServerReadsIt) {
   for (auto& row : requests) {
     row.call(*service);
     EXPECT_EQ(taken(), text(row.command, ": ", replaceAll(row.body, " ", ""), '\n'));
-    for (int place : {Item::BAG, Item::BOX}) slot_moves::end(place);
+    for (int place : {Item::BAG, Item::BOX}) slot_moves::endSort(place);
   }
 }
 

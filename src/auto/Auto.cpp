@@ -35,12 +35,12 @@ bool isBelow(int value, int max, int percent) { return value < std::int64_t(max)
 template <class Test>
 bool useFirst(int type, std::int64_t& next, int pause, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
-  const auto it = std::ranges::find_if(
-      bag, [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); });
-  if (it == bag.end()) return false;
-  const int slot = int(it - bag.begin());
-  if (steadyMs() < next || slot_moves::isMoving(Item::BAG, slot)) return true;
-  Service::GetCurrent()->useItem(slot);
+  const auto isMeant = [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); };
+  const auto isThere = [&](auto& item) { return isMeant(item) && !slot_moves::isMoving(Item::BAG, item->index); };
+  const auto it = std::ranges::find_if(bag, isThere);
+  if (it == bag.end()) return std::ranges::any_of(bag, isMeant);
+  if (steadyMs() < next) return true;
+  Service::GetCurrent()->useItem(int(it - bag.begin()));
   next = steadyMs() + pause;
   return true;
 }

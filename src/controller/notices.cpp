@@ -14,6 +14,7 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
+#include "requests/slot_moves.h"
 #include "social/ChatManager.h"
 #include "ui/Info.h"
 #include "ui/InfoDlg.h"
@@ -30,6 +31,7 @@ void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toas
 
 void onToast(Message& m) {
   InfoDlg::endTalk();  // it may be the refusal
+  slot_moves::refused();
   const auto words = m.reader().readUTF();
   Handle::Hear(words);
   toast(words);

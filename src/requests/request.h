@@ -55,7 +55,18 @@ struct slotIn {
   }
 };
 using bagSlot = slotIn<Item::BAG>;
-using boxSlot = slotIn<Item::BOX>;
+
+// The same for a request that takes so many out of it.
+template <int place>
+struct leaving {
+  int v, count = INT32_MAX;
+  void operator()(myWriter& w) const {
+    slotIn<place>{v}(w);
+    slot_moves::begin(place, v, count);
+  }
+};
+using leavingBag = leaving<Item::BAG>;
+using leavingBox = leaving<Item::BOX>;
 
 // The bag index of an item that must be there.
 inline auto indexOf(const Ref<Item>& item) {

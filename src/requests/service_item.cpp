@@ -1,4 +1,6 @@
 #include "requests/request.h"
+#include "world/Char.h"
+#include "world/ItemTemplate.h"
 
 using namespace request;
 
@@ -8,24 +10,36 @@ constexpr int useAll = 79;
 // False: one is under way. The answer to it would pass for that to the next.
 bool beginSort(int place) {
   if (slot_moves::isSorting(place)) return false;
-  slot_moves::begin(place);
+  slot_moves::beginSort(place);
   return true;
+}
+
+// It is worn, or the last of a stack. Of other things nobody knows here whether they are used up.
+auto used(int slot) {
+  return [=](myWriter& w) {
+    const auto& bag = Char::ownChar()->bag;
+    const auto item = slot >= 0 && slot < bag.size() ? bag[slot] : nullptr;
+    const bool leaves = item && (item->isWearable() || item->isKind29To33() || item->template_->isStackable);
+    leavingBag{slot, leaves ? 1 : 0}(w);
+  };
 }
 }  // namespace
 
 void Service::pickItem(int groundItem) { send(-14, i16(groundItem)); }
-void Service::dropItem(int bagIndex) { send(-12, bagSlot(bagIndex)); }
+void Service::dropItem(int bagIndex) { send(-12, leavingBag(bagIndex)); }
 
-void Service::useItem(int bagIndex) { send(11, bagSlot(bagIndex)); }
-void Service::useItemAll(int bagIndex, int itemTemplate) { send(11, bagSlot(bagIndex), i8(useAll), i16(itemTemplate)); }
-void Service::useItemChoice(int bagIndex, int choice) { send(12, bagSlot(bagIndex), i8(choice)); }
+void Service::useItem(int bagIndex) { send(11, used(bagIndex)); }
+void Service::useItemAll(int bagIndex, int itemTemplate) {
+  send(11, leavingBag(bagIndex), i8(useAll), i16(itemTemplate));
+}
+void Service::useItemChoice(int bagIndex, int choice) { send(12, used(bagIndex), i8(choice)); }
 void Service::splitItemStack(int bagIndex, int amount) { send(-28, i8(-85), bagSlot(bagIndex), i32(amount)); }
 
 void Service::itemBodyToBag(int slot) { send(15, i8(slot)); }
 void Service::itemMonToBag(int slot) { send(108, i8(slot)); }
 void Service::companionItemToBag(int slot) { send(117, i8(0), i8(slot)); }
-void Service::itemBoxToBag(int boxIndex) { send(16, boxSlot(boxIndex)); }
-void Service::itemBagToBox(int bagIndex) { send(17, bagSlot(bagIndex)); }
+void Service::itemBoxToBag(int boxIndex) { send(16, leavingBox(boxIndex)); }
+void Service::itemBagToBox(int bagIndex) { send(17, leavingBag(bagIndex)); }
 void Service::bagSort() {
   if (beginSort(Item::BAG)) send(-30, i8(-107));
 }

@@ -5,11 +5,27 @@
 
 #include "base/environment.h"
 #include "tabs/tab.h"
+#include "world/Char.h"
+#include "world/Item.h"
 
 namespace {
+Ref<Item> thingIn(int place, int slot) {
+  const auto own = Char::ownChar();
+  const auto& items = place == Item::BAG ? own->bag : own->box;
+  return slot >= 0 && slot < items.size() ? items[slot] : nullptr;
+}
+
 struct Move {
   int place, slot;
   std::int64_t until;
+  Weak<Item> thing = {};
+  int quantity = 0;
+
+  bool isOver() const {
+    if (steadyMs() >= until || slot == slot_moves::everySlot) return steadyMs() >= until;
+    const auto now = thingIn(place, slot);
+    return !now || !(now == thing.get()) || now->quantity != quantity;
+  }
 };
 struct State {
   std::vector<Move> moves;
@@ -17,19 +33,21 @@ struct State {
 }  // namespace
 
 namespace slot_moves {
-void begin(int place, int slot) {
-  end(place, slot);
-  tab<State>().moves.push_back({place, slot, steadyMs() + longestMs});
+void beginSort(int place) { tab<State>().moves.push_back({place, everySlot, steadyMs() + longestMs}); }
+void endSort(int place) {
+  std::erase_if(tab<State>().moves, [&](auto& m) { return m.place == place && m.slot == everySlot; });
 }
-void end(int place, int slot) {
-  std::erase_if(tab<State>().moves, [&](auto& m) { return m.place == place && m.slot == slot; });
+void begin(int place, int slot, int count) {
+  const auto thing = thingIn(place, slot);
+  if (thing && thing->quantity <= count)
+    tab<State>().moves.push_back({place, slot, steadyMs() + longestMs, thing, thing->quantity});
 }
 void refused() {
   std::erase_if(tab<State>().moves, [](auto& m) { return m.slot != everySlot; });
 }
 bool isMoving(int place, int slot) {
   auto& moves = tab<State>().moves;
-  std::erase_if(moves, [](auto& m) { return steadyMs() >= m.until; });
+  std::erase_if(moves, [](auto& m) { return m.isOver(); });
   return std::ranges::any_of(moves,
                              [&](auto& m) { return m.place == place && (m.slot == slot || m.slot == everySlot); });
 }
