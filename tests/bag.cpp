@@ -160,6 +160,50 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
 }
 
+// What is picked up comes into the first free slot: a second request would sell, wear or throw away that.
+TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
+  const auto potion = make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true);
+  const auto sword = me->bag[8]->template_;
+  const struct {
+    const char* what;
+    Ref<ItemTemplate> kind;
+    int quantity, times;  // that it goes out while no answer comes
+    void (*ask)(Service& service);
+  } cases[] = {{"thrown away", sword, 1, 1, [](auto& s) { s.dropItem(8); }},
+               {"worn", sword, 1, 1, [](auto& s) { s.useItem(8); }},
+               {"put into the chest", sword, 1, 1, [](auto& s) { s.itemBagToBox(8); }},
+               {"the last one sold", potion, 1, 1, [](auto& s) { s.sellItem(8); }},
+               {"the last one drunk", potion, 1, 1, [](auto& s) { s.useItem(8); }},
+               {"some sold", potion, 5, 2, [](auto& s) { s.sellItem(8, 2); }},
+               {"one of many drunk", potion, 5, 2, [](auto& s) { s.useItem(8); }}};
+  for (auto& c : cases) {
+    put(8, c.kind)->quantity = c.quantity;
+    requestsOf(link);
+    for (int i = 0; i < 2; i++) c.ask(*Service::GetCurrent());
+    EXPECT_EQ(requestsOf(link).size(), std::size_t(c.times)) << c.what;
+    put(8, c.kind);  // it has gone, and another one has come
+    c.ask(*Service::GetCurrent());
+    EXPECT_EQ(requestsOf(link).size(), 1u) << c.what;
+  }
+}
+
+TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
+  me->nClass = make<NClass>();
+  me->potentialPoints = 9;
+  GameScr::showCharTab(CharTab::Skills);
+  GameScr::selectCharCell(0);
+  requestsOf(link);
+  const auto addOne = [&] {
+    rig.key(port::F1), rig.run(0.3);
+    rig.key(port::Enter), rig.run(0.3);
+  };
+  addOne(), addOne();
+  EXPECT_EQ(requestsOf(link, -30).size(), 1u);
+  me->potentialPoints = 8;  // the answer
+  addOne();
+  EXPECT_EQ(requestsOf(link, -30).size(), 1u);
+}
+
 // The last potion is drunk, something is picked up into its cell, and Enter comes once too often.
 TEST_F(Bag, WhatArrivesIsNotWhatEnterUses) {
   ItemTemplates::addTemplate(make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true));

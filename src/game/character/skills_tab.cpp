@@ -211,6 +211,7 @@ void spendOnSkill(const Value& param, int points) {
   if (isCloneSkill(t->id))
     return InfoMe::showSystemMessage("Kage Bunshin tăng theo cấp phân thân: 10 cấp/1 điểm, tối đa 10.");
   Service::GetCurrent()->addSkillPoints(t->id, points);
+  awaitSpentPoints();
 }
 
 void openAssignMenu(const Value& t) {
