@@ -141,7 +141,9 @@ TEST_F(ServerTalk, AnNpcOffersWhatTheServerSaysAndWhatAllOfItsKindDo) {
 
   GameCanvas::getMenu()->isShowing = false;
   meet();
+  tell(link, 40, texts({"Học", "Thi"}));  // late, of whoever was asked before
   tell(link, 40, texts({"Mua", "Bán"}));
+  EXPECT_EQ(menuEntries(), (std::vector<std::string>{"Mua", "Bán", "Nói chuyện"}));
   requestsOf(link);
   npc->x += 500;  // the player is led away before he chooses
   rig.key(port::Right);

@@ -51,8 +51,10 @@ Ref<Npc> listener(int npcTemplate) {
   return isMeant && GameScr::getNpcs().contains(npc) ? npc : nullptr;
 }
 
+// A menu that came before this one is that of whoever was asked before.
 void endWait() {
   InfoDlg::hide();
+  GameCanvas::endOffer();
   GameCanvas::endWorldKeys();
 }
 
