@@ -17,6 +17,7 @@
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
+#include "game/shop/shop.h"
 #include "net/Message.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -515,6 +516,54 @@ TEST_F(Goods, ACardIsTurnedAndSeenAtOnceTheOthersASecondLater) {
   EXPECT_FALSE(GameScr::getShownItem());
   rig.run(1.2);
   EXPECT_EQ(GameScr::getShownItem()->template_->name, "Bình máu");
+}
+
+// Something else has come meanwhile, or the player has closed the waiting box.
+TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
+  own(0), own(1);
+  GameScr::openShop(38);
+  rig.run(0.2);
+  rig.tap(GameScr::getPopupX() + 47, GameScr::getPopupY() + 56);
+  rig.tick(2);
+
+  const struct {
+    int command, sub;
+    std::function<void()> order;
+    std::function<void(myWriter&)> answer;
+  } cases[] = {
+      {-28, -72,
+       [] {
+         GameScr::setFlipCardItems({});
+         GameScr::turnCard();
+       },
+       [](myWriter& w) {
+         w.writeByte(-72);
+         for (int i = 0; i < 9; i++) w.writeShort(potion);
+       }},
+      {14, 0, [&] { GameScr::sell(Char::ownChar()->bag[0], 1); },
+       [](myWriter& w) { w.writeByte(0), w.writeInt(5), w.writeShort(1); }},
+  };
+  for (auto& c : cases) {
+    const auto count = [&] {
+      return std::ranges::count_if(sent(c.command), [&](auto& body) { return c.sub == 0 || body[0] == c.sub; });
+    };
+    c.order();
+    EXPECT_EQ(count(), 1) << c.command;
+    tell(link, 9, [](myWriter& w) { w.writeByte(1), w.writeShort(1); });
+    EXPECT_TRUE(GameCanvas::isWaiting()) << c.command;
+    rig.key(port::Escape), rig.run(0.3);
+    c.order();
+    EXPECT_EQ(count(), 0) << c.command;
+    tell(link, c.command, c.answer);
+    c.order();
+    EXPECT_EQ(count(), 1) << c.command;
+    tell(link, -26, [](myWriter& w) { w.writeUTF("Không được"); });
+    GameCanvas::endDialogs();
+    rig.run(1.6);
+    c.order();
+    EXPECT_EQ(count(), 1) << c.command << " refused";
+    tell(link, c.command, c.answer);
+  }
 }
 
 TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {

@@ -3,10 +3,12 @@
 
 #include "app/ClientSettings.h"
 #include "asked.h"
+#include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_frame.h"
 #include "game/panel/panel_state.h"
+#include "game/people/party_commands.h"
 #include "game/people/people_panels.h"
 #include "game/people/social_state.h"
 #include "game/screen/world_touch.h"
@@ -14,6 +16,7 @@
 #include "map/TileMap.h"
 #include "net/Message.h"
 #include "platform/mFont.h"
+#include "platform/mResources.h"
 #include "requests/Service.h"
 #include "rig.h"
 #include "ui/Menu.h"
@@ -69,6 +72,22 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
     rig.keys({port::F1});
     EXPECT_EQ(requests(), c.sent);
   }
+}
+
+// A request names a row, and the first moves the others up: the second would be about Chi.
+TEST_F(People, OneMemberAfterAnotherIsExpelledOnASlowLine) {
+  sendParty({{ownId, "Ninja"}, {2, "An"}, {3, "Binh"}, {4, "Chi"}});
+  const auto expel = [&](const char* name) {
+    GameScr::openMemberMenu(std::string(name));
+    press(mResources::partyMemberMenu[0]);
+    GameCanvas::getCurrentDialog()->left->performAction();
+    return requests();
+  };
+  requests();
+  EXPECT_EQ(expel("An"), "-30:-86:1");
+  EXPECT_EQ(expel("Binh"), "");
+  sendParty({{ownId, "Ninja"}, {3, "Binh"}, {4, "Chi"}});
+  EXPECT_EQ(expel("Binh"), "-30:-86:1");
 }
 
 TEST_F(People, TheOnlineFilterLeavesOnlyRowsThatCanBeChosen) {

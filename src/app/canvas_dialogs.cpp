@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -15,6 +16,7 @@
 #include "net/server_address.h"
 #include "platform/mResources.h"
 #include "tabs/moments.h"
+#include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
@@ -24,6 +26,7 @@
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
+constexpr int answerMs = 8000;     // not every server answers each order
 constexpr int mostRequests = 20;   // the others have asked in vain
 
 struct State {
@@ -34,9 +37,11 @@ struct State {
   Weak<Dialog> unread;            // none: the menu
   std::int64_t readableAt = 0;
   int pause = readingMs;
-  std::int64_t pressedUntil = 0;  // a press may still be meant for a dialog that has closed
+  std::int64_t pressedUntil = 0;            // a press may still be meant for a dialog that has closed
+  std::map<Awaited, std::int64_t> awaited;  // until when at the longest
   void reset() {
     open.clear();
+    awaited.clear();
     menu->isShowing = false;
   }
 };
@@ -115,6 +120,15 @@ Ref<MsgDlg> show(const std::string& text, const Ref<Command>& left, const Ref<Co
   return dialog;
 }
 
+template <class Test>
+void endWaits(Test isOver) {
+  auto& s = tab<State>();
+  std::erase_if(s.awaited, [&](auto& wait) { return isOver(wait.first); });
+  for (auto& dialog : std::vector(s.open))
+    if (const auto box = as<MsgDlg>(dialog); box && box->isWait && isOver(box->awaited))
+      GameCanvas::closeDialog(dialog);
+}
+
 std::string typedText() { return trim(GameCanvas::getInputDlg()->field->text); }
 void askTyped(const std::string& prompt, Action answer, int inputType, int longest, const std::string& now) {
   const auto dialog = GameCanvas::getInputDlg();
@@ -179,11 +193,14 @@ void endQuestionsOfPlace() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (dialog->isOfPlace) closeDialog(dialog);
 }
+void endWait(Awaited answer) {
+  endWaits([=](Awaited wait) { return wait == answer || wait == Awaited::Other; });
+}
 void endWait() {
-  for (auto& dialog : std::vector(tab<State>().open))
-    if (const auto box = as<MsgDlg>(dialog); box && box->isWait && !box->hasOwner) closeDialog(dialog);
+  endWaits([](Awaited wait) { return wait != Awaited::Owners; });
 }
 void endDialogs() {
+  tab<State>().awaited.clear();
   for (auto& dialog : std::exchange(tab<State>().open, {}))
     if (const auto input = as<InputDlg>(dialog)) input->keepText();
 }
@@ -227,8 +244,16 @@ void startWaitDlgNoCancel() {
 }
 Ref<Dialog> startOwnWait() {
   startWaitDlgNoCancel();
-  getMsgDlg()->hasOwner = true;
+  getMsgDlg()->awaited = Awaited::Owners;
   return getMsgDlg();
+}
+bool startWaitFor(Awaited answer) {
+  auto& until = tab<State>().awaited[answer];
+  if (steadyMs() < until) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
+  until = steadyMs() + answerMs;
+  startWaitDlgNoCancel();
+  getMsgDlg()->awaited = answer;
+  return true;
 }
 void startMessageDlg(const std::string& text, Action ok) {
   show(text, nullptr, make<Command>(mResources::ok, std::move(ok)), nullptr);

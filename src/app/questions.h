@@ -15,16 +15,19 @@
 class Command;
 class Dialog;
 enum class Asker;
+enum class Awaited;
 
 namespace GameCanvas {
-void endWait();  // an answer has come
+void endWait();                // whatever was awaited: the server has refused it, or closed the place
+void endWait(Awaited answer);  // this has come
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeUntyped(const Ref<Dialog>& dialog);  // the server asks anew: nothing that is half typed is lost
 void endQuestionsOfPlace();                    // what the player was asked in a trade or a shop
 void refuseDialog();                           // the one on top: Escape
 bool isWaiting();                              // the one on top says so
-Ref<Dialog> startOwnWait();                    // "please wait" that no other answer ends
+bool startWaitFor(Awaited answer);  // false: that to the last such order is missing, also once the box is gone
+Ref<Dialog> startOwnWait();         // "please wait" that no other answer ends
 void startCancelDlg(const std::string& text, Action cancelled);
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no);
 void offerMenu(const MyVector<Command>& entries);  // the server's

@@ -15,10 +15,10 @@
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -73,7 +73,7 @@ void onMoreOfItem(Message& m) {
   const auto item = itemAt(slot);
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Purchase);
   tellReceived(*item->template_);
 }
 
@@ -87,7 +87,6 @@ void onPutOn(Message& m) {
   const auto own = Char::ownChar();
   if (GameScr::namedSlot(slot)->template_->type == ItemType::opensPanel) InfoDlg::hide();
   own->equipFromBag(slot);
-  slot_moves::end(Item::BAG, slot);
   own->readSpeedMaxHpMp(m);
   own->hpRegen = m.reader().readShort();
   own->mpRegen = m.reader().readShort();
@@ -99,7 +98,7 @@ void onMoney(Message& m) {
   GameScr::setOwnXu(m.reader().readInt());
   own->yen = m.reader().readInt();
   own->goldBars = m.reader().readInt();
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Purchase);
 }
 
 void takeFrom(Ref<Item>& item, int count) {
@@ -113,7 +112,7 @@ void onSold(Message& m) {
   const int slot = m.reader().readUnsignedByte();
   Char::ownChar()->yen = m.reader().readInt();
   takeFrom(GameScr::namedSlot(slot), readCount(m.reader()));
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Sale);
 }
 
 void onUsed(Message& m) {

@@ -8,6 +8,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/Info.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -18,7 +19,7 @@ void onXu(Message& m) {
 }
 
 void onConverted(Message& m) {
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
   GameScr::closeAllPanels();
   for (int i = 0; i < 2; i++) {
     const auto item = GameScr::namedSlot(m.reader().readUnsignedByte());

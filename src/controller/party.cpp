@@ -1,5 +1,6 @@
 // The own party, who wants to join it, and the parties that can be joined.
 #include "world/Party.h"
+#include "app/questions.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
@@ -12,6 +13,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/kinds.h"
 
 namespace {
@@ -42,9 +44,13 @@ void onMembers(Message& m) {
     members.addElement(make<Party>(id, classId, in.readUTF(), isLocked));
   }
   Party::relinkAll();
+  GameCanvas::endWait(Awaited::Party);
 }
 
-void forget() { GameScr::getPartyMembers().removeAllElements(); }
+void forget() {
+  GameScr::getPartyMembers().removeAllElements();
+  GameCanvas::endWait(Awaited::Party);
+}
 
 void onExpelled(Message&) {
   AutoPartyPanel::BeExpelled();
@@ -58,6 +64,7 @@ void onNewLeader(Message& m) {
   const auto leader = members.elementAt(place), before = members.elementAt(0);
   members.setElementAt(before, place);
   if (leader) members.setElementAt(leader, 0);
+  GameCanvas::endWait(Awaited::Party);
   if (before && GameScr::leadsParty()) AutoPartyPanel::BeChosen(before->name);
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }

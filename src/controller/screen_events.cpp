@@ -20,6 +20,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/MobSoul.h"
@@ -84,7 +85,7 @@ void onCards(Message& m) {
   GameScr::setFlipTime(mSystem::currentTimeMillis());
   if (GameScr::getIsFlipCardPanel())  // cards are also turned unseen
     GameScr::instance()->left = make<Command>(mResources::continueCaption, GameScr::turnCard);
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Cards);
 }
 
 void onSoul(Message& m) {

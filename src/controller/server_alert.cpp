@@ -76,6 +76,7 @@ void onAlert(Message& m) {
   if (auto login = LoginScr::getInstance(); login && login->isRegistering) login->registrationFailed();
   SelectCharScr::loadingFailed();
   GameScr::forgetOrder();
+  GameCanvas::endWait();
   slot_moves::refused();
   if (alert.starts_with(sentAway) && !leaveForGood(alert)) return;
   Handle::Hear(alert);
@@ -84,8 +85,7 @@ void onAlert(Message& m) {
   if (isKeptOut) stayOnMap();
   const bool findsItsWay = Handle::GetRunning<Auto>() || AutoTimBoss::IsSearching() || TileMap::isTravelling();
   if (!isKeptOut || !findsItsWay) return show(alert);
-  ClientAutoFlow::OnZoneRefused(0);
-  GameCanvas::endWait();  // it will hear this often
+  ClientAutoFlow::OnZoneRefused(0);  // it will hear this often
   InfoMe::showSystemMessage(alert);
 }
 

@@ -13,6 +13,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -55,7 +56,7 @@ void onOwnListing(Message& m) {
     GameScr::closeAllPanels();
     InfoMe::showSystemMessage(mResources::itemSentToStall);
   }
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
 }
 
 Ref<ItemStands> readListing(myReader& in) {
@@ -77,7 +78,7 @@ void onMarket(Message& m) {
   if (count > m.reader().available() / smallestListing) throw EndOfData();
   GameScr::Stands listings(count);
   for (auto& listing : listings) listing = readListing(m.reader());
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
   GameScr::showMarket(category, listings);
 }
 

@@ -15,6 +15,7 @@
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -56,7 +57,7 @@ void onUpgraded(Message& m) {
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
   if (target) tellUpgrade(result, target->upgrade);
 }
 
@@ -78,7 +79,7 @@ void onSplit(Message& m) {
     Char::ownChar()->bag[stone->index] = stone;
   }
   GameScr::noteWork(*source, 0);
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
   InfoMe::showSystemMessage(mResources::splitYouGet + names);
   GameScr::startItemEffect(splitEffect);
 }
@@ -98,7 +99,7 @@ void onProcessed(Message& m) {
     }
     if (item) tellProcess(*item, result == Improved);
   }
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
 }
 
 const Incoming rows(Family::Main, {{21, onUpgraded}, {22, onSplit}, {124, onProcessed}});

@@ -9,12 +9,14 @@
 #include "ui/Dialog.h"
 
 enum class Asker { Player, Server, Others };  // whose doing a question is
+// What a "please wait" is for. What costs is ended by its own answer, Owners by who has opened it, Other by any.
+enum class Awaited { Other, Purchase, Sale, Cards, Arrival, Party, Owners };
 
 class MsgDlg : public Dialog {
  public:
   Array<std::string> lines;
-  bool isWait = false;     // for an answer; shows the loading icon
-  bool hasOwner = false;   // who alone knows when the wait is over
+  bool isWait = false;  // for an answer; shows the loading icon
+  Awaited awaited = Awaited::Other;
   int closeCountdown = 0;  // updates until it closes by itself; 0 off
   int boxHeight = 80;
   int margin = 60;

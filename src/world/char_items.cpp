@@ -22,6 +22,7 @@
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemOption.h"
@@ -146,13 +147,14 @@ int Char::bagStoneValue() {
 
 bool Char::useItemOfType(int type) {
   const int ownLevel = ownChar()->level;
+  bool isOnItsWay = false;
   for (int i = 0; i < bag.size(); i++) {
     if (!bag[i] || bag[i]->template_->type != type || bag[i]->template_->level > ownLevel) continue;
-    if (slot_moves::isMoving(Item::BAG, i)) InfoMe::showSystemMessage(mResources::pleaseWait);
-    else Service::GetCurrent()->useItem(i);
-    return true;
+    if (!slot_moves::isMoving(Item::BAG, i)) return Service::GetCurrent()->useItem(i), true;
+    isOnItsWay = true;
   }
-  return false;
+  if (isOnItsWay) InfoMe::showSystemMessage(mResources::pleaseWait);
+  return isOnItsWay;
 }
 
 // ---- Moves
@@ -224,12 +226,12 @@ void Char::itemBoxToBag(Message& m) {
 }
 
 void Char::bagSort(Message& m) {
-  slot_moves::end(Item::BAG);
+  slot_moves::endSort(Item::BAG);
   guard("sorting the bag", [&] { sort(bag, m.reader()); });
 }
 
 void Char::boxSort(Message& m) {
-  slot_moves::end(Item::BOX);
+  slot_moves::endSort(Item::BOX);
   guard("sorting the box", [&] { sort(box, m.reader()); });
 }
 
@@ -253,7 +255,7 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
     const bool isShown = GameScr::getIsStoneRefinePanel() || GameScr::getIsEssenceRefinePanel();
     if (isShown && GameScr::putInto(GameScr::refineSlots, item)) GameScr::startItemEffect(refineAnimation);
     else bag[item->index] = item;
-    GameCanvas::endWait();
+    GameCanvas::endWait(Awaited::Other);
     showRefineResult(*item, isSuccess);
   });
 }

@@ -25,13 +25,13 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -100,7 +100,6 @@ void use(const Ref<Item>& item) {
   const bool isWorn = item->isWearable() || item->isKind29To33();
   if (!isWorn && isBeingUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
-  if (isWorn) slot_moves::begin(Item::BAG, item->index);  // for what is worn now
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
   InfoDlg::awaitTalk("");
@@ -181,10 +180,9 @@ void showVillages(const Ref<Item>& item) {
 void go(const Value& param) {
   const auto journey = param.object<Journey>();
   if (!journey) return;
-  if (!GameScr::isStillInBag(journey->item)) return;
+  if (!GameScr::isStillInBag(journey->item) || !GameCanvas::startWaitFor(Awaited::Arrival)) return;
   Handle::AwaitMove();
   service().useItemChoice(journey->item->index, journey->choice);
-  GameCanvas::startWaitDlgNoCancel();  // pressed again, it would cost a second one
 }
 
 // The zone that is chosen then is reached with this item.

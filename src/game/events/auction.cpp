@@ -13,6 +13,7 @@
 #include "requests/Service.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -58,7 +59,7 @@ void say(const std::string& news) { InfoMe::showSystemMessageStyled(news, notice
 // Refused with a reason, or the gold that is left.
 bool readResult(myReader& in) {
   tab<State>().isOutcomeKnown = true;
-  GameCanvas::endWait();
+  GameCanvas::endWait(Awaited::Other);
   if (in.readUnsignedByte() == 0) {
     GameCanvas::startOKDlg(in.readUTF());
     return false;

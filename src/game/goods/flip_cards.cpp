@@ -2,6 +2,7 @@
 #include "game/goods/flip_cards.h"
 
 #include "app/GameCanvas.h"
+#include "app/questions.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/goods/goods_state.h"
@@ -18,6 +19,7 @@
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 #include "ui/area.h"
 #include "world/Item.h"
@@ -133,9 +135,8 @@ void GameScr::turnCard() {
     return updateKeys();
   }
   const int card = placedCards().selected();
-  if (card < 0) return;
+  if (card < 0 || !GameCanvas::startWaitFor(Awaited::Cards)) return;
   setFlippedCard(card);
   setFlipGain(0);
   Service::GetCurrent()->sendLatHinh(card);
-  GameCanvas::startWaitDlgNoCancel();
 }

@@ -14,6 +14,7 @@
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
+#include "ui/MsgDlg.h"
 #include "world/Char.h"
 #include "world/Party.h"
 
@@ -35,10 +36,14 @@ int rowOfMember(const std::string& name) {
   return row;
 }
 
+// A request names a row, and each changes the rows of the others: before its answer the next would be about somebody
+// else.
 template <void (Service::*request)(int row)>
-void withMember(const Value& name) {
+bool withMember(const Value& name) {
   const int row = rowOfMember(name.get<std::string>());
-  if (row >= 0) (*Service::GetCurrent().*request)(row);
+  if (row < 0 || !GameCanvas::startWaitFor(Awaited::Party)) return false;
+  (*Service::GetCurrent().*request)(row);
+  return true;
 }
 
 template <void (Service::*answer)(std::string_view name)>
@@ -53,8 +58,7 @@ void lock() { service().setPartyLocked(true); }
 void unlock() { service().setPartyLocked(false); }
 void expel(const Value& name) {
   GameCanvas::askFirst(mResources::format(mResources::askExpelMember, name.get<std::string>()), [name] {
-    AutoPartyPanel::Part(name.get<std::string>());
-    withMember<&Service::expelPartyMember>(name);
+    if (withMember<&Service::expelPartyMember>(name)) AutoPartyPanel::Part(name.get<std::string>());
   });
 }
 void handOver(const Value& name) {

@@ -15,6 +15,7 @@
 #include "ui/Command.h"
 #include "ui/InfoMe.h"
 #include "ui/InputDlg.h"
+#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -36,8 +37,8 @@ void buy(const Value& param, int count) {
   const auto item = param.object<Item>();
   if (!item) return;
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
+  if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;
   AutoLoot::Want(item);
-  GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
