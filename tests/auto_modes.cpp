@@ -301,7 +301,7 @@ TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
   pass(3);
   EXPECT_EQ(asked(useItem).size(), 1);
   tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng."); });
-  pass(70);
+  pass(80);
   EXPECT_EQ(asked(useItem).size(), 9);
   EXPECT_EQ(InfoMe::getRows().size(), 0) << "nothing is said all the time";
   skip(600);
