@@ -5,6 +5,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "base/guard.h"
 #include "base/text.h"
 #include "game/events/bank_topup.h"
@@ -194,6 +195,7 @@ void send(const Value& param) {
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
   state().result.awaitInDialog();
+  for (auto& item : state().group(order->tab, order->subTab)->packages[order->package].items) AutoLoot::Want(item);
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
 }
 // Why it can't be had yet.
