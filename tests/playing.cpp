@@ -18,9 +18,11 @@
 #include "game/hud/hud_layout.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panel_state.h"
+#include "game/panel/panels.h"
 #include "game/screen/camera.h"
 #include "game/screen/own_control.h"
 #include "game_server.h"
+#include "map/MapScr.h"
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "platform/Image.h"
@@ -28,6 +30,7 @@
 #include "rig.h"
 #include "social/ChatTextField.h"
 #include "social/chat_line.h"
+#include "social/messages/opening.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/Menu.h"
@@ -241,7 +244,9 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
       {"nothing", [] {}},
       {"a request", [] { GameCanvas::askFor(Asker::Others, "Kết bạn?", make<Command>("Có"), make<Command>("Không")); }},
       {"a menu", GameScr::openQuickMenu},
-      {"a chat line", GameScr::openChat}};
+      {"a chat line", GameScr::openChat},
+      {"the messages", GameScr::openMessages},
+      {"the map", GameScr::openWorldMap}};
   for (auto& [name, cover] : covers) {
     cover();
     pass(0.5), count(0, 60);
@@ -250,6 +255,7 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
     GameCanvas::endDialogs();
     GameCanvas::getMenu()->isShowing = false;
     ChatTextField::instance()->putAside();
+    GameScr::closeAllPanels();
   }
 }
 

@@ -1,10 +1,12 @@
 #include "game/fight/auto_attack.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/Key.h"
+#include "app/no_input.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
@@ -13,8 +15,6 @@
 #include "requests/Service.h"
 #include "social/ChatTextField.h"
 #include "tabs/moments.h"
-#include "ui/Dialog.h"
-#include "ui/Menu.h"
 #include "world/Char.h"
 #include "world/kinds.h"
 
@@ -23,7 +23,8 @@ constexpr int doublePressMs = 800, warmUp = 10, complaintMs = 5000;
 
 struct State {
   AUTO_ATTACK_STATE(TAB_FIELD)
-  bool standsStill = false;  // of the fight that is on, or of the last one
+  bool standsStill = false;   // of the fight that is on, or of the last one
+  bool hasHeardKeys = false;  // since the last tick
 };
 struct Presses {
   std::int64_t last = 0, lastComplaint = 0;
@@ -73,11 +74,6 @@ void fight(const Char& own) {
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
-bool hearsKeys() {
-  return ClientManager::isOnScreen() && !GameCanvas::getCurrentDialog() && !GameCanvas::getMenu()->isShowing &&
-         !ChatTextField::instance()->isShown();
-}
-
 bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyTarget(); }
 }  // namespace
 
@@ -91,11 +87,15 @@ void updateFireKey() {
   if (isMoveKeyPressed() && !ChatTextField::instance()->isShown()) setAutoAttackState(0);
   if (GameCanvas::pressedKeys()[Key::FIRE] && !isAnyPanelOpen()) pressFire(*own);
   fight(*own);
+  tab<State>().hasHeardKeys = true;
 }
 
-// Nobody presses its keys, but it doesn't lay down its arms: a stranger's request would be enough to have it killed.
+// Whatever covers the world and hears the keys: a letter that is read would be enough to have it killed.
 void goOnFighting() {
-  if (!hearsKeys() && getAutoAttackState() > 0 && !isQuiet()) fight(*Char::ownChar());
+  const bool isCovered = !std::exchange(tab<State>().hasHeardKeys, false);
+  if (!isCovered || getAutoAttackState() < 1 || isQuiet()) return;
+  const NoInput keysAreOfTheCover;
+  fight(*Char::ownChar());
 }
 
 void sendAutoPkMode() {
