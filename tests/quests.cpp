@@ -1,6 +1,7 @@
 // Accounts that do their tasks by themselves on the practice server, from one townsman to the next.
 #include "app/ClientSettings.h"
 #include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "game/fight/auto_rules.h"
@@ -24,6 +25,8 @@ TEST_P(Quests, TwoAccountsDoTheFirstTasksEvenAfterALostLink) {
   enter("Momochi");
   SelectServerScr::setAccount("player of Momochi");
   ClientSettings::getPreferences().autoReconnect = true;
+  AutoLoot::SetIdList(AutoLoot::Sell, "194"), AutoLoot::ToggleOption(AutoLoot::Sell);  // the sword that it is given,
+  AutoLoot::SetIdList(AutoLoot::Drop, "23"), AutoLoot::ToggleOption(AutoLoot::Drop);   // the rice that it has to eat
   say(1, "as10");
   rig.show(0);
   untilIn(1, "the exam", hasDone(2), 120);

@@ -1,5 +1,7 @@
 // The steps of the first nine tasks: who is talked to, what is answered, fought and fetched.
 #include "auto/ClientAutoFlow.h"
+#include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/quests/As10.h"
 #include "auto/quests/AutoTask.h"
 #include "game/tasks/task_target.h"
@@ -36,6 +38,11 @@ int answerTo(int task, int step) {
 // Places that only want to be seen.
 constexpr struct { int step, map; } sights[] = {{1, 2}, {2, 71}, {3, 26}};
 constexpr int journey = 6;
+
+const AutoLoot::Keep keep([](auto& item) {
+  const auto run = Handle::GetRunning<AutoTask>();
+  return run && run->Needs(item);
+});
 }  // namespace
 
 const std::vector<AutoTask::Hunt> AutoTask::firstHunts = {
@@ -51,6 +58,12 @@ const std::vector<AutoTask::Hunt> AutoTask::firstHunts = {
     {7, 0, 71, any, TaskItems},
     {8, 0, 26, any, TaskItems},
 };
+
+bool AutoTask::Needs(const Ref<Item>& item) const {
+  const int kind = item->template_->templateId;
+  const bool isAsked = kind == riceBall || kind == ItemId::woodenSword;
+  return item == ownWeapon_.get() || (isAsked && Char::ownChar()->taskId <= lastFirstTask);
+}
 
 void AutoTask::DoFirstTask() {
   const auto own = Char::ownChar();
