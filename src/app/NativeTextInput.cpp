@@ -138,7 +138,8 @@ bool isLost(const port::Event& e) {
   const bool sendsNothing = isWhole && isSent && !isCovered() && !isWriting();
   if (isLook(e) || sendsNothing || (isBegun && TinNhan::WriteOn())) return hearWriter(), false;
   if (isWritten(e)) writer.hasHole = true, writer.cutAt = steadyMs();
-  if (!isCovered())
+  const bool isInGame = GameCanvas::getCurrentScreen()->playsInBackground();  // else it is plain that the link is lost
+  if (isInGame && !isCovered())
     GameCanvas::startYesNoDlg(
         bilingual("Chữ vừa gõ chưa đến ai: ô viết đã đóng hoặc bị che. Bấm Esc, xem lại rồi hãy viết tiếp.",
                   "Nobody got what you have just typed: its field had closed or was covered. Press Esc, and look "
