@@ -60,8 +60,7 @@ struct State {
   panel::RowList rows;  // the tiers, or the two texts to copy
 
   Ref<Image> picture;
-  bool isPictureAwaited = false;
-  int pictures = 0;  // one that was asked for before the last change comes too late
+  std::string awaitedPicture;  // its address says who is paid: another one comes too late
 };
 State& state() { return tab<State>(); }
 
@@ -152,13 +151,12 @@ std::string pictureAddress(const Bank& bank, const Tier& tier) {
 void dropPicture() {
   auto& s = state();
   s.picture = nullptr;
-  s.isPictureAwaited = false;
-  s.pictures++;
+  s.awaitedPicture.clear();
 }
 
 void showPicture(const std::optional<port::Bytes>& file) {
   auto& s = state();
-  s.isPictureAwaited = false;
+  s.awaitedPicture.clear();
   s.picture = file ? Image::fromWeb(Bytes(file->begin(), file->end())) : nullptr;
   s.status = s.picture ? "Chuyển đúng số tiền và nội dung. Coin cộng khi ngân hàng xác nhận."
                        : "Không tải được QR. Bấm Tải lại QR hoặc chuyển khoản theo thông tin.";
@@ -166,16 +164,15 @@ void showPicture(const std::optional<port::Bytes>& file) {
 
 void loadPicture() {
   auto& s = state();
-  if (s.isPictureAwaited) return;
+  if (!s.awaitedPicture.empty()) return;
   dropPicture();
   if (pictureService().empty()) return showPicture({});
-  s.isPictureAwaited = true;
   s.status = "Đang tải QR...";
-  const auto address = pictureAddress(*s.bank, s.bank->tiers.at(std::size_t(s.tier)));
+  const auto address = s.awaitedPicture = pictureAddress(*s.bank, s.bank->tiers.at(std::size_t(s.tier)));
   port::get().net.get(address, pictureLimit, largestPicture,
-                      [tab = ClientManager::getCurrentTab(), number = s.pictures](auto file) {
+                      [tab = ClientManager::getCurrentTab(), address](auto file) {
                         ClientManager::runInTab(tab, [&] {
-                          if (state().isOpen && state().pictures == number) showPicture(file);
+                          if (state().isOpen && state().awaitedPicture == address) showPicture(file);
                         });
                       });
 }
@@ -251,8 +248,8 @@ void paintTransfer(mGraphics& g) {
   g.setColor(0xFFFFFF);
   g.fillRect(x - 3, top - 3, size + 6, size + 6);
   if (s.picture) return g.drawImageStretched(s.picture, x, top, size, size);
-  mFont::style8->drawString(g, s.isPictureAwaited ? "Đang tải QR..." : "Chưa có QR", x + size / 2, top + size / 2 - 6,
-                            mFont::CENTER);
+  mFont::style8->drawString(g, !s.awaitedPicture.empty() ? "Đang tải QR..." : "Chưa có QR", x + size / 2,
+                            top + size / 2 - 6, mFont::CENTER);
 }
 
 // ---- Keys and taps
