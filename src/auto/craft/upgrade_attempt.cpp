@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/upgrade_run.h"
 #include "auto/steps/StepBeside.h"
@@ -58,7 +57,6 @@ void buyInsurance(Run& s, int kind) {
   if (freeSlots(s) < ((*offer)->template_->isStackable ? 3 : amount + 2))
     return stop(s, text("không đủ ô để mua ", amount, " bảo hiểm và chuẩn bị nguyên liệu."));
   s.wantedCount = GameScr::countInBag(itemTemplate) + amount;
-  AutoLoot::Want(*offer);
   Service::GetCurrent()->buyItem(ShopId::store, (*offer)->index, amount);
 }
 
@@ -119,8 +117,8 @@ void prepare(Run& s) {
   if (s.mustFinish || !upgrade::isWanted(*s.target)) return enter(s, Phase::Restore, answerMs);
   const auto next = upgrade::stonesFor(*s.target, s.target->upgrade, upgrade::stonesInBag());
   if (!next) return enter(s, Phase::Restore, answerMs);
-  if (isPlayerHere(s)) return void(s.deadline = now() + phaseMs);
-  if (isPlayerBusy(s) || !stepToSmith(s)) return;
+  if (isPlayerHere(s) || isPlayerBusy(s)) return void(s.deadline = now() + phaseMs);
+  if (!stepToSmith(s)) return;
   const int kind = upgrade::insuranceKind(s.target->upgrade);
   if (kind >= 0 && !Char::hasItemInBag(upgrade::insurances.at(std::size_t(kind)))) return buyInsurance(s, kind);
   if (const auto why = missingMoney(*s.target); !why.empty()) return stop(s, why);
