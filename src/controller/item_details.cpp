@@ -61,13 +61,6 @@ void onListedItem(Message& m) {
 // ---- Own items and those of shops
 constexpr int firstPictured = 233, lastPictured = 235;
 
-// It is asked for by its cell, which need not be its place in the list.
-Ref<Item> findInShop(int type, int cell) {
-  const auto& goods = GameScr::shopItems(type);
-  const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == cell; });
-  return item == goods.end() ? nullptr : *item;
-}
-
 // Older servers name no slot of the storage: what is selected is meant.
 Ref<Item> findInStorage(int index) {
   const auto& items = Char::getClan()->items;
@@ -83,7 +76,7 @@ Ref<Item> findItem(int list, int index) {
     case Item::BODY: return Char::ownChar()->body[index];
     case Item::TRADE_OFFER: return GameScr::getTradeOtherItems()[index];
     case Item::CLAN_STORAGE: return findInStorage(index);
-    default: return findInShop(list, index);
+    default: return GameScr::soldIn(list, index);
   }
 }
 

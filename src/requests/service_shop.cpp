@@ -1,3 +1,5 @@
+#include "auto/bag/AutoLoot.h"
+#include "game/goods/goods_state.h"
 #include "requests/request.h"
 #include "world/ItemTemplate.h"
 #include "world/kinds.h"
@@ -33,6 +35,7 @@ auto stonesWithCounts(const Array<Ref<Item>>& stones, const Array<int>& counts) 
 
 void Service::buyItem(int shop, int index, int quantity, bool extra) {
   send(13, i8(shop), i8(index), when(quantity >= 2 || extra, i16(quantity)), when(extra, i8(closing)));
+  AutoLoot::Want(GameScr::soldIn(shop, index));
 }
 void Service::sellItem(int bagIndex, int quantity) {
   send(14, leavingBag(bagIndex, quantity), when(quantity >= 2, i16(quantity)));

@@ -112,8 +112,9 @@ bool AutoLoot::IsMarked(int itemTemplate, bool toSell) {
 }
 
 void AutoLoot::Want(const Ref<Item>& item) {
+  if (!item || !item->template_) return;
   auto& s = state();
-  if (!item || !item->template_ || fateOf(s, *item) == Stays) return;
+  if (fateOf(s, *item) == Stays) return;
   const auto& kind = *item->template_;
   s.toSell.erase(kind.templateId);
   s.toDrop.erase(kind.templateId);

@@ -88,8 +88,10 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
   if (slot_moves::isMoving(Item::BOX, slot)) return true;
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
-  if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
-  else Service::GetCurrent()->openUI(ShopId::chest);
+  if (slot >= 0) {
+    AutoLoot::Want(own->box[slot]);
+    Service::GetCurrent()->itemBoxToBag(slot);
+  } else Service::GetCurrent()->openUI(ShopId::chest);
   Rest(slot >= 0 ? wearMs : goodsMs);
   return true;
 }
@@ -102,12 +104,8 @@ bool AutoTask::BuyFood(int itemTemplate) {
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(ShopId::lockedFood);
   const int place = findIn(goods, itemTemplate);
-  if (place >= 0) {
-    AutoLoot::Want(goods[place]);
-    Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
-  } else {
-    Service::GetCurrent()->openUI(ShopId::lockedFood);
-  }
+  if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
+  else Service::GetCurrent()->openUI(ShopId::lockedFood);
   Rest(place >= 0 ? buyMs : goodsMs);
   return true;
 }

@@ -8,7 +8,6 @@
 #include "auto/AutoStep.h"
 #include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
-#include "auto/bag/AutoLoot.h"
 #include "auto/steps/PartyHunt.h"
 #include "base/text.h"
 #include "game/fight/loot_walk.h"
@@ -73,17 +72,16 @@ void askForList(State& s) {
   else if (next == Tries::GiveUp) giveUp("cửa hàng không có món cần mua.");
 }
 
-void buy(State& s, std::size_t ware, const Ref<Item>& goods) {
+void buy(State& s, std::size_t ware, const Item& goods) {
   const auto& w = wares.at(ware);
   const auto own = Char::ownChar();
   if (s.purchases.at(ware).tries.next(arrivalMs) == Tries::GiveUp)
-    return giveUp(text("không mua được ", goods->template_->name, "; bạn có ", own->yen, " yên, ", own->coins, " xu, ",
+    return giveUp(text("không mua được ", goods.template_->name, "; bạn có ", own->yen, " yên, ", own->coins, " xu, ",
                        own->goldBars, " lượng."));
   s.next = steadyMs() + betweenMs;
   s.first = (ware + 1) % wares.size();
   const int amount = std::clamp(ClientSettings::getPreferences().*w.amount, 1, 999);
-  AutoLoot::Want(goods);
-  Service::GetCurrent()->buyItem(shop, goods->index, amount, true);
+  Service::GetCurrent()->buyItem(shop, goods.index, amount, true);
 }
 
 AutoStep::Result tick() {
@@ -101,7 +99,7 @@ AutoStep::Result tick() {
     const auto ware = (s.first + i) % wares.size();
     const int place = isMissing(wares.at(ware)) ? placeInShop(wares.at(ware).item) : -1;
     if (place < 0 || s.purchases.at(ware).tries.msLeft() > 0) continue;
-    buy(s, ware, GameScr::shopItems(shop)[place]);
+    buy(s, ware, *GameScr::shopItems(shop)[place]);
     break;
   }
   return AutoStep::GoOn;

@@ -1,9 +1,11 @@
 #include "game/goods/goods_state.h"
 
+#include <algorithm>
 #include <map>
 
 #include "game/shop/shop.h"
 #include "tabs/moments.h"
+#include "world/Item.h"
 
 namespace {
 using namespace GameScr;
@@ -21,6 +23,11 @@ Items& shopItems(int shopType) {
   const auto shop = findShop(shopType);
   if (!shop) throw OutOfRange();
   return tab<State>().shops[shop->goods()];
+}
+Ref<Item> soldIn(int shopType, int cell) {
+  const auto& goods = shopItems(shopType);
+  const auto item = std::ranges::find_if(goods, [=](auto& sold) { return sold && sold->index == cell; });
+  return item == goods.end() ? nullptr : *item;
 }
 GOODS_STATE(TAB_DEFINE)
 }  // namespace GameScr

@@ -14,6 +14,7 @@ using CardBoard = Array<int>;
 
 // The goods of a shop by its type number (2 weapons, 6 medicine, ... 35 treasure); of a number that is no shop: throws.
 Items& shopItems(int shopType);
+Ref<Item> soldIn(int shopType, int cell);  // which need not be its place in the list. Null: nothing known
 
 #define GOODS_STATE(ROW)                                  \
   ROW(Stands, getMarketItems, setMarketItems, market, {}) \

@@ -4,7 +4,6 @@
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/bag/AutoLoot.h"
 #include "base/text.h"
 #include "game/goods/goods_state.h"
 #include "game/items/item_lines.h"
@@ -28,9 +27,8 @@ void buyOne(const Value& item);
 
 // The request names a place in the list, and the list may have come anew.
 bool isStillSold(const Item& item) {
-  const auto& goods = GameScr::shopItems(item.uiKind);
-  return std::ranges::any_of(
-      goods, [&](auto& now) { return now && now->index == item.index && now->template_ == item.template_; });
+  const auto now = GameScr::soldIn(item.uiKind, item.index);
+  return now && now->template_ == item.template_;
 }
 
 void buy(const Value& param, int count) {
@@ -38,7 +36,6 @@ void buy(const Value& param, int count) {
   if (!item) return;
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;
-  AutoLoot::Want(item);
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
 }
 
