@@ -371,6 +371,7 @@ TEST_F(Playing, APotionThatCannotBeDrunkSaysWhy) {
     EXPECT_EQ(hasToast(c.notice), !c.notice.empty()) << c.notice;
   }
   me->bag[2] = potion(16, 10), me->hp = 10;
+  me->bag[2]->quantity = 9;  // the last one is asked for once
   for (int i = 0; i < 5; i++) rig.key('6'), pass(0.2);
   EXPECT_GE(count(0, 11), 3) << "who was dying at a slow server got one a second";
 }
