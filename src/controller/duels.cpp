@@ -12,6 +12,7 @@
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
 #include "world/Char.h"
+#include "world/own_blows.h"
 
 namespace {
 enum Mark { LostMark = 29, OverMark = 59, WonMark = 89 };
@@ -61,7 +62,7 @@ void onDuelEnd(Message& m) {
   const auto loser = readOwnOrPlayer(m), winner = readOwnOrPlayer(m);
   const int loserHp = m.reader().readInt();
   const bool isDecided = loserHp >= 1;
-  if (loser && isDecided) loser->hp = loserHp;
+  if (loser && isDecided) setHp(*loser, loserHp);
   if (loser) loser->fightMark = isDecided ? LostMark : OverMark;
   if (winner) winner->fightMark = isDecided ? WonMark : OverMark;
   for (auto& c : {loser, winner})

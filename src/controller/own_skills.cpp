@@ -16,6 +16,7 @@
 #include "world/Char.h"
 #include "world/Skill.h"
 #include "world/SkillTemplate.h"
+#include "world/own_blows.h"
 
 namespace {
 void learn(const Ref<Skill>& skill) {
@@ -30,7 +31,7 @@ void onSkills(Message& m) {
   auto own = Char::ownChar();
   own->readSpeedMaxHpMp(m);
   if (!own->isDead()) {
-    own->hp = own->maxHp;
+    setHp(*own, own->maxHp);
     own->mp = own->maxMp;
   }
   own->skillPoints = m.reader().readShort();

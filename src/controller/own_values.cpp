@@ -54,7 +54,7 @@ void onPotentials(Message& m) {
   auto own = Char::ownChar();
   own->readSpeedMaxHpMp(m);
   if (!own->isDead()) {
-    own->hp = own->maxHp;
+    setHp(*own, own->maxHp);
     own->mp = own->maxMp;
   }
   own->potentialPoints = m.reader().readShort();

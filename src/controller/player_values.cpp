@@ -6,6 +6,7 @@
 #include "world/Char.h"
 #include "world/Mob.h"
 #include "world/ServerEffect.h"
+#include "world/own_blows.h"
 
 namespace {
 constexpr int revivalEffect = 20, clanEffect = 21;
@@ -17,7 +18,7 @@ template <Ref<Char> (*whose)(Message&), Read read>
 void on(Message& m) {
   const auto c = whose(m);
   if (!c) return;
-  c->hp = m.reader().readInt();
+  setHp(*c, m.reader().readInt());
   c->maxHp = m.reader().readInt();
   read(m.reader(), *c);
 }
