@@ -5,6 +5,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/players_in_view.h"
 #include "game/shop/open_shop.h"
+#include "game/workshop/order.h"
 #include "maps.h"
 #include "social/TinNhan.h"
 #include "world/Effect2.h"
@@ -123,7 +124,13 @@ TEST_F(GameScreens, HighStonesAreRefinedNineAtATimeIfThereIsRoom) {
   auto& settings = ClientSettings::getPreferences();
   EXPECT_EQ(sent(refine), 0);
   settings.autoTTTC = true;
+  GameScr::placeSilentOrder({.item = bag[0], .materials = {}, .gem = nullptr});
+  EXPECT_EQ(sent(refine), 0) << "its answer would be taken for that to the player's order";
+  GameScr::forgetOrder();
+  skip(3);
   EXPECT_EQ(sent(refine), 1);
+  EXPECT_TRUE(GameScr::isOrderAwaited());
+  GameScr::forgetOrder();
   bag[18] = bag[0];
   skip(3);
   EXPECT_EQ(sent(refine), 0);

@@ -290,7 +290,7 @@ TEST_F(WorkshopAutomatics, AGemIsFedOnceAndThenTheWayIsFreeForThePlayer) {
     GameScr::openShop(46);
     putIn(best), putIn(other);
     startWork();
-    press(mResources::yes);
+    if (GameCanvas::getCurrentDialog()) press(mResources::yes);  // else it asks him to wait
     GameScr::closeAllPanels();
   };
   pass(1);

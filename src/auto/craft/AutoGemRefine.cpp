@@ -90,6 +90,7 @@ void refine(State& s) {
   s.sentAt = steadyMs();
   for (auto& gem : fed) s.materials.emplace_back(gem, gem->quantity);
   Service::GetCurrent()->feedGem(target, fed);
+  GameScr::placeSilentOrder({.item = target, .materials = {}, .gem = nullptr});
 }
 
 void tick() {
@@ -107,6 +108,7 @@ bool AutoGemRefine::IsAwaited() { return bool(state().target); }
 void AutoGemRefine::TakeResult(int level) {
   const auto done = state();
   forget();
+  GameScr::forgetOrder();
   if (!GameScr::isInBag(done.target)) return;
   for (auto& [gem, quantity] : done.materials)
     if (GameScr::isInBag(gem) && gem->quantity == quantity && --gem->quantity <= 0) GameScr::useUp(gem);

@@ -9,6 +9,7 @@
 #include "game/character/own_state.h"
 #include "game/fight/auto_rules.h"
 #include "game/panel/panel_state.h"
+#include "game/workshop/order.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
@@ -43,12 +44,13 @@ void GameScr::refineHighStones() {
   if ((!isWanted[0] && !isWanted[1]) || now < s.nextAt) return;
   s.nextAt = now + pauseMs;
   if (AutoStoneRefine::IsBusy() || getIsStoneRefinePanel() || getIsEssenceRefinePanel()) return;  // answers look alike
-  if (Char::countFreeBagSlots() == 0 || IsPlayerSetting()) return;
+  if (Char::countFreeBagSlots() == 0 || IsPlayerSetting() || !isSmithFree()) return;
   for (int kind : {s.firstKind, 1 - s.firstKind}) {
     const auto items = isWanted[kind] ? stacksOf(stones[std::size_t(kind)]) : Array<Ref<Item>>();
     if (items.size() < stonesAtOnce) continue;
     if (s.tries.at(std::size_t(kind)).next(pauseMs, countInBag(stones[std::size_t(kind)])) != Tries::Ask) continue;
     Service::GetCurrent()->refineHighStones(items);
+    placeSilentOrder({});  // what is used up the server names itself
     s.firstKind = 1 - kind;
     return;
   }
