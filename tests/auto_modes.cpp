@@ -332,7 +332,7 @@ TEST_F(AutoModes, TheEntryItemIsThatOfTheAreaWantedNow) {
     pass(1);
     EXPECT_EQ(asked(useItem), c.used < 0 ? std::vector<int>() : std::vector{c.used}) << c.map;
     p.AutoDungTruyenThuyetLenh = p.AutoDungCoLenh = p.AutoDungCamDiaKhu = false;
-    pass(1.3);
+    pass(8);
   }
 }
 

@@ -254,7 +254,7 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowOrFastTheLine) {
   const auto meal = put(9, make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true));
   meal->quantity = 5;
   const auto press = [&](double pause) { GameScr::useFromBag(meal), rig.pass(pause); };
-  for (int times = 0; times < 3; times++) press(0.5);
+  for (int times = 0; times < 3; times++) press(2.5);
   EXPECT_EQ(asked(), (Slots{{use, 9}}));
   meal->quantity = 4;  // the server's answer
   press(0.1);

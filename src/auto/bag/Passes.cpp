@@ -10,7 +10,7 @@
 #include "world/Item.h"
 
 namespace {
-constexpr int passMs = 1200, entryMs = 5000;
+constexpr int passMs = 1200;
 
 struct State {
   enum { endsWithCharacter };
@@ -38,7 +38,7 @@ bool Passes::Use(int itemTemplate, int choice) {
     return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
-  s.answeredBy = steadyMs() + entryMs;
+  s.answeredBy = steadyMs() + slot_moves::longestMs;
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;

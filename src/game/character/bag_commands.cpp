@@ -25,6 +25,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
@@ -85,9 +86,12 @@ constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(it
 
 // On a slow line nothing shows yet that the first press was taken, on a fast one a double click would count twice, and
 // a pass has led elsewhere: one press more would cost another one. Of potions somebody may need several at once.
+bool isUsedOneByOne(const Item& item) {
+  const int type = item.template_->type;
+  return type != ItemType::hpPotion && type != ItemType::mpPotion && type != ItemType::opensPanel;
+}
 bool isBeingUsed(const Ref<Item>& item) {
-  const int type = item->template_->type, map = TileMap::getMapId();
-  if (type == ItemType::hpPotion || type == ItemType::mpPotion || type == ItemType::opensPanel) return false;
+  const int map = TileMap::getMapId();
   auto& last = tab<LastUse>();
   const bool isAnswered = last.quantity != item->quantity && last.map == map;
   if (last.item.get() == item && steadyMs() < last.at + (isAnswered ? pressMs : answerMs)) return true;
@@ -98,8 +102,10 @@ bool isBeingUsed(const Ref<Item>& item) {
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
   const bool isWorn = item->isWearable() || item->isKind29To33();
-  if (!isWorn && isBeingUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
+  const bool isOneByOne = !isWorn && isUsedOneByOne(*item);
+  if (isOneByOne && isBeingUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
+  if (isOneByOne) slot_moves::begin(Item::BAG, item->index);
   if (item->template_->type != ItemType::opensPanel) return;
   GameScr::closeAllPanels();
   InfoDlg::awaitTalk("");
