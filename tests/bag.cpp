@@ -162,7 +162,7 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
 
 // What is picked up comes into the first free slot: a second request would sell, wear or throw away that.
 TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
-  const auto potion = make<ItemTemplate>(40, 16, 2, "Bình", "", 1, 1, -1, true);
+  const auto meal = make<ItemTemplate>(23, ItemType::food, 2, "Cơm nắm", "", 1, 1, -1, true);
   const auto sword = me->bag[8]->template_;
   const struct {
     const char* what;
@@ -172,10 +172,10 @@ TEST_F(Bag, AThingThatLeavesItsSlotIsAskedForOnce) {
   } cases[] = {{"thrown away", sword, 1, 1, [](auto& s) { s.dropItem(8); }},
                {"worn", sword, 1, 1, [](auto& s) { s.useItem(8); }},
                {"put into the chest", sword, 1, 1, [](auto& s) { s.itemBagToBox(8); }},
-               {"the last one sold", potion, 1, 1, [](auto& s) { s.sellItem(8); }},
-               {"the last one drunk", potion, 1, 1, [](auto& s) { s.useItem(8); }},
-               {"some sold", potion, 5, 2, [](auto& s) { s.sellItem(8, 2); }},
-               {"one of many drunk", potion, 5, 2, [](auto& s) { s.useItem(8); }}};
+               {"the last one sold", meal, 1, 1, [](auto& s) { s.sellItem(8); }},
+               {"the last one eaten", meal, 1, 1, [](auto& s) { s.useItem(8); }},
+               {"some sold", meal, 5, 2, [](auto& s) { s.sellItem(8, 2); }},
+               {"one of many eaten", meal, 5, 2, [](auto& s) { s.useItem(8); }}};
   for (auto& c : cases) {
     put(8, c.kind)->quantity = c.quantity;
     requestsOf(link);

@@ -1,6 +1,7 @@
 #include "requests/request.h"
 #include "world/Char.h"
 #include "world/ItemTemplate.h"
+#include "world/kinds.h"
 
 using namespace request;
 
@@ -14,12 +15,16 @@ bool beginSort(int place) {
   return true;
 }
 
-// It is worn, or the last of a stack. Of other things nobody knows here whether they are used up.
+// It is worn, or the last of a stack. Of other things nobody knows here whether they are used up, and who is about to
+// die asks for his last potion until he gets it.
 auto used(int slot) {
   return [=](myWriter& w) {
     const auto& bag = Char::ownChar()->bag;
     const auto item = slot >= 0 && slot < bag.size() ? bag[slot] : nullptr;
-    const bool leaves = item && (item->isWearable() || item->isKind29To33() || item->template_->isStackable);
+    const int type = item ? item->template_->type : -1;
+    const bool isPotion = type == ItemType::hpPotion || type == ItemType::mpPotion;
+    const bool leaves =
+        item && !isPotion && (item->isWearable() || item->isKind29To33() || item->template_->isStackable);
     leavingBag{slot, leaves ? 1 : 0}(w);
   };
 }
