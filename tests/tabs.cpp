@@ -217,6 +217,16 @@ TEST(Tabs, EscapeFoldsTheStripBeforeItClosesThePanelBelow) {
   EXPECT_EQ(ClientManager::getActiveTab(), 0);
 }
 
+TEST(Tabs, APanelThatClosesByItselfLeavesTheAccountsUnderTheMouse) {
+  StripBesidePanel rig;
+  const auto [x, y] = rig.button;
+  rig.tap(x, y);
+  GameScr::setIsZonePanel(false);
+  rig.tick(2);
+  rig.tap(x, y - 32);
+  EXPECT_EQ(ClientManager::getActiveTab(), 1);
+}
+
 TEST(Tabs, TheStripLeavesItsCornerToALongMenu) {
   Rig rig;
   rig.play();

@@ -46,6 +46,7 @@ struct Place {
   int x, y;
 };
 std::optional<Place> chosen;  // where the player has dragged it
+Place usual;                  // and where it lies otherwise
 int x = 0, y = 0, width = 100, fullWidth = 100, height = 28;
 bool isLoaded = false, isOpen = false, isUpwards = false;
 bool isTracking = false, isMoved = false;
@@ -109,7 +110,8 @@ void layout() {
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     if (tab != ClientManager::getActiveTab() && ClientManager::isTabReady(tab)) others.push_back(tab);
   const int rows = isOpen ? int(others.size()) + hasMore() : 0;
-  const auto place = chosen.value_or(usualPlace());
+  if (!isOpen) usual = usualPlace();  // a panel that comes or goes moves no row from under the mouse
+  const auto place = chosen.value_or(usual);
   width = isOpen || !isBesidePanel() ? fullWidth : numberWidth;
   x = std::max(0, std::min(place.x, GameCanvas::width - width - height - 2 * gap));
   // The first row stays where it is: a second click means the same.
