@@ -195,10 +195,10 @@ void update() {
 
 void paint(mGraphics& g) {
   const auto screen = getCurrentScreen();
-  NativeTextInput::isCovered = bool(getCurrentDialog());
+  NativeTextInput::paintsUnderDialog = bool(getCurrentDialog());
   if (isLoading()) paintLoadingIcon(halfWidth, halfHeight, g, false);
   else if (screen) guard("paint", [&] { screen->paint(g); });
-  NativeTextInput::isCovered = false;
+  NativeTextInput::paintsUnderDialog = false;
   guard("paint over the screen", [&] {
     resetTranslateClip(g);
     InfoDlg::paint(g);

@@ -5,23 +5,20 @@
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
 #include "app/ScaleGUI.h"
-#include "app/in_world.h"
 #include "app/questions.h"
+#include "app/writer.h"
 #include "auto/screens/party_box.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "login/CreateCharScr.h"
 #include "login/LoginScr.h"
-#include "platform/bilingual.h"
 #include "platform/mSystem.h"
 #include "port/port.h"
 #include "social/chat_line.h"
-#include "social/messages/typing.h"
 #include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/Dialog.h"
-#include "ui/InfoDlg.h"
 #include "ui/Menu.h"
 #include "ui/TField.h"
 
@@ -46,132 +43,15 @@ int spentFrame = -1;      // the last key went to the canvas in this frame: its 
 bool isComposed = false;  // what is typed here: an input method is at work
 bool hasRest = false;     // of a word that stands where it was written; it comes when the next field is there
 int finishedFrame = -1;   // a key ended the word
-// The second Escape of a quick double one was for what lay over the line, and would close it.
-std::int64_t uncoveredUntil = 0;
-constexpr int doublePressMs = 500;
 constexpr int commitFrames = 10;
 
 int frame() { return port::get().host.frame(); }
 bool isEnter(int key) { return key == port::Enter || key == port::KeypadEnter; }
 
-// Whoever has a field open writes, and need not look at it. When something else than his own key or tap takes it away
-// or covers it, what he types goes nowhere, and he is told, until he does what only somebody does who looks, or stops
-// for long.
-constexpr int pauseMs = 1000, lookingMs = 5000, actFrames = 6;
-struct Writer {
-  Weak<TField> field;     // that hears him
-  bool hasField = false;  // it may be gone by now
-  std::int64_t typedAt = -pauseMs;
-  bool isInForm = false;   // that leads elsewhere when it has been sent
-  bool isCutOff = false;   // from his field
-  bool hasHole = false;    // and has typed on: he would send a sentence with a hole
-  std::int64_t cutAt = 0;  // or typed on then
-};
-Writer writer;
-std::int64_t aheadAt = -pauseMs;  // he typed before the next question has come: it doesn't get the rest of that word
-int actedFrame = -actFrames;      // what changes just after it is the doing of his last key or tap
-int presses = 0;
-
-// The one that gets what is typed. A menu takes the keys, but for one that lies unseen below a dialog.
-Ref<TField> writtenField() {
-  const bool isUnderMenu = GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
-  return NativeTextInput::HasActiveField() && !isUnderMenu ? focus.field : nullptr;
-}
-
-bool isWritten(const port::Event& e) {
-  if (e.type != port::Event::Type::KeyDown) return !e.text.empty();
-  return !e.ctrl && ((e.key >= ' ' && e.key < port::Enter) || e.key == port::Backspace || e.key == port::Delete);
-}
-
 // What the input method still sends of a word that a key has ended. It stands in its field already.
 bool isRest(const port::Event& e) {
   return finishedFrame >= 0 && frame() - finishedFrame < commitFrames && e.type != port::Event::Type::KeyDown &&
          (e.type == port::Event::Type::Text || e.text.empty());
-}
-
-// Only who looks at the screen uses them.
-bool isLook(const port::Event& e) {
-  const bool isMove = e.key >= port::Left && e.key <= port::F12 && e.key != port::F1;
-  return e.type == port::Event::Type::KeyDown && (e.key == port::Escape || isMove);
-}
-
-void hearWriter() {
-  const auto field = writtenField();
-  const auto screen = GameCanvas::getCurrentScreen();
-  writer = {.field = field, .hasField = bool(field), .isInForm = screen && !screen->playsInBackground()};
-}
-
-bool isWriting() { return steadyMs() < writer.typedAt + pauseMs; }
-
-void followWriter() {
-  const auto now = steadyMs();
-  const int before = std::exchange(presses, GameCanvas::pointerPressCount());
-  if (before != presses) aheadAt = -pauseMs;
-  if (before != presses && writer.isCutOff) hearWriter();
-  if (before != presses || GameCanvas::isPointerDown()) actedFrame = frame();
-  const auto field = writtenField();
-  const bool isHeard = writer.field.get() == field && writer.hasField == bool(field);
-  const bool hasActed = frame() - actedFrame <= actFrames;
-  if (writer.isCutOff && now > writer.cutAt + lookingMs) {
-    hearWriter();
-  } else if (isHeard) {
-    if (hasActed) writer.hasHole = false;  // he has answered what lay over it
-    writer.isCutOff = writer.hasHole;
-  } else if (!writer.isCutOff && writer.hasField && !hasActed && !writer.isInForm) {
-    writer.isCutOff = true;
-    writer.cutAt = now;
-  } else if (!writer.isCutOff) {
-    hearWriter();
-  }
-}
-
-bool isCovered() {
-  return GameCanvas::getMenu()->isShowing || (GameCanvas::getCurrentDialog() && !NativeTextInput::HasActiveField());
-}
-
-bool isLost(const port::Event& e) {
-  const bool isKey = e.type == port::Event::Type::KeyDown, isSent = isKey && (isEnter(e.key) || e.key == port::F1);
-  if (!writer.isCutOff) return false;
-  const bool isPause = steadyMs() >= writer.cutAt + pauseMs;
-  if (isSent && isPause && isCovered()) return false;  // he answers what he sees
-  const bool isWhole = !writer.hasHole, isBegun = isWhole && isPause && isWritten(e) && GameCanvas::isInWorld();
-  const bool sendsNothing = isWhole && isSent && !isCovered() && !isWriting();
-  if (isLook(e) || sendsNothing || (isBegun && TinNhan::WriteOn())) return hearWriter(), false;
-  if (isWritten(e)) writer.hasHole = true, writer.cutAt = steadyMs();
-  const bool isInGame = GameCanvas::getCurrentScreen()->playsInBackground();  // else it is plain that the link is lost
-  if (isInGame && !isCovered())
-    GameCanvas::startYesNoDlg(
-        bilingual("Chữ vừa gõ chưa đến ai: ô viết đã đóng hoặc bị che. Bấm Esc, xem lại rồi hãy viết tiếp.",
-                  "Nobody got what you have just typed: its field had closed or was covered. Press Esc, and look "
-                  "before you write on."),
-        nullptr, make<Command>(mResources::close, GameCanvas::endDialog));
-  return true;
-}
-
-bool goesNowhere(const port::Event& e) {
-  const bool isKey = e.type == port::Event::Type::KeyDown;
-  if (isRest(e) || (isKey && (e.key == 0 || e.key >= port::Shift))) return false;  // that writes nothing, nor acts
-  followWriter();
-  const bool isEnd = isKey && isEnter(e.key), isLetter = isWritten(e);
-  const bool isSent = isEnd || (isKey && e.key == port::F1);
-  const auto field = writtenField();
-  const auto now = steadyMs();
-  if (isLetter && !field && NativeTextInput::HasActiveField())  // a slip of the mouse has put a menu over it
-    writer = {.field = focus.field, .hasField = true, .isCutOff = true};
-  if (isLost(e)) return true;
-  if (isKey && !isLetter) actedFrame = frame();
-
-  const bool isAhead = now < aheadAt + pauseMs;
-  if (isAhead && field && (isLetter || isEnd)) return aheadAt = now, true;
-  if (isLetter && !field && InfoDlg::isWaiting()) aheadAt = now;
-  else if (isLook(e)) aheadAt = -pauseMs;
-
-  const bool isUnread =
-      (isSent && !GameCanvas::isReadable()) || (isKey && e.key == port::Escape && now < uncoveredUntil);
-  if (field && isUnread && !isWriting()) return true;
-  if (isLetter && field) writer.typedAt = now;
-  else if (isKey) writer.typedAt = -pauseMs;
-  return false;
 }
 
 void clearMarked(TField& field, const std::string& typed) {
@@ -334,14 +214,14 @@ bool createKey(const port::Event& e) {
 bool handle(const port::Event& e) {
   using Type = port::Event::Type;
   const bool isKey = e.type == Type::KeyDown;
-  if (goesNowhere(e)) return true;
+  if (!isRest(e) && writer::goesNowhere(e)) return true;
   const bool isInWord = isKey && port::get().input.composing();
-  if (isKey && !isInWord && isWritten(e)) finishedFrame = -1;  // its own letter follows
+  if (isKey && !isInWord && writer::isLetter(e)) finishedFrame = -1;  // its own letter follows
   if (isInWord && !finishesWord(e.key)) return NativeTextInput::HasActiveField();
   if (isInWord) finishWord();
   if (isKey && (loginKey(e) || createKey(e) || chatKey(e))) return true;
   if (takeRest(e)) return false;
-  const auto field = writtenField();
+  const auto field = writer::field();
   if (!field) return false;
   if (e.type == Type::Text) {
     if (spentFrame != frame()) typeText(*field, e.text);
@@ -358,7 +238,7 @@ void noteCover(const Ref<TField>& field) {
   const bool hasClosed = focus.dialog && !dialog, isSameScreen = focus.screen == GameCanvas::getCurrentScreen();
   if (field && covered.get() == field) {
     covered = nullptr;
-    uncoveredUntil = steadyMs() + doublePressMs;
+    writer::noteUncovered();
     if (!field->text.empty()) GameCanvas::letRead();
   } else if ((!field || dialog) && shownFor && shownFor->isFocus && !hasClosed) {
     covered = isSameScreen ? shownFor : nullptr;
@@ -381,7 +261,7 @@ void Select(const Ref<TField>& field) {
 }
 
 void Register(const Ref<TField>& field, int dx, int dy) {
-  if (!field || !field->isFocus || isCovered || !ClientManager::isOnScreen()) return;
+  if (!field || !field->isFocus || paintsUnderDialog || !ClientManager::isOnScreen()) return;
   Select(field);
   focus.dx = dx;
   focus.dy = dy;
@@ -393,7 +273,7 @@ void StayShown() {
 
 void ClearFocus() { focus = {}; }
 void PlayerActed() {
-  if (ClientManager::isOnScreen()) actedFrame = frame();
+  if (ClientManager::isOnScreen()) writer::noteAct();
 }
 
 bool HasActiveField() {
@@ -401,10 +281,11 @@ bool HasActiveField() {
          focus.tab == ClientManager::getCurrentTab() && focus.tab == ClientManager::getActiveTab() &&
          focus.screen == GameCanvas::getCurrentScreen() && focus.dialog == GameCanvas::getCurrentDialog();
 }
+Ref<TField> GetActive() { return HasActiveField() ? focus.field : nullptr; }
 bool IsActive(const TField& field) { return HasActiveField() && &field == &*focus.field; }
-bool IsWritten(const TField& field) { return IsActive(field) && writtenField(); }
+bool IsWritten(const TField& field) { return IsActive(field) && writer::field(); }
 
-bool IsWriting() { return HasActiveField() && isWriting(); }
+bool IsWriting() { return HasActiveField() && writer::isWriting(); }
 
 bool HandleEvent(const port::Event& e) {
   const bool isUsed = handle(e);
@@ -415,9 +296,9 @@ bool HandleEvent(const port::Event& e) {
 
 void update() {
   if (GameCanvas::isLoading() && HasActiveField()) focus.frame = frame();  // it is painted again behind the door
-  followWriter();
+  writer::follow();
   port::Rect place;
-  const auto field = writtenField();
+  const auto field = writer::field();
   if (field) {
     const auto& f = *field;
     const double scale = ScaleGUI::getDrawScale();
@@ -444,4 +325,4 @@ void update() {
 }
 }  // namespace NativeTextInput
 
-static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}, writer = {}; });
+static const At tabLeft(Moment::TabLeft, "text focus", [] { focus = {}; });

@@ -18,9 +18,10 @@ void PlayerActed();                   // what closes now does so by its player's
 bool IsActive(const TField& field);   // it gets its text from here
 bool IsWritten(const TField& field);  // the next letter, too: no menu takes it. It looks like that
 bool HasActiveField();                // somebody is typing into a field
+Ref<TField> GetActive();              // into that one
 bool IsWriting();                     // a letter came just now, and more will follow
 
 bool HandleEvent(const port::Event& e);  // true: the event is used up
 void update();                           // every frame: tells the system where the text appears
-inline bool isCovered = false;           // what is painted now lies under a dialog
+inline bool paintsUnderDialog = false;   // what is painted now lies under a dialog
 }  // namespace NativeTextInput
