@@ -92,14 +92,12 @@ std::optional<Point> findRefuge(const Char& own) {
 }
 
 void flee(State& s, Char& own) {
-  own.mobFocus = nullptr;
-  own.charFocus = nullptr;
-  own.clearNpcFocus();
+  const bool isDue = steadyMs() >= s.nextSearch;
+  const auto refuge = isDue ? findRefuge(own) : std::nullopt;
+  if (isDue) s.nextSearch = steadyMs() + searchMs, s.isTrapped = !refuge;
+  if (s.isTrapped) return;  // whom it fights it keeps in focus
+  own.clearFocusExcept(3);
   own.itemFocus = nullptr;
-  if (steadyMs() < s.nextSearch) return;
-  s.nextSearch = steadyMs() + searchMs;
-  const auto refuge = findRefuge(own);
-  s.isTrapped = !refuge;
   if (!refuge) return;
   own.currentMove = nullptr;
   if (Char::stepToStandPoint(refuge->x, refuge->y)) s.holdUntil = steadyMs() + settleMs;
