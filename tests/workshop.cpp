@@ -11,6 +11,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
+#include "game/workshop/order.h"
 #include "game/workshop/staging.h"
 #include "game_server.h"
 #include "platform/mResources.h"
@@ -365,16 +366,20 @@ TEST_F(Workshop, ASwordIsUpgradedWithTapsAndKeys) {
 }
 
 // One place of the screen puts in, leads to the smith's side and starts.
+// He is asked once, be it only whether the sword may be locked.
 TEST_F(Workshop, WhoGoesOnPressingOneKeyStartsNothing) {
-  put(8, Sword), put(9, Stone);
-  GameScr::openShop(10);
-  putIn(me->bag[8]);
-  GameScr::selectPanelCell(9);
-  for (int times = 0; times < 6; times++) rig.key(port::Enter), rig.run(0.35);
-  EXPECT_FALSE(GameScr::isBagSide());
-  EXPECT_TRUE(sent(21).empty());
-  press(mResources::yes);
-  EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+  for (const bool isLocked : {true, false}) {
+    put(8, Sword, 0, isLocked), put(9, Stone);
+    GameScr::openShop(10);
+    putIn(me->bag[8]);
+    GameScr::selectPanelCell(9);
+    for (int times = 0; times < 6; times++) rig.key(port::Enter), rig.run(0.35);
+    EXPECT_FALSE(GameScr::isBagSide());
+    EXPECT_TRUE(sent(21).empty());
+    press(mResources::yes);
+    EXPECT_EQ(sent(21), (Bytes{0, 8, 9}));
+    GameScr::forgetOrder(), GameCanvas::endDialogs(), GameScr::closeAllPanels();
+  }
 }
 
 TEST_F(Workshop, ThePreviewStaysWhileNothingChanges) {

@@ -81,12 +81,17 @@ const std::string* refusal(const Mix& mix) {
   return nullptr;
 }
 
-void start(const Value&) {
-  if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
-  if (!canStart()) return GameCanvas::startOKDlg(help());
+void send() {
+  if (!canStart()) return;
   const auto staged = getStoneRefineSlots();
   Service::GetCurrent()->refineHighStones(staged);
   placeOrder({.item = nullptr, .materials = staged, .gem = nullptr});
+}
+
+void start(const Value&) {
+  if (const auto why = refusal(stagedMix())) return GameCanvas::startOKDlg(*why);
+  if (!canStart()) return GameCanvas::startOKDlg(help());
+  sendUnasked(send);
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, true); }

@@ -42,6 +42,7 @@ constexpr int readingMs = 800;  // a price and a chance
 struct State {
   std::int64_t readableAt = 0;
 };
+bool isPriceUnread() { return steadyMs() < tab<State>().readableAt; }
 
 bool isInsurance(const Ref<Item>& item) { return item && item->template_->type == ItemType::insurance; }
 
@@ -172,15 +173,15 @@ void letPriceBeRead() { tab<State>().readableAt = steadyMs() + readingMs; }
 
 Ref<Command> startKey(Action run, bool canStart) {
   if (!canStart) return nullptr;
-  const auto begin = [run = std::move(run)](const Value& param) {
+  return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
     if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
-  };
-  return make<Command>(mResources::start, [begin](const Value& param) {
-    if (steadyMs() >= tab<State>().readableAt) return begin(param);
-    GameCanvas::askFirst(text(mResources::start, "?"), [=] { begin(param); });
-    GameCanvas::letRead();
+    if (isPriceUnread()) GameCanvas::letRead();
   });
+}
+
+void sendUnasked(void (*send)()) {
+  isPriceUnread() ? GameCanvas::askFirst(text(mResources::start, "?"), send) : send();
 }
 
 void showStagedMenu(const Value& item, Action start, bool canStart) {

@@ -79,8 +79,8 @@ void start(const Value&) {
   const auto price = upgradePrice(*target, getUpgradeSlots(), getIsUpgradeWithGold());
   if (!canPay(price->yen)) return refuse(r::notEnoughMoneyToUpgrade);
   if (Char::ownChar()->goldBars < price->luong) return refuse(r::notEnoughLuongToUpgrade);
-  if (!price->isWasteful) return askAboutLock();
-  GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
+  if (price->isWasteful) return GameCanvas::askFirst(r::askTooManyStones, askAboutLock);
+  target->isLock ? sendUnasked(send) : askAboutLock();
 }
 
 void choose(const Value& item) { showStagedMenu(item, start, canStart()); }
