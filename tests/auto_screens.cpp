@@ -536,6 +536,23 @@ TEST_F(AutoParty, APartyThatWasLockedIsLockedAgainWhenALostLinkHasEndedItAndAllA
   }
 }
 
+// He can't ask for it: a locked party hears nobody.
+TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack) {
+  Char::ownChar()->charId = 1;
+  const auto play = [&](std::initializer_list<std::pair<int, std::string>> members) {
+    join(members);
+    tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
+    asked();
+    rig.run(1.1);
+    return asked();
+  };
+  EXPECT_EQ(play({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}}), "");
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "79:0:5Kappa");
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {7, "Kappa"}}), "");
+  AutoPartyPanel::Part("Kappa");
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "") << "its player has sent him away";
+}
+
 // On a slow line an answer can be lost.
 TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
   rig.play(1, "Kappa");

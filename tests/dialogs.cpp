@@ -228,7 +228,10 @@ TEST_F(Dialogs, WhoIsRefusedAgainAndAgainIsNotHeardForAWhile) {
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
   invite("Minh", 8), rig.run(0.6), rig.key(port::Enter);
   rig.pass(310);
-  invite("Lan", 7);
+  refuse(), rig.pass(310);
+  sendInvitation("Lan", 7), rig.run(0.6);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "who goes on asking is heard later each time";
+  rig.pass(310), invite("Lan", 7);
   rig.run(0.6), rig.key(port::Enter);
   rig.play(1, "Lan");
   refuse(), refuse(), refuse();

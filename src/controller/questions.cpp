@@ -38,17 +38,20 @@ void ask(const std::string& text, std::function<void(Service&)> yes, std::functi
 }
 void refuse(Service& service) { service.refuseInvitation(); }
 
-// ---- Other players. Who is refused twice in a row isn't heard for a while: nobody keeps a player busy by asking.
-constexpr int soonMs = 60000, unheardMs = 300000;
+// ---- Other players. Who is refused twice in a row isn't heard for a while, longer each time: nobody keeps a player
+// busy by asking, nor does the program of a friend whose party he has left.
+constexpr int soonMs = 60000, minuteMs = 60000, firstMinutes = 5;
 constexpr std::size_t mostRemembered = 100;
 
 struct Asking {
   std::int64_t refusedAt = -soonMs, unheardUntil = 0;
+  int minutes = 0;  // that he wasn't heard last
   std::vector<Weak<Dialog>> open;
   bool isOver() const {
     const bool isAsking = std::ranges::any_of(open, [](auto& dialog) { return bool(dialog.get()); });
-    return !isAsking && steadyMs() >= std::max(unheardUntil, refusedAt + soonMs);
+    return !isAsking && steadyMs() >= std::max(unheardUntil, refusedAt + againMs());
   }
+  std::int64_t againMs() const { return std::max<std::int64_t>(soonMs, 3LL * minutes * minuteMs); }
 };
 struct State {
   Weak<InputDlg> asked;
@@ -57,26 +60,27 @@ struct State {
 
 void noteRefusal(int charId, const std::string& name) {
   if (tabOf(name) >= 0) return;
-  auto& [refusedAt, unheardUntil, open] = tab<State>().others[charId];
+  auto& other = tab<State>().others[charId];
   const auto now = steadyMs();
-  if (now - std::exchange(refusedAt, now) >= soonMs) return;
-  unheardUntil = now + unheardMs;
-  for (auto& dialog : std::exchange(open, {})) GameCanvas::closeDialog(dialog.get());
-  InfoMe::showSystemMessage(text("Trong 5 phút tới, lời mời của ", name, " không hiện nữa."));
+  if (now - std::exchange(other.refusedAt, now) >= other.againMs()) return void(other.minutes = 0);
+  other.minutes = other.minutes > 0 ? 2 * other.minutes : firstMinutes;
+  other.unheardUntil = now + std::int64_t{minuteMs} * other.minutes;
+  for (auto& dialog : std::exchange(other.open, {})) GameCanvas::closeDialog(dialog.get());
+  InfoMe::showSystemMessage(text("Trong ", other.minutes, " phút tới, lời mời của ", name, " không hiện nữa."));
 }
 
 void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
              std::function<void(Service&)> no) {
   auto& others = tab<State>().others;
   if (others.size() > mostRemembered) std::erase_if(others, [](auto& other) { return other.second.isOver(); });
-  auto& [refusedAt, unheardUntil, open] = others[charId];
-  if (steadyMs() < unheardUntil) return;
+  auto& other = others[charId];
+  if (steadyMs() < other.unheardUntil) return;
   ask(text(name, " ", question), std::move(yes), [=](Service& service) {
     noteRefusal(charId, name);
     if (no) no(service);
   });
-  std::erase_if(open, [](auto& dialog) { return !dialog.get(); });
-  open.push_back(GameCanvas::getMsgDlg());
+  std::erase_if(other.open, [](auto& dialog) { return !dialog.get(); });
+  other.open.push_back(GameCanvas::getMsgDlg());
 }
 
 template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>

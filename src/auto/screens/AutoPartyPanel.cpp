@@ -56,9 +56,8 @@ bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size
 
 // Something has changed.
 void askAgain(State& s) {
-  for (auto& [name, asked] : s.asked) asked.times = 1;
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (const auto name = invited(i); isInParty(name)) s.asked[name].hasBelonged = true;
+  for (auto& [name, asked] : s.asked) asked.times = std::min(asked.times, 1);
+  for (auto& name : memberNames()) s.asked[name].hasBelonged = true;
 }
 
 // An account of this window is asked when it is in the game, and at once when it comes.
@@ -155,7 +154,7 @@ bool makesPartyAnew() {
   return others.empty() || ClientManager::getCurrentTab() < others.front();
 }
 
-// A locked party takes nobody who asks: its leader invites his player's other accounts himself.
+// A locked party takes nobody who asks: its leader invites himself whom a lost link has cost his place.
 bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
 
 void askForPlace(const std::string& leader) {
@@ -166,11 +165,16 @@ void askForPlace(const std::string& leader) {
 
 bool inviteBack() {
   if (!isLocked() || !hasRoom()) return false;
+  auto missing = companions().locked;
+  missing.insert(host());
+  std::erase_if(missing, [](auto& name) { return name.empty() || tabOf(name) >= 0; });
   for (int tab : otherAccounts()) {
-    const auto name = Name(ClientManager::contextAt(tab)->ownChar->name);
     bool comes = false;
     ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
-    if (isInParty(name) || !comes || isAwaited(name) || !mayAsk(name)) continue;
+    if (comes) missing.insert(Name(ClientManager::contextAt(tab)->ownChar->name));
+  }
+  for (auto& name : missing) {
+    if (isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
     Service::GetCurrent()->inviteToParty(name);
     return true;
   }
@@ -205,9 +209,7 @@ void handBackTo(const std::string& leader) {
   const auto& members = GameScr::getPartyMembers();
   int row = members.size() - 1;
   while (row > 0 && !isSameName(members.elementAt(row)->name, leader)) row--;
-  const bool isShutOut = row == 0 && isLocked() && hasRoom() && !isAwaited(leader);
-  if ((row == 0 && !isShutOut) || !mayAsk(leader)) return;
-  row > 0 ? Service::GetCurrent()->handOverPartyLeader(row) : Service::GetCurrent()->inviteToParty(leader);
+  if (row > 0 && mayAsk(leader)) Service::GetCurrent()->handOverPartyLeader(row);
 }
 
 void joinLeader() {
