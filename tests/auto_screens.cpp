@@ -395,6 +395,17 @@ TEST_F(AutoParty, AFriendIsNotForgottenWhereTheLeadHasFallenToAnotherOwnAccount)
   EXPECT_FALSE(wanted().PartyRequestEnabled) << "it would follow that one for good";
 }
 
+TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {
+  rig.play(1, "Momochi");
+  Char::ownChar()->charId = 1;
+  join({{7, "Kappa"}, {1, "Ninja"}, {2, "Momochi"}});
+  rig.tick();
+  runSteps(Moment::LinkEnded);
+  join({{1, "Ninja"}, {2, "Momochi"}});
+  rig.tick();
+  expectItFindsKappa();
+}
+
 // After a restart of the server at night nobody is there to say yes again.
 TEST_F(AutoParty, WhoWasPartedFromAFriendByALostLinkGoesBackToHim) {
   Char::ownChar()->charId = 1;
@@ -543,14 +554,17 @@ TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack
     join(members);
     tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
     asked();
-    rig.run(1.1);
+    rig.run(4);
     return asked();
   };
   EXPECT_EQ(play({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}}), "");
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "79:0:5Kappa");
+  const auto kappa = make<Char>();
+  kappa->name = "Kappa";
+  GameScr::getCharsInMap().addElement(kappa);
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {7, "Kappa"}}), "");
-  AutoPartyPanel::Part("Kappa");
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "") << "its player has sent him away";
+  rig.run(60);
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "") << "he has left it, and stands here";
 }
 
 // On a slow line an answer can be lost.

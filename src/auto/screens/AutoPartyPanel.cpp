@@ -25,7 +25,7 @@ namespace {
 using AutoPartyPanel::Name;
 using namespace party;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int searchMs = 60000, foundMs = 5000, goneMs = 5000;
+constexpr int searchMs = 60000, foundMs = 5000, goneMs = 5000, leftMs = 1000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
@@ -39,6 +39,7 @@ struct Asked {
 struct State {
   std::map<std::string, Asked> asked;  // by name
   int members = 0;                     // who were in the party then
+  std::int64_t changedAt = 0;
   std::int64_t next = 0, nextCreate = 0, foundedAt = 0;
   int place = 0;          // whose turn it is to be invited
   int returnAsked = 0;    // times, since he lost his party
@@ -164,15 +165,17 @@ void askForPlace(const std::string& leader) {
 }
 
 bool inviteBack() {
-  if (!isLocked() || !hasRoom()) return false;
+  if (!isLocked() || !hasRoom() || steadyMs() < tab<State>().changedAt + 2 * leftMs) return false;
+  const auto leader = followed();
   auto missing = companions().locked;
-  missing.insert(host());
-  std::erase_if(missing, [](auto& name) { return name.empty() || tabOf(name) >= 0; });
+  std::erase_if(missing, [](auto& name) { return tabOf(name) >= 0; });  // whose party it is, they know themselves
+  missing.insert(wantsToJoin(leader) ? leader : host());
   for (int tab : otherAccounts()) {
     bool comes = false;
     ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
     if (comes) missing.insert(Name(ClientManager::contextAt(tab)->ownChar->name));
   }
+  missing.erase("");
   for (auto& name : missing) {
     if (isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
     Service::GetCurrent()->inviteToParty(name);
@@ -358,6 +361,13 @@ void lockAgain() {
   }
 }
 
+// A lost link takes its character off the map as well: who stays here without the party has left it.
+void noticeLeavers() {
+  const auto since = steadyMs() - tab<State>().changedAt;
+  if (since < leftMs || since > 2 * leftMs) return;
+  std::erase_if(companions().locked, [](auto& name) { return tabOf(name) < 0 && !isInParty(name) && isInGame(name); });
+}
+
 bool isStillWith(const std::string& member) { return isInParty(member) && (tabOf(member) < 0 || isInGame(member)); }
 
 AutoStep::Result tick() {
@@ -365,7 +375,7 @@ AutoStep::Result tick() {
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
   s.isLeaving &= members > 0;
-  if (hasChanged) askAgain(s), s.returnAsked = 0;
+  if (hasChanged) askAgain(s), s.returnAsked = 0, s.changedAt = steadyMs();
   if (hasChanged && !s.isLeaving) noteCompanions();
   const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
   s.isFounder &= GameScr::leadsParty() || isAwaited;
@@ -373,6 +383,7 @@ AutoStep::Result tick() {
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   notePlayed();
+  if (members > 0) noticeLeavers();
   lockAgain();
   if (!inviteBack() && !returnToFriends()) leadsMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;

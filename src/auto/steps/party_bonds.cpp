@@ -168,7 +168,8 @@ void noteCompanions() {
   if (members.size() < 2) return;
   c.hasLed = GameScr::leadsParty();
   if (std::ranges::any_of(members, [](auto& name) { return tabOf(name) < 0; })) c.asked = 0;
-  c.last = members;
+  if (steadyMs() >= c.partedAt + partedMs) c.last.clear();  // else some are still to come back
+  c.last.insert(members.begin(), members.end());
 }
 
 bool isPlayerHere() { return ClientManager::isOnScreen() && IsPlayerThere(); }

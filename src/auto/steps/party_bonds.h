@@ -13,7 +13,7 @@ constexpr int partedMs = 600000;
 
 // Whom its player has let into a party with this character: what a lost link has parted comes together again.
 struct Companions {
-  std::set<std::string> names, last;  // ever, and in the last party
+  std::set<std::string> names, last;  // ever, and in the last party or before a lost link
   std::set<std::string> locked;       // in its last party that was locked
   std::string host;                   // who plays in another window, and whom it has joined
   int asked = 0;                      // times, since it was in the party of a leader in another window, or he had none
