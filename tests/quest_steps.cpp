@@ -4,6 +4,7 @@
 #include "asked.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/modes/AutoDeduvevQuest.h"
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTask.h"
@@ -315,6 +316,21 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
 }
 
 // Each is set up, played for some seconds, and known by the request that gets it on.
+TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
+  constexpr int sell = 14, blade = 94, book = 40, shoes = 174, other = 175;
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  item(0, blade, ItemType::weapon), item(1, book, ItemType::book), item(2, shoes, 9), item(3, 0, ItemType::stone);
+  item(4, other, 9);
+  AutoLoot::SetIdList(AutoLoot::Sell, "94,40,174,0,175"), AutoLoot::ToggleOption(AutoLoot::Sell);
+  setTask(12, 2);
+  startSchoolTasks();
+  pass(5);
+  std::set<int> sold;
+  for (auto& request : asked(sell)) sold.insert(request.reader().readUnsignedByte());
+  EXPECT_EQ(sold, std::set{4});
+}
+
 TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   constexpr int sub = -30, addPoints = -109, friends = -85, addFriend = 59;
   constexpr int use = 11, pick = -14, zone = 28, fightPlayer = 61, fight = 60;

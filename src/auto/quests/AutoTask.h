@@ -51,6 +51,7 @@ class AutoTask : public Auto {
   void BuyRice(int map);
 
   // ---- school_tasks.cpp
+  static bool IsForSchool(const Ref<Item>& item);
   void DoSchoolTask();
   void JoinSchool();
   void ReadFirstBook();
@@ -63,6 +64,7 @@ class AutoTask : public Auto {
 
   // ---- school_trials.cpp
   static std::vector<int> PiecesOf(int step);  // item templates that do
+  static bool IsForUpgrade(const Ref<Item>& item);
   bool WearUpgraded(int step);
   void Upgrade(int step);
   void Duel(int arena);

@@ -62,7 +62,8 @@ const std::vector<AutoTask::Hunt> AutoTask::firstHunts = {
 bool AutoTask::Needs(const Ref<Item>& item) const {
   const int kind = item->template_->templateId;
   const bool isAsked = kind == riceBall || kind == ItemId::woodenSword;
-  return item == ownWeapon_.get() || (isAsked && Char::ownChar()->taskId <= lastFirstTask);
+  if (item == ownWeapon_.get()) return true;
+  return Char::ownChar()->taskId <= lastFirstTask ? isAsked : IsForSchool(item);
 }
 
 void AutoTask::DoFirstTask() {

@@ -56,6 +56,14 @@ const std::vector<AutoTask::Hunt> AutoTask::schoolHunts = {
     {19, 0, 49, any},
 };
 
+bool AutoTask::IsForSchool(const Ref<Item>& item) {
+  const auto own = Char::ownChar();
+  const int kind = item->template_->templateId, firstBook = bookOf(own->getClassId(), 0);
+  const bool isBook = kind >= firstBook && kind <= firstBook + 2;
+  const bool isWeapon = !own->body[ItemType::weapon] && std::ranges::count(SchoolWeapons(), kind) > 0;
+  return isBook || isWeapon || (own->taskId == 12 && IsForUpgrade(item));
+}
+
 void AutoTask::DoSchoolTask() {
   const auto own = Char::ownChar();
   const int map = GameScr::getTaskMapId(), npc = GameScr::getTaskNpcId();

@@ -47,6 +47,16 @@ std::vector<int> AutoTask::PiecesOf(int step) {
   return step == 2 ? std::vector{174} : std::vector{Char::ownChar()->gender == 1 ? 124 : 125};
 }
 
+// Stones, and a piece for each slot that is empty: more would fill the bag.
+bool AutoTask::IsForUpgrade(const Ref<Item>& item) {
+  if (GameScr::isStone(item)) return true;
+  for (int step = 1; step <= int(slots.size()); step++)
+    if (!Char::ownChar()->body[slots[std::size_t(step - 1)]] &&
+        std::ranges::count(PiecesOf(step), item->template_->templateId) > 0)
+      return true;
+  return false;
+}
+
 bool AutoTask::WearUpgraded(int step) {
   const auto own = Char::ownChar();
   for (int done = 1; done < std::min(step, int(slots.size()) + 1); done++) {
