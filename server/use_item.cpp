@@ -79,8 +79,8 @@ void onUse(Game& game, Player& player, Reader& in) {
     return;
   }
   if (used == calmingHerb) {
-    if (calmDown(player)) takeFromBag(player, slot, 1);
-    return;
+    if (!calmDown(player)) return notice(player, "Lúc này chưa cần dùng " + kind.name);
+    return takeFromBag(player, slot, 1);
   }
   switch (kind.type) {
     case Mount: wear(game, player, slot, c.mount); return showMount(game, player);

@@ -269,6 +269,12 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowOrFastTheLine) {
   rig.pass(1);
   press(0.1);
   EXPECT_EQ(asked(), Slots{}) << "a pass has led here";
+  rig.pass(3);
+  for (int times = 0; times < 2; times++) {
+    press(1);
+    EXPECT_EQ(asked(), (Slots{{use, 9}})) << "nothing is under way once it was refused";
+    tell(link, -24, [](myWriter& w) { w.writeUTF("Lúc này chưa cần dùng"); });
+  }
 }
 
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {

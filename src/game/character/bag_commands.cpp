@@ -52,12 +52,11 @@ void sell(const Value& param);
 
 constexpr int greetingCard = 514, greetingGift = 515;  // they ask whom, and what to say
 constexpr int schoolCount = 3;
-constexpr int answerMs = 3000;  // some uses change nothing about the item
-constexpr int pressMs = 600;
+constexpr int pressMs = 600, arrivalMs = 3000;
 
 struct LastUse {
   Weak<Item> item;
-  int quantity = 0, map = 0;
+  int map = 0;
   std::int64_t at = 0;
 };
 
@@ -84,18 +83,17 @@ void afterQuestion(const Value& param) {
 
 constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
 
-// On a slow line nothing shows yet that the first press was taken, on a fast one a double click would count twice, and
-// a pass has led elsewhere: one press more would cost another one. Of potions somebody may need several at once.
+// On a fast line a double click would count twice, and a pass has led elsewhere: one press more would cost another one.
+// Of potions somebody may need several at once.
 bool isUsedOneByOne(const Item& item) {
   const int type = item.template_->type;
   return type != ItemType::hpPotion && type != ItemType::mpPotion && type != ItemType::opensPanel;
 }
-bool isBeingUsed(const Ref<Item>& item) {
+bool isJustUsed(const Ref<Item>& item) {
   const int map = TileMap::getMapId();
   auto& last = tab<LastUse>();
-  const bool isAnswered = last.quantity != item->quantity && last.map == map;
-  if (last.item.get() == item && steadyMs() < last.at + (isAnswered ? pressMs : answerMs)) return true;
-  last = {item, item->quantity, map, steadyMs()};
+  if (last.item.get() == item && steadyMs() < last.at + (last.map == map ? pressMs : arrivalMs)) return true;
+  last = {item, map, steadyMs()};
   return false;
 }
 
@@ -103,7 +101,7 @@ bool isBeingUsed(const Ref<Item>& item) {
 void use(const Ref<Item>& item) {
   const bool isWorn = item->isWearable() || item->isKind29To33();
   const bool isOneByOne = !isWorn && isUsedOneByOne(*item);
-  if (isOneByOne && isBeingUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
+  if (isOneByOne && isJustUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
   if (isOneByOne) slot_moves::begin(Item::BAG, item->index);
   if (item->template_->type != ItemType::opensPanel) return;
