@@ -386,6 +386,9 @@ TEST_F(Bag, NothingIsWornByItselfBeforeItsPlayerHasAgreed) {
   me->bag[3]->index = 3;
   rig.run(20);
   EXPECT_EQ(asked(), Slots{}) << "its player could never get rid of it";
+  put(3, me->bag[3]->template_)->isLock = true;
+  rig.run(20);
+  EXPECT_EQ(asked(), Slots{}) << "after a lost link it would replace what its player has chosen";
 }
 
 // Only the own mount and beast can be undressed, and only what they still wear.

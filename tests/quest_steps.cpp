@@ -325,7 +325,7 @@ TEST_F(QuestSteps, WhatSchoolGivesAndAsksForIsNoJunk) {
   AutoLoot::SetIdList(AutoLoot::Sell, "94,40,174,0,175"), AutoLoot::ToggleOption(AutoLoot::Sell);
   setTask(12, 2);
   startSchoolTasks();
-  pass(5);
+  pass(9);
   std::set<int> sold;
   for (auto& request : asked(sell)) sold.insert(request.reader().readUnsignedByte());
   EXPECT_EQ(sold, std::set{4});

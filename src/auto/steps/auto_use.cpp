@@ -18,25 +18,42 @@
 #include "world/ItemTemplate.h"
 
 namespace {
+struct Worn {
+  Weak<Item> item;
+  int kind, slot = -1;  // of the bag, once it has been taken off
+};
 struct State {
   int lastMarked = -1, lastListed = -1;  // item templates
-  std::vector<Weak<Item>> worn;
+  std::vector<Worn> worn;
 };
 
 bool isWanted(int id) {
   return GameScr::getMarkedToUse().contains(id) || ClientSettings::getPreferences().autoUseIds.contains(id);
 }
 bool wasWorn(const State& s, const Ref<Item>& item) {
-  return std::ranges::any_of(s.worn, [&](auto& one) { return one.get() == item; });
+  return std::ranges::any_of(s.worn, [&](auto& one) { return one.item.get() == item; });
+}
+
+// The bag comes anew after a lost link. What was worn is locked, and lies where it lay.
+void findAgain(Worn& one) {
+  const auto& bag = Char::ownChar()->bag;
+  const auto known = one.item.get();
+  const auto it = std::ranges::find(bag, known);
+  if (known && it != bag.end()) return void(one.slot = int(it - bag.begin()));
+  const auto item = one.slot >= 0 && one.slot < bag.size() ? bag[one.slot] : nullptr;
+  if (item && item->isLock && item->template_->templateId == one.kind) one.item = item;
 }
 
 // What has been taken off, or for something better, isn't put on again as long as its kind is wanted.
 void noteWorn(State& s) {
-  std::erase_if(s.worn, [](auto& one) { return !one || !isWanted(one.get()->template_->templateId); });
   const auto own = Char::ownChar();
+  if (own->bag.empty()) return;  // it is still to come
+  for (auto& one : s.worn) findAgain(one);
+  std::erase_if(s.worn, [](auto& one) { return !one.item || !isWanted(one.kind); });
   for (auto* worn : {&own->body, &own->mountSlots})
     for (auto& item : *worn)
-      if (item && isWanted(item->template_->templateId) && !wasWorn(s, item)) s.worn.push_back(item);
+      if (item && isWanted(item->template_->templateId) && !wasWorn(s, item))
+        s.worn.push_back({item, item->template_->templateId});
 }
 
 Ref<Item> findUnworn(const State& s, int id) {
