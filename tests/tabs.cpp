@@ -1,4 +1,5 @@
 // Six accounts in one window: what one does, holds or breaks stays its own.
+#include "app/ClientBootstrap.h"
 #include "app/ClientSettings.h"
 #include "app/PelqFloatingButton.h"
 #include "app/questions.h"
@@ -180,6 +181,17 @@ TEST(Tabs, OneThatPlaysIsClosedOnlyAfterAQuestion) {
   rig.show(2);
   rig.show(0);
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it may be somebody else's by now";
+}
+
+TEST(Tabs, ADoubleClickClosesOneAccount) {
+  Rig rig;
+  rig.play();
+  for (int tab : {1, 2}) ClientBootstrap::bootstrapTab(tab);
+  const int right = GameCanvas::width, top = GameCanvas::height / 3;
+  rig.tap(right - 60, top + 12);
+  rig.tap(right - 16, top + 40), rig.tap(right - 16, top + 40);
+  EXPECT_FALSE(ClientManager::isTabReady(1));
+  EXPECT_TRUE(ClientManager::isTabReady(2));
 }
 
 // Beside a panel the strip lies in the lower corner and unfolds upwards.

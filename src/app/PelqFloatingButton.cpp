@@ -223,6 +223,7 @@ Weak<Dialog> closeQuestion;
 
 // An account that plays, or is on its way back, isn't left by a slip of the finger.
 void close(int tab) {
+  if (GameCanvas::isDoubleClick()) return;  // the next one has moved under it
   if (!isPlaying(tab) && !Session_ME::getAt(tab)->isAutoReconnect()) return PelqFloatingButton::Close(tab);
   isOpen = false;
   GameCanvas::askFirst(text(label(tab), ": ", mResources::askExit), [tab] { PelqFloatingButton::Close(tab); });
