@@ -7,6 +7,7 @@
 #include "auto/modes/TanSat.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/TrainMapDialog.h"
+#include "auto/steps/party_bonds.h"
 #include "game/hud/hud_touch.h"
 #include "game/panel/panels.h"
 #include "game/people/party_commands.h"
@@ -393,6 +394,27 @@ TEST_F(AutoParty, AFriendIsNotForgottenWhereTheLeadHasFallenToAnotherOwnAccount)
   join({{8, "Tengu"}, {1, "Ninja"}});
   rig.run(1.1);
   EXPECT_FALSE(wanted().PartyRequestEnabled) << "it would follow that one for good";
+}
+
+TEST_F(AutoParty, WhoLeavesAPartyFollowsNobodyWhomALostLinkKeepsAway) {
+  rig.play(1, "Kappa");
+  rig.in(1, [] {
+    wanted().PartyInviteNames[0] = "Ninja";
+    wanted().PartyInviteEnabled[0] = true;
+    party::companions().names = {"Ninja", "Kappa"};
+  });
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  Char::ownChar()->charId = 1;
+  join({{4, "Kappa"}, {1, "Ninja"}, {8, "Tengu"}});
+  rig.run(1.1);
+  join({{1, "Ninja"}, {8, "Tengu"}});
+  rig.run(1.1);
+  rig.in(1, [] { Char::ownChar()->name = ""; });
+  AutoPartyPanel::Leave();
+  EXPECT_FALSE(wanted().PartyRequestEnabled);
+  EXPECT_FALSE(rig.in(1, [] { return wanted().PartyInviteEnabled[0]; })) << "he invited it back";
 }
 
 TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {

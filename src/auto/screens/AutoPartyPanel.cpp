@@ -454,6 +454,12 @@ void AutoPartyPanel::Leave() {
     if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
+  // Nor does it belong to whom a lost link keeps away just now.
+  for (auto& name : std::set(companions().names)) forget(name);
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [&] {
+      if (companions().names.contains(own)) forget(own);
+    });
   companions() = {};
   leaveForGood();
 }
