@@ -44,6 +44,17 @@ struct ChatLine : testing::Test {
       return all;
     }
   }
+
+  // A friend writes in the middle of a line, and his notice is tapped.
+  void beginLineAndTapNotice() {
+    GameScr::openChat();
+    rig.type("bán");
+    rig.run(1.1);
+    tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
+    rig.tick(2);
+    rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
+    rig.run(1.1);
+  }
 };
 
 // As the keyboard tells it: each letter behind its key, several in one frame.
@@ -219,13 +230,7 @@ TEST_F(ChatLine, ItWaitsWhileATradeThatHasBegunIsOpen) {
 }
 
 TEST_F(ChatLine, AFriendsWordsAreAnsweredToHimAlsoFromAnOpenLine) {
-  GameScr::openChat();
-  rig.type("bán");
-  rig.run(1.1);
-  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
-  rig.tick(2);
-  rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
-  rig.run(1.1);
+  beginLineAndTapNotice();
   rig.type("bốn bảy");
   rig.key(port::Enter);
   EXPECT_EQ(next(2), "-22 Hanzo bốn bảy");
@@ -241,13 +246,7 @@ TEST_F(ChatLine, WhatIsPutAsideIsKeptAlsoWhereAWindowHasBeenClosedByADoor) {
   GameScr::closeAllPanels();
   rig.run(1.1);
   rig.key(port::Escape);  // he has seen it
-  GameScr::openChat();
-  rig.type("bán");
-  rig.run(1.1);
-  tell(link, -22, [](myWriter& w) { w.writeUTF("Hanzo"), w.writeUTF("Mật khẩu?"); });
-  rig.tick(2);
-  rig.tap(GameScr::noticeRowX[0] + 10, GameScr::noticeRowY[0] + 5);
-  rig.run(1.1);
+  beginLineAndTapNotice();
   EXPECT_EQ(ChatManager::channel(ChatTab::TYPE_PUBLIC)->draft, "bán");
 }
 
