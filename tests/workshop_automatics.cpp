@@ -11,6 +11,7 @@
 #include "game/fight/auto_attack.h"
 #include "game/fight/auto_rules.h"
 #include "game/goods/goods_state.h"
+#include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
@@ -314,6 +315,11 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   wanted().AutoGemRefine = true;
   wanted().GemRefineLevel = 4;
   GameScr::setIsTuDanh(true);
+  GameScr::openTrade();
+  rig.key(port::Down);
+  skip(60);
+  pass(1);
+  EXPECT_TRUE(asked(gems).empty()) << "who trades may think for long";
   GameScr::openShop(46);
   rig.key(port::Down);
   pass(1);
@@ -322,7 +328,7 @@ TEST_F(WorkshopAutomatics, APanelLeftOpenIsOnlyAPause) {
   pass(1);
   EXPECT_EQ(asked(gems).size(), 1);
 
-  GameScr::openShop(12);
+  GameScr::openTrade();
   for (int i = 0; i < 4; i++) put(0, 26);
   wanted().AutoLuyenDaCap = true;
   Handle::SetEnabled(true);

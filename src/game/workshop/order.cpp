@@ -8,6 +8,7 @@
 #include "game/items/item_info.h"
 #include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
+#include "platform/mSystem.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
@@ -44,9 +45,12 @@ bool isOrderAwaited() {
   return s.order && steadyMs() < s.awaitedUntil;
 }
 
+// Who trades may think for long, but no partner keeps an account for the night.
 bool isPlayerServed() {
-  const bool isThere = ClientManager::isOnScreen() ? IsPlayerThere() : steadyMs() < tab<Left>().at + soonBackMs;
-  return getIsTradePanel() || (isServicePanelOpen() && isThere);
+  const bool isShown = ClientManager::isOnScreen();
+  const bool isSoonBack = isShown ? mSystem::currentTimeMillis() < GameCanvas::lastInputMs + soonBackMs
+                                  : steadyMs() < tab<Left>().at + soonBackMs;
+  return isSoonBack && (getIsTradePanel() || (isServicePanelOpen() && (!isShown || IsPlayerThere())));
 }
 
 bool isSmithFree(const Ref<Item>& own) {
