@@ -3,7 +3,6 @@
 #include <array>
 
 #include "app/ClientSettings.h"
-#include "auto/bag/AutoLoot.h"
 #include "auto/quests/AutoTask.h"
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
@@ -88,10 +87,8 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
   if (!Char::findNearestNpc(NpcId::areaGuide)) return false;
   if (slot_moves::isMoving(Item::BOX, slot)) return true;
   Char::gotoNpcMenu(NpcId::areaGuide, -1, 0);
-  if (slot >= 0) {
-    AutoLoot::Want(own->box[slot]);
-    Service::GetCurrent()->itemBoxToBag(slot);
-  } else Service::GetCurrent()->openUI(ShopId::chest);
+  if (slot >= 0) Service::GetCurrent()->itemBoxToBag(slot);
+  else Service::GetCurrent()->openUI(ShopId::chest);
   Rest(slot >= 0 ? wearMs : goodsMs);
   return true;
 }
