@@ -295,6 +295,14 @@ TEST_F(AutoModes, AStackIsUsedOneByOneAsTheServerAnswers) {
   EXPECT_FALSE(ClientAutoFlow::IsItemUsePending());
 }
 
+TEST_F(AutoModes, WhatIsMarkedToBeUsedIsUsedAlsoAfterALostLink) {
+  GameScr::getMarkedToUse().addElement(30);
+  ClientManager::currentContext().resetSkills();
+  item(30, 26, 1);
+  pass(3);
+  EXPECT_EQ(asked(useItem).size(), 1);
+}
+
 TEST_F(AutoModes, WhatTheServerDoesNotUseUpIsLeftAloneAfterTenTries) {
   GameScr::getMarkedToUse().addElement(30);
   const auto stone = item(30, 26, 1);

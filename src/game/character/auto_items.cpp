@@ -1,9 +1,11 @@
 #include "game/character/auto_items.h"
 
 #include <algorithm>
+#include <map>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "app/spending.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"
@@ -27,7 +29,10 @@ using namespace GameScr;
 struct State {
   enum { endsWithCharacter };
   AUTO_REFINE_STATE(TAB_FIELD)
-  MyVector<int> toUse;
+};
+struct Marked {
+  enum { outlivesLogin };
+  std::map<std::string, MyVector<int>> ofCharacter;
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
@@ -61,7 +66,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
 
 namespace GameScr {
 AUTO_REFINE_STATE(TAB_DEFINE)
-MyVector<int>& getMarkedToUse() { return tab<State>().toUse; }
+MyVector<int>& getMarkedToUse() { return tab<Marked>().ofCharacter[characterOfSettings()]; }
 
 int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 
