@@ -562,6 +562,17 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     rig.run(1.6);
     c.order();
     EXPECT_EQ(count(), 1) << c.command << " refused";
+    tell(link, -24, [](myWriter& w) { w.writeUTF("Không được"); });
+    EXPECT_FALSE(GameCanvas::isWaiting()) << c.command;
+    c.order();
+    EXPECT_EQ(count(), 0) << c.command << " may still be answered";
+    rig.run(1.1);
+    c.order();
+    EXPECT_EQ(count(), 1) << c.command << " refused by a passing line";
+    rig.run(8.2);
+    EXPECT_FALSE(GameCanvas::isWaiting()) << c.command << " is never answered";
+    c.order();
+    EXPECT_EQ(count(), 1) << c.command;
     tell(link, c.command, c.answer);
   }
 }

@@ -27,6 +27,8 @@ namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 constexpr int answerMs = 8000;     // not every server answers each order
+constexpr int answerTicks = 240;   // the same for its waiting box
+constexpr int underWayMs = 1000;   // what was sent with a passing line is here by then
 constexpr int mostRequests = 20;   // the others have asked in vain
 
 struct State {
@@ -199,6 +201,12 @@ void endWait(Awaited answer) {
 void endWait() {
   endWaits([](Awaited wait) { return wait != Awaited::Owners; });
 }
+void endWaitSoon() {
+  auto waits = tab<State>().awaited;
+  endWaits([](Awaited wait) { return wait != Awaited::Other && wait != Awaited::Owners; });
+  for (auto& [_, until] : waits) until = std::min(until, steadyMs() + underWayMs);
+  tab<State>().awaited = std::move(waits);
+}
 void endDialogs() {
   tab<State>().awaited.clear();
   for (auto& dialog : std::exchange(tab<State>().open, {}))
@@ -253,6 +261,7 @@ bool startWaitFor(Awaited answer) {
   until = steadyMs() + answerMs;
   startWaitDlgNoCancel();
   getMsgDlg()->awaited = answer;
+  getMsgDlg()->closeCountdown = answerTicks;
   return true;
 }
 void startMessageDlg(const std::string& text, Action ok) {

@@ -31,6 +31,7 @@ void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toas
 
 void onToast(Message& m) {
   InfoDlg::endTalk();  // it may be the refusal
+  GameCanvas::endWaitSoon();
   slot_moves::refused();
   const auto words = m.reader().readUTF();
   Handle::Hear(words);
