@@ -6,6 +6,7 @@
 #include "auto/bag/AutoLoot.h"
 #include "auto/chat/npc_menu.h"
 #include "buttons.h"
+#include "game/character/char_panel.h"
 #include "game/character/game_data.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
@@ -246,6 +247,7 @@ TEST_F(Playing, WhateverComesOverAFightItGoesOn) {
       {"a menu", GameScr::openQuickMenu},
       {"a chat line", GameScr::openChat},
       {"the messages", GameScr::openMessages},
+      {"the bag and its keys", [this] { GameScr::openOwnCharPanelFromMenu(), rig.key(port::Right); }},
       {"the map", GameScr::openWorldMap}};
   for (auto& [name, cover] : covers) {
     cover();

@@ -13,7 +13,6 @@
 #include "map/TileMap.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
-#include "social/ChatTextField.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
 #include "world/kinds.h"
@@ -84,8 +83,10 @@ bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().standsStill;
 void updateFireKey() {
   if (isQuiet()) return;
   const auto own = Char::ownChar();
-  if (isMoveKeyPressed() && !ChatTextField::instance()->isShown()) setAutoAttackState(0);
-  if (GameCanvas::pressedKeys()[Key::FIRE] && !isAnyPanelOpen()) pressFire(*own);
+  if (!isAnyPanelOpen()) {
+    if (isMoveKeyPressed()) setAutoAttackState(0);
+    if (GameCanvas::pressedKeys()[Key::FIRE]) pressFire(*own);
+  }
   fight(*own);
   tab<State>().hasHeardKeys = true;
 }
