@@ -576,17 +576,21 @@ TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack
     join(members);
     tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
     asked();
-    rig.run(4);
+    rig.pass(40);
     return asked();
   };
   EXPECT_EQ(play({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}}), "");
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "79:0:5Kappa");
+  rig.machine.skip(300000), rig.pass(1);
+  EXPECT_EQ(asked(), "79:0:5Kappa");
+  rig.machine.skip(1200000), rig.pass(1);
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he may have left it by himself";
   const auto kappa = make<Char>();
   kappa->name = "Kappa";
   GameScr::getCharsInMap().addElement(kappa);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {7, "Kappa"}}), "");
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}, {7, "Kappa"}}), "");
   rig.run(60);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "") << "he has left it, and stands here";
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he has left it, and stands here";
 }
 
 // On a slow line an answer can be lost.

@@ -34,6 +34,7 @@ struct Asked {
   int times = 0;
   bool isHere = false;       // in another TAB
   bool hasBelonged = false;  // to the party: he comes back, later each time
+  int back = 0;              // times, into a locked party since he was in it
 };
 
 struct State {
@@ -58,7 +59,7 @@ bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size
 // Something has changed.
 void askAgain(State& s) {
   for (auto& [name, asked] : s.asked) asked.times = std::min(asked.times, 1);
-  for (auto& name : memberNames()) s.asked[name].hasBelonged = true;
+  for (auto& name : memberNames()) s.asked[name].hasBelonged = true, s.asked[name].back = 0;
 }
 
 // An account of this window is asked when it is in the game, and at once when it comes.
@@ -164,6 +165,20 @@ void askForPlace(const std::string& leader) {
   if (!invites) Service::GetCurrent()->requestJoinParty(leader);
 }
 
+// Nothing tells a lost link from a friend who has left by himself: he has time to come back, and is asked twice at
+// most.
+bool mayInviteBack(const std::string& name) {
+  auto& s = tab<State>();
+  int& times = s.asked[name].back;
+  if (tabOf(name) < 0 && !wantsToJoin(name)) {
+    const int afterMs = times == 0 ? againMs : 10 * againMs;
+    if (times >= inVain || steadyMs() < s.changedAt + afterMs) return false;
+  }
+  if (!mayAsk(name)) return false;
+  times++;
+  return true;
+}
+
 bool inviteBack() {
   if (!isLocked() || !hasRoom() || steadyMs() < tab<State>().changedAt + 2 * leftMs) return false;
   const auto leader = followed();
@@ -177,7 +192,7 @@ bool inviteBack() {
   }
   missing.erase("");
   for (auto& name : missing) {
-    if (isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
+    if (isInParty(name) || isAwaited(name) || !mayInviteBack(name)) continue;
     Service::GetCurrent()->inviteToParty(name);
     return true;
   }
