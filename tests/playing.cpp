@@ -191,6 +191,19 @@ TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
   EXPECT_TRUE(GameScr::canWalk());
 }
 
+TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalk) {
+  Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
+  const auto townsman = make<Npc>(0, 1, 600, ground, 0);
+  GameScr::getNpcs().addElement(townsman);
+  GameScr::setAutoAttackState(1);
+  rig.key(port::Enter);
+  ASSERT_FALSE(GameScr::canWalk());
+  turnTo(townsman);
+  GameScr::attackWithCurrentSkill(false);
+  pass(2);
+  EXPECT_GT(me->x, 500);
+}
+
 TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {
   TileMap::setMapId(130);
   me->mobFocus = addMob(340);

@@ -82,6 +82,12 @@ bool reaches(Char& own, const T& target, int heightMargin) {
   return false;
 }
 
+// By hand. Who was told to stand still in a fight has left it.
+void goToTalk(int x) {
+  if (GameScr::isFireHold()) GameScr::setAutoAttackState(0);
+  GameScr::walkTo(x);
+}
+
 bool isArmed(const Char& own) {
   if (!own.selectedSkill) return false;
   if (!GameScr::hasWeapon(own)) InfoMe::showSystemMessage(mResources::noWeapon);
@@ -155,7 +161,7 @@ void approachPlayer(const Char& c) {
   const auto own = Char::ownChar();
   face(*own, c);
   const auto d = distanceTo(*own, c);
-  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return walkTo(c.getX());
+  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return goToTalk(c.getX());
   GameCanvas::clearKeyHold();
   if (TileMap::getMapType() == MapType::achievement && !c.isDead()) return;
   if (!isSkillKeyUsed()) openPlayerActionMenu();
@@ -168,7 +174,7 @@ void approachNpc() {
   face(*own, *npc);
   npc->dir = -own->dir;
   const auto d = distanceTo(*own, *npc);
-  if (d.x >= talkX || d.y >= talkY) return walkTo(npc->getX());
+  if (d.x >= talkX || d.y >= talkY) return goToTalk(npc->getX());
   GameCanvas::endWorldKeys();
   const int kind = npc->template_->npcTemplateId;
   if (kind == NpcId::zoneKeeper) requestZoneList();
