@@ -581,12 +581,14 @@ TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack
   };
   EXPECT_EQ(play({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}}), "");
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "79:0:5Kappa");
-  rig.machine.skip(300000), rig.pass(1);
-  EXPECT_EQ(asked(), "79:0:5Kappa");
-  rig.machine.skip(1200000), rig.pass(1);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he may have left it by himself";
   const auto kappa = make<Char>();
   kappa->name = "Kappa";
+  GameScr::getCharsInMap().addElement(kappa);
+  rig.pass(31);
+  EXPECT_EQ(asked(), "79:0:5Kappa") << "he is seen again";
+  GameScr::getCharsInMap().removeElement(kappa);
+  rig.machine.skip(1200000), rig.pass(1);
+  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he may have left it by himself";
   GameScr::getCharsInMap().addElement(kappa);
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}, {7, "Kappa"}}), "");
   rig.run(60);

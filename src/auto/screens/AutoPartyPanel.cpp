@@ -165,14 +165,14 @@ void askForPlace(const std::string& leader) {
   if (!invites) Service::GetCurrent()->requestJoinParty(leader);
 }
 
-// Nothing tells a lost link from a friend who has left by himself: he has time to come back, and is asked twice at
-// most.
+// Nothing tells a lost link from a friend who has left by himself: he is asked twice at most, when he is seen again or
+// has had time to come back.
 bool mayInviteBack(const std::string& name) {
   auto& s = tab<State>();
   int& times = s.asked[name].back;
   if (tabOf(name) < 0 && !wantsToJoin(name)) {
     const int afterMs = times == 0 ? againMs : 10 * againMs;
-    if (times >= inVain || steadyMs() < s.changedAt + afterMs) return false;
+    if (times >= inVain || (!isInGame(name) && steadyMs() < s.changedAt + afterMs)) return false;
   }
   if (!mayAsk(name)) return false;
   times++;
