@@ -1,7 +1,6 @@
 #include "auto/steps/party_bonds.h"
 
 #include <algorithm>
-#include <map>
 
 #include "app/ClientSettings.h"
 #include "app/spending.h"
@@ -31,10 +30,6 @@ struct Played {
   enum { outlivesLogin };
   std::set<std::string> names;
 };
-struct Bonds {
-  enum { outlivesLogin };
-  std::map<std::string, party::Companions> ofCharacter;
-};
 bool hasPlayed(const std::string& name) {
   return isSameName(SelectServerScr::getCharacter(), name) ||
          std::ranges::any_of(tab<Played>().names, [&](auto& one) { return isSameName(one, name); });
@@ -48,7 +43,7 @@ const At linkEnded(Moment::LinkEnded, "party", [] {
 namespace party {
 void notePlayed() { tab<Played>().names.insert(Name(Char::ownChar()->name)); }
 
-Companions& companions() { return tab<Bonds>().ofCharacter[characterOfSettings()]; }
+Companions& companions() { return ofCharacter<Companions>(); }
 const Preferences& wanted() { return ClientSettings::getPreferences(); }
 bool isLeader() { return wanted().PartyPanelRole == AutoPartyPanel::Leader; }
 bool isOwnName(const std::string& name) { return isSameName(Char::ownChar()->name, name); }

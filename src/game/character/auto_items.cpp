@@ -1,7 +1,6 @@
 #include "game/character/auto_items.h"
 
 #include <algorithm>
-#include <map>
 
 #include "app/GameCanvas.h"
 #include "app/questions.h"
@@ -31,8 +30,7 @@ struct State {
   AUTO_REFINE_STATE(TAB_FIELD)
 };
 struct Marked {
-  enum { outlivesLogin };
-  std::map<std::string, MyVector<int>> ofCharacter;
+  MyVector<int> toUse;
 };
 
 void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mFont::style11); }
@@ -66,7 +64,7 @@ void transfer(const Ref<Item>& item, bool isAgreed) {
 
 namespace GameScr {
 AUTO_REFINE_STATE(TAB_DEFINE)
-MyVector<int>& getMarkedToUse() { return tab<Marked>().ofCharacter[characterOfSettings()]; }
+MyVector<int>& getMarkedToUse() { return ofCharacter<Marked>().toUse; }
 
 int getRefineLevel(const Item& item) { return optionOf(item, OptionId::enhancement).value_or(-1); }
 

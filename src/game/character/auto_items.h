@@ -1,6 +1,7 @@
 #pragma once
 // What the player has told the automatic play to do with one item of the running TAB's bag, beside the marks of its
-// kind (AutoLoot.h, social_state.h). The menu of an item switches it. All of it ends with the character.
+// kind (AutoLoot.h, social_state.h). The menu of an item switches it. What is refined or fed ends with a lost
+// link, which brings the bag anew.
 #include <cstdint>
 #include <functional>
 #include <string>
