@@ -277,6 +277,27 @@ TEST_F(Bag, AMealIsEatenOnceHoweverSlowOrFastTheLine) {
   }
 }
 
+// It is still there when its question has been answered with no.
+TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
+  const auto order = put(9, make<ItemTemplate>(279, 27, 2, "Vạn biến lệnh", "", 1, 1, -1, false));
+  const struct {
+    int command;
+    Peer::Fill question;
+  } cases[] = {{92, [](myWriter& w) { w.writeUTF("Đến chỗ ai?"), w.writeShort(1); }},
+               {107, [](myWriter& w) { w.writeByte(3), w.writeUTF("Dùng chứ?"); }},
+               {63, [](myWriter& w) { w.writeUTF("Làng"), w.writeUTF("Trường"); }}};
+  for (auto& c : cases) {
+    GameScr::useFromBag(order);
+    EXPECT_EQ(asked(), (Slots{{use, 9}})) << c.command;
+    tell(link, c.command, c.question);
+    EXPECT_TRUE(GameCanvas::getCurrentDialog() || GameCanvas::getMenu()->isShowing) << c.command;
+    rig.run(1);
+    rig.key(port::Escape), rig.key(port::Escape);
+  }
+  GameScr::useFromBag(order);
+  EXPECT_EQ(asked(), (Slots{{use, 9}}));
+}
+
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
   me->bag[8]->quantity = 9;
   tapCell(8);

@@ -105,6 +105,17 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   GameCanvas::startOKDlg("Túi đầy");
   GameCanvas::endWait();
   EXPECT_EQ(shownText(), "Túi đầy");
+  GameCanvas::endDialogs();
+  for (const auto order : {+[] { GameCanvas::startWaitDlgNoCancel(); },
+                           +[] { EXPECT_TRUE(GameCanvas::startWaitFor(Awaited::Purchase)); }}) {
+    for (int times = 0; times < 2; times++) {
+      order();
+      tell(server, 107, [](myWriter& w) { w.writeByte(3), w.writeUTF("Mua thật chứ?"); });
+      press(mResources::no);
+      EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the server has answered with a question";
+      rig.run(1.1);
+    }
+  }
 }
 
 TEST_F(Dialogs, EitherEnterKeyAnswers) {

@@ -15,6 +15,7 @@
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
+#include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
@@ -48,9 +49,12 @@ struct State {
   }
 };
 
-// There is one notice, and one question of the player himself and of the server: the newest.
+// There is one notice, and one question of the player himself and of the server: the newest. Who asks something first
+// isn't waited for under his own question: after a "no" nothing would come.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
+  const bool isWait = before && before->isWait && !before->center && before->awaited != Awaited::Owners;
+  if (isWait && after && after->asker == Asker::Server) return true;
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
   return before->asker != Asker::Others;
 }
@@ -298,6 +302,7 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void offerMenu(const MyVector<Command>& entries) {
+  slot_moves::refused();
   if (getMenu()->isShowing) return;
   getMenu()->startAt(entries);
   tab<State>().offered = entries.elementAt(0);

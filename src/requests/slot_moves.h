@@ -10,7 +10,7 @@ constexpr int everySlot = -1, longestMs = 8000;
 void beginSort(int place);
 void endSort(int place);
 void begin(int place, int slot, int count = INT32_MAX);  // so many leave it; nothing moves while some stay
-void refused();                                          // what was to leave its slot; sorting is not refused
+void refused();  // what was to leave its slot, or the server asks something first; sorting is not refused
 bool isMoving(int place, int slot);
 inline bool isSorting(int place) { return isMoving(place, everySlot); }
 }  // namespace slot_moves
