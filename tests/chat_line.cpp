@@ -20,6 +20,7 @@
 #include "social/ChatManager.h"
 #include "social/ChatTextField.h"
 #include "social/TinNhan.h"
+#include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -454,6 +455,23 @@ TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   rig.run(2.1);
   rig.key('n');
   EXPECT_TRUE(line->isShown()) << "no other question came";
+}
+
+TEST_F(ChatLine, WhoGoesOnTypingWhenNoQuestionComesIsHeard) {
+  InfoDlg::awaitQuestion();
+  for (const char letter : std::string("xinchaocanhahomnay")) {
+    rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+    rig.type(std::string(1, letter));
+    rig.send({.type = port::Event::Type::KeyUp, .key = letter});
+    rig.run(0.2);
+  }
+  EXPECT_TRUE(line->isShown());
+  EXPECT_TRUE(line->field->text.ends_with("homnay")) << line->field->text;
+  rig.key(port::Enter);
+  EXPECT_TRUE(line->isShown()) << "its beginning is missing";
+  rig.run(1.1);
+  rig.key(port::Enter);
+  EXPECT_TRUE(next().ends_with("homnay"));
 }
 
 TEST_F(ChatLine, EveryChannelHasItsRequestAndPartyAndClanNeedOne) {

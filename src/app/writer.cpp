@@ -128,7 +128,9 @@ bool goesNowhere(const port::Event& e) {
   if (isKey && !isLetter) actedFrame = frame();
 
   const bool isAhead = now < aheadAt + pauseMs;
-  if (isAhead && field && (isLetter || isEnd)) return aheadAt = now, true;
+  if (isAhead && isLetter && field) aheadAt = now;
+  // The chat line that he has opened with it gets the rest, but the beginning is missing: he looks before he sends it.
+  if (isAhead && field && (isEnd || (isLetter && GameCanvas::getCurrentDialog()))) return true;
   if (isLetter && !field && InfoDlg::isWaiting()) aheadAt = now;
   else if (isLook(e)) aheadAt = -pauseMs;
 
