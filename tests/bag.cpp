@@ -13,6 +13,7 @@
 #include "rig.h"
 #include "things.h"
 #include "ui/Command.h"
+#include "ui/InfoDlg.h"
 #include "ui/InputDlg.h"
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
@@ -202,6 +203,9 @@ TEST_F(Bag, PointsAreSpentOnceHoweverSlowTheLine) {
   me->potentialPoints = 8;  // the answer
   addOne();
   EXPECT_EQ(requestsOf(link, -30).size(), 1u);
+  tell(-24, [](myWriter& w) { w.writeUTF("Chưa vào lớp"); });
+  rig.run(1.1);
+  EXPECT_FALSE(InfoDlg::isWaiting()) << "refused, and nobody could fight meanwhile";
 }
 
 // The last potion is drunk, something is picked up into its cell, and Enter comes once too often.

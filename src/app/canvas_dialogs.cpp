@@ -207,7 +207,7 @@ void endWait() {
 }
 void endWaitSoon() {
   auto waits = tab<State>().awaited;
-  endWaits([](Awaited wait) { return wait != Awaited::Other && wait != Awaited::Owners; });
+  endWait();
   for (auto& [_, until] : waits) until = std::min(until, steadyMs() + underWayMs);
   tab<State>().awaited = std::move(waits);
 }

@@ -30,7 +30,7 @@ constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40
 void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
 
 void onToast(Message& m) {
-  InfoDlg::endTalk();  // it may be the refusal
+  InfoDlg::endWaitSoon();  // it may be the refusal
   GameCanvas::endWaitSoon();
   slot_moves::refused();
   const auto words = m.reader().readUTF();

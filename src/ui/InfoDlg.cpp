@@ -19,6 +19,7 @@
 namespace {
 // The longest waits: for an answer, for a question that may come, and because the server says so.
 constexpr int answerMs = 5000, questionMs = 2000, serverMs = 30000;
+constexpr int underWayMs = 1000;  // what was sent with a passing line is here by then
 
 struct State {
   bool isShown = false, isWaiting = false;
@@ -88,8 +89,10 @@ void awaitQuestion() {
   awaitTalk();
   tab<State>().longest = questionMs;
 }
-void endTalk() {
-  if (tab<State>().isAwaited == hasNothingOpened) hide();
+void endWaitSoon() {
+  auto& s = tab<State>();
+  if (s.isAwaited == hasNothingOpened) hide();
+  else if (s.isAwaited) s.longest = std::min(s.longest, int(s.waitedMs()) + underWayMs);
 }
 bool stopWaiting() {
   const bool isServers = current().isServers();

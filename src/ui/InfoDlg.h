@@ -16,7 +16,7 @@ void waitWhile(bool (*isAwaited)(), const std::string& text);  // 5 s at the lon
 void awaitTalk();                                              // until something opens or is said
 void awaitTalk(const std::string& text);
 void awaitQuestion();  // that may follow a choice: what is typed until then is meant for it, and said to nobody
-void endTalk();
+void endWaitSoon();    // a passing line: it may be the refusal
 void hide();
 void update();
 void paint(mGraphics& g);
