@@ -3,6 +3,7 @@
 #include "app/questions.h"
 #include "asked.h"
 #include "buttons.h"
+#include "game/fight/revival.h"
 #include "game/people/people_panels.h"
 #include "login/LoginScr.h"
 #include "login/RegisterScr.h"
@@ -330,6 +331,25 @@ TEST_F(Dialogs, AWaitForATalkEndsWithAnyAnswerAndAfterFiveSeconds) {
     GameScr::setIsZonePanel(false);
     GameCanvas::endDialogs();
   }
+}
+
+TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {
+  constexpr int toVillage = -9, reviveHere = -10;
+  const auto choose = [&](const std::string& way) {
+    GameScr::openRevivalMenu();
+    press(way);
+    rig.run(0.3);
+  };
+  server.send(-11, [](myWriter& w) { w.writeByte(0), w.writeShort(200), w.writeShort(360); });
+  rig.until(GameScr::isOwnCharDown);
+  choose(mResources::deathMenu[3]);
+  EXPECT_FALSE(requestsOf(server, reviveHere).empty());
+  say("Bạn không đủ lượng");
+  rig.run(0.7);
+  rig.key(port::Enter);
+  EXPECT_FALSE(InfoDlg::isWaiting());
+  choose(mResources::deathMenu[2]);
+  EXPECT_FALSE(requestsOf(server, toVillage).empty());
 }
 
 TEST_F(Dialogs, ATwoFieldDialogForgetsTheLimitOfTheOneBefore) {

@@ -13,7 +13,8 @@
 
 namespace {
 void watch() {}
-void await() { InfoDlg::waitWhile(GameScr::isOwnCharDown, mResources::pleaseWait); }
+bool isUnanswered() { return GameScr::isOwnCharDown() && !GameCanvas::getCurrentDialog(); }
+void await() { InfoDlg::waitWhile(isUnanswered, mResources::pleaseWait); }
 void goHome() { Service::GetCurrent()->returnToVillage(), await(); }
 void reviveHere() { Service::GetCurrent()->reviveInPlace(), await(); }
 
