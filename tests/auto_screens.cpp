@@ -472,6 +472,10 @@ TEST_F(AutoParty, APartyThatThePlayerMakesHimselfStaysHisBesideTheFriendWhomHeFo
   join({{1, "Ninja"}, {7, "Kappa"}});
   rig.run(1.1);
   EXPECT_EQ(asked(), "") << "nor does it give him the lead";
+  join({{1, "Ninja"}, {8, "Tengu"}});
+  tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
+  rig.pass(40);
+  EXPECT_EQ(asked(), "") << "nor is he called into it when it is locked";
   join({{7, "Kappa"}, {1, "Ninja"}});
   rig.run(60);
   expectItFindsKappa();  // the lead of his party has fallen to it
@@ -593,6 +597,22 @@ TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}, {7, "Kappa"}}), "");
   rig.run(60);
   EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he has left it, and stands here";
+}
+
+// The server takes its time: he is still in the party when it is looked at next.
+TEST_F(AutoParty, WhoIsSentAwayFromALockedPartyIsNotInvitedBack) {
+  Char::ownChar()->charId = 1;
+  const auto lock = [&] { tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); }); };
+  join({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}});
+  lock();
+  rig.run(1.1);
+  AutoPartyPanel::Part("Kappa");
+  rig.run(1.1);
+  join({{1, "Ninja"}, {8, "Tengu"}});
+  lock();
+  asked();
+  rig.pass(40);
+  EXPECT_EQ(asked(), "");
 }
 
 // On a slow line an answer can be lost.

@@ -184,13 +184,12 @@ bool inviteBack() {
   const auto leader = followed();
   auto missing = companions().locked;
   std::erase_if(missing, [](auto& name) { return tabOf(name) >= 0; });  // whose party it is, they know themselves
-  missing.insert(wantsToJoin(leader) ? leader : host());
+  if (wantsToJoin(leader) && tabOf(leader) >= 0) missing.insert(leader);
   for (int tab : otherAccounts()) {
     bool comes = false;
     ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
     if (comes) missing.insert(Name(ClientManager::contextAt(tab)->ownChar->name));
   }
-  missing.erase("");
   for (auto& name : missing) {
     if (isInParty(name) || isAwaited(name) || !mayInviteBack(name)) continue;
     Service::GetCurrent()->inviteToParty(name);
@@ -336,7 +335,6 @@ void forget(const std::string& name) {
   for (int i = 0; i < AutoPartyPanel::places; i++)
     if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
   companions().names.erase(name);
-  companions().locked.erase(name);
   Handle::SaveSettings();
 }
 
@@ -365,9 +363,10 @@ void lockAgain() {
   auto& locked = companions().locked;
   const auto head = GameScr::getPartyMembers().elementAt(0);
   if (!head) return void(wasLocked = false);
+  if (head->isLock) locked.merge(memberNames());                         // also who has lost his link first
+  std::erase_if(locked, [](auto& name) { return !isCompanion(name); });  // on a slow line they are still in it
   if (head->isLock) {
     wasLocked = true;
-    locked.merge(memberNames());  // also who has lost his link first
   } else if (std::exchange(wasLocked, false)) {
     locked.clear();  // its leader has opened it
   } else if (GameScr::leadsParty() && locked.size() > 1 && std::ranges::all_of(locked, isInParty)) {
