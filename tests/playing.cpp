@@ -191,17 +191,25 @@ TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
   EXPECT_TRUE(GameScr::canWalk());
 }
 
-TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalk) {
+TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalkOrToFetchSomething) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
   const auto townsman = make<Npc>(0, 1, 600, ground, 0);
   GameScr::getNpcs().addElement(townsman);
-  GameScr::setAutoAttackState(1);
-  rig.key(port::Enter);
-  ASSERT_FALSE(GameScr::canWalk());
-  turnTo(townsman);
-  GameScr::attackWithCurrentSkill(false);
-  pass(2);
-  EXPECT_GT(me->x, 500);
+  ItemTemplates::addTemplate(make<ItemTemplate>(5, ItemType::food, 2, "Cơm", "", 1, 1, -1, true));
+  const auto meal = make<ItemMap>(1, 5, 600, ground);
+  GameScr::getItemMaps().addElement(meal);
+  for (const bool talks : {false, true}) {
+    me->x = 300;
+    me->clearFocusExcept(0);
+    GameScr::setAutoAttackState(1);
+    rig.key(port::Enter);
+    ASSERT_FALSE(GameScr::canWalk());
+    talks ? turnTo(townsman) : void(me->itemFocus = meal);
+    Char::setFocusLocked(true);
+    GameScr::attackWithCurrentSkill(false);
+    pass(2);
+    EXPECT_GT(me->x, 500) << talks;
+  }
 }
 
 TEST_F(Playing, AMonsterThatEatsCandyIsFedAndNotFought) {

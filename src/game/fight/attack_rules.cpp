@@ -82,9 +82,9 @@ bool reaches(Char& own, const T& target, int heightMargin) {
   return false;
 }
 
-// By hand. Who was told to stand still in a fight has left it.
-void goToTalk(int x) {
-  if (GameScr::isFireHold()) GameScr::setAutoAttackState(0);
+// To whom or what its player has marked, though he has told it to stand still in a fight.
+void goToMarked(int x) {
+  GameScr::endFireHold();
   GameScr::walkTo(x);
 }
 
@@ -111,7 +111,7 @@ void pickUp(Char& own, const ItemMap& item) {
   const auto d = distanceTo(own, item);
   const bool isNear = d.x <= pickRange && d.y < pickRange;
   const bool isNearEnough = GameScr::getAutoAttackState() > 0 && d.x <= autoPickRange && d.y <= autoPickRange;
-  if (!isNear && !isNearEnough) return GameScr::walkTo(item.getX());
+  if (!isNear && !isNearEnough) return goToMarked(item.getX());
   GameCanvas::endWorldKeys();
   Service::GetCurrent()->pickItem(item.itemMapId);
 }
@@ -161,7 +161,7 @@ void approachPlayer(const Char& c) {
   const auto own = Char::ownChar();
   face(*own, c);
   const auto d = distanceTo(*own, c);
-  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return goToTalk(c.getX());
+  if (d.x >= talkX || d.y >= talkY || c.charId < 0) return goToMarked(c.getX());
   GameCanvas::clearKeyHold();
   if (TileMap::getMapType() == MapType::achievement && !c.isDead()) return;
   if (!isSkillKeyUsed()) openPlayerActionMenu();
@@ -174,7 +174,7 @@ void approachNpc() {
   face(*own, *npc);
   npc->dir = -own->dir;
   const auto d = distanceTo(*own, *npc);
-  if (d.x >= talkX || d.y >= talkY) return goToTalk(npc->getX());
+  if (d.x >= talkX || d.y >= talkY) return goToMarked(npc->getX());
   GameCanvas::endWorldKeys();
   const int kind = npc->template_->npcTemplateId;
   if (kind == NpcId::zoneKeeper) requestZoneList();

@@ -79,6 +79,7 @@ bool isQuiet() { return TileMap::getMapId() == MapId::candy || GameScr::isCandyT
 namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DEFINE)
 bool isFireHold() { return getAutoAttackState() > 0 && tab<State>().standsStill; }
+void endFireHold() { tab<State>().standsStill = false; }
 
 void updateFireKey() {
   if (isQuiet()) return;

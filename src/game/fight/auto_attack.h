@@ -11,6 +11,7 @@ namespace GameScr {
 AUTO_ATTACK_STATE(TAB_DECLARE)
 
 bool isFireHold();       // fights without moving
+void endFireHold();      // fights on, and moves again
 void updateFireKey();    // one tick of the shown TAB
 void goOnFighting();     // one tick in which nobody hears its keys
 void autoFightStep();    // one tick while getIsTuDanh
