@@ -534,6 +534,13 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);
   EXPECT_EQ(std::ranges::count(used, chosen), 1) << list(used);
   EXPECT_EQ(std::ranges::count(used, dear), 0) << list(used);
+  for (const bool isPlaying : {true, false}) {
+    if (!isPlaying) Handle::EndAuto();
+    pass(isPlaying ? 5 : 10);
+    asked();
+    pass(5);
+    EXPECT_LE(std::ranges::count(asked(useItem), chosen), 1) << "a slow line pauses";
+  }
 }
 
 // Without potions that would be a piece of gold every minute. Who can't or won't come back for nothing pays.

@@ -21,8 +21,8 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;                   // beyond it lead only items
-constexpr int hpMs = 2500, mpMs = 1000, foodMs = 1000;  // until the server has answered
+constexpr int lastMapWithDoors = 165;                                    // beyond it lead only items
+constexpr int hpMs = 2500, mpMs = 1000, foodMs = slot_moves::longestMs;  // until the server has answered
 constexpr int zoneMs = 2000;
 
 struct State {

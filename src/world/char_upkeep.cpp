@@ -77,7 +77,7 @@ void drinkMp(const Char& c, const Preferences& settings) {
 
 void eat(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMeal;
-  if (!settings.isAFood || now() - last < answerMs || GameScr::getIsSettingsPanel()) return;
+  if (!settings.isAFood || now() - last < slot_moves::longestMs || GameScr::getIsSettingsPanel()) return;
   if (c.hasEffect(EffectType::food)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];
