@@ -47,8 +47,9 @@ TEST_F(GroupHunt, OnlyTheLeadersOrdersAreTakenForOrders) {
   EXPECT_EQ(Handle::GetCurrentAuto()->mapId, 3);
 }
 
-// "end" is the word of its player.
+// "end" is the word of its player, about the group that he is in.
 TEST_F(GroupHunt, WhoHasLeftTheGroupHuntIsNotCalledBack) {
+  Handle::HandleChatCommand("end");
   GameScr::getPartyMembers().addElement(make<Party>(77, 1, "Kappa", false));
   own->charId = 1;
   const auto call = [](int session) { PartyHunt::Hear("Kappa", text("[TSN1]77|", session, "|1|2|0")); };

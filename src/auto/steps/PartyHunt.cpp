@@ -284,8 +284,8 @@ void Start() {
 
 void Stop() {
   auto& s = tab<State>();
+  s.isStopped |= s.isActive || partyLeader();  // who hunted alone has left no group
   s.isActive = false;
-  s.isStopped = true;
   if (Handle::GetRunning<HuntAuto>()) Handle::EndAuto();
 }
 
