@@ -255,6 +255,9 @@ TEST_F(WorldMessages, TheOwnDeathCostsOnlyWhatTheServerSays) {
   stage.tick(60);
   EXPECT_EQ(me->state, Char::STATE_DEAD);
   EXPECT_EQ(me->totalExp, 500);
+  tell(-11, [](myWriter& w) { w.writeByte(0), shorts(w, {130, Stage::ground}), w.writeLong(450); });
+  tell(5, [](myWriter& w) { w.writeLong(10); });
+  EXPECT_EQ(me->totalExp, 460);
   tell(-10);
   stage.tick();
   EXPECT_EQ(me->hp, me->maxHp);

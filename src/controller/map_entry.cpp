@@ -216,8 +216,9 @@ void readDeath(myReader& in) {
 
 void onDeath(Message& m) {
   readDeath(m.reader());
-  if (m.reader().available() >= 8) GameScr::setOwnExp(m.reader().readLong(), true);
-  Char::ownChar()->achievement = 0;
+  auto own = Char::ownChar();
+  if (m.reader().available() >= 8) GameScr::setOwnExp(own->totalExp = m.reader().readLong(), true);
+  own->achievement = 0;
 }
 
 void onDeathWithLoss(Message& m) {
