@@ -302,6 +302,18 @@ TEST_F(Bag, AThingThatAsksSomethingFirstCanBeUsedAgainAtOnce) {
   EXPECT_EQ(asked(), (Slots{{use, 9}}));
 }
 
+TEST_F(Bag, AThingThatOnlySaysSomethingCanBeUsedAgainAtOnce) {
+  const auto book = put(9, make<ItemTemplate>(279, 27, 2, "Sách", "", 1, 1, -1, false));
+  const auto isUsed = [&] { return GameScr::useFromBag(book), asked() == Slots{{use, 9}}; };
+  EXPECT_TRUE(isUsed());
+  tell(link, 53, [](myWriter& w) { w.writeUTF("Sách"), w.writeUTF("Ngày xưa"); });
+  rig.pass(1);
+  EXPECT_TRUE(isUsed()) << "a text with a title";
+  tell(link, -28, [](myWriter& w) { w.writeByte(-86), w.writeUTF("Chưa đủ cấp"); });
+  rig.pass(1);
+  EXPECT_TRUE(isUsed()) << "a passing line";
+}
+
 TEST_F(Bag, AnEnterTooManyAfterANumberUsesNothing) {
   me->bag[8]->quantity = 9;
   tapCell(8);

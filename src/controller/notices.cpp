@@ -61,6 +61,7 @@ void onWheel(myReader& in) {
 void onTitledText(Message& m) {
   const auto title = m.reader().readUTF();
   if (title == "typemoi") return onWheel(m.reader());
+  slot_moves::refused();
   GameScr::showInfoBox(title, m.reader().readUTF(), false);
 }
 

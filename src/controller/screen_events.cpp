@@ -19,6 +19,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 #include "ui/MsgDlg.h"
 #include "world/Char.h"
@@ -46,6 +47,7 @@ Ref<Command> claimKey(bool isOffered) {
 
 void onSystemMessage(Message& m) {
   GameCanvas::endWait();
+  slot_moves::refused();
   GameScr::closeAllPanels();
   InfoMe::showSystemMessageStyled(m.reader().readUTF(), 20, mFont::style11);
 }
