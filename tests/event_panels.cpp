@@ -100,6 +100,13 @@ TEST_F(EventPanels, AListFromBeforeAPurchaseIsNoAnswerToIt) {
   EXPECT_TRUE(GameCanvas::isWaiting()) << "it would be bought once more";
   answer(welfare, packages({.kind = 0, .price = 5}));
   EXPECT_FALSE(GameCanvas::isWaiting()) << "some servers answer with the list alone";
+  tap(firstButton());
+  answerYes();
+  asked(events);
+  rig.run(5.1);
+  EXPECT_EQ(askedFor(link), "-124:1:1") << "the answer was lost: the next list tells";
+  answer(welfare, packages({.kind = 0, .price = 5}));
+  EXPECT_FALSE(GameCanvas::isWaiting());
 }
 
 // The shop of the next day came while the question was open.

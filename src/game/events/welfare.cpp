@@ -194,6 +194,7 @@ void send(const Value& param) {
   if (!order || state().result.isAwaited()) return;
   if (!isStillOffered(*order)) return GameCanvas::startOKDlg(mResources::itemNotFound);
   state().isOlderListDue = state().isListDue && mSystem::currentTimeMillis() < state().nextRefresh;
+  state().nextRefresh = mSystem::currentTimeMillis() + refreshMs;  // which tells what has become of it
   state().result.awaitInDialog();
   for (auto& item : state().group(order->tab, order->subTab)->packages[order->package].items) AutoLoot::Want(item);
   Service::GetCurrent()->buyWelfarePackage(order->operation, order->tab, order->subTab, order->package, order->price);
@@ -436,8 +437,7 @@ void tick() {
   auto& s = state();
   if (s.result.isOverdue()) GameCanvas::startOKDlg("Chưa nhận được phản hồi. Mở lại Phúc lợi để kiểm tra kết quả.");
   s.list.isOverdue();
-  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen()) return;
-  if (s.list.isAwaited() || s.result.isAwaited()) return;
+  if (!GameScr::getIsPhucLoiPanel() || !ClientManager::isOnScreen() || s.list.isAwaited()) return;
   if (mSystem::currentTimeMillis() >= s.nextRefresh) askForState();
 }
 const At steps[] = {{Moment::TabTick, "welfare", tick}};
