@@ -142,6 +142,24 @@ TEST_F(Travels, ARefusedDoorLeavesTheCharacterFreeToWalkAway) {
   EXPECT_TRUE(requestsOf(link, askForNextMap).empty());
 }
 
+TEST_F(Travels, ADoorThatNobodyAnswersForLeavesTheCharacterFree) {
+  auto& link = rig.play();
+  enter({.id = 2, .doors = doors}, link);
+  const auto own = Char::ownChar();
+  const auto goIn = [&] { own->x = 15, own->y = 360, await(link, askForNextMap); };
+  goIn();
+  rig.pass(9);
+  EXPECT_TRUE(Char::isMapChangeRequested()) << "the line may be slow";
+  tell(link, -24, [](myWriter& w) { w.writeUTF("Cấp 20 mới được vào"); });
+  rig.pass(9);
+  EXPECT_FALSE(Char::isMapChangeRequested());
+  EXPECT_FALSE(own->isInWaypoint());
+  goIn();
+  tell(link, -16, [](myWriter&) {});
+  rig.pass(9);
+  EXPECT_TRUE(Char::isMapChangeRequested()) << "the next map is on its way";
+}
+
 TEST_F(Travels, ARefusalOnTheWayAsksForNoAnswer) {
   const std::string refusal = "Cửa này vẫn chưa được mở.";
   auto& link = rig.play();

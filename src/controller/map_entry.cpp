@@ -8,6 +8,7 @@
 #include "app/questions.h"
 #include "auto/ClientAutoFlow.h"
 #include "base/base.h"
+#include "base/environment.h"
 #include "controller/actors.h"
 #include "controller/map_template.h"
 #include "game/character/experience.h"
@@ -23,9 +24,12 @@
 #include "map/ambience.h"
 #include "map/tiles.h"
 #include "net/Message.h"
+#include "net/Session_ME.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
+#include "tabs/tab.h"
 #include "ui/InfoDlg.h"
 #include "world/BuNhin.h"
 #include "world/Char.h"
@@ -38,6 +42,13 @@
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 constexpr int placedMs = 1500;  // a new place may stand for a refusal
+constexpr int doorMs = 8000;    // not every server answers for a door that stays shut
+
+// The exit that the character stands in.
+struct Door {
+  std::int64_t heard = 0, heardAt = 0;  // bytes of the server before it was asked, and when more of them came
+  bool isOpen = false;
+};
 
 template <class F>
 void repeat(int count, F&& f) {
@@ -159,6 +170,7 @@ constexpr Step openingSteps[] = {
 // ---- Messages
 void onMapEntry(Message& m) {
   dropMapEntry();
+  tab<Door>().isOpen = true;
   GameCanvas::setLoading(true);
   GameScr::clearWorldLists();
   TileMap::getWaypoints().removeAllElements();
@@ -176,6 +188,7 @@ void onMapEntry(Message& m) {
 
 // The old map ends; the next one is on its way.
 void onMapChange(Message&) {
+  tab<Door>().isOpen = true;
   Char::setMapLoading(true);
   Char::setMapChangeRequested(true);
   Mob::getEggList().removeAllElements();
@@ -228,6 +241,16 @@ void onDeathWithLoss(Message& m) {
   own->expDebt = m.reader().readLong();
   GameScr::setOwnExp(own->totalExp, true);
 }
+
+// In a silent line the answer may still be on its way.
+void leaveShutDoor() {
+  auto& door = tab<Door>();
+  const auto heard = Session_ME::GetCurrent()->getReceivedBytes();
+  if (!Char::isMapChangeRequested()) door = {heard};
+  if (heard == door.heard) door.heardAt = steadyMs();
+  else if (!door.isOpen && steadyMs() > door.heardAt + doorMs) stayOnMap();
+}
+const At tick(Moment::TabTick, "shut door", leaveShutDoor);
 
 const Incoming rows(Family::Main,
                     {{-18, onMapEntry}, {-16, onMapChange}, {52, onPlace}, {-11, onDeath}, {72, onDeathWithLoss}});
