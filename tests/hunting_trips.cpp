@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "app/ClientSettings.h"
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "auto/modes/GoAuto.h"
 #include "auto/own_accounts.h"
 #include "auto/quests/AutoNVHN.h"
@@ -874,7 +874,7 @@ TEST_F(HuntingTrips, FriendsOfOneCharacterAreStrangersToTheNextInItsPlace) {
   rig.in(0, [] { Service::GetCurrent()->createParty(); });
   untilIn(0, "a party of its own", [] { return party::isCompanion("Tsunade"); });
   EXPECT_FALSE(rig.in(0, isFriend)) << "it left its own party for his";
-  rig.in(0, [] { spendAsChosenFor(names[0]); });
+  rig.in(0, [] { useSettingsOf(names[0]); });
   EXPECT_TRUE(rig.in(0, [] { return party::companions().names.contains(names[1]); })) << "he plays again";
 }
 

@@ -1,7 +1,7 @@
 // From the start screen into the game: accounts, servers, registration, characters.
 #include "app/ClientSettings.h"
+#include "app/character_settings.h"
 #include "app/questions.h"
-#include "app/spending.h"
 #include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "controller/Controller.h"
@@ -750,7 +750,7 @@ TEST_F(StartScreen, EachCharacterSpendsAsWasChosenForIt) {
   rig.in(1, [&] {
     ServerAddress::setServerHost(address.first);
     ServerAddress::setServerPort(address.second);
-    spendAsChosenFor("Naruto");
+    useSettingsOf("Naruto");
     EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
     EXPECT_TRUE(AutoLoot::IsOn(AutoLoot::Drop));
     AutoLoot::ToggleOption(AutoLoot::Drop);
@@ -775,24 +775,24 @@ TEST_F(StartScreen, SettingsOfAnOlderProgramSpendForWhoPlayedLast) {
     EXPECT_TRUE(ClientSettings::getPreferences().isAutoPotential);
   };
   openOlder();
-  spendAsChosenFor("Sasuke");
+  useSettingsOf("Sasuke");
   EXPECT_FALSE(settings.isAutoPotential);
-  spendAsChosenFor("Naruto");
+  useSettingsOf("Naruto");
   EXPECT_TRUE(settings.isAutoPotential);
 
   ClientSettings::getPreferences().isAutoPotential = false;
   ClientSettings::save();
   openOlder();
-  spendAsChosenFor("Sasuke");
-  spendAsChosenFor("Naruto");
+  useSettingsOf("Sasuke");
+  useSettingsOf("Naruto");
   EXPECT_FALSE(settings.isAutoPotential) << "he has played elsewhere since";
   openOlder();
-  spendAsChosenFor("Naruto");
+  useSettingsOf("Naruto");
   EXPECT_TRUE(settings.isAutoPotential) << "chosen with the older program, here";
 
   openOlder();
   ClientSettings::load();  // after the account, as in a TAB that is there again after a start
-  spendAsChosenFor("Sasuke");
+  useSettingsOf("Sasuke");
   EXPECT_FALSE(settings.isAutoPotential);
 }
 

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/GameCanvas.h"
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/environment.h"
 #include "base/json.h"
@@ -20,18 +20,18 @@
 
 namespace {
 constexpr const char* record = "ClientSettingsV1";
-constexpr const char* spender = "spender";  // absent where an older program has written the record
+constexpr const char* ownerKey = "spender";  // absent where an older program has written the record
 constexpr int formatVersion = 1;
 
 struct State {
   enum { outlivesLogin };
   Preferences preferences;
   bool isLoaded = false;
-  Json known;                                // as this window has read or written them
-  std::string spender;                       // the character that they spend for, and its server
-  bool isOfOlder = false;                    // then they are for who has played last
-  std::optional<std::string> knownSpending;  // once somebody plays
-  std::string unreadable;                    // a stored text that this program can't read: kept aside by the next save
+  Json known;                                   // as this window has read or written them
+  std::string owner;                            // the character that they were chosen for, and its server
+  bool isOfOlder = false;                       // then they are for who has played last
+  std::optional<std::string> knownOfCharacter;  // once somebody plays
+  std::string unreadable;  // a stored text that this program can't read: kept aside by the next save
 };
 
 // ---- One field from and to JSON. A missing or different value leaves the field as it is.
@@ -124,7 +124,7 @@ std::optional<Json> readRecord(const std::string& stored) {
   const auto p = parse(stored);
   if (!p) return std::nullopt;
   auto j = toJson(*p);
-  if (const auto who = (*Json::parse(stored))[spender]; !who.isNull()) j.set(spender, who);
+  if (const auto who = (*Json::parse(stored))[ownerKey]; !who.isNull()) j.set(ownerKey, who);
   return j;
 }
 
@@ -153,7 +153,7 @@ bool isSpending() {
   return AutoLoot::IsOn(AutoLoot::Sell) || AutoLoot::IsOn(AutoLoot::Drop) ||
          std::ranges::any_of(spendingFields, [&](auto field) { return settings[field].boolean(); });
 }
-std::string spending() {
+std::string characterSettings() {
   Json chosen;
   const auto settings = toJson(ClientSettings::getPreferences());
   for (auto& [name, value] : settings.members())
@@ -161,7 +161,7 @@ std::string spending() {
   chosen.set(givenAway, AutoLoot::GetGivenAway());
   return chosen.dump();
 }
-void spendAs(const Json& chosen) {
+void takeCharacterSettings(const Json& chosen) {
   auto& p = ClientSettings::getPreferences();
   auto settings = toJson(p);
   const auto all = settings;
@@ -178,31 +178,31 @@ std::string onThisServer(const std::string& character) {
 std::string recordOf(const std::string& who) { return text(RMS::ofCharacter, who); }
 }  // namespace
 
-void keepSpending() {
+void keepCharacterSettings() {
   auto& s = tab<State>();
-  if (s.spender.empty() || !s.knownSpending) return;
-  auto now = spending();
-  if (now == s.knownSpending) return;  // another window may have played him since
-  RMS::saveString(recordOf(s.spender), now);
-  s.knownSpending = std::move(now);
+  if (s.owner.empty() || !s.knownOfCharacter) return;
+  auto now = characterSettings();
+  if (now == s.knownOfCharacter) return;  // another window may have played him since
+  RMS::saveString(recordOf(s.owner), now);
+  s.knownOfCharacter = std::move(now);
 }
 
-void adoptSpending(const std::string& lastCharacter) {
+void adoptSettings(const std::string& lastCharacter) {
   auto& s = tab<State>();
-  if (s.isOfOlder && s.spender.empty() && !lastCharacter.empty()) s.spender = onThisServer(lastCharacter);
+  if (s.isOfOlder && s.owner.empty() && !lastCharacter.empty()) s.owner = onThisServer(lastCharacter);
 }
 
-const std::string& characterOfSettings() { return tab<State>().spender; }
+const std::string& characterOfSettings() { return tab<State>().owner; }
 
-void spendAsChosenFor(const std::string& character) {
+void useSettingsOf(const std::string& character) {
   auto& s = tab<State>();
-  keepSpending();
+  keepCharacterSettings();
   const bool wasOfOlder = std::exchange(s.isOfOlder, false);
-  const auto who = onThisServer(character), before = std::exchange(s.spender, "");
+  const auto who = onThisServer(character), before = std::exchange(s.owner, "");
   const auto own = RMS::loadString(recordOf(who));
   // He may have played in another TAB since.
   const bool isUnsaved = wasOfOlder && !before.empty() && !RMS::loadString(recordOf(before));
-  if (isUnsaved) RMS::saveString(recordOf(before), spending());
+  if (isUnsaved) RMS::saveString(recordOf(before), characterSettings());
   const bool wasSpending = isSpending();
   const bool isHis = before == who ? wasOfOlder || !own : before.empty() && !own;
   if (!isHis) {
@@ -210,10 +210,10 @@ void spendAsChosenFor(const std::string& character) {
     auto chosen = before == who || !known.isNull() ? now : toJson({});  // an older program has kept less of his
     chosen.set(spared, now[spared]);                                    // a friend of one is nobody's target
     for (auto& [name, value] : known.members()) chosen.set(name, value);
-    spendAs(chosen);
+    takeCharacterSettings(chosen);
   }
-  s.spender = who;
-  s.knownSpending = own.value_or("");
+  s.owner = who;
+  s.knownOfCharacter = own.value_or("");
   ClientSettings::save();
   if (before != who && wasSpending && !isSpending())
     InfoMe::showSystemMessage(text("Tự cộng điểm, nâng, mua, bán, bỏ đồ, PK chỉ bật cho ",
@@ -239,10 +239,10 @@ void load() {
     logError("Load ClientSettings: the stored settings can't be read; they are kept as ClientSettingsV1.old");
   }
   s.known = readRecord(stored).value_or(toJson(s.preferences));
-  s.spender = s.known[spender].string();
-  s.isOfOlder = !stored.empty() && s.unreadable.empty() && s.known[spender].isNull();
-  s.knownSpending.reset();
-  adoptSpending(SelectServerScr::getCharacter());
+  s.owner = s.known[ownerKey].string();
+  s.isOfOlder = !stored.empty() && s.unreadable.empty() && s.known[ownerKey].isNull();
+  s.knownOfCharacter.reset();
+  adoptSettings(SelectServerScr::getCharacter());
 }
 
 void apply() {
@@ -258,13 +258,13 @@ void save() {
   p.lowGraphic = GameCanvas::lowGraphic;
   p.isSound = Sound::isEnabled();
   auto now = toJson(p);
-  if (!s.isOfOlder) now.set(spender, s.spender);
+  if (!s.isOfOlder) now.set(ownerKey, s.owner);
   const auto stored = RMS::loadString(record).value_or("");
   auto merged = readRecord(stored).value_or(now);
   for (auto& [name, value] : now.members())  // what another window has changed meanwhile stays
     if (value.dump() != s.known[name].dump()) merged.set(name, value);
   if (const auto changed = merged.dump(); changed != stored) RMS::saveString(record, changed);
   s.known = std::move(now);
-  keepSpending();
+  keepCharacterSettings();
 }
 }  // namespace ClientSettings

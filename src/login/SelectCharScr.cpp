@@ -4,7 +4,7 @@
 
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
@@ -120,7 +120,7 @@ void SelectCharScr::selectCurrent() {
   Session_ME::GetCurrent()->setAutoReconnect(false);  // its character is gone
   SelectServerScr::forgetGameOfOthers(names[selected]);
   SelectServerScr::setCharacter(names[selected]);
-  spendAsChosenFor(names[selected]);
+  useSettingsOf(names[selected]);
   Service::GetCurrent()->selectCharacter(names[selected]);
   GameCanvas::setLoading(true);
   start(awaitMap());

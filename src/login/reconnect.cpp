@@ -4,7 +4,7 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "auto/PlayerAsked.h"
 #include "auto/own_accounts.h"
 #include "base/text.h"
@@ -261,7 +261,7 @@ bool Session_ME::chooseCharacterAgain() {
   const auto slot =
       std::ranges::find_if(screen->names, [&](auto& name) { return charName_.empty() || isSameName(name, charName_); });
   if (slot == screen->names.end() || slot->empty()) return false;
-  spendAsChosenFor(*slot);
+  useSettingsOf(*slot);
   Service::Get(tab_)->selectCharacter(*slot);
   GameCanvas::setLoading(true);  // nobody has called for the list: no key is meant for it
   enter(CharacterSent);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "base/random.h"
 #include "base/text.h"
 #include "login/LoginScr.h"
@@ -115,7 +115,7 @@ void SelectServerScr::loadSavedAccount() {
   adoptOldAccount();
   setAccount(RMS::loadString(recordOf("acc")).value_or(""));
   replace(tab<State>().password, RMS::loadProtectedString(recordOf("pass")).value_or(""));
-  adoptSpending(getCharacter());
+  adoptSettings(getCharacter());
 }
 
 void SelectServerScr::saveAccount() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "auto/glory/AutoGlory.h"
 #include "base/text.h"
 #include "game/fight/auto_rules.h"
@@ -115,7 +115,7 @@ void save() {
   for (auto option : valueOrder) stored += text("|", s.values[option]);
   for (auto& list : s.lists) stored += "|" + join(list);
   RMS::saveString(record, stored);
-  keepSpending();
+  keepCharacterSettings();
 }
 
 // ---- What to pick up

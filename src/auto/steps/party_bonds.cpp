@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/ClientSettings.h"
-#include "app/spending.h"
+#include "app/character_settings.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
 #include "auto/modes/Buff.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/GameCanvas.h"
+#include "app/character_settings.h"
 #include "app/questions.h"
-#include "app/spending.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/bag/AutoLoot.h"
 #include "base/text.h"

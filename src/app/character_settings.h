@@ -7,10 +7,10 @@
 
 #include "tabs/tab.h"
 
-void spendAsChosenFor(const std::string& character);   // before it plays; says so when less is spent now
-void keepSpending();                                   // after a change
+void useSettingsOf(const std::string& character);      // before it plays; says so when less is spent now
+void keepCharacterSettings();                          // after a change
 const std::string& characterOfSettings();              // and its server
-void adoptSpending(const std::string& lastCharacter);  // settings that don't say yet for whom they are
+void adoptSettings(const std::string& lastCharacter);  // settings that don't say yet for whom they are
 
 // State of a feature that belongs to that character: there again after a lost link, and not the next one's.
 template <class T>
