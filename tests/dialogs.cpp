@@ -99,6 +99,13 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   GameCanvas::startWaitDlgNoCancel();
   GameCanvas::endWait();
   EXPECT_FALSE(GameCanvas::getCurrentDialog());
+  GameCanvas::startWaitDlgNoCancel();
+  tell(server, -24, [](myWriter& w) { w.writeUTF("Túi đầy"); });
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "it has no button";
+  GameCanvas::startWaitDlg();
+  tell(server, -24, [](myWriter& w) { w.writeUTF("Bạn đang xếp hàng"); });
+  EXPECT_TRUE(GameCanvas::isWaiting()) << "a login goes on";
+  GameCanvas::endDialogs();
   const auto own = GameCanvas::startOwnWait();
   GameCanvas::endWait();
   EXPECT_EQ(GameCanvas::getCurrentDialog(), own);

@@ -49,12 +49,17 @@ struct State {
   }
 };
 
+// Not for a login, which its player can give up.
+bool awaitsOrder(const Ref<Dialog>& dialog) {
+  const auto box = as<MsgDlg>(dialog);
+  return box && box->isWait && !box->center && box->awaited != Awaited::Owners;
+}
+
 // There is one notice, and one question of the player himself and of the server: the newest. Who asks something first
 // isn't waited for under his own question: after a "no" nothing would come.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
-  const bool isWait = before && before->isWait && !before->center && before->awaited != Awaited::Owners;
-  if (isWait && after && after->asker == Asker::Server) return true;
+  if (awaitsOrder(covered) && after && after->asker == Asker::Server) return true;
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
   return before->asker != Asker::Others;
 }
@@ -206,10 +211,9 @@ void endWait() {
   endWaits([](Awaited wait) { return wait != Awaited::Owners; });
 }
 void endWaitSoon() {
-  auto waits = tab<State>().awaited;
-  endWait();
-  for (auto& [_, until] : waits) until = std::min(until, steadyMs() + underWayMs);
-  tab<State>().awaited = std::move(waits);
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (awaitsOrder(dialog)) closeDialog(dialog);
+  for (auto& [_, until] : tab<State>().awaited) until = std::min(until, steadyMs() + underWayMs);
 }
 void endDialogs() {
   tab<State>().awaited.clear();
