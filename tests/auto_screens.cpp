@@ -613,6 +613,14 @@ TEST_F(AutoParty, WhoIsSentAwayFromALockedPartyIsNotInvitedBack) {
   asked();
   rig.pass(40);
   EXPECT_EQ(asked(), "");
+  join({});
+  rig.run(1.1);
+  join({{1, "Ninja"}, {9, "Oni"}});
+  rig.run(1.1);
+  lock();
+  asked();
+  rig.pass(40);
+  EXPECT_EQ(asked(), "") << "nor is anybody of the one before into the next";
 }
 
 // On a slow line an answer can be lost.

@@ -536,11 +536,15 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   EXPECT_EQ(std::ranges::count(used, dear), 0) << list(used);
   for (const bool isPlaying : {true, false}) {
     if (!isPlaying) Handle::EndAuto();
-    pass(isPlaying ? 5 : 10);
-    asked();
     pass(5);
     EXPECT_LE(std::ranges::count(asked(useItem), chosen), 1) << "a slow line pauses";
   }
+  own->bag[chosen] = nullptr;
+  Effect::templates = {make<EffectTemplate>()};
+  own->effects.addElement(make<Effect>(0, 0, 1000, 0));  // over, and the server hasn't said so
+  Handle::StartAuto(make<GoAuto>(1, 0, 0, 0));
+  pass(9);
+  EXPECT_GE(std::ranges::count(asked(useItem), dear), 1);
 }
 
 // Without potions that would be a piece of gold every minute. Who can't or won't come back for nothing pays.

@@ -76,7 +76,8 @@ void Auto::TickSupport() {
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
   const auto eat = [](auto isRight) { return useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight); };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
-  if (!eat(isChosen) && own->effects.isEmpty()) eat(isOldEnough);
+  const bool isStrengthened = std::ranges::any_of(own->effects, [](auto& effect) { return !effect->isOver(); });
+  if (!eat(isChosen) && !isStrengthened) eat(isOldEnough);
 }
 
 void Auto::RestoreMana() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
@@ -48,7 +49,7 @@ struct State {
   std::string chosenBy;   // the lead has only fallen to it if he is gone in the next moment
   std::int64_t chosenAt = 0;
   bool isFounder = false;                               // its player has made this party
-  bool isLocked = false;                                // its party
+  std::optional<bool> lock;                             // of its party; nothing: it has none
   bool isLeaving = false;                               // for good: who is still in it is nobody's companion
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
   std::string found;
@@ -359,20 +360,16 @@ void keepWith(const std::string& leader) {
 // A lost link has ended a party that was locked: whoever leads the next one locks it again when all are back, who ask
 // for a place until then.
 void lockAgain() {
-  auto& wasLocked = tab<State>().isLocked;
+  auto& lock = tab<State>().lock;
   auto& locked = companions().locked;
   const auto head = GameScr::getPartyMembers().elementAt(0);
-  if (!head) return void(wasLocked = false);
+  if (!head) return lock.reset();
+  if (std::exchange(lock, head->isLock).value_or(head->isLock) != head->isLock) locked.clear();  // by its leader
   if (head->isLock) locked.merge(memberNames());                         // also who has lost his link first
   std::erase_if(locked, [](auto& name) { return !isCompanion(name); });  // on a slow line they are still in it
-  if (head->isLock) {
-    wasLocked = true;
-  } else if (std::exchange(wasLocked, false)) {
-    locked.clear();  // its leader has opened it
-  } else if (GameScr::leadsParty() && locked.size() > 1 && std::ranges::all_of(locked, isInParty)) {
-    Service::GetCurrent()->setPartyLocked(true);
-    locked.clear();
-  }
+  if (head->isLock || !GameScr::leadsParty() || locked.size() < 2 || !std::ranges::all_of(locked, isInParty)) return;
+  Service::GetCurrent()->setPartyLocked(true);
+  locked.clear();
 }
 
 // A lost link takes its character off the map as well: who stays here without the party has left it.
