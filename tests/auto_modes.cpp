@@ -450,6 +450,9 @@ TEST_F(AutoModes, TheBagIsClearedOfWhatThePlayerHasNamedOneByOne) {
   for (auto& [command, slot] : asked())
     if (command == drop || command == sell) log += text(command == drop ? "drop " : "sell ", slot, "; ");
   EXPECT_EQ(log, "sell 0; drop 2; sell 5; sell 7; ");
+  marked->quantity = 1;
+  pass(0.5);
+  EXPECT_EQ(asked(sell), std::vector{5}) << "the first has gone";
   own->bag[5] = nullptr;
   pass(0.1);
   EXPECT_FALSE(IsMarked(9, true)) << "it has left the bag";

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "auto/AutoStep.h"
+#include "auto/ClientAutoFlow.h"
 #include "auto/PlayerAsked.h"
 #include "auto/Tries.h"
 #include "auto/bag/AutoLoot.h"
@@ -28,12 +29,14 @@ constexpr int firstKept = 292, lastKept = 305;  // never dropped
 
 struct Asked {
   Weak<Item> item;
+  int quantity = 0;
   Tries tries;
 };
 struct State {
   enum { endsWithCharacter };
   std::set<int> toDrop, toSell;  // item templates
   std::map<int, Asked> asked;    // by slot
+  std::int64_t next = 0;
 };
 
 auto& keepers() {
@@ -57,8 +60,8 @@ State& state() {
 // On a slow line something new may lie in that slot before the answer comes.
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
-  if (!(asked.item.get() == item)) asked = {item, {}};
-  return asked.tries.next(slot_moves::longestMs, item->quantity) == Tries::Ask;
+  if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};
+  return asked.tries.next(slot_moves::longestMs) == Tries::Ask;
 }
 
 bool isListed(int option, int id) {
@@ -87,6 +90,7 @@ bool isWorkedOn(Item& item) {
 AutoStep::Result tick() {
   if (!Session_ME::isCurrentConnected() || Char::isMapChangeRequested() || IsPlayerSetting()) return AutoStep::GoOn;
   auto& s = state();
+  if (steadyMs() < s.next) return AutoStep::GoOn;
   const auto& bag = Char::ownChar()->bag;
   for (int slot = 0; slot < bag.size(); slot++) {
     const auto& item = bag[slot];
@@ -96,6 +100,7 @@ AutoStep::Result tick() {
     if (fate == Stays || isWorkedOn(*item) || !mayAsk(s, slot, item)) continue;
     if (fate == IsDropped) Service::GetCurrent()->dropItem(slot);
     else Service::GetCurrent()->sellItem(slot);
+    s.next = steadyMs() + ClientAutoFlow::itemMs;
     break;
   }
   return AutoStep::GoOn;
