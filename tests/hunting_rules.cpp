@@ -225,6 +225,8 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
   settings.AutoUseDan = true;
   pass(1.5);
   EXPECT_EQ(list(asked(useItem)), "0 2 3") << "the second one works already";
+  pass(5);
+  EXPECT_EQ(list(asked(useItem)), "") << "a slow line pauses";
   settings.AutoUseDan = false;
   settings.isAutoUseItem = true;
   settings.autoUseIds = MyVector<int>({10, 20});
@@ -234,6 +236,10 @@ TEST_F(HuntingRules, PillsAndListedItemsTakeTurns) {
     for (int slot : asked(useItem)) used += text(slot, " "), own->bag[slot]->quantity--;
   }
   EXPECT_EQ(used.substr(0, 6), "4 5 4 ");
+  own->effects.removeAllElements();
+  settings.autoUseIds = MyVector<int>({firstPill + 1});
+  pass(6);
+  EXPECT_EQ(list(asked(useItem)), "1") << "what works for a while is used once";
 }
 
 TEST_F(HuntingRules, EachItemThatIsUsedInVainHasAReasonOfItsOwn) {

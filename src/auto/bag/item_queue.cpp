@@ -21,7 +21,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int cooldownMs = 2000;
+constexpr int effectMs = slot_moves::longestMs;  // until it shows
 
 struct Queue {
   Ref<Item> item;
@@ -56,7 +56,7 @@ bool useNext(Queue& q) {
   const bool hasEffect = isEffectItem(kind);
   auto& s = tab<State>();
   s.answers[s.lastUsed] = Handle::GetLastWords();  // what it says next is about another item
-  const auto next = s.tries[kind.templateId].next(hasEffect ? cooldownMs : ClientAutoFlow::itemMs, q.item->quantity);
+  const auto next = s.tries[kind.templateId].next(hasEffect ? effectMs : ClientAutoFlow::itemMs, q.item->quantity);
   if (next == Tries::GiveUp) InfoMe::showSystemMessage(text("Tự dùng ", kind.name, ": ", s.answers[kind.templateId]));
   if (next != Tries::Ask) return false;
   s.lastUsed = kind.templateId;

@@ -11,6 +11,7 @@
 #include "auto/Tries.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "world/Item.h"
 
@@ -32,7 +33,7 @@ AutoStep::Result tick() {
     const int kind = (s.first + i) % kinds;
     const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
     if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
-    if (s.tries.at(std::size_t(kind)).next(ClientAutoFlow::answerMs, pill->quantity) != Tries::Ask) continue;
+    if (s.tries.at(std::size_t(kind)).next(slot_moves::longestMs, pill->quantity) != Tries::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;
