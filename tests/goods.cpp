@@ -18,6 +18,7 @@
 #include "game/panel/service_panel.h"
 #include "game/shop/open_shop.h"
 #include "game/shop/shop.h"
+#include "game/workshop/order.h"
 #include "net/Message.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -575,6 +576,15 @@ TEST_F(Goods, OnlyItsOwnAnswerLetsTheNextOrderCostAnything) {
     EXPECT_EQ(count(), 1) << c.command;
     tell(link, c.command, c.answer);
   }
+}
+
+TEST_F(Goods, WhatAPassingLineRefusesAtTheSmithsIsSoonOrderedAgain) {
+  GameScr::placeOrder({});
+  tell(link, -24, [](myWriter& w) { w.writeUTF("Không đủ yên"); });
+  EXPECT_FALSE(GameCanvas::isWaiting());
+  EXPECT_TRUE(GameScr::isOrderAwaited()) << "it may be about something else";
+  rig.run(1.1);
+  EXPECT_FALSE(GameScr::isOrderAwaited());
 }
 
 TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {

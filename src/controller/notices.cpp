@@ -8,6 +8,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
+#include "game/workshop/order.h"
 #include "login/SelectCharScr.h"
 #include "login/login_wait.h"
 #include "net/Message.h"
@@ -32,6 +33,7 @@ void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toas
 void onToast(Message& m) {
   InfoDlg::endWaitSoon();  // it may be the refusal
   GameCanvas::endWaitSoon();
+  GameScr::endOrderSoon();
   slot_moves::refused();
   const auto words = m.reader().readUTF();
   Handle::Hear(words);

@@ -1,5 +1,6 @@
 #include "game/workshop/order.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/GameCanvas.h"
@@ -16,6 +17,7 @@
 
 namespace {
 constexpr int longestWaitMs = 10000;  // not every server answers each order
+constexpr int underWayMs = 1000;      // what was sent with a passing line is here by then
 struct State {
   enum { endsWithCharacter };
   std::optional<GameScr::Order> order;
@@ -37,6 +39,10 @@ void placeOrder(const Order& order) {
 }
 
 void forgetOrder() { tab<State>() = {}; }
+void endOrderSoon() {
+  auto& until = tab<State>().awaitedUntil;
+  until = std::min(until, steadyMs() + underWayMs);
+}
 
 void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + longestWaitMs}; }
 
