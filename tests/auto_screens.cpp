@@ -270,7 +270,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   wanted().PartyInviteEnabled = {true, true, true, true, true, false};
   asked();
   rig.run(0.1);
-  EXPECT_EQ(asked(), "-30:-88");
+  EXPECT_EQ(asked(), "-30:-77 -30:-88") << "one of them may have a party";
   join({{1, "Ninja"}});
   rig.run(20);
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh");
@@ -279,7 +279,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
   for (auto* name : {"Chi", "An"}) tell(link, joinRequest, [&](myWriter& w) { w.writeUTF(name); });
   EXPECT_EQ(asked(), "24:0:2An:1");
   rig.run(35);
-  EXPECT_EQ(asked(), "") << "twice is enough";
+  EXPECT_EQ(asked(), "-30:-77") << "twice is enough";
   join({{1, "Ninja"}, {9, "Dan"}});
   rig.run(3);
   EXPECT_EQ(asked(), "79:0:2An 79:0:4Binh") << "but somebody has come since then";
@@ -288,8 +288,7 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
     rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = isBack; });
     if (!isBack) join({{1, "Ninja"}});
     rig.run(isBack ? 3 : 35);
-    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "-30:-77 79:0:4Binh")
-        << "an account of this window is asked when it is there";
+    EXPECT_EQ(asked(), isBack ? "79:0:2An" : "79:0:4Binh") << "an account of this window is asked when it is there";
   }
 }
 
@@ -546,57 +545,38 @@ TEST_F(AutoParty, TheLeadThatALostLinkHasMovedGoesBackAndOneThatWasGivenStays) {
   }
 }
 
-TEST_F(AutoParty, APartyThatWasLockedIsLockedAgainWhenALostLinkHasEndedItAndAllAreBack) {
-  constexpr int lock = -76;
-  rig.play(1, "Kappa");
+// Who has lost his link can't ask a locked one for his place.
+TEST_F(AutoParty, ALockedPartyStandsOpenWhileSomebodyIsMissingWhomALostLinkHasCostHisPlace) {
   Char::ownChar()->charId = 1;
-  const auto setLocked = [&](bool isLocked) {
-    tell(link, -30, [=](myWriter& w) { w.writeByte(lock), w.writeBoolean(isLocked); });
-    rig.run(1.1);
-  };
-  for (const bool isOpened : {false, true}) {
-    join({{1, "Ninja"}, {7, "Kappa"}});
-    setLocked(true);
-    if (isOpened) setLocked(false);
-    join({{1, "Ninja"}});  // one link after the other
-    setLocked(!isOpened);
-    join({});
-    rig.run(1.1);
-    join({{1, "Ninja"}});
-    rig.run(1.1);
-    asked();
-    rig.run(1.1);
-    EXPECT_EQ(asked().find("-30:-76"), std::string::npos) << "who comes back asks for a place";
-    join({{1, "Ninja"}, {7, "Kappa"}});
-    rig.run(1.1);
-    EXPECT_EQ(asked().find("-30:-76:1") == std::string::npos, isOpened);
-  }
-}
-
-// He can't ask for it: a locked party hears nobody.
-TEST_F(AutoParty, AFriendWhomALostLinkHasCostHisPlaceInALockedPartyIsInvitedBack) {
-  Char::ownChar()->charId = 1;
-  const auto play = [&](std::initializer_list<std::pair<int, std::string>> members) {
+  const std::pair own{1, "Ninja"}, friendly{7, "Kappa"}, other{8, "Tengu"};
+  bool isLocked = false;
+  const auto play = [&](std::initializer_list<std::pair<int, std::string>> members) {  // the server answers
     join(members);
-    tell(link, -30, [](myWriter& w) { w.writeByte(-76), w.writeBoolean(true); });
+    for (auto& member : GameScr::getPartyMembers()) member->isLock = isLocked;
     asked();
-    rig.pass(40);
-    return asked();
+    rig.run(7);
+    const auto all = asked(), lock = std::string("-30:-76:");
+    if (all.find(lock) == std::string::npos) return "";
+    isLocked = all.find(lock + "1") != std::string::npos;
+    return isLocked ? "locks it" : "opens it";
   };
-  EXPECT_EQ(play({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}}), "");
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}}), "79:0:5Kappa");
+  EXPECT_STREQ(play({own, friendly, other}), "");
+  isLocked = true;
+  EXPECT_STREQ(play({own, other}), "opens it") << "lost in the moment in which it was locked";
+  EXPECT_STREQ(play({own, other}), "");
+  EXPECT_STREQ(play({own}), "") << "one link after the other";
+  EXPECT_STREQ(play({}), "");
+  EXPECT_STREQ(play({own, friendly}), "") << "one is still to come";
+  EXPECT_STREQ(play({own, friendly, other}), "locks it");
+  EXPECT_STREQ(play({own, friendly, other}), "");
+  isLocked = false;
+  EXPECT_STREQ(play({own, friendly, other}), "") << "its player has opened it";
+  isLocked = true;
+  EXPECT_STREQ(play({own, friendly, other}), "");
   const auto kappa = make<Char>();
-  kappa->name = "Kappa";
+  kappa->name = friendly.second;
   GameScr::getCharsInMap().addElement(kappa);
-  rig.pass(31);
-  EXPECT_EQ(asked(), "79:0:5Kappa") << "he is seen again";
-  GameScr::getCharsInMap().removeElement(kappa);
-  rig.machine.skip(1200000), rig.pass(1);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he may have left it by himself";
-  GameScr::getCharsInMap().addElement(kappa);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}, {7, "Kappa"}}), "");
-  rig.run(60);
-  EXPECT_EQ(play({{1, "Ninja"}, {8, "Tengu"}, {9, "Oni"}}), "") << "he has left it, and stands here";
+  EXPECT_STREQ(play({own, other}), "") << "he has left it, and stands here";
 }
 
 // The server takes its time: he is still in the party when it is looked at next.
@@ -626,7 +606,10 @@ TEST_F(AutoParty, WhoIsSentAwayFromALockedPartyIsNotInvitedBack) {
 // On a slow line an answer can be lost.
 TEST_F(AutoParty, ALeaderAsksUntilHisOwnAccountsTakeHimInAgain) {
   rig.play(1, "Kappa");
-  rig.in(1, [&] { join({{4, "Kappa"}, {3, "Tengu"}}); });
+  rig.in(1, [&] {
+    Char::ownChar()->charId = 4;
+    join({{4, "Kappa"}, {3, "Tengu"}});
+  });
   wanted().PartyInviteNames = {"Kappa"};
   wanted().PartyInviteEnabled = {true};
   asked();
@@ -663,7 +646,7 @@ TEST_F(AutoParty, NamesAreTypedInThePartyBox) {
   write("o");
   rig.key(port::Enter);
   rig.run(1.5);
-  EXPECT_EQ(asked(), "79:0:6Ban:32To");
+  EXPECT_EQ(asked(), "-30:-77 79:0:6Ban:32To");
   wanted() = {};
   ClientSettings::load();
   EXPECT_EQ(wanted().PartyInviteNames[0], "Ban To");

@@ -695,8 +695,10 @@ TEST_F(HuntingTrips, ALockedPartyTakesItsOwnBackUnderAnyLeader) {
     untilIn(lost, "the lost link", [] { return GameScr::getPartyMembers().isEmpty(); });
     for (int tab : {0, 1, 2}) untilIn(tab, "the party again", isWhole);
   };
-  for (int lost : {1, 2}) lose(lost);
-  EXPECT_TRUE(rig.in(0, [] { return GameScr::getPartyMembers().firstElement()->isLock; }));
+  for (int lost : {1, 2}) {
+    lose(lost);
+    untilIn(0, "the lock again", [] { return GameScr::getPartyMembers().firstElement()->isLock; });
+  }
   rig.in(0, [] { Service::GetCurrent()->handOverPartyLeader(1); });
   untilIn(0, "another leader", [] { return !GameScr::leadsParty(); });
   for (int lost : {0, 1, 2})

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <map>
-#include <optional>
 
 #include "app/ClientSettings.h"
 #include "auto/AutoStep.h"
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
+#include "auto/Tries.h"
 #include "auto/own_accounts.h"
 #include "auto/steps/party_bonds.h"
 #include "base/environment.h"
@@ -26,16 +26,14 @@ namespace {
 using AutoPartyPanel::Name;
 using namespace party;
 constexpr int lookMs = 250, inviteMs = 1000, againMs = 31000, createMs = 5000;
-constexpr int searchMs = 60000, foundMs = 5000, goneMs = 5000, leftMs = 1000;
+constexpr int searchMs = 60000, foundMs = 5000, leftMs = 1000;
 constexpr int mostMembers = 5;  // beside whom one more has room
 constexpr int inVain = 2;       // requests; the next one comes much later, or when the party has changed
 
 struct Asked {
   std::int64_t at = 0;
   int times = 0;
-  bool isHere = false;       // in another TAB
-  bool hasBelonged = false;  // to the party: he comes back, later each time
-  int back = 0;              // times, into a locked party since he was in it
+  bool isHere = false;  // in another TAB
 };
 
 struct State {
@@ -43,24 +41,24 @@ struct State {
   int members = 0;                     // who were in the party then
   std::int64_t changedAt = 0;
   std::int64_t next = 0, nextCreate = 0, foundedAt = 0;
-  int place = 0;          // whose turn it is to be invited
-  int returnAsked = 0;    // times, since he lost his party
   bool isChosen = false;  // to lead, by who led before
   std::string chosenBy;   // the lead has only fallen to it if he is gone in the next moment
   std::int64_t chosenAt = 0;
-  bool isFounder = false;                               // its player has made this party
-  std::optional<bool> lock;                             // of its party; nothing: it has none
+  bool isFounder = false;       // its player has made this party
+  bool isLocked = false;        // its party
+  std::set<std::string> names;  // who were in it a moment ago
+  Tries lock;
   bool isLeaving = false;                               // for good: who is still in it is nobody's companion
   std::int64_t searchedAt = -searchMs, foundUntil = 0;  // a leader in another window
   std::string found;
 };
 
+bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
 bool hasRoom() { return GameScr::leadsParty() && GameScr::getPartyMembers().size() <= mostMembers; }
 
 // Something has changed.
 void askAgain(State& s) {
   for (auto& [name, asked] : s.asked) asked.times = std::min(asked.times, 1);
-  for (auto& name : memberNames()) s.asked[name].hasBelonged = true, s.asked[name].back = 0;
 }
 
 // An account of this window is asked when it is in the game, and at once when it comes.
@@ -71,31 +69,25 @@ bool isAwaited(const std::string& name) {
   return isOwn && !isHere;
 }
 
-// A party of one ends with each change of place: another account of this window is asked while it has one.
+// A party of one ends with each change of place: another account of this window is asked while it has one. If that is
+// locked, its leader opens it first.
 bool canTakeIn(const std::string& leader) {
-  bool leads = true;
-  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { leads = GameScr::leadsParty(); });
-  return leads;
+  bool isOpen = true;
+  if (const int tab = tabOf(leader); tab >= 0)
+    ClientManager::runInTab(tab, [&, own = Name(Char::ownChar()->name)] {
+      isOpen = GameScr::leadsParty() && !isLocked();
+      if (isLocked()) companions().names.insert(own), companions().locked.insert(own);
+    });
+  return isOpen;
 }
 
-// A lost link has cost the leader his party, and he is back.
-bool isLeftBehind(const std::string& leader) {
-  return tabOf(leader) >= 0 && !isInParty(leader) && isAmongItsOwn() && isInGame(leader) && canTakeIn(leader);
-}
-
-int pauseBeforeAsking(const std::string& name, const Asked& asked) {
-  const bool isInvitation = !GameScr::getPartyMembers().isEmpty();  // else it asks to be taken in
-  if (!isInvitation || tabOf(name) >= 0) return againMs;            // until somebody answers
-  const int mostMs = ClientAutoFlow::retryMs;
-  if (asked.hasBelonged || wantsToJoin(name)) return std::clamp(againMs * (asked.times - 1), againMs, mostMs);
-  return asked.times >= inVain ? mostMs : againMs;
-}
-
-// False: it was asked not long ago.
+// False: it was asked not long ago. Who plays elsewhere is invited twice, and then rarely; other accounts of this
+// window and those who can take it in are asked until somebody answers.
 bool mayAsk(const std::string& name) {
   auto& s = tab<State>();
   auto& asked = s.asked[name];
-  if (asked.times > 0 && steadyMs() < asked.at + pauseBeforeAsking(name, asked)) return false;
+  const bool isInVain = asked.times >= inVain && tabOf(name) < 0 && !GameScr::getPartyMembers().isEmpty();
+  if (asked.times > 0 && steadyMs() < asked.at + (isInVain ? ClientAutoFlow::retryMs : againMs)) return false;
   asked.at = steadyMs();
   asked.times++;
   s.next = asked.at + inviteMs;
@@ -105,11 +97,21 @@ bool mayAsk(const std::string& name) {
 // Who leads the party of another account, if this one may ask for a place there: no stranger is asked.
 std::string leaderIn(int otherTab) {
   std::string first;
+  bool isKnown = false;
   ClientManager::runInTab(otherTab, [&] {
     if (const auto head = GameScr::getPartyMembers().elementAt(0)) first = Name(head->name);
+    isKnown = isInvited(first);
   });
-  const bool isKnown = tabOf(first) >= 0 || companions().names.contains(first);
+  isKnown |= tabOf(first) >= 0 || companions().names.contains(first);
   return isKnown ? first : "";
+}
+
+// Its leader is in another party: he has lost his link, and is back, or has gone to friends.
+bool isLeftBehind(const std::string& leader) {
+  const int tab = tabOf(leader);
+  if (tab < 0 || isInParty(leader) || !isAmongItsOwn() || !isInGame(leader)) return false;
+  const auto first = leaderIn(tab);
+  return !first.empty() && canTakeIn(first);
 }
 
 // Or others have joined his accounts meanwhile, whom nobody leaves: then he comes to them. The name of who leads there.
@@ -157,48 +159,6 @@ bool makesPartyAnew() {
   return others.empty() || ClientManager::getCurrentTab() < others.front();
 }
 
-// A locked party takes nobody who asks: its leader invites himself whom a lost link has cost his place.
-bool isLocked() { return GameScr::leadsParty() && GameScr::getPartyMembers().firstElement()->isLock; }
-
-void askForPlace(const std::string& leader) {
-  bool invites = false;
-  if (const int tab = tabOf(leader); tab >= 0) ClientManager::runInTab(tab, [&] { invites = isLocked(); });
-  if (!invites) Service::GetCurrent()->requestJoinParty(leader);
-}
-
-// Nothing tells a lost link from a friend who has left by himself: he is asked twice at most, when he is seen again or
-// has had time to come back.
-bool mayInviteBack(const std::string& name) {
-  auto& s = tab<State>();
-  int& times = s.asked[name].back;
-  if (tabOf(name) < 0 && !wantsToJoin(name)) {
-    const int afterMs = times == 0 ? againMs : 10 * againMs;
-    if (times >= inVain || (!isInGame(name) && steadyMs() < s.changedAt + afterMs)) return false;
-  }
-  if (!mayAsk(name)) return false;
-  times++;
-  return true;
-}
-
-bool inviteBack() {
-  if (!isLocked() || !hasRoom() || steadyMs() < tab<State>().changedAt + 2 * leftMs) return false;
-  const auto leader = followed();
-  auto missing = companions().locked;
-  std::erase_if(missing, [](auto& name) { return tabOf(name) >= 0; });  // whose party it is, they know themselves
-  if (wantsToJoin(leader) && tabOf(leader) >= 0) missing.insert(leader);
-  for (int tab : otherAccounts()) {
-    bool comes = false;
-    ClientManager::runInTab(tab, [&, own = Char::ownChar()->name] { comes = isSameName(leaderToJoin(), own); });
-    if (comes) missing.insert(Name(ClientManager::contextAt(tab)->ownChar->name));
-  }
-  for (auto& name : missing) {
-    if (isInParty(name) || isAwaited(name) || !mayInviteBack(name)) continue;
-    Service::GetCurrent()->inviteToParty(name);
-    return true;
-  }
-  return false;
-}
-
 void create() {
   auto& s = tab<State>();
   if (steadyMs() < s.nextCreate) return;
@@ -235,7 +195,7 @@ void joinLeader() {
   if (GameScr::getPartyMembers().isEmpty()) {
     const auto first = leaderToJoin();
     if (!isHelper() && (first.empty() ? makesPartyAnew() : standsIn(first))) return create();
-    if (!first.empty() && canTakeIn(first) && mayAsk(first)) askForPlace(first);
+    if (!first.empty() && canTakeIn(first) && mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
   } else if (tab<State>().isFounder && tabOf(leader) < 0) {
     return;  // he wants it beside the friend whom it follows at other times
   } else if (wantsToJoin(leader) && isLeftBehind(leader)) {
@@ -246,30 +206,29 @@ void joinLeader() {
   }
 }
 
+// He comes back to his accounts if others have joined them; a friend who leads there may be asleep.
 void found() {
-  auto& s = tab<State>();
-  if (const auto first = leaderAmongOthers(); !first.empty()) {
-    const bool isDue = mayAsk(first), isOwn = tabOf(first) >= 0;
-    if (isDue && (isOwn || s.returnAsked++ < inVain)) return askForPlace(first);
-    if (!isDue && (isOwn || s.returnAsked <= inVain)) return;  // a friend may be asleep
-  }
-  create();
+  const auto first = leaderAmongOthers();
+  const auto asked = tab<State>().asked[first];
+  const bool mayAnswer = tabOf(first) >= 0 || asked.times < inVain || steadyMs() < asked.at + againMs;
+  if (first.empty() || !mayAnswer) return create();
+  if (canTakeIn(first) && mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
 }
 
 void invite() {
-  auto& s = tab<State>();
   if (GameScr::getPartyMembers().isEmpty()) return found();
-  for (int i = 0; i < AutoPartyPanel::places && hasRoom(); i++) {
-    const auto name = invited(std::exchange(s.place, (s.place + 1) % AutoPartyPanel::places));
-    if (name.empty() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
+  for (auto& name : invited()) {
+    if (!hasRoom() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
     return Service::GetCurrent()->inviteToParty(name);
   }
 }
 
-// Of the two parties into which a lost link has parted its last one, the smaller goes to the larger.
+// Of the two parties into which a lost link has parted its last one, the smaller goes to the larger, and so does a
+// leader to another whom he has invited.
 bool isLargerHalf(const Party& party) {
   const auto name = Name(party.name);
-  if (!companions().last.contains(name) || !isCompanion(name) || isInvited(name)) return false;
+  const bool isMissed = isInvited(name) ? isLeader() : companions().last.contains(name) && isCompanion(name);
+  if (!isMissed) return false;
   const int size = GameScr::getPartyMembers().size();
   return party.size > size || (party.size == size && name < Name(Char::ownChar()->name));
 }
@@ -309,9 +268,11 @@ bool returnToFriends() {
   if (!isAmongItsOwn()) return false;
   if (leader.empty() && !missesFriends()) return false;
   const auto first = leaderElsewhere();
-  if (first.empty() || isInParty(first) || c.asked > inVain) return false;
+  if (first.empty() || isInParty(first) || c.asked > (isInvited(first) ? 0 : inVain)) return false;
   if (!GameScr::getPartyMembers().isEmpty()) {
+    if (isInvited(first) && s.asked[first].times < inVain) return false;
     s.next = steadyMs() + inviteMs;
+    s.asked.erase(first);
     Service::GetCurrent()->leaveParty();
   } else if (mayAsk(first)) {
     c.asked++;
@@ -321,6 +282,7 @@ bool returnToFriends() {
 }
 
 void beFounder() {
+  companions().locked.clear();
   tab<State>().isFounder = true;
   tab<State>().foundedAt = steadyMs();
 }
@@ -333,8 +295,8 @@ void leaveForGood() {
 void forget(const std::string& name) {
   auto& settings = ClientSettings::getPreferences();
   if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (isSameName(invited(i), name)) settings.PartyInviteEnabled[i] = false;
+  for (int i = 0; i < settings.PartyInviteNames.size(); i++)
+    if (isSameName(Name(settings.PartyInviteNames[i]), name)) settings.PartyInviteEnabled[i] = false;
   companions().names.erase(name);
   Handle::SaveSettings();
 }
@@ -357,19 +319,24 @@ void keepWith(const std::string& leader) {
   });
 }
 
-// A lost link has ended a party that was locked: whoever leads the next one locks it again when all are back, who ask
-// for a place until then.
-void lockAgain() {
-  auto& lock = tab<State>().lock;
+// Who is in a party when it is locked belongs into it, also if his link is lost in that moment. It stands open while
+// one of them is away, and whoever leads it then locks it again when all are back.
+void keepLocked() {
+  auto& s = tab<State>();
   auto& locked = companions().locked;
+  const auto before = std::exchange(s.names, memberNames());
   const auto head = GameScr::getPartyMembers().elementAt(0);
-  if (!head) return lock.reset();
-  if (std::exchange(lock, head->isLock).value_or(head->isLock) != head->isLock) locked.clear();  // by its leader
-  if (head->isLock) locked.merge(memberNames());                         // also who has lost his link first
-  std::erase_if(locked, [](auto& name) { return !isCompanion(name); });  // on a slow line they are still in it
-  if (head->isLock || !GameScr::leadsParty() || locked.size() < 2 || !std::ranges::all_of(locked, isInParty)) return;
-  Service::GetCurrent()->setPartyLocked(true);
-  locked.clear();
+  const bool isLocked = head && head->isLock, wasLocked = std::exchange(s.isLocked, isLocked);
+  if (!head) return;
+  if (isLocked && !wasLocked) locked = before;
+  if (isLocked) locked.insert(s.names.begin(), s.names.end());
+  std::erase_if(locked,
+                [](auto& name) { return !companions().names.contains(name); });  // on a slow line they are still in it
+  const bool isWhole = std::ranges::includes(s.names, locked), wasWhole = std::ranges::includes(before, locked);
+  if (!isLocked && wasLocked && wasWhole) locked.clear();               // its leader has opened it
+  const bool isDue = isWhole || steadyMs() > s.changedAt + 2 * leftMs;  // who has left it is not missing
+  if (!GameScr::leadsParty() || locked.size() < 2 || isLocked == isWhole || !isDue) return;
+  if (s.lock.next(createMs, std::ssize(s.names)) == Tries::Ask) Service::GetCurrent()->setPartyLocked(isWhole);
 }
 
 // A lost link takes its character off the map as well: who stays here without the party has left it.
@@ -386,17 +353,17 @@ AutoStep::Result tick() {
   const int members = GameScr::getPartyMembers().size();
   const bool hasChanged = std::exchange(s.members, members) != members;
   s.isLeaving &= members > 0;
-  if (hasChanged) askAgain(s), s.returnAsked = 0, s.changedAt = steadyMs();
+  if (hasChanged) askAgain(s), s.changedAt = steadyMs();
   if (hasChanged && !s.isLeaving) noteCompanions();
   const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
   s.isFounder &= GameScr::leadsParty() || isAwaited;
-  s.isChosen &= GameScr::leadsParty() && (steadyMs() > s.chosenAt + goneMs || isStillWith(s.chosenBy));
+  s.isChosen &= GameScr::leadsParty() && (steadyMs() > s.chosenAt + leftMs || isStillWith(s.chosenBy));
   if (steadyMs() < s.next) return AutoStep::GoOn;
   s.next = steadyMs() + lookMs;
   notePlayed();
   if (members > 0) noticeLeavers();
-  lockAgain();
-  if (!inviteBack() && !returnToFriends()) leadsMembers() ? invite() : joinLeader();
+  keepLocked();
+  if (!returnToFriends()) leadsMembers() ? invite() : joinLeader();
   return AutoStep::GoOn;
 }
 const AutoStep step(AutoStep::PartyPanel, "party", tick);

@@ -59,14 +59,16 @@ bool isInParty(const std::string& name) {
                              [&](auto& member) { return member && isSameName(member->name, name); });
 }
 
-std::string invited(int place) {
-  return wanted().PartyInviteEnabled[place] ? Name(wanted().PartyInviteNames[place]) : "";
+std::vector<std::string> invited() {
+  std::vector<std::string> names;
+  for (int i = 0; i < wanted().PartyInviteNames.size(); i++)
+    if (const auto name = Name(wanted().PartyInviteNames[i]); wanted().PartyInviteEnabled[i] && !name.empty())
+      names.push_back(name);
+  return names;
 }
 
 bool isInvited(const std::string& name) {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (isSameName(invited(i), name)) return !name.empty();
-  return false;
+  return std::ranges::any_of(invited(), [&](auto& one) { return isSameName(one, name); });
 }
 
 bool isInGame(const std::string& name) {
@@ -141,13 +143,7 @@ std::vector<int> ownMembers() {
   return all;
 }
 
-bool hasMembers() {
-  for (int i = 0; i < AutoPartyPanel::places; i++)
-    if (!invited(i).empty()) return true;
-  return !ownMembers().empty();
-}
-
-bool leadsMembers() { return isLeader() && !isHelper() && hasMembers(); }
+bool leadsMembers() { return isLeader() && !isHelper() && (!invited().empty() || !ownMembers().empty()); }
 
 std::set<std::string> memberNames() {
   std::set<std::string> names;
@@ -193,12 +189,14 @@ std::string host() {
   return isCompanion(companions().host) ? companions().host : "";
 }
 
-// Players of another window who were in its last party, and whom nobody has sent away. When they have left it, its
-// player, if he is there, chooses himself whom to play with: with a party of its own nobody can invite the account.
+// Players of another window whom it invites, or who were in its last party, and whom nobody has sent away. When they
+// have left it, its player, if he is there, chooses himself whom to play with: with a party of its own nobody can
+// invite the account.
 bool missesFriends() {
+  const auto isMissing = [](auto& name) { return !isInParty(name) && tabOf(name) < 0; };
+  if (isLeader() && std::ranges::any_of(invited(), isMissing)) return true;
   if (isPlayerHere() && steadyMs() >= companions().partedAt + partedMs) return false;
-  return std::ranges::any_of(companions().last, [](auto& name) {
-    return isCompanion(name) && !isInParty(name) && tabOf(name) < 0 && !isInvited(name);
-  });
+  return std::ranges::any_of(companions().last,
+                             [&](auto& name) { return isCompanion(name) && isMissing(name) && !isInvited(name); });
 }
 }  // namespace party

@@ -29,7 +29,7 @@ bool isPlayedHere(const std::string& name);  // by any TAB, now or before
 bool isInParty(const std::string& name);
 std::set<std::string> memberNames();
 bool isInGame(const std::string& name);  // as far as this window can know
-std::string invited(int place);          // "": nobody
+std::vector<std::string> invited();      // by the party box
 bool isInvited(const std::string& name);
 bool isAmongItsOwn();  // nobody else is in its party
 

@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/party_bonds.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/people/party_commands.h"
@@ -72,6 +73,7 @@ void showClasses(const Value&) {
 
 void applyChange() {
   ClientSettings::save();
+  party::companions().locked.clear();  // others are wanted, too
   applyAutoAcceptToRequests();
 }
 
@@ -109,7 +111,8 @@ void askHighest() {
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
   if (AutoPartyPanel::AcceptRequest(request)) return true;
-  if (!rules().isAutoAcceptPartyRequest || !canManageParty()) return false;
+  const bool isLocked = !party::companions().locked.empty();  // it stands open for them alone
+  if (!rules().isAutoAcceptPartyRequest || !canManageParty() || isLocked) return false;
   const auto sender = findPlayer(request.name);
   if (!fitsClass(request, sender) || !fitsLevel(request, sender) || !fitsClan(request, sender)) return false;
   Service::GetCurrent()->acceptJoinRequest(request.name);
