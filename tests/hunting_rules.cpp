@@ -523,8 +523,9 @@ TEST_F(HuntingRules, WhoWakesIsNotYetBackWhereItDied) {
 }
 
 TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
-  settings.isAHP = settings.isAFood = true;
+  settings.isAHP = settings.isAMP = settings.isAFood = true;
   settings.aFoodValue = own->level = 20;
+  own->maxMp = 100;
   const auto put = [&](int type, int level) {
     const auto one = item(level, type, 3);
     one->template_ = make<ItemTemplate>(kind(level, type, level));
@@ -535,6 +536,7 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   pass(0.1);
   EXPECT_TRUE(Handle::GetStatus().ends_with("hết bình HP")) << Handle::GetStatus();
   const int potion = put(ItemType::hpPotion, 1), dear = put(ItemType::food, 10), chosen = put(ItemType::food, 20);
+  const int manaPotion = put(ItemType::mpPotion, 1);
   pass(0.9);
   const auto used = asked(useItem);
   EXPECT_EQ(std::ranges::count(used, potion), 1) << list(used);
@@ -543,7 +545,9 @@ TEST_F(HuntingRules, WhoIsOnHisWayDrinksAndEatsWhatHisPlayerHasChosen) {
   for (const bool isPlaying : {true, false}) {
     if (!isPlaying) Handle::EndAuto();
     pass(5);
-    EXPECT_LE(std::ranges::count(asked(useItem), chosen), 1) << "a slow line pauses";
+    const auto usedUnanswered = asked(useItem);
+    for (int slot : {chosen, manaPotion})
+      EXPECT_LE(std::ranges::count(usedUnanswered, slot), 1) << "a slow line pauses";
   }
   own->bag[chosen] = nullptr;
   Effect::templates = {make<EffectTemplate>()};

@@ -21,27 +21,34 @@
 #include "world/kinds.h"
 
 namespace {
-constexpr int lastMapWithDoors = 165;                                    // beyond it lead only items
-constexpr int hpMs = 2500, mpMs = 1000, foodMs = slot_moves::longestMs;  // until the server has answered
+constexpr int lastMapWithDoors = 165;       // beyond it lead only items
+constexpr int hpMs = 2500, quickMs = 1000;  // from one potion or meal to the next
 constexpr int zoneMs = 2000;
 
+struct Use {
+  std::int64_t at = -slot_moves::longestMs;
+  int left = 0;  // of its kind, before the server has answered
+};
 struct State {
-  std::int64_t nextHp = 0, nextMp = 0, nextFood = 0, nextZone = 0;
+  Use hp, mp, food;
+  std::int64_t nextZone = 0;
 };
 
 bool isBelow(int value, int max, int percent) { return value < std::int64_t(max) * percent / 100; }
 
-// False: there is none.
+// False: there is none. What hasn't been answered is asked for again after `patience`.
 template <class Test>
-bool useFirst(int type, std::int64_t& next, int pause, Test isRight) {
+bool useFirst(int type, Use& last, int pause, int patience, Test isRight) {
   const auto& bag = Char::ownChar()->bag;
   const auto isMeant = [&](auto& item) { return item && item->template_->type == type && isRight(*item->template_); };
   const auto isThere = [&](auto& item) { return isMeant(item) && !slot_moves::isMoving(Item::BAG, item->index); };
+  int left = 0;
+  for (auto& item : bag)
+    if (isMeant(item)) left += item->quantity;
   const auto it = std::ranges::find_if(bag, isThere);
-  if (it == bag.end()) return std::ranges::any_of(bag, isMeant);
-  if (steadyMs() < next) return true;
+  if (it == bag.end() || steadyMs() < last.at + (left == last.left ? patience : pause)) return left > 0;
   Service::GetCurrent()->useItem(int(it - bag.begin()));
-  next = steadyMs() + pause;
+  last = {steadyMs(), left};
   return true;
 }
 
@@ -58,10 +65,11 @@ void askForZone(int zone) {
 
 bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
 
+// Who is about to die doesn't wait for a slow line.
 bool Auto::Drink(int potion) {
-  const bool isForHp = potion == ItemType::hpPotion;
   auto& s = tab<State>();
-  return useFirst(potion, isForHp ? s.nextHp : s.nextMp, isForHp ? hpMs : mpMs, isOldEnough);
+  if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, hpMs, hpMs, isOldEnough);
+  return useFirst(potion, s.mp, quickMs, slot_moves::longestMs, isOldEnough);
 }
 
 void Auto::TickSupport() {
@@ -74,7 +82,9 @@ void Auto::TickSupport() {
   if (settings.isAHP && isBelow(own->hp, own->maxHp, settings.aHpValue)) drink(ItemType::hpPotion, "hết bình HP");
   if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drink(ItemType::mpPotion, "hết bình MP");
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
-  const auto eat = [](auto isRight) { return useFirst(ItemType::food, tab<State>().nextFood, foodMs, isRight); };
+  const auto eat = [](auto isRight) {
+    return useFirst(ItemType::food, tab<State>().food, quickMs, slot_moves::longestMs, isRight);
+  };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
   const bool isStrengthened = std::ranges::any_of(own->effects, [](auto& effect) { return !effect->isOver(); });
   if (!eat(isChosen) && !isStrengthened) eat(isOldEnough);

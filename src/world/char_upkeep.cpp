@@ -10,6 +10,7 @@
 #include "auto/steps/AutoPkRules.h"
 #include "auto/steps/CastAside.h"
 #include "base/base.h"
+#include "game/character/own_state.h"
 #include "game/fight/attack_rules.h"
 #include "game/fight/auto_attack.h"
 #include "game/fight/skill_use.h"
@@ -42,7 +43,8 @@ struct State {
   int grownSkill = -1;  // which of its levels it had then
   std::int64_t lastTooFar = 0;
   std::int64_t lastNoMp = 0;
-  std::int64_t lastMp = 0, lastMeal = 0, lastRevival = 0;
+  std::pair<std::int64_t, int> lastMp;  // and how many potions there were before the server has answered
+  std::int64_t lastMeal = 0, lastRevival = 0;
 };
 
 std::int64_t now() { return mSystem::currentTimeMillis(); }
@@ -64,14 +66,16 @@ void drinkHp(Char& c, const Preferences& settings) {
 }
 
 void drinkMp(const Char& c, const Preferences& settings) {
-  auto& last = tab<State>().lastMp;
-  if (!settings.isAMP || now() - last < answerMs || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
+  auto& [last, countBefore] = tab<State>().lastMp;
+  const int count = GameScr::mpPotionCount(), pause = count == countBefore ? slot_moves::longestMs : answerMs;
+  if (!settings.isAMP || now() - last < pause || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
     return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
   });
   auto& lastNoMp = tab<State>().lastNoMp;
   if (!hasPotion && now() - lastNoMp < noticeMs) return;
   (hasPotion ? last : lastNoMp) = now();
+  countBefore = count;
   GameScr::useMpPotion();
 }
 
