@@ -756,7 +756,7 @@ TEST_F(HuntingRules, PkPointsAreTakenAwayOneByOneDownToTheLimit) {
   settings.AutoHlct = true;
   settings.HlctPkThreshold = 4;
   own->pkPoints = 5;
-  pass(0.5);
+  pass(5);
   EXPECT_EQ(asked(useItem).size(), 1) << "the answer is still to come";
   own->pkPoints = 4;
   pass(0.2);

@@ -14,6 +14,7 @@
 #include "auto/own_accounts.h"
 #include "game/fight/auto_rules.h"
 #include "requests/Service.h"
+#include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -21,7 +22,7 @@ namespace {
 using namespace AutoPkRules;
 constexpr int fightMs = 1200, requestMs = 1200, modeMs = 1500;
 constexpr int stayRule = 1, extraReach = 10;
-constexpr int hlctMs = 800, betweenHlctMs = 100;
+constexpr int betweenHlctMs = 100;
 // By rule.
 constexpr std::array<int, 6> modes{Char::PK_NONE, Char::PK_NONE,   Char::PK_TYPE_3,
                                    Char::PK_NONE, Char::PK_TYPE_3, Char::PK_TYPE_1};
@@ -95,7 +96,7 @@ AutoStep::Result keepMode() {
 AutoStep::Result useHlct() {
   auto& s = tab<State>();
   const int points = Char::ownChar()->pkPoints;
-  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + hlctMs;
+  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + slot_moves::longestMs;
   if (!UsesHlct()) s.pointsBefore.reset();
   if (!UsesHlct() || isWaiting || steadyMs() < s.hlctAt + betweenHlctMs) return AutoStep::GoOn;
   s.pointsBefore.reset();
