@@ -308,7 +308,7 @@ TEST_F(QuestSteps, AnUpgradeIsAskedForOnceAndLosesNoStones) {
   for (int slot = 2; slot < 28; slot++) item(slot, 0, stone);
   setTask(12, 1);
   startSchoolTasks();
-  pass(3);
+  pass(8);
   const auto requests = asked(upgrade);
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].body.size(), 2u + 12) << "half of the points";
@@ -389,6 +389,20 @@ TEST_F(QuestSteps, EverySchoolTaskAsksForWhatItNeeds) {
   startSchoolTasks();
   EXPECT_EQ(Handle::GetWait(), "bước này bạn tự làm");
   EXPECT_EQ(rig.logged("FAIL") + rig.logged("null reference"), 0);
+}
+
+// They can't be taken back: on a slow line the body got twice what it should.
+TEST_F(QuestSteps, PointsAreSpentOnceUntilTheServerHasAnswered) {
+  own->nClass = make<NClass>();
+  own->nClass->classId = 1;
+  own->potentialPoints = 90;
+  own->body[1] = item(29, 94, 1);
+  item(0, 25, 18);
+  setTask(9, 2);
+  startSchoolTasks();
+  pass(7);
+  const auto all = asked(-30);
+  EXPECT_EQ(std::ranges::count_if(all, [](auto& r) { return r.body[0] == -109; }), 1);
 }
 
 TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {

@@ -84,6 +84,7 @@ void AutoTask::Upgrade(int step) {
     service->itemBodyToBag(slot);
     return Rest(1000);
   }
+  if (GameScr::isOrderAwaited()) return;
   Char::gotoNpcMenu(NpcId::smith, 0, 0);
   const auto stones = chooseStones(points);
   service->upgradeItem(item, stones, false);
