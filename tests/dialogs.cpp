@@ -126,6 +126,15 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   }
 }
 
+TEST_F(Dialogs, AnOrderWhoseAnswerIsLostIsNotWaitedForAfterALookAtAnotherAccount) {
+  rig.play(1, "Naruto");
+  EXPECT_TRUE(GameCanvas::startWaitFor(Awaited::Purchase));
+  rig.show(1);
+  rig.run(10);
+  rig.show(0);
+  EXPECT_FALSE(GameCanvas::isWaiting());
+}
+
 TEST_F(Dialogs, EitherEnterKeyAnswers) {
   for (const int key : {port::Enter, port::KeypadEnter}) {
     GameCanvas::startOKDlg("Túi đầy");

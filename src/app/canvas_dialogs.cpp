@@ -28,7 +28,6 @@ namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
 constexpr int answerMs = 8000;     // not every server answers each order
-constexpr int answerTicks = 240;   // the same for its waiting box
 constexpr int underWayMs = 1000;   // what was sent with a passing line is here by then
 constexpr int mostRequests = 20;   // the others have asked in vain
 
@@ -84,13 +83,18 @@ bool queueUp(const Ref<MsgDlg>& request) {
   return true;
 }
 
-void endOldRequests() {
-  for (auto& dialog : std::vector(tab<State>().open))
-    if (isRequest(dialog) && steadyMs() - as<MsgDlg>(dialog)->since > requestMs) GameCanvas::closeDialog(dialog);
+// Also while another account is shown.
+void endOldDialogs() {
+  for (auto& dialog : std::vector(tab<State>().open)) {
+    const auto box = as<MsgDlg>(dialog);
+    const bool isOrder = awaitsOrder(dialog) && box->awaited != Awaited::Other;
+    const int longest = isOrder ? answerMs : isRequest(dialog) ? requestMs : INT32_MAX;
+    if (box && steadyMs() - box->since > longest) GameCanvas::closeDialog(dialog);
+  }
 }
 
 const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},
-                      {Moment::TabTick, "old requests", endOldRequests},
+                      {Moment::TabTick, "old dialogs", endOldDialogs},
                       {Moment::TabTick, "questions of a place", [] {
                          if (!GameScr::isPlacePanelOpen()) GameCanvas::endQuestionsOfPlace();
                        }}};
@@ -269,7 +273,6 @@ bool startWaitFor(Awaited answer) {
   until = steadyMs() + answerMs;
   startWaitDlgNoCancel();
   getMsgDlg()->awaited = answer;
-  getMsgDlg()->closeCountdown = answerTicks;
   return true;
 }
 void startMessageDlg(const std::string& text, Action ok) {
