@@ -2,6 +2,7 @@
 #include "world/Party.h"
 #include "app/questions.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/party_reunion.h"
 #include "base/text.h"
 #include "game/panel/feature_panel.h"
 #include "game/panel/panel_state.h"
@@ -65,7 +66,7 @@ void onNewLeader(Message& m) {
   members.setElementAt(before, place);
   if (leader) members.setElementAt(leader, 0);
   GameCanvas::endWait(Awaited::Party);
-  if (before && GameScr::leadsParty()) AutoPartyPanel::BeChosen(before->name);
+  if (before && GameScr::leadsParty()) party::beChosen(before->name);
   if (leader) InfoMe::showSystemMessageStyled(text(leader->name, mResources::isNowPartyLeader), 20, mFont::style11);
 }
 

@@ -9,6 +9,7 @@
 #include "app/GameCanvas.h"
 #include "auto/own_accounts.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/party_reunion.h"
 #include "base/environment.h"
 #include "base/text.h"
 #include "game/character/own_state.h"
@@ -121,7 +122,7 @@ void onInputAsked(Message& m) {
 void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
-  if (AutoPartyPanel::AcceptInvitation(inviter, name)) return;
+  if (party::acceptInvitation(inviter, name)) return;
   askFrom(
       inviter, name, mResources::invitesToParty, [=](auto&) { AutoPartyPanel::Join(inviter, name); },
       [=](auto&) { AutoPartyPanel::Decline(inviter, name); });

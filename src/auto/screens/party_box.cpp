@@ -8,6 +8,7 @@
 #include "auto/Handle.h"
 #include "auto/screens/AutoPartyPanel.h"
 #include "auto/screens/party_box.h"
+#include "auto/steps/party_reunion.h"
 #include "base/environment.h"
 #include "game/hud/hud_touch.h"
 #include "game/hud/tracker.h"
@@ -132,12 +133,12 @@ void tick() {
     if (!field || !field->isFocus) continue;
     const auto away = awayFor();
     if (away > awayMs) return finish();
-    if (away > 0) return AutoPartyPanel::WaitForName();
+    if (away > 0) return party::waitForName();
     const Area place{field->x, field->y, field->width, field->height};
     const bool isElsewhere = GameCanvas::isPointerDown() && !place.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
     if (isElsewhere || ++s.unpainted > hiddenTicks) return finish();
     field->update();
-    AutoPartyPanel::WaitForName();
+    party::waitForName();
   }
   commit();
   if (s.saveAt > 0 && steadyMs() >= s.saveAt) save();
@@ -155,7 +156,7 @@ void paintTick(mGraphics& g, int x, int y, bool isOn) {
 
 // ---- Touch
 void changed() {
-  AutoPartyPanel::ActAtOnce();
+  party::actAtOnce();
   save();
 }
 

@@ -4,8 +4,8 @@
 #include "app/ClientSettings.h"
 #include "app/GameCanvas.h"
 #include "app/questions.h"
-#include "auto/screens/AutoPartyPanel.h"
 #include "auto/steps/party_bonds.h"
+#include "auto/steps/party_reunion.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "game/people/party_commands.h"
@@ -110,7 +110,7 @@ void askHighest() {
 
 namespace GameScr {
 bool acceptsByRules(const Party& request) {
-  if (AutoPartyPanel::AcceptRequest(request)) return true;
+  if (party::acceptRequest(request)) return true;
   const bool isLocked = !party::companions().locked.empty();  // it stands open for them alone
   if (!rules().isAutoAcceptPartyRequest || !canManageParty() || isLocked) return false;
   const auto sender = findPlayer(request.name);
