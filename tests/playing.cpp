@@ -193,10 +193,10 @@ TEST_F(Playing, WhoStandsStillInAFightIsFreeWhenItEnds) {
 
 TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalkOrToFetchSomething) {
   Npc::npcTemplates = Array<Ref<NpcTemplate>>(1, make<NpcTemplate>());
-  const auto townsman = make<Npc>(0, 1, 600, ground, 0);
+  const auto townsman = make<Npc>(0, 1, 430, ground, 0);
   GameScr::getNpcs().addElement(townsman);
   ItemTemplates::addTemplate(make<ItemTemplate>(5, ItemType::food, 2, "Cơm", "", 1, 1, -1, true));
-  const auto meal = make<ItemMap>(1, 5, 600, ground);
+  const auto meal = make<ItemMap>(1, 5, 430, ground);
   GameScr::getItemMaps().addElement(meal);
   for (const bool talks : {false, true}) {
     me->x = 300;
@@ -204,11 +204,17 @@ TEST_F(Playing, WhoStandsStillInAFightGoesWhereItsPlayerWantsToTalkOrToFetchSome
     GameScr::setAutoAttackState(1);
     rig.key(port::Enter);
     ASSERT_FALSE(GameScr::canWalk());
-    talks ? turnTo(townsman) : void(me->itemFocus = meal);
-    Char::setFocusLocked(true);
+    const auto mark = [&] {
+      talks ? turnTo(townsman) : void(me->itemFocus = meal);
+      Char::setFocusLocked(true);
+    };
+    mark();
+    pass(1);
+    EXPECT_EQ(me->x, 300) << "it may be on the way to another mark";
+    mark();
     GameScr::attackWithCurrentSkill(false);
     pass(2);
-    EXPECT_GT(me->x, 500) << talks;
+    EXPECT_GT(me->x, 350) << talks;
   }
 }
 

@@ -67,9 +67,12 @@ bool canTry(const Char& own) {
   return true;
 }
 
+// By itself it stays where it was told to stand, whatever is marked.
 void fight(const Char& own) {
   const int state = GameScr::getAutoAttackState();
+  const bool standsStill = tab<State>().standsStill;
   if (state > 0 && canTry(own)) GameScr::attackWithCurrentSkill(false);
+  tab<State>().standsStill = standsStill;
   if (state > 1) GameScr::setAutoAttackState(state - 1);
 }
 
