@@ -9,6 +9,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/screens/AutoPartyPanel.h"
+#include "auto/steps/hunt_place.h"
 #include "auto/steps/party_bonds.h"
 #include "buttons.h"
 #include "game/character/bag_commands.h"
@@ -589,6 +590,23 @@ TEST_F(HuntingTrips, AGroupThatIsCalledToHuntFromAVillageHuntsWhereItDid) {
     until(
         word, [] { return isIn(field); }, 20);
     EXPECT_TRUE(rig.in(1, [] { return isIn(field); })) << "nobody was called to the village";
+  }
+}
+
+TEST_F(HuntingTrips, AGroupThatCannotPayForItsPassHuntsNearTheVillage) {
+  constexpr int area = 162;
+  formParty();
+  for (int tab : {0, 1, 2}) {
+    say(tab, text("/map ", area));
+    untilIn(tab, "the area", [] { return isIn(area); });
+  }
+  say(0, "tsn");
+  for (int tab : {0, 1, 2}) untilItHunts(tab, area, "together");
+  for (int tab : {0, 1}) settings(tab).SoLuongTruyenThuyetLenh = 999, say(tab, "/die");  // more than it can pay
+  for (int tab : {0, 1}) {
+    const auto isElsewhere = [] { return TileMap::getMapId() != area && isHuntingGround(TileMap::getMapId()); };
+    untilIn(tab, "a field", isElsewhere);
+    untilItHunts(tab, rig.in(tab, TileMap::getMapId), "without a pass");
   }
 }
 

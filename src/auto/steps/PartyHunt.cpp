@@ -28,6 +28,7 @@
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "map/travel.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
@@ -151,9 +152,11 @@ AutoStep::Result goToTarget() {
     own->charFocus = nullptr;
     if (TileMap::travelTo(s.target.map) != TileMap::Travel::NoWay) return AutoStep::Hold;
     Handle::NoteWait(text("không có đường tới đó", AdvancedAuto::MissingPassTo(s.target.map)));
-    if (isHuntingGround(TileMap::getMapId())) s.ownMap = TileMap::getMapId();
-    const bool isOnWayBack = s.ownMap >= 0 && TileMap::travelTo(s.ownMap) == TileMap::Travel::UnderWay;
-    return isOnWayBack ? AutoStep::Hold : AutoStep::GoOn;
+    const int here = TileMap::getMapId();
+    if (isHuntingGround(here)) return s.ownMap = here, AutoStep::GoOn;
+    const auto isOnWayTo = [](int map) { return map >= 0 && TileMap::travelTo(map) == TileMap::Travel::UnderWay; };
+    const bool isLeaving = isOnWayTo(s.ownMap) || isOnWayTo(TileMap::nearestMap(here, isHuntingGround));
+    return isLeaving ? AutoStep::Hold : AutoStep::GoOn;
   }
   if (!isWorthWaitingFor(s.target.map, s.target.zone)) return AutoStep::GoOn;
   if (steadyMs() >= s.nextZoneRequest) {
