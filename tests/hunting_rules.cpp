@@ -481,6 +481,7 @@ TEST_F(HuntingRules, AListWithoutANumberForbidsNothing) {
   asked();
   pass(2);
   EXPECT_TRUE(asked(attack).empty());
+  EXPECT_TRUE(Handle::GetStatus().ends_with("Đánh theo ID")) << "its player may have forgotten it";
 }
 
 // What its player hunts otherwise stops no task, and no start of a mode changes it.

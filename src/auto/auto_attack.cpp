@@ -126,10 +126,12 @@ Ref<Char> findPkTarget(const Char& own) {
   return best;
 }
 
-// Who hunts no ordinary monsters may have forgotten it.
+// Who has shut out ordinary monsters, or all but a few kinds, may have forgotten it.
 std::string noMonster(bool isNamed) {
   const auto& settings = ClientSettings::getPreferences();
-  return isNamed || (settings.IsDanhQuai && !settings.SanBoss) ? "chờ quái" : "chờ quái: đang bỏ qua quái thường";
+  if (isNamed) return "chờ quái";
+  if (!settings.IsDanhQuai || settings.SanBoss) return "chờ quái: đang bỏ qua quái thường";
+  return settings.DanhQuaiTheoId ? "chờ quái: đang bật Đánh theo ID" : "chờ quái";
 }
 
 bool hasTarget(const Auto& mode, int mobTemplate, int mobId) {
