@@ -54,6 +54,20 @@ TEST_F(Overlays, ACardThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
   EXPECT_EQ(performed, std::vector<int>{1});
 }
 
+TEST_F(Overlays, ADoubleClickOnACardChoosesNoneOfTheMenuThatItOpens) {
+  const auto menu = GameCanvas::getMenu();
+  MyVector<Command> list;
+  list.addElement(make<Command>("Thêm", [this] { open(3); }));
+  menu->startAt(list);
+  rig.run(1);
+  const int x = GameCanvas::halfWidth, y = menu->menuY + 30;
+  rig.tap(x, y), rig.tick(4), rig.tap(x, y), rig.tick(4);
+  EXPECT_EQ(performed, std::vector<int>());
+  EXPECT_TRUE(menu->isShowing);
+  rig.run(0.4), rig.tap(x, y), rig.tick(4);
+  EXPECT_EQ(performed, std::vector<int>{2});
+}
+
 TEST_F(Overlays, APressBesideTheCardsThatSlidesOntoOneChoosesNothing) {
   const auto menu = open(2);
   rig.run(1);

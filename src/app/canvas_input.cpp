@@ -17,6 +17,7 @@
 #include "platform/mSystem.h"
 #include "social/ChatTextField.h"
 #include "tabs/moments.h"
+#include "ui/Command.h"
 #include "ui/Dialog.h"
 #include "ui/Menu.h"
 #include "ui/MsgDlg.h"
@@ -28,7 +29,7 @@ constexpr int tapRange = 9, doubleClickMs = 350, readingMs = 600;
 // What lies on top and hears the pointer.
 struct Layer {
   enum Kind { Screen, ChatLine, QuickMenu, Panel, Menu, Box } kind = Screen;
-  const void* screen = nullptr;
+  const void* what = nullptr;  // the first card of the menu, or the screen
   int tab = -1;
   bool operator==(const Layer&) const = default;
 };
@@ -40,7 +41,12 @@ Layer::Kind topmost() {
   if (GameScr::isQuickMenuOpen) return Layer::QuickMenu;
   return ChatTextField::instance()->isShown() ? Layer::ChatLine : Layer::Screen;
 }
-Layer layer() { return {topmost(), GameCanvas::getCurrentScreen().shared().get(), ClientManager::getCurrentTab()}; }
+Layer layer() {
+  const auto kind = topmost();
+  const void* screen = GameCanvas::getCurrentScreen().shared().get();
+  const void* card = kind == Layer::Menu ? GameCanvas::getMenu()->commands.elementAt(0).shared().get() : nullptr;
+  return {kind, card ? card : screen, ClientManager::getCurrentTab()};
+}
 
 struct Input {
   GameCanvas::KeyFlags pressed, released, held, down, ofWorld;  // ofWorld: went down there

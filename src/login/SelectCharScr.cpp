@@ -5,6 +5,7 @@
 #include "app/GameCanvas.h"
 #include "app/MyKeyMap.h"
 #include "app/character_settings.h"
+#include "app/meant_press.h"
 #include "base/text.h"
 #include "game/character/game_data.h"
 #include "login/CreateCharScr.h"
@@ -99,7 +100,7 @@ void SelectCharScr::updateKey() {
   if (keys::takeRight()) selected = (selected + 1) % slotCount;
   if (keys::takeLeft()) selected = selected <= 0 ? slotCount - 1 : selected - 1;
   if (keys::takeFire()) selectCurrent();
-  const bool isMeant = !GameCanvas::isDoubleClick();  // not the end of one on "continue", which chooses nobody
+  const bool isMeant = GameCanvas::isPressMeant();  // not the end of a double click on "continue"
   const int pitch = slotWidth_ + slotGap_;
   const bool isInRow =
       isMeant && GameCanvas::isPointerHoldIn(slotsX_, slotsY_, slotCount * pitch - slotGap_, slotHeight);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/GameCanvas.h"
+#include "app/meant_press.h"
 #include "app/questions.h"
 #include "base/environment.h"
 #include "platform/mFont.h"
@@ -72,11 +73,7 @@ void Menu::updateMenu() {
   if (!isShowing) return;
   isPressed &= GameCanvas::isPointerDown() || GameCanvas::isPointerJustRelease();  // let go under a question
   if (handleKeys()) return;
-  if (GameCanvas::isPointerJustRelease() && GameCanvas::isDoubleClick()) {
-    isPressed = false;
-    return GameCanvas::clearPointer();
-  }
-  const bool isTapOutside = GameCanvas::isPointerJustRelease() && !isPressed &&
+  const bool isTapOutside = GameCanvas::isPointerJustRelease() && GameCanvas::isPressMeant() && !isPressed &&
                             !GameCanvas::isPointerHoldIn(menuX, menuY, menuWidth, itemHeight);
   if (isTapOutside && !isModal) {
     if (!isMoving()) cancel();
@@ -129,7 +126,7 @@ void Menu::handlePointer() {
   const int x = GameCanvas::px(), y = GameCanvas::py();
   const bool hasBegunHere =
       Area{menuX, menuY, menuWidth, itemHeight}.holds(GameCanvas::pxFirst(), GameCanvas::pyFirst());
-  if (GameCanvas::isPointerDown() && !isPressed && hasBegunHere) {
+  if (GameCanvas::isPointerDown() && !isPressed && hasBegunHere && GameCanvas::isPressMeant()) {
     isPressed = true;
     isDragged = false;
     pressX = x;

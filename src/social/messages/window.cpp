@@ -74,8 +74,8 @@ void markRead() {
 // ---- Input
 // Not by a slip in the middle of a sentence: its end would be said to all around.
 bool isTappedBeside() {
-  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GameCanvas::isDoubleClick() &&
-         !GetWindow().isHeld() && (GetCloseButton().isHeld() || !NativeTextInput::IsWriting());
+  return GameCanvas::isPointerClick() && GameCanvas::isPointerJustRelease() && !GetWindow().isHeld() &&
+         (GetCloseButton().isHeld() || !NativeTextInput::IsWriting());
 }
 
 bool handleClose() {
