@@ -37,6 +37,7 @@ struct Shops : testing::Test {
       for (int i = 0; i < goods; i++) w.writeByte(i), w.writeShort(300 + i);
     });
     rig.until([=] { return GameScr::shopItems(type).size() == goods; });
+    for (auto& item : GameScr::shopItems(type)) item->buyPriceYen = 5;
     rig.run(0.2);
   }
   void tapCell(int column, int row) {
@@ -66,6 +67,18 @@ TEST_F(Shops, WhatIsBoughtIsNotSoldAgainByAListOfLongAgo) {
   rig.keys({port::F1, port::Enter});
   EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 7}));
   EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{306});
+}
+
+TEST_F(Shops, WhatIsBoughtBeforeItsPriceIsKnownIsAskedFirst) {
+  open(6, 1);
+  GameScr::shopItems(6)[0]->buyPriceYen = 0;
+  tapCell(0, 0);
+  rig.keys({port::F1, port::Enter, port::Enter, port::Enter});
+  EXPECT_NE(shownText().find("Bình 0"), std::string::npos);
+  EXPECT_TRUE(requestsOf(link, buyRequest).empty());
+  rig.run(2);
+  rig.keys({port::Enter});
+  EXPECT_EQ(link.next(buyRequest).body, (Bytes{6, 0}));
 }
 
 TEST_F(Shops, NothingIsBoughtOnceSomethingElseIsSoldInItsPlace) {

@@ -9,6 +9,7 @@
 #include "game/items/item_lines.h"
 #include "game/shop/shop.h"
 #include "platform/KavroUtil.h"
+#include "platform/bilingual.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
 #include "ui/Command.h"
@@ -31,12 +32,22 @@ bool isStillSold(const Item& item) {
   return now && now->template_ == item.template_;
 }
 
-void buy(const Value& param, int count) {
-  const auto item = param.object<Item>();
-  if (!item) return;
+// The server tells the price once the thing is selected; a quick hand, or a slow line, is sooner.
+bool isPriceAwaited(const Item& item) { return !item.detailsLoaded && priceText(item).empty(); }
+
+void order(const Ref<Item>& item, int count) {
   if (!isStillSold(*item)) return InfoMe::showSystemMessage(mResources::itemNotFound);
   if (!GameCanvas::startWaitFor(Awaited::Purchase)) return;
   Service::GetCurrent()->buyItem(item->uiKind, item->index, count);
+}
+
+void buy(const Value& param, int count) {
+  const auto item = param.object<Item>();
+  if (!item) return;
+  if (!isPriceAwaited(*item)) return order(item, count);
+  const auto question = bilingual("Chưa rõ giá. Vẫn mua ", "The price isn't known yet. Buy ");
+  GameCanvas::askFirst(text(question, GameScr::goodsText(*item, count), "?"), [item, count] { order(item, count); });
+  GameCanvas::letRead();
 }
 
 // What the purse and the bag are enough for; the server has the last word.
