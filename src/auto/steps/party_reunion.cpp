@@ -21,8 +21,10 @@
 #include "game/people/party_commands.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
+#include "platform/bilingual.h"
 #include "requests/Service.h"
 #include "tabs/tab.h"
+#include "ui/InfoMe.h"
 #include "world/Char.h"
 #include "world/Party.h"
 #include "world/player_name.h"
@@ -256,6 +258,7 @@ std::string leaderElsewhere() {
   for (auto& party : parties) {
     if (!party || party->size > mostMembers || tabOf(party->name) >= 0) continue;
     const bool isHost = isSameName(party->name, host());
+    if (s.isFounder && !isInvited(Name(party->name))) continue;
     if (isHost || (s.found.empty() && isLargerHalf(*party))) s.found = Name(party->name);
   }
   if (!s.found.empty()) s.foundUntil = steadyMs() + searchMs;
@@ -267,15 +270,16 @@ std::string leaderElsewhere() {
 bool returnToFriends() {
   auto& s = tab<State>();
   auto& c = companions();
-  const auto leader = host();
-  if (s.isFounder) return false;
+  const auto leader = s.isFounder ? "" : host();
+  if (s.isFounder && !leadsMembers()) return false;
   if (isInParty(leader)) return handBackTo(leader), false;
   if (!isAmongItsOwn()) return false;
   if (leader.empty() && !missesFriends()) return false;
   const auto first = leaderElsewhere();
-  if (first.empty() || isInParty(first) || c.asked > (isInvited(first) ? 0 : inVain)) return false;
+  const bool isGuest = isLeader() && isInvited(first) && !isSameName(first, leader);  // if he lets it in at once
+  if (first.empty() || isInParty(first) || c.asked > (isGuest ? 0 : inVain)) return false;
   if (!GameScr::getPartyMembers().isEmpty()) {
-    if (isInvited(first) && s.asked[first].times < inVain) return false;
+    if (isGuest && s.asked[first].times < inVain) return false;
     s.next = steadyMs() + inviteMs;
     s.asked.erase(first);
     Service::GetCurrent()->leaveParty();
@@ -302,7 +306,12 @@ void keepLocked() {
   if (!isLocked && wasLocked && wasWhole) locked.clear();               // its leader has opened it
   const bool isDue = isWhole || steadyMs() > s.changedAt + 2 * leftMs;  // who has left it is not missing
   if (!GameScr::leadsParty() || locked.size() < 2 || isLocked == isWhole || !isDue) return;
-  if (s.lock.next(createMs, std::ssize(s.names)) == Tries::Ask) Service::GetCurrent()->setPartyLocked(isWhole);
+  if (s.lock.next(createMs, std::ssize(s.names)) != Tries::Ask) return;
+  Service::GetCurrent()->setPartyLocked(isWhole);
+  if (isWhole) return;
+  const auto missing = *std::ranges::find_if(locked, [&](auto& name) { return !s.names.contains(name); });
+  InfoMe::showSystemMessage(
+      text(bilingual("Nhóm mở khóa để chờ ", "The party is open until this friend is back: "), missing));
 }
 
 // A lost link takes its character off the map as well: who stays here without the party has left it.
@@ -356,6 +365,7 @@ void beFounder() {
   companions().locked.clear();
   tab<State>().isFounder = true;
   tab<State>().foundedAt = steadyMs();
+  tab<State>().foundUntil = 0;
 }
 
 void leaveForGood() {
