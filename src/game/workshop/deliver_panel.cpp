@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
+#include "game/shop/shop.h"
 #include "game/workshop/painting.h"
 #include "game/workshop/staging.h"
 #include "platform/mResources.h"
@@ -38,8 +39,10 @@ void send() {
 }
 
 void askToSend(const Value&) {
-  if (const int count = countStaged(processSlots))
-    GameCanvas::askFirst(text(r::deliverTabs[0], " x", count, "?"), send);
+  std::string goods;
+  for (auto& item : getProcessSlots())
+    if (item) goods += text(goods.empty() ? ": " : ", ", goodsText(*item, item->quantity));
+  if (!goods.empty()) GameCanvas::askFirst(text(r::deliverTabs[0], goods, "?"), send);
 }
 
 const ServicePanel rows{{.tag = "delivery",
