@@ -223,17 +223,20 @@ struct AutoParty : AutoScreens {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
-  void expectItFindsKappa() {  // whose new party is full at first
+  void findKappa(int size) {  // in the list of parties
     constexpr int parties = -77;
+    tell(link, -30, [=](myWriter& w) {
+      w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
+    });
+    rig.run(1.1);
+  }
+  void expectItFindsKappa() {  // whose new party is full at first
     asked();
     join({{1, "Ninja"}});
     rig.run(1.1);
     EXPECT_EQ(asked(), "-30:-77");
     for (const int size : {6, 5}) {
-      tell(link, -30, [=](myWriter& w) {
-        w.writeByte(parties), w.writeByte(1), w.writeByte(30), w.writeUTF("Kappa"), w.writeByte(size);
-      });
-      rig.run(1.1);
+      findKappa(size);
       EXPECT_EQ(asked(), size == 6 ? "" : "83");
     }
     join({});
@@ -333,6 +336,29 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
   wanted().PartyRequestEnabled = true;
   Char::ownChar()->charId = 1;
   expectItFindsKappa();
+}
+
+// Each has the other's name in his list, and nobody can invite who has a party.
+TEST_F(AutoParty, ALeaderWhoInvitesAnotherInVainAsksHimForAPlaceOnce) {
+  Char::ownChar()->charId = 1;
+  wanted().PartyInviteNames[0] = "Kappa";
+  wanted().PartyInviteEnabled[0] = true;
+  AutoPartyPanel::Create();
+  join({{1, "Ninja"}});
+  rig.run(1.1);
+  findKappa(1);
+  int seconds = 0;
+  while (seconds < 60 && asked().find("83") == std::string::npos) rig.run(1), seconds++;
+  EXPECT_GT(seconds, 30) << "he may come by himself";
+  EXPECT_LT(seconds, 60);
+  join({});
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "23:0:5Kappa");
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "-30:-88") << "he doesn't want it";
+  join({{1, "Ninja"}});
+  for (int i = 0; i < 10; i++) rig.run(15), findKappa(1);
+  EXPECT_EQ(asked().find("83"), std::string::npos);
 }
 
 TEST_F(AutoParty, OnlyWhoPlaysOnItsServerTakesItsLeadersPlace) {
@@ -533,15 +559,23 @@ TEST_F(AutoParty, TheLeadThatALostLinkHasMovedGoesBackAndOneThatWasGivenStays) {
   wanted().PartyLeaderName = "Kappa";
   wanted().PartyRequestEnabled = true;
   Char::ownChar()->charId = 1;
-  for (const bool isLost : {false, true}) {
-    rig.in(1, [&] { ClientManager::currentContext().isLoggedIn = !isLost; });
+  struct Case {
+    bool isLost, isLostLater, goesBack;
+  };
+  for (auto& c : {Case{false, false, false}, {false, true, false}, {true, true, true}}) {
+    const auto setLost = [this](bool isLost) {
+      rig.in(1, [=] { ClientManager::currentContext().isLoggedIn = !isLost; });
+    };
+    setLost(c.isLost);
     join({{7, "Kappa"}, {1, "Ninja"}});
     tell(link, -30, [](myWriter& w) { w.writeByte(-87), w.writeByte(1); });
-    rig.run(6);
-    rig.in(1, [] { ClientManager::currentContext().isLoggedIn = true; });
+    rig.run(2);
+    setLost(c.isLostLater);
+    rig.run(4);
+    setLost(false);
     asked();
     rig.run(35);
-    EXPECT_EQ(asked(), isLost ? "-30:-87:1" : "");
+    EXPECT_EQ(asked(), c.goesBack ? "-30:-87:1" : "") << c.isLostLater;
   }
 }
 
