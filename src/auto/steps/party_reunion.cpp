@@ -216,9 +216,9 @@ void joinLeader() {
 // He comes back to his accounts if others have joined them; a friend who leads there may be asleep.
 void found() {
   const auto first = leaderAmongOthers();
-  const auto asked = tab<State>().asked[first];
-  const bool mayAnswer = tabOf(first) >= 0 || asked.times < inVain || steadyMs() < asked.at + againMs;
-  if (first.empty() || !mayAnswer) return create();
+  if (first.empty()) return create();
+  const auto& asked = tab<State>().asked[first];
+  if (tabOf(first) < 0 && asked.times >= inVain && steadyMs() >= asked.at + againMs) return create();
   if (canTakeIn(first) && mayAsk(first)) Service::GetCurrent()->requestJoinParty(first);
 }
 
@@ -277,7 +277,8 @@ bool returnToFriends() {
   if (leader.empty() && !missesFriends()) return false;
   const auto first = leaderElsewhere();
   const bool isGuest = isLeader() && isInvited(first) && !isSameName(first, leader);  // if he lets it in at once
-  if (first.empty() || isInParty(first) || c.asked > (isGuest ? 0 : inVain)) return false;
+  if (first.empty() || isInParty(first) || (isGuest && c.asked > 0)) return false;
+  if (c.asked > inVain && steadyMs() < s.asked[first].at + ClientAutoFlow::retryMs) return false;
   if (!GameScr::getPartyMembers().isEmpty()) {
     if (isGuest && s.asked[first].times < inVain) return false;
     s.next = steadyMs() + inviteMs;
@@ -295,21 +296,24 @@ bool returnToFriends() {
 void keepLocked() {
   auto& s = tab<State>();
   auto& locked = companions().locked;
-  const auto before = std::exchange(s.names, memberNames());
+  const auto members = memberNames();
   const auto head = GameScr::getPartyMembers().elementAt(0);
+  const bool isSettled = !head || steadyMs() > s.changedAt + 2 * leftMs;  // else who has left it may seem to be missing
+  const auto before = s.names;
+  if (isSettled) s.names.clear();
+  s.names.insert(members.begin(), members.end());
   const bool isLocked = head && head->isLock, wasLocked = std::exchange(s.isLocked, isLocked);
   if (!head) return;
   if (isLocked && !wasLocked) locked = before;
-  if (isLocked) locked.insert(s.names.begin(), s.names.end());
+  if (isLocked) locked.insert(members.begin(), members.end());
   std::erase_if(locked, [](auto& name) { return !companions().names.contains(name); });  // he was sent away
-  const bool isWhole = std::ranges::includes(s.names, locked), wasWhole = std::ranges::includes(before, locked);
-  if (!isLocked && wasLocked && wasWhole) locked.clear();               // its leader has opened it
-  const bool isDue = isWhole || steadyMs() > s.changedAt + 2 * leftMs;  // who has left it is not missing
-  if (!GameScr::leadsParty() || locked.size() < 2 || isLocked == isWhole || !isDue) return;
-  if (s.lock.next(createMs, std::ssize(s.names)) != Tries::Ask) return;
+  const bool isWhole = std::ranges::includes(members, locked), wasWhole = std::ranges::includes(before, locked);
+  if (!isLocked && wasLocked && wasWhole) locked.clear();  // its leader has opened it
+  if (!GameScr::leadsParty() || locked.size() < 2 || isLocked == isWhole || (!isWhole && !isSettled)) return;
+  if (s.lock.next(createMs, std::ssize(members)) != Tries::Ask) return;
   Service::GetCurrent()->setPartyLocked(isWhole);
   if (isWhole) return;
-  const auto missing = *std::ranges::find_if(locked, [&](auto& name) { return !s.names.contains(name); });
+  const auto missing = *std::ranges::find_if(locked, [&](auto& name) { return !members.contains(name); });
   InfoMe::showSystemMessage(
       text(bilingual("Nhóm mở khóa để chờ ", "The party is open until this friend is back: "), missing));
 }
@@ -318,7 +322,8 @@ void keepLocked() {
 void noticeLeavers() {
   const auto since = steadyMs() - tab<State>().changedAt;
   if (since < leftMs || since > 2 * leftMs) return;
-  std::erase_if(companions().locked, [](auto& name) { return tabOf(name) < 0 && !isInParty(name) && isInGame(name); });
+  for (auto* names : {&companions().locked, &tab<State>().names})
+    std::erase_if(*names, [](auto& name) { return tabOf(name) < 0 && !isInParty(name) && isInGame(name); });
 }
 
 bool isStillWith(const std::string& member) { return isInParty(member) && (tabOf(member) < 0 || isInGame(member)); }
