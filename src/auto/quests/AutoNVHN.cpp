@@ -38,7 +38,7 @@ void AutoNVHN::End() {
 }
 bool AutoNVHN::IsRunning() { return bool(Handle::GetRunning<AutoNVHN>()); }
 
-std::string AutoNVHN::ToString() const { return text("Auto NVHN: ", count_, "/", perDay); }
+std::string AutoNVHN::ToString() const { return text("Auto NVHN: ", std::min(count_, perDay), "/", perDay); }
 
 bool AutoNVHN::IsValidTarget(const Ref<Mob>& mob, int mobTemplate, int mobId) const {
   return mob && !mob->isSpecial() && Auto::IsValidTarget(mob, mobTemplate, mobId);
