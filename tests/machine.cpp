@@ -216,6 +216,20 @@ TEST_F(Disk, ASealedPasswordOpensOnlyWithItsKey) {
   EXPECT_EQ(store.unseal(sealed), std::nullopt);
 }
 
+TEST_F(Disk, AKeyThatCannotBeReadForAMomentIsNotReplaced) {
+  DiskStore store(folder);
+  const auto sealed = store.seal("mật khẩu");
+  rlimit files;
+  getrlimit(RLIMIT_NOFILE, &files);
+  const rlimit none{0, files.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);
+  EXPECT_EQ(store.unseal(sealed), std::nullopt);
+  setrlimit(RLIMIT_NOFILE, &files);
+  store.set("account", "minhan");
+  EXPECT_TRUE(store.flush());
+  EXPECT_EQ(store.unseal(sealed), "mật khẩu");
+}
+
 TEST_F(Disk, APasswordFromAFullDiskIsSavedOnceThereIsRoom) {
   DiskStore store(folder);
   port::Bytes sealed;

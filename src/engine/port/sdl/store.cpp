@@ -242,10 +242,14 @@ bool DiskStore::writeFile(std::string_view name, std::string_view text) {
   return path && replaceFile(*path, text, 0600);
 }
 
-// Made on first use, readable by its owner alone.
+// Made on first use, readable by its owner alone. Empty: it is there, but can't be read now. Another one in its place
+// would open none of the saved passwords.
 port::Bytes DiskStore::key() {
   if (const auto key = contentOf(keyFile()); key && key->size() == crypto_secretbox_KEYBYTES)
     return port::Bytes(key->begin(), key->end());
+  std::error_code failed;
+  const auto size = fs::file_size(keyFile(), failed);
+  if (failed ? failed != std::errc::no_such_file_or_directory : size == crypto_secretbox_KEYBYTES) return {};
   if (newKey_.empty()) {
     newKey_.resize(crypto_secretbox_KEYBYTES);
     randombytes_buf(newKey_.data(), newKey_.size());
@@ -264,6 +268,7 @@ bool DiskStore::writeKey() {
 port::Bytes DiskStore::seal(std::string_view secret) {
   std::lock_guard hold(lock_);
   const auto key = this->key();
+  if (key.empty()) return {};
   port::Bytes sealed(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + secret.size());
   randombytes_buf(sealed.data(), crypto_secretbox_NONCEBYTES);
   crypto_secretbox_easy(sealed.data() + crypto_secretbox_NONCEBYTES,
@@ -276,7 +281,7 @@ std::optional<std::string> DiskStore::unseal(port::View sealed) {
   std::lock_guard hold(lock_);
   constexpr std::size_t sealBytes = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
   const auto key = this->key();
-  if (sealed.size() < sealBytes) return {};
+  if (key.empty() || sealed.size() < sealBytes) return {};
   std::string secret(sealed.size() - sealBytes, '\0');
   if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(secret.data()),
                                  sealed.data() + crypto_secretbox_NONCEBYTES,
