@@ -28,7 +28,8 @@ TEST_F(Maps, WhatHappensBeforeTheTilesHaveComeIsNotLostNorOutOfOrder) {
   auto& link = rig.play();
   const Map map{.x = 200};
   link.send(-18, map.entry());
-  link.send(52, [&](myWriter& w) { w.writeShort(300), w.writeShort(map.y); });  // somebody throws the character aside
+  for (int x = 250; x <= 300; x += 50)  // the character is thrown aside, very often on a busy map
+    for (int i = 0; i < 600; i++) link.send(52, [&](myWriter& w) { w.writeShort(x), w.writeShort(map.y); });
   link.send(
       47, [](myWriter& w) { w.writeShort(1), w.writeByte(0), w.writeUTF("Bài học"), w.writeUTF(""), w.writeByte(0); });
   link.send(-28, [](myWriter& w) { w.writeByte(-98); });  // and takes this task back

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <deque>
 #include <utility>
-#include <vector>
 
 #include "app/GameCanvas.h"
 #include "base/guard.h"
@@ -24,7 +23,7 @@
 namespace {
 struct State {
   Ref<Message> entry;
-  std::vector<Ref<Message>> later;  // about what is on that map, mostly
+  std::deque<Ref<Message>> later;  // about what is on that map, mostly
   int mapId = -1;
   bool hasFailed = false;
   std::int64_t waitingSince = 0;  // for a map; 0: it is there
@@ -103,13 +102,16 @@ void awaitMapTemplate(Message& entry) {
   if (std::ranges::count(waiting.requested, waiting.mapId) == 0) request(waiting.mapId);
 }
 
-bool waitsForMap(const Ref<Message>& message) {
+bool waitsForMap(Ref<Message>& message) {
   constexpr int mapEntry = -18;
   constexpr std::size_t most = 1000;
   auto& s = tab<State>();
-  if (!s.entry || message->command == mapEntry || isTemplate(*message) || s.later.size() >= most) return false;
+  if (!s.entry || message->command == mapEntry || isTemplate(*message)) return false;
   s.later.push_back(message);
-  return true;
+  if (s.later.size() <= most) return true;
+  message = s.later.front();
+  s.later.pop_front();
+  return false;
 }
 
 void dropMapEntry() {
