@@ -169,7 +169,7 @@ TEST_F(AutoScreens, PlayersAreListedByName) {
   EXPECT_EQ(wanted().noPkNames.size(), 15) << "not without a question";
   rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 15) << "nobody has read it so soon";
-  rig.run(0.3);
+  rig.run(0.6);
   rig.key(port::Enter);
   EXPECT_EQ(wanted().noPkNames.size(), 14);
   EXPECT_EQ(wanted().noPkNames.elementAt(2), "Ban 3");

@@ -86,6 +86,7 @@ TEST_F(Clans, AnAnswerConcernsTheMemberItWasAskedFor) {
     rig.keys({'s'});
     rig.keys(c.asked);
     sendMembers(c.meanwhile);
+    rig.run(0.6);
     askedFor(link);
     rig.keys({c.yes});
     EXPECT_EQ(askedFor(link), c.sent) << &c - cases;
@@ -120,7 +121,9 @@ TEST_F(Clans, WhatAllHaveGivenIsSpentAfterAQuestion) {
 TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   const auto openSkill = [&] {
     askedFor(link);
-    rig.keys({port::F1, port::Enter, port::F1});
+    rig.keys({port::F1, port::Enter});
+    rig.run(0.6);
+    rig.keys({port::F1});
     return askedFor(link);
   };
   join(Leader);
@@ -133,6 +136,7 @@ TEST_F(Clans, NothingMoreIsPaidForBeforeTheAnswer) {
   send(-28, [](myWriter& w) { w.writeByte(-116), w.writeInt(0), w.writeInt(7); });
   rig.keys({port::F1, port::Enter});
   send(-28, [](myWriter& w) { w.writeByte(-62), w.writeByte(2); });  // another officer was faster
+  rig.run(0.6);
   askedFor(link);
   rig.keys({port::F1});
   EXPECT_EQ(askedFor(link), "") << "its price has changed";

@@ -185,7 +185,7 @@ TEST_F(Dialogs, NobodyAcceptsWhatHeCannotHaveRead) {
   }
 }
 
-TEST_F(Dialogs, AYesThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
+TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
   int agreed = 0;
   const auto ask = [&] { GameCanvas::askFirst("Bỏ ra đất?", [&] { agreed++; }); };
   ask();
@@ -197,6 +197,11 @@ TEST_F(Dialogs, AYesThatComesUnderTheFingerWaitsUntilItCouldBeRead) {
     rig.run(0.4), rig.tap(x, y), rig.tick(2);
     EXPECT_EQ(agreed, expected);
   }
+  ask();
+  rig.run(0.3), rig.key(port::Enter);
+  EXPECT_EQ(agreed, 1);
+  rig.run(0.6), rig.key(port::Enter);
+  EXPECT_EQ(agreed, 2);
 }
 
 TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {

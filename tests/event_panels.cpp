@@ -41,7 +41,7 @@ struct EventPanels : testing::Test {
     rig.tap(place);
     rig.run(0.2);
   }
-  void answerYes() { rig.key(port::F1), rig.run(0.3); }
+  void answerYes() { rig.run(0.6), rig.key(port::F1), rig.run(0.3); }
 };
 
 struct Pack {

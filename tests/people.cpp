@@ -69,6 +69,7 @@ TEST_F(People, TheLeaderExpelsWhomTheMenuWasOpenedOn) {
     sendParty(c.meanwhile);
     rig.keys({port::Right, port::Right, port::Right, port::Right, port::Enter});
     EXPECT_EQ(requests(), "") << "it asks first";
+    rig.run(0.6);
     rig.keys({port::F1});
     EXPECT_EQ(requests(), c.sent);
   }

@@ -354,6 +354,7 @@ TEST_F(StartScreen, AnAccountThatIsRefusedLeavesTheSavedOneAsItWas) {
   SelectServerScr::saveAccount();
   choose(2);
   press(mResources::continueCaption);
+  rig.run(0.6);
   fill({"naruto", "123456"});
   rig.key(port::Enter);
   choose(0);

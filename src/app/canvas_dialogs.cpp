@@ -181,7 +181,7 @@ void setCurrentDialog(Ref<Dialog> dialog) {
   std::erase_if(open, [&](auto& other) { return givesWay(other, dialog); });
   open.push_back(dialog);
   isPointerClick() = false;  // a tap that had begun was for something else
-  if (message && message->asker != Asker::Player) letRead();
+  if (message && message->left) letRead();
 }
 void endDialog() {
   const auto& answered = tab<State>().answered;
@@ -281,7 +281,6 @@ void startMessageDlg(const std::string& text, Action ok) {
 void startYesNoDlg(const std::string& text, Ref<Command> yes, Ref<Command> no) { askFor(Asker::Player, text, yes, no); }
 void askFor(Asker asker, const std::string& question, const Ref<Command>& yes, const Ref<Command>& no) {
   show(question, onlyHere(yes), nullptr, onlyHere(no), asker);
-  if (asker == Asker::Player) waitUntilRead(secondPressMs);  // the second press of a quick double one is no answer
 }
 void askNumber(const std::string& prompt, Range range, std::function<void(int)> take, std::optional<int> now) {
   const auto answer = [range = std::move(range), take = std::move(take)] {

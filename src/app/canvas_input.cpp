@@ -53,10 +53,9 @@ struct Input {
   bool isDown = false, isMeant = false, isClick = false, isJustRelease = false, began = false;
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
-  Weak<Dialog> heardBy;
   int presses = 0, typed = 0;
   bool isDouble = false;
-  std::int64_t pressedAt = -doubleClickMs, heardAt = -readingMs;
+  std::int64_t pressedAt = -doubleClickMs;
   float wheel = 0;
 };
 Input player;
@@ -244,12 +243,7 @@ void pointerPressed(int x, int y) {
   i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
   i.presses++;
   i.began = i.isDown = true;
-  // Nor does one press more answer a question whose "yes" has come to where the button was that asked it.
-  const auto dialog = GameCanvas::getCurrentDialog();
-  const bool isNewQuestion = dialog && dialog->left && !(i.heardBy.get() == dialog);
-  const bool isForQuestion = !(isNewQuestion && isSamePlace && i.pressedAt - i.heardAt < readingMs);
-  i.isClick = i.isMeant = isForQuestion && !(i.isDouble && !(i.pressedOn == pressedBefore));
-  if (i.isClick) i.heardBy = dialog, i.heardAt = i.pressedAt;
+  i.isClick = i.isMeant = !(i.isDouble && !(i.pressedOn == pressedBefore));
   i.isJustRelease = false;
   i.firstX = i.x = x;
   i.firstY = i.y = y;

@@ -70,7 +70,6 @@ void closeCovers() {
 // ---- Settings. Sizes and zoom levels hold from the next start: these choices end the program, and ask first.
 void askToEnd(const std::string& question, Action end) {
   GameCanvas::ask(question, make<Command>(mResources::ok, std::move(end)));
-  GameCanvas::letRead();  // who only goes on pressing Enter logs nobody out
 }
 void askRestart(Action choose) {
   askToEnd(mResources::askRestart, [choose] {

@@ -53,7 +53,7 @@ void askToSpend(const std::string& caption, std::string (*price)(), void (*spend
   const auto told = price();
   if (told.empty()) return;  // nothing is left to buy
   GameCanvas::askFirst(text(caption, "?\n", told), [=] {
-    if (price() != told) return askToSpend(caption, price, spend), GameCanvas::letRead();
+    if (price() != told) return askToSpend(caption, price, spend);
     tab<State>().budget = Char::getClan()->budget;
     spend(*Service::GetCurrent());
     InfoDlg::waitWhile(isUnpaid, r::pleaseWait);

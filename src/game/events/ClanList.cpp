@@ -249,7 +249,6 @@ void clearApplicants() {
     state().applicants.clear();
     Service::GetCurrent()->clearClanApplications();
   });
-  GameCanvas::letRead();
 }
 
 // The commands carry the name: another list may have come before the player chooses.

@@ -309,10 +309,8 @@ void sendBid(const Value& param) {
   const auto offer = param.object<Offer>();
   const auto lot = offer ? lotOf(offer->lot) : nullptr;
   if (!lot) return;
-  if (lot->price != offer->price) {  // somebody has bid meanwhile: it would cost more than was agreed to
-    askBid(*lot, offer->amount);
-    return GameCanvas::letRead();
-  }
+  // Somebody has bid meanwhile: it would cost more than was agreed to.
+  if (lot->price != offer->price) return askBid(*lot, offer->amount);
   GameCanvas::startWaitDlgNoCancel();
   Auction::awaitOutcome();
   Service::GetCurrent()->sendAuctionBid(offer->lot, offer->amount);

@@ -107,7 +107,6 @@ void lock() {
 void lockOffer(const Value&) {
   if (getTradeMyXu() > 0 || countStaged(tradeSlots) > 0) return lock();
   GameCanvas::askFirst(r::askLockNothing, lock);
-  GameCanvas::letRead();
 }
 
 void agreeToAll(const Value&) {

@@ -176,7 +176,6 @@ Ref<Command> startKey(Action run, bool canStart) {
   return make<Command>(mResources::start, [run = std::move(run)](const Value& param) {
     if (isOrderAwaited()) return InfoMe::showSystemMessage(mResources::pleaseWait);
     run(param);
-    if (isPriceUnread()) GameCanvas::letRead();
   });
 }
 

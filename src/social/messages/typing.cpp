@@ -76,7 +76,6 @@ bool asksForOthers(const ChatTab& talk) {
     tab<State>().hearers[type] = now;
     TinNhan::SendTyped();
   });
-  GameCanvas::letRead();
   return true;
 }
 }  // namespace
