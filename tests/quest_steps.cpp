@@ -214,6 +214,28 @@ TEST_F(QuestSteps, AMenuIsAnsweredWithWhatTheTaskNeeds) {
   }
 }
 
+// Slow lines pause for five seconds.
+TEST_F(QuestSteps, AMenuThatComesLateIsNoneOfThePlayers) {
+  constexpr int questMaster = 25;
+  add(master), add(questMaster);
+  own->taskId = 5;
+  const auto offer = [&](std::initializer_list<const char*> captions) {
+    tell(link, askMenu, [&](myWriter& w) {
+      for (auto caption : captions) w.writeUTF(caption);
+    });
+  };
+  for (const bool isDaily : {false, true}) {
+    TileMap::setMapId(isDaily ? 1 : here);
+    isDaily ? AutoNVHN::Begin() : AutoTask::Start(AutoTask::FirstTasks);
+    pass(5.5);
+    for (auto left = asked(askMenu).size(); left > 0; left--)
+      isDaily ? offer({"NV mỗi ngày", "NV Truy bắt Tà Thú"}) : offer({"Nhiệm vụ", "Nói chuyện"});
+    EXPECT_FALSE(GameCanvas::getMenu()->isShowing) << isDaily;
+    GameCanvas::getMenu()->isShowing = false;
+    Handle::EndAuto();
+  }
+}
+
 TEST_F(QuestSteps, WhoDiesWhileAskingLeavesNoMenuOpen) {
   constexpr int questMaster = 25;
   const auto die = [&] {

@@ -18,7 +18,8 @@
 #include "world/talk.h"
 
 namespace {
-constexpr int patienceMs = 4000, answerMs = 500;
+constexpr int menuMs = 8000;  // slow lines pause for five seconds
+constexpr int outcomeMs = 4000, answerMs = 500;
 
 struct State {
   enum { endsWithCharacter };
@@ -60,7 +61,7 @@ std::pair<int, int> place() {
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = place();
-  s.until = steadyMs() + patienceMs;
+  s.until = steadyMs() + (next == State::AwaitsOptions ? menuMs : outcomeMs);
   ClientAutoFlow::Delay(answerMs);
 }
 bool awaitsOutcome(const State& s) {
@@ -162,7 +163,7 @@ bool TalkToNpc(int npcTemplate, Wish wish) {
        .wish = wish,
        .takesTask = wish != Sword && !own->task,
        .mode = mode,
-       .until = steadyMs() + patienceMs};
+       .until = steadyMs() + menuMs};
   Service::GetCurrent()->requestNpcMenu(npcTemplate);
   return true;
 }
