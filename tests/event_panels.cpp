@@ -1,6 +1,7 @@
 // Welfare, activities, gift codes, coin bets and the bank transfer, with the test as the server.
 #include "app/questions.h"
 #include "asked.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/events/activities.h"
 #include "game/events/bank_topup.h"
@@ -234,7 +235,8 @@ Peer::Fill codePage(int sequence, int page, int status, const char* message = ""
   return [=](myWriter& w) {
     w.writeByte(2), w.writeInt(sequence), w.writeBoolean(true), w.writeUTF(message), w.writeInt(page);
     w.writeBoolean(false), w.writeShort(1);
-    w.writeUTF("XINCHAO"), w.writeByte(status), w.writeUTF("Nhận"), w.writeShort(0);
+    w.writeUTF("XINCHAO"), w.writeByte(status), w.writeUTF("Nhận"), w.writeShort(1);
+    w.writeInt(300), w.writeInt(1), w.writeLong(1), w.writeUTF("Dao"), w.writeUTF("Sắc");
   };
 }
 
@@ -246,7 +248,11 @@ TEST_F(EventPanels, AGiftCodeIsTakenOnceAndLateAnswersAreIgnored) {
   tapFirst();
   EXPECT_TRUE(asked(panelAction).empty());
   answer(giftCodes, codePage(1, 0, 0));
+  ItemTemplates::addTemplate(make<ItemTemplate>(300, 1, 2, "Dao", "", 1, 0, -1, false));
+  AutoLoot::ToggleOption(AutoLoot::Sell);
+  AutoLoot::SetIdList(AutoLoot::Sell, "300 301");
   tapFirst(), tapFirst();
+  EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{301}) << "the gift would be sold at once";
   const auto claims = asked(panelAction);
   ASSERT_EQ(claims.size(), 1u);
   EXPECT_EQ(textOf(claims[0]), "2|0|XINCHAO");
