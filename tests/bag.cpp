@@ -1,5 +1,6 @@
 // The bag and the equipment, as the player sees and uses them.
 #include "asked.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/auto_items.h"
 #include "game/character/bag_commands.h"
@@ -443,8 +444,12 @@ TEST_F(Bag, WhatAMountWearsComesBackIntoTheBag) {
     key->performAction();
     return std::ranges::count_if(requestsOf(link), [](auto& r) { return r.command == 108 || r.command == 117; });
   };
-  EXPECT_EQ(requests(takeOffKey(mountTab, 2)), 1);
-  EXPECT_EQ(requests(takeOffKey(beastTab, 3)), 1);
+  AutoLoot::ToggleOption(AutoLoot::Sell);
+  for (const auto& [tab, cell] : {std::pair(mountTab, 2), {beastTab, 3}}) {
+    AutoLoot::SetIdList(AutoLoot::Sell, "1 2");
+    EXPECT_EQ(requests(takeOffKey(tab, cell)), 1);
+    EXPECT_EQ(AutoLoot::GetIdList(AutoLoot::Sell), std::vector{2}) << "it would be sold at once";
+  }
   const auto key = takeOffKey(mountTab, 2);
   me->mountSlots[2] = nullptr;
   EXPECT_EQ(requests(key), 0) << "the mount doesn't wear it any more";
