@@ -32,7 +32,8 @@ struct State {
 
   std::int64_t waitedMs() const { return steadyMs() - since; }
   bool isServers() const { return isWaiting && !isAwaited; }
-  bool isOver() const { return isAwaited ? !isAwaited() || waitedMs() > longest : isWaiting && waitedMs() > serverMs; }
+  bool isAnswered() const { return !isAwaited() || GameCanvas::getCurrentDialog(); }  // which may say no
+  bool isOver() const { return isAwaited ? isAnswered() || waitedMs() > longest : isWaiting && waitedMs() > serverMs; }
 };
 constexpr int quietMs = 300, hintMs = 3000;  // a quick answer shows no box at all, and a slow one how to go on
 constexpr int boxWidth = 128, boxHeight = 40, padding = 10;
@@ -43,9 +44,7 @@ State& current() {
   return s;
 }
 
-bool hasNothingOpened() {
-  return !GameScr::isAnyPanelOpen() && !GameCanvas::getMenu()->isShowing && !GameCanvas::getCurrentDialog();
-}
+bool hasNothingOpened() { return !GameScr::isAnyPanelOpen() && !GameCanvas::getMenu()->isShowing; }
 
 // Below the buttons at the top, if that isn't where the own character's head is.
 int topOfBox() {

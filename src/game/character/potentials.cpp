@@ -32,8 +32,7 @@ struct State {
 };
 bool isUnspent() {
   const auto& s = tab<State>();
-  const bool isSame = own().potentialPoints == s.potentialPoints && own().skillPoints == s.skillPoints;
-  return isSame && !GameCanvas::getCurrentDialog();
+  return own().potentialPoints == s.potentialPoints && own().skillPoints == s.skillPoints;
 }
 
 int step(const Area& list) { return std::max(Paint::lineHeight, list.h / potentials::count); }

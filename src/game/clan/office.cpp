@@ -44,7 +44,7 @@ struct State {
 };
 bool isUnpaid() {
   const auto own = Char::getClan();
-  return own && own->budget == tab<State>().budget && !GameCanvas::getCurrentDialog();
+  return own && own->budget == tab<State>().budget;
 }
 
 // What all have given is spent. Ordered once more before the answer, it would be the next level or skill, at its price;

@@ -13,8 +13,7 @@
 
 namespace {
 void watch() {}
-bool isUnanswered() { return GameScr::isOwnCharDown() && !GameCanvas::getCurrentDialog(); }
-void await() { InfoDlg::waitWhile(isUnanswered, mResources::pleaseWait); }
+void await() { InfoDlg::waitWhile(GameScr::isOwnCharDown, mResources::pleaseWait); }
 void goHome() { Service::GetCurrent()->returnToVillage(), await(); }
 void reviveHere() { Service::GetCurrent()->reviveInPlace(), await(); }
 

@@ -92,6 +92,5 @@ void GameScr::goToSelectedZone() {
   if (scroll && !isStillInBag(scroll)) return;
   awaitZone(zone);
   Service::GetCurrent()->changeZone(zone, scroll ? scroll->index : -1);
-  const auto isAwaited = [] { return getIsZonePanel() && !GameCanvas::getCurrentDialog(); };  // or refused
-  InfoDlg::waitWhile(isAwaited, mResources::pleaseWait);
+  InfoDlg::waitWhile(getIsZonePanel, mResources::pleaseWait);
 }
