@@ -14,6 +14,7 @@
 #include "game/workshop/gems.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
+#include "platform/bilingual.h"
 #include "requests/Service.h"
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
@@ -124,7 +125,8 @@ void AutoLoot::Want(const Ref<Item>& item) {
   s.toSell.erase(kind.templateId);
   s.toDrop.erase(kind.templateId);
   for (int option : {Sell, Drop}) SetListed(option, kind.templateId, false);
-  InfoMe::showSystemMessage(text("Không tự bán, tự bỏ ", kind.name, " nữa."));
+  InfoMe::showSystemMessage(text(bilingual("Không tự bán, tự bỏ ", "Not sold or thrown away by itself any more: "),
+                                 kind.name, bilingual(" nữa.", ".")));
 }
 
 bool AutoLoot::ToggleMark(const Ref<Item>& item, bool toSell) {

@@ -13,6 +13,7 @@
 #include "game/workshop/staging.h"
 #include "game/workshop/upgrade_rules.h"
 #include "net/Session_ME.h"
+#include "platform/bilingual.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
@@ -38,7 +39,10 @@ void say(const std::string& text) { InfoMe::showSystemMessageStyled(text, 20, mF
 void setMark(const Ref<Item>& item, bool toSell) {
   if (!AutoLoot::ToggleMark(item, toSell)) return;
   const bool isOn = AutoLoot::IsMarked(item->template_->templateId, toSell);
-  InfoMe::showSystemMessage(text(isOn ? "Đã bật " : "Đã tắt ", toSell ? "tự bán: " : "tự bỏ: ", item->template_->name));
+  InfoMe::showSystemMessage(
+      text(isOn ? bilingual("Đã bật ", "On: ") : bilingual("Đã tắt ", "Off: "),
+           toSell ? bilingual("tự bán: ", "sells by itself ") : bilingual("tự bỏ: ", "throws away by itself "),
+           item->template_->name));
 }
 
 void transfer(const Ref<Item>& item, bool isAgreed) {
@@ -86,7 +90,9 @@ void stopAutoGemRefine(const std::string& why) {
 void askToUseAlways(const Ref<Item>& item, std::function<void()> begin) {
   if (!item->isWearable() && !item->isKind29To33()) return begin();
   if (!isInBag(item)) return;
-  GameCanvas::askFirst(text("Tự mặc mọi ", item->template_->name, ", cả món nhặt thêm? Món nào được mặc sẽ bị khóa."),
+  GameCanvas::askFirst(text(bilingual("Tự mặc mọi ", "Put on by itself every "), item->template_->name,
+                            bilingual(", cả món nhặt thêm? Món nào được mặc sẽ bị khóa.",
+                                      ", also those picked up later? What is worn will be locked.")),
                        begin);
 }
 
@@ -99,11 +105,11 @@ void toggleUse(const Value& param) {
   if (list.contains(kind.templateId)) {
     list.removeElement(kind.templateId);
     ClientAutoFlow::OnItemUsed(kind.templateId);
-    return InfoMe::showSystemMessage("Đã tắt tự dùng: " + kind.name);
+    return InfoMe::showSystemMessage(bilingual("Đã tắt tự dùng: ", "Off: uses by itself ") + kind.name);
   }
   askToUseAlways(item, [item] {
     getMarkedToUse().addElement(item->template_->templateId);
-    InfoMe::showSystemMessage("Đã bật tự dùng: " + item->template_->name);
+    InfoMe::showSystemMessage(bilingual("Đã bật tự dùng: ", "On: uses by itself ") + item->template_->name);
   });
 }
 
@@ -118,9 +124,12 @@ void toggleMark(const Value& param) {
   int count = 0;
   for (auto& other : Char::ownChar()->bag)
     if (other && other->template_ == item->template_ && other->upgrade == 0) count += other->quantity;
-  GameCanvas::askFirst(text(toSell ? "Tự bán mọi " : "Tự bỏ mọi ", item->template_->name, " trong hành trang (", count,
-                            "), cả món nhặt thêm, cho tới khi hết?"),
-                       mark);
+  const auto question = toSell ? bilingual("Tự bán mọi ", "Sell by itself every ")
+                               : bilingual("Tự bỏ mọi ", "Throw away by itself every ");
+  GameCanvas::askFirst(
+      text(question, item->template_->name, bilingual(" trong hành trang (", " in the bag ("), count,
+           bilingual("), cả món nhặt thêm, cho tới khi hết?", "), also those picked up later, until none is left?")),
+      mark);
 }
 
 void transferOnce(const Value& item) { transfer(item.object<Item>(), false); }
@@ -138,8 +147,10 @@ void toggleRefine(const Value& param) {
   };
   const auto price = refinePrice(*item);
   if (price.empty()) return begin();  // it says why not
-  GameCanvas::askFirst(text("Tự tinh luyện ", item->template_->name,
-                            " cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ", price, ", cấp sau đắt hơn."),
+  GameCanvas::askFirst(text(bilingual("Tự tinh luyện ", "Enhance "), item->template_->name,
+                            bilingual(" cho tới khi hết thạch hoặc hết tiền? Lần đầu tốn ",
+                                      " until the crystals or the money are used up? The first time costs "),
+                            price, bilingual(", cấp sau đắt hơn.", ", later levels more.")),
                        begin);
 }
 
@@ -159,9 +170,11 @@ void toggleGemRefine(const Value& param) {
   int best = 0;
   for (auto& fed : gemsToFeed(gem, gem->upgrade - 1)) best = std::max(best, fed->upgrade);
   if (best == 0) return begin();  // it says why not
-  GameCanvas::askFirst(text("Luyện ", gem->template_->name, " lên cấp ", gem->upgrade + 1,
-                            " bằng các ngọc khác trong hành trang, tới cấp ", best, "?"),
-                       begin);
+  GameCanvas::askFirst(
+      text(bilingual("Luyện ", "Refine "), gem->template_->name, bilingual(" lên cấp ", " to level "), gem->upgrade + 1,
+           bilingual(" bằng các ngọc khác trong hành trang, tới cấp ", " with the other gems in the bag, up to level "),
+           best, "?"),
+      begin);
 }
 
 template void toggleMark<true>(const Value&);
