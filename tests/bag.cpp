@@ -353,6 +353,20 @@ TEST_F(Bag, OnlyWhatWasAskedAboutIsDropped) {
   }
 }
 
+TEST_F(Bag, WhatIsPickedUpMeanwhileIsNotThrownAwayUnasked) {
+  const auto shells = put(3, make<ItemTemplate>(2, 20, 2, "Vỏ ốc", "", 1, 1, -1, true));
+  for (const int now : {3, 5}) {
+    shells->quantity = 3;
+    GameScr::openItemMenu(shells);
+    press(mResources::dropOnGround);
+    shells->quantity = now;
+    press(mResources::yes);
+    EXPECT_EQ(asked(), (now == 3 ? Slots{{drop, 3}} : Slots{}));
+    me->bag[3] = nullptr, rig.tick(), me->bag[3] = shells;  // the answer, and more of them
+  }
+  EXPECT_NE(shownText().find("Vỏ ốc x5"), std::string::npos);
+}
+
 // The menu of an item stays open while automatic play sells, uses and sorts: none of its answers may meet another item.
 TEST_F(Bag, AMenuMeansTheItemItWasOpenedFor) {
   const auto item = me->bag[8];

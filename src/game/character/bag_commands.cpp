@@ -81,8 +81,6 @@ void afterQuestion(const Value& param) {
   withItem<run>(param);
 }
 
-constexpr auto dropAgreed = afterQuestion<[](auto& item) { service().dropItem(item->index); }>;
-
 // On a fast line a double click would count twice, and a pass has led elsewhere: one press more would cost another one.
 // Of potions somebody may need several at once.
 bool isUsedOneByOne(const Item& item) {
@@ -148,7 +146,13 @@ void showMenu(const Ref<Item>& item) {
 
 void askDrop(const Ref<Item>& item) {
   if (item->isLock) return InfoMe::showSystemMessage(r::itemIsLocked);
-  ask(text(r::askDropItem, "\n", GameScr::goodsText(*item, item->quantity)), dropAgreed, item);
+  GameCanvas::askFirst(text(r::askDropItem, "\n", GameScr::goodsText(*item, item->quantity)),
+                       [item, told = item->quantity] {
+                         if (!GameScr::isStillInBag(item)) return;
+                         if (item->quantity <= told) return service().dropItem(item->index);
+                         askDrop(item);  // more has been picked up meanwhile
+                         GameCanvas::letRead();
+                       });
 }
 
 void showSellMenu(const Ref<Item>& item) {
