@@ -435,6 +435,30 @@ TEST_F(ChatLine, WhoLeavesAFriendBetweenTwoMapsGivesHimNoOrder) {
   EXPECT_EQ(ChatManager::addPrivateTab("Lan")->draft, "đợi");
 }
 
+// He has thought for a while, and his hand has touched the world beside the window.
+TEST_F(ChatLine, WhoseTapClosesAHalfWrittenLineGoesOnWithItForAMoment) {
+  const struct {
+    const char* to;
+    int pause;
+    std::string toHim, toAll;
+  } cases[] = {{"Lan", 3, "mat khau la", ""}, {"Mai", 15, "mat khau ", "la"}};
+  for (auto& c : cases) {
+    const auto talk = ChatManager::addPrivateTab(c.to);
+    TinNhan::Open(talk);
+    rig.run(1);
+    rig.type("mat khau ");
+    rig.run(3);
+    rig.tap(GameCanvas::width - 100, GameCanvas::height / 2);
+    ASSERT_FALSE(GameScr::getIsTinNhanPanel());
+    rig.run(c.pause);
+    rig.hold('l');
+    rig.type("la");
+    EXPECT_EQ(line->field->text, c.toAll);
+    TinNhan::LeaveLine();
+    EXPECT_EQ(talk->draft, c.toHim);
+  }
+}
+
 TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   link.send(92, [](myWriter& w) { w.writeUTF("Gửi thư cho ai?"), w.writeShort(5); });
   rig.until([] { return bool(GameCanvas::getCurrentDialog()); });

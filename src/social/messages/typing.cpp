@@ -26,6 +26,7 @@ namespace {
 using namespace TinNhan;
 constexpr int worldLevel = 10, worldPrice = 5;  // lượng
 constexpr int forgottenMs = 300000;             // a half written line
+constexpr int slipMs = 10000;                   // by which somebody has closed the window over it
 
 struct State {
   State() {
@@ -35,7 +36,7 @@ struct State {
   Ref<TField> line = make<TField>();
   Ref<ChatTab> talk;                                          // that it is written for
   std::map<ChatTab::Type, std::vector<std::string>> hearers;  // of the party and the clan, when it was begun
-  std::int64_t seenAt = 0;
+  std::int64_t forgottenAt = 0;
   LinkedItem linked;
   bool knowsWorldPrice = false;
 };
@@ -83,7 +84,7 @@ bool asksForOthers(const ChatTab& talk) {
 namespace TinNhan {
 TField& GetLine() {
   auto& s = tab<State>();
-  s.seenAt = steadyMs();
+  s.forgottenAt = steadyMs() + forgottenMs;
   const auto shown = GetShownTab();
   if (!shown || shown == s.talk) return *s.line;
   if (s.talk) s.talk->draft = s.line->text;
@@ -101,10 +102,12 @@ void LeaveLine() {
   s.line->setFocus(false);
 }
 
+void SlipOffLine() { tab<State>().forgottenAt = steadyMs() + slipMs; }
+
 bool WriteOn() {
   const auto& s = tab<State>();
   if (!s.talk || s.line->text.empty()) return false;
-  const bool isForgotten = steadyMs() > s.seenAt + forgottenMs;  // an order to hunt would be its end
+  const bool isForgotten = steadyMs() > s.forgottenAt;  // an order to hunt would be its end
   if (isForgotten || !ChatManager::getTabs().contains(s.talk)) return LeaveLine(), false;
   Open(s.talk);
   GetLine().setFocus(true);

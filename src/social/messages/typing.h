@@ -10,7 +10,8 @@ class TField;
 namespace TinNhan {
 TField& GetLine();   // its text is for the conversation that is shown, and waits there
 void LeaveLine();    // the player closes the window: what he types next isn't for it
-bool WriteOn();      // something else has closed it: back to what is half written, if anything is
+void SlipOffLine();  // a tap beside the window has closed it: what he types just now is for it, if he has begun
+bool WriteOn();      // he hasn't left it: back to what is half written, if anything is
 void NoteHearers();  // while nothing is written yet: a party or a clan may be another one when it is sent
 void SendTyped();
 void ForgetWorldPrice();     // the next line to all the world asks first

@@ -81,7 +81,8 @@ bool isTappedBeside() {
 bool handleClose() {
   const bool isByKey = GameCanvas::pressedKeys()[Key::RIGHT_SOFT] && GameCanvas::isReadable();
   if (!isByKey && !isTappedBeside()) return false;
-  LeaveLine();
+  if (isByKey || GetCloseButton().isHeld()) LeaveLine();
+  else SlipOffLine();
   GameScr::closeAllPanels();
   GameScr::clearInput();
   return true;
