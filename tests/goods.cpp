@@ -216,6 +216,10 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();
   }
+  GameScr::getStallItem()->quantity++;  // by what is picked up meanwhile
+  sayYes();
+  EXPECT_EQ(sent(102), std::vector<Bytes>()) << "that wasn't agreed to";
+  rig.run(2);
   TField::getFocusedField()->setText("1");
   sayYes();
   EXPECT_EQ(sent(102), (std::vector<Bytes>{{2, 0, 0, 9, -60}}));

@@ -8,6 +8,7 @@
 #include "game/panel/panels.h"
 #include "game/panel/service_panel.h"
 #include "game/screen/GameScr.h"
+#include "game/shop/shop.h"
 #include "game/workshop/staging.h"
 #include "platform/KavroUtil.h"
 #include "platform/mFont.h"
@@ -39,9 +40,9 @@ TField& priceField() { return *tab<State>().price; }
 int price() { return int(number(priceField().text).value_or(0)); }  // nine digits
 
 struct Sale : Object {
-  Sale(Ref<Item> item, int price) : item(std::move(item)), price(price) {}
+  Sale(Ref<Item> item, int price) : item(std::move(item)), count(this->item->quantity), price(price) {}
   Ref<Item> item;
-  int price;
+  int count, price;
 };
 
 // ---- What the player does
@@ -73,7 +74,8 @@ void ask(const Value&) {
   const auto item = getStallItem();
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
-  GameCanvas::ask(r::format(r::askSellFor, KavroUtil::groupDigits(price())),
+  const auto question = r::format(r::askSellFor, KavroUtil::groupDigits(price()));
+  GameCanvas::ask(text(question, "\n", goodsText(*item, item->quantity)),
                   make<Command>(r::yes, offer, make<Sale>(item, price())));
 }
 
@@ -81,6 +83,7 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
+  if (sale->item->quantity != sale->count) return ask({}), GameCanvas::letRead();  // more has been picked up
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
 }
