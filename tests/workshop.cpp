@@ -2,6 +2,7 @@
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "asked.h"
+#include "auto/bag/AutoLoot.h"
 #include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/goods/goods_state.h"
@@ -315,6 +316,17 @@ TEST_F(Workshop, AStackIsLeftWhereTheServerTakesOnlySomeOfIt) {
   EXPECT_EQ(me->bag[6], crystals);
   EXPECT_EQ(crystals->quantity, 5);
   EXPECT_EQ(me->bag[4], sword);
+}
+
+TEST_F(Workshop, ASwordThatHasLostItsLevelIsNotSoldAsAFind) {
+  AutoLoot::ToggleOption(AutoLoot::Sell);
+  AutoLoot::SetIdList(AutoLoot::Sell, text(int(Sword)));
+  put(4, Sword, 1), put(5, Stone);
+  GameScr::openShop(10);
+  stage();
+  startWork();
+  tell(link, 21, [](myWriter& w) { w.writeByte(0), w.writeInt(0), w.writeInt(0), w.writeInt(900), w.writeByte(0); });
+  EXPECT_TRUE(AutoLoot::GetIdList(AutoLoot::Sell).empty());
 }
 
 TEST_F(Workshop, OneInsuranceOfAStackIsUsed) {

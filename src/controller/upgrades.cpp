@@ -1,6 +1,7 @@
 // Results of the workshops: upgrading, socketing, splitting, enhancing, transfer and gems.
 #include "app/GameCanvas.h"
 #include "app/questions.h"
+#include "auto/bag/AutoLoot.h"
 #include "auto/craft/AutoEquipmentUpgrade.h"
 #include "auto/craft/AutoGemRefine.h"
 #include "base/text.h"
@@ -54,6 +55,7 @@ void onUpgraded(Message& m) {
   const auto target = order.item;
   if (target) {
     GameScr::noteWork(*target, m.reader().readByte());
+    AutoLoot::Want(target);  // without a level it would be taken for a find
     if (result == Upgraded) GameScr::startItemEffect(successEffect);
   }
   if (result == Socketed) GameScr::useUp(order.gem);
