@@ -75,7 +75,7 @@ void ask(const Value&) {
   if (!item) return;
   if (price() < 1) return GameCanvas::startOKDlg(r::valueInvalid);
   const auto question = r::format(r::askSellFor, KavroUtil::groupDigits(price()));
-  GameCanvas::ask(text(question, "\n", goodsText(*item, item->quantity)),
+  GameCanvas::ask(text(question, "\n", goodsText(*item, item->quantity), "\n", r::stallFee),
                   make<Command>(r::yes, offer, make<Sale>(item, price())));
 }
 
