@@ -61,8 +61,15 @@ void challenge(Player& player, Player& other) {
   other.session.send(Out(65).s32(player.self.id));
 }
 
+// The menu on somebody may outlive his stay: many change the zone every few seconds.
+Player* chosen(Game& game, Player& player, int id) {
+  Player* other = beside(game, player, id);
+  if (!other) notice(player, "Người chơi không có mặt");
+  return other;
+}
+
 void onChallenge(Game& game, Player& player, Reader& in) {
-  if (Player* other = beside(game, player, in.s32())) challenge(player, *other);
+  if (Player* other = chosen(game, player, in.s32())) challenge(player, *other);
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
@@ -87,7 +94,7 @@ void hunt(Player& hunter, Player& prey) {
 }
 
 void onHunt(Game& game, Player& player, Reader& in) {
-  if (Player* other = beside(game, player, in.s32())) hunt(player, *other);
+  if (Player* other = chosen(game, player, in.s32())) hunt(player, *other);
 }
 
 void onMode(Game& game, Player& player, Reader& in) { setFightMode(game, player, in.s8()); }
