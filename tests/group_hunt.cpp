@@ -164,11 +164,15 @@ TEST_F(GroupHunt, OrdersThatNobodyCanReadAreNotSent) {
   constexpr int partyChat = -20;
   GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false));
   own->charId = 1;
+  rig.play(1, "Kappa");
+  rig.in(1, [] { GameScr::getPartyMembers().addElement(make<Party>(1, 1, "Ninja", false)); });
   for (const int map : {167, 2}) {
     TileMap::setMapId(map);
     Handle::HandleChatCommand("tsn");
     pass(6);
     EXPECT_EQ(asked(partyChat).empty(), map == 167) << map;
+    const auto status = rig.in(1, Handle::GetStatus);
+    EXPECT_EQ(status.ends_with("trưởng nhóm tới map 167"), map == 167) << status << " says why it stays";
   }
 }
 }  // namespace

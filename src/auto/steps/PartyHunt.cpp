@@ -204,9 +204,22 @@ void takeOver(State& s) {
   s.leader = own;
 }
 
+// Another account of this window leads the hunt on a map to which it can call nobody.
+void noteLeaderOutOfReach(const State& s) {
+  const auto leader = partyLeader();
+  if (s.isStopped || !leader || Handle::GetRunning<Auto>()) return;
+  int map = -1;
+  ClientManager::runInTab(tabOf(leader->name), [&] {
+    const auto& hunt = tab<State>();
+    if (hunt.isActive && isLeader(hunt)) map = hunt.target.map;
+  });
+  if (map > HuntOrder::lastMap) Handle::NoteWait(text("không theo được trưởng nhóm tới map ", map));
+}
+
 AutoStep::Result lead() {
   auto& s = tab<State>();
   noticeEnd(s);
+  noteLeaderOutOfReach(s);
   if (!s.isActive) return AutoStep::GoOn;
   takeOver(s);
   if (!isOnItsOwn(s)) {
