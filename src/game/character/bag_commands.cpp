@@ -151,7 +151,6 @@ void askDrop(const Ref<Item>& item) {
                          if (!GameScr::isStillInBag(item)) return;
                          if (item->quantity <= told) return service().dropItem(item->index);
                          askDrop(item);  // more has been picked up meanwhile
-                         GameCanvas::letRead();
                        });
 }
 

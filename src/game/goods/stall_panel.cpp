@@ -83,7 +83,7 @@ void offer(const Value& param) {
   const auto sale = param.object<Sale>();
   GameCanvas::endDialog();
   if (!sale || getStallItem() != sale->item) return;
-  if (sale->item->quantity != sale->count) return ask({}), GameCanvas::letRead();  // more has been picked up
+  if (sale->item->quantity != sale->count) return ask({});  // more has been picked up
   GameCanvas::startWaitDlgNoCancel();
   Service::GetCurrent()->sellOnStall(sale->item, sale->price);
 }

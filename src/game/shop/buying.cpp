@@ -47,7 +47,6 @@ void buy(const Value& param, int count) {
   if (!isPriceAwaited(*item)) return order(item, count);
   const auto question = bilingual("Chưa rõ giá. Vẫn mua ", "The price isn't known yet. Buy ");
   GameCanvas::askFirst(text(question, GameScr::goodsText(*item, count), "?"), [item, count] { order(item, count); });
-  GameCanvas::letRead();
 }
 
 // What the purse and the bag are enough for; the server has the last word.
