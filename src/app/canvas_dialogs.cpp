@@ -15,6 +15,7 @@
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "ui/InfoMe.h"
@@ -27,8 +28,6 @@
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
-constexpr int answerMs = 8000;     // not every server answers each order
-constexpr int underWayMs = 1000;   // what was sent with a passing line is here by then
 constexpr int mostRequests = 20;   // the others have asked in vain
 
 struct State {
@@ -88,7 +87,7 @@ void endOldDialogs() {
   for (auto& dialog : std::vector(tab<State>().open)) {
     const auto box = as<MsgDlg>(dialog);
     const bool isOrder = awaitsOrder(dialog) && box->awaited != Awaited::Other;
-    const int longest = isOrder ? answerMs : isRequest(dialog) ? requestMs : INT32_MAX;
+    const int longest = isOrder ? patience::answerMs : isRequest(dialog) ? requestMs : INT32_MAX;
     if (box && steadyMs() - box->since > longest) GameCanvas::closeDialog(dialog);
   }
 }
@@ -217,7 +216,7 @@ void endWait() {
 void endWaitSoon() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (awaitsOrder(dialog)) closeDialog(dialog);
-  for (auto& [_, until] : tab<State>().awaited) until = std::min(until, steadyMs() + underWayMs);
+  for (auto& [_, until] : tab<State>().awaited) until = std::min(until, steadyMs() + patience::underWayMs);
 }
 void endDialogs() {
   tab<State>().awaited.clear();
@@ -270,7 +269,7 @@ Ref<Dialog> startOwnWait() {
 bool startWaitFor(Awaited answer) {
   auto& until = tab<State>().awaited[answer];
   if (steadyMs() < until) return InfoMe::showSystemMessage(mResources::pleaseWait), false;
-  until = steadyMs() + answerMs;
+  until = steadyMs() + patience::answerMs;
   startWaitDlgNoCancel();
   getMsgDlg()->awaited = answer;
   return true;

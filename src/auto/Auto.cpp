@@ -12,6 +12,7 @@
 #include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Effect.h"
@@ -26,7 +27,7 @@ constexpr int hpMs = 2500, quickMs = 1000;  // from one potion or meal to the ne
 constexpr int zoneMs = 2000;
 
 struct Use {
-  std::int64_t at = -slot_moves::longestMs;
+  std::int64_t at = -patience::answerMs;
   int left = 0;  // of its kind, before the server has answered
 };
 struct State {
@@ -69,7 +70,7 @@ bool Auto::IsCharDead(const Char& c) { return c.hp <= 0 || c.isDead(); }
 bool Auto::Drink(int potion) {
   auto& s = tab<State>();
   if (potion == ItemType::hpPotion) return useFirst(potion, s.hp, hpMs, hpMs, isOldEnough);
-  return useFirst(potion, s.mp, quickMs, slot_moves::longestMs, isOldEnough);
+  return useFirst(potion, s.mp, quickMs, patience::answerMs, isOldEnough);
 }
 
 void Auto::TickSupport() {
@@ -83,7 +84,7 @@ void Auto::TickSupport() {
   if (settings.isAMP && isBelow(own->mp, own->maxMp, settings.aMpValue)) drink(ItemType::mpPotion, "hết bình MP");
   if (!settings.isAFood || own->hasEffect(EffectType::food)) return;
   const auto eat = [](auto isRight) {
-    return useFirst(ItemType::food, tab<State>().food, quickMs, slot_moves::longestMs, isRight);
+    return useFirst(ItemType::food, tab<State>().food, quickMs, patience::answerMs, isRight);
   };
   const auto isChosen = [&](auto& t) { return t.level == settings.aFoodValue && isOldEnough(t); };
   const bool isStrengthened = std::ranges::any_of(own->effects, [](auto& effect) { return !effect->isOver(); });

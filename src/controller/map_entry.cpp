@@ -28,6 +28,7 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoDlg.h"
@@ -42,7 +43,6 @@
 namespace {
 constexpr int noticeTicks = 30, besideExit = 12;
 constexpr int placedMs = 1500;  // a new place may stand for a refusal
-constexpr int doorMs = 8000;    // not every server answers for a door that stays shut
 
 // The exit that the character stands in.
 struct Door {
@@ -248,7 +248,7 @@ void leaveShutDoor() {
   const auto heard = Session_ME::GetCurrent()->getReceivedBytes();
   if (!Char::isMapChangeRequested()) door = {heard};
   if (heard == door.heard) door.heardAt = steadyMs();
-  else if (!door.isOpen && steadyMs() > door.heardAt + doorMs) stayOnMap();
+  else if (!door.isOpen && steadyMs() > door.heardAt + patience::answerMs) stayOnMap();
 }
 const At tick(Moment::TabTick, "shut door", leaveShutDoor);
 

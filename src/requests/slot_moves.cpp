@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/environment.h"
+#include "requests/patience.h"
 #include "tabs/tab.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -33,14 +34,14 @@ struct State {
 }  // namespace
 
 namespace slot_moves {
-void beginSort(int place) { tab<State>().moves.push_back({place, everySlot, steadyMs() + longestMs}); }
+void beginSort(int place) { tab<State>().moves.push_back({place, everySlot, steadyMs() + patience::answerMs}); }
 void endSort(int place) {
   std::erase_if(tab<State>().moves, [&](auto& m) { return m.place == place && m.slot == everySlot; });
 }
 void begin(int place, int slot, int count) {
   const auto thing = thingIn(place, slot);
   if (thing && thing->quantity <= count)
-    tab<State>().moves.push_back({place, slot, steadyMs() + longestMs, thing, thing->quantity});
+    tab<State>().moves.push_back({place, slot, steadyMs() + patience::answerMs, thing, thing->quantity});
 }
 void refused() {
   std::erase_if(tab<State>().moves, [](auto& m) { return m.slot != everySlot; });

@@ -11,6 +11,7 @@
 #include "platform/mFont.h"
 #include "platform/mGraphics.h"
 #include "platform/mResources.h"
+#include "requests/patience.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
@@ -19,7 +20,6 @@
 namespace {
 // The longest waits: for an answer, for a question that may come, and because the server says so.
 constexpr int answerMs = 5000, questionMs = 2000, serverMs = 30000;
-constexpr int underWayMs = 1000;  // what was sent with a passing line is here by then
 
 struct State {
   bool isShown = false, isWaiting = false;
@@ -91,7 +91,7 @@ void awaitQuestion() {
 void endWaitSoon() {
   auto& s = tab<State>();
   if (s.isAwaited == hasNothingOpened) hide();
-  else if (s.isAwaited) s.longest = std::min(s.longest, int(s.waitedMs()) + underWayMs);
+  else if (s.isAwaited) s.longest = std::min(s.longest, int(s.waitedMs()) + patience::underWayMs);
 }
 bool stopWaiting() {
   const bool isServers = current().isServers();

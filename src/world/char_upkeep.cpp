@@ -21,6 +21,7 @@
 #include "platform/mResources.h"
 #include "platform/mSystem.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "ui/InfoMe.h"
 #include "world/Effect.h"
@@ -67,7 +68,7 @@ void drinkHp(Char& c, const Preferences& settings) {
 
 void drinkMp(const Char& c, const Preferences& settings) {
   auto& [last, countBefore] = tab<State>().lastMp;
-  const int count = GameScr::mpPotionCount(), pause = count == countBefore ? slot_moves::longestMs : answerMs;
+  const int count = GameScr::mpPotionCount(), pause = count == countBefore ? patience::answerMs : answerMs;
   if (!settings.isAMP || now() - last < pause || !isBelow(c.mp, c.maxMp, settings.aMpValue)) return;
   const bool hasPotion = std::ranges::any_of(c.bag, [&](auto& item) {
     return item && item->template_->type == ItemType::mpPotion && item->template_->level <= c.level;
@@ -81,7 +82,7 @@ void drinkMp(const Char& c, const Preferences& settings) {
 
 void eat(const Char& c, const Preferences& settings) {
   auto& last = tab<State>().lastMeal;
-  if (!settings.isAFood || now() - last < slot_moves::longestMs || GameScr::getIsSettingsPanel()) return;
+  if (!settings.isAFood || now() - last < patience::answerMs || GameScr::getIsSettingsPanel()) return;
   if (c.hasEffect(EffectType::food)) return;
   for (int i = 0; i < c.bag.size(); i++) {
     const auto& item = c.bag[i];

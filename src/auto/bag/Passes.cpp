@@ -4,6 +4,7 @@
 #include "auto/Tries.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
@@ -38,7 +39,7 @@ bool Passes::Use(int itemTemplate, int choice) {
     return false;
   s.map = TileMap::getMapId();
   s.nextAt = steadyMs() + passMs;
-  s.answeredBy = steadyMs() + slot_moves::longestMs;
+  s.answeredBy = steadyMs() + patience::answerMs;
   if (choice < 0) Service::GetCurrent()->useItem(item->index);
   else Service::GetCurrent()->useItemChoice(item->index, choice);
   return true;

@@ -16,7 +16,7 @@
 #include "net/Session_ME.h"
 #include "platform/bilingual.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/patience.h"
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
@@ -62,7 +62,7 @@ State& state() {
 bool mayAsk(State& s, int slot, const Ref<Item>& item) {
   auto& asked = s.asked[slot];
   if (!(asked.item.get() == item) || asked.quantity != item->quantity) asked = {item, item->quantity, {}};
-  return asked.tries.next(slot_moves::longestMs) == Tries::Ask;
+  return asked.tries.next(patience::answerMs) == Tries::Ask;
 }
 
 bool isListed(int option, int id) {

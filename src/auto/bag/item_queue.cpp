@@ -12,6 +12,7 @@
 #include "game/screen/GameScr.h"
 #include "net/Session_ME.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "tabs/tab.h"
 #include "ui/InfoMe.h"
@@ -21,7 +22,7 @@
 #include "world/ItemTemplate.h"
 
 namespace {
-constexpr int effectMs = slot_moves::longestMs;  // until it shows
+constexpr int effectMs = patience::answerMs;  // until it shows
 
 struct Queue {
   Ref<Item> item;

@@ -12,6 +12,7 @@
 #include "map/TileMap.h"
 #include "map/tiles.h"
 #include "map/travel.h"
+#include "requests/patience.h"
 #include "tabs/moments.h"
 #include "ui/Dialog.h"
 #include "world/Char.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int waterfallMap = 20;
 constexpr int safeAround = 200;  // of a zone keeper nobody dies
 constexpr int suicideMs = 1000;
-constexpr int takenMs = 8000;  // slow lines pause for five seconds
 
 struct State {
   bool isOrdered = false;
@@ -99,7 +99,7 @@ void AwaitMove() {
   s.from = TileMap::getMapId();
   s.target = -1;
   s.isOrdered = true;
-  s.takenBy = steadyMs() + takenMs;
+  s.takenBy = steadyMs() + patience::answerMs;
 }
 
 void MoveToNextMap(int door) {

@@ -11,6 +11,7 @@
 #include "map/TileMap.h"
 #include "map/travel.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "ui/Command.h"
 #include "world/Char.h"
 #include "world/Npc.h"
@@ -18,8 +19,7 @@
 #include "world/talk.h"
 
 namespace {
-constexpr int menuMs = 8000;  // slow lines pause for five seconds
-constexpr int outcomeMs = 4000, answerMs = 500;
+constexpr int outcomeMs = 4000, restMs = 500;
 
 struct State {
   enum { endsWithCharacter };
@@ -61,8 +61,8 @@ std::pair<int, int> place() {
 void noteChoice(State& s, State::Phase next) {
   s.phase = next;
   s.chosenAt = place();
-  s.until = steadyMs() + (next == State::AwaitsOptions ? menuMs : outcomeMs);
-  ClientAutoFlow::Delay(answerMs);
+  s.until = steadyMs() + (next == State::AwaitsOptions ? patience::answerMs : outcomeMs);
+  ClientAutoFlow::Delay(restMs);
 }
 bool awaitsOutcome(const State& s) {
   return s.phase == State::HasChosen && steadyMs() < s.until && s.chosenAt == place();
@@ -163,7 +163,7 @@ bool TalkToNpc(int npcTemplate, Wish wish) {
        .wish = wish,
        .takesTask = wish != Sword && !own->task,
        .mode = mode,
-       .until = steadyMs() + menuMs};
+       .until = steadyMs() + patience::answerMs};
   Service::GetCurrent()->requestNpcMenu(npcTemplate);
   return true;
 }

@@ -30,7 +30,7 @@ class AutoTask : public Auto {
 
  private:
   enum Loot { Nothing, TaskItems, Everything };
-  static constexpr int any = -1, buyMs = 8000;  // slow lines pause for five seconds
+  static constexpr int any = -1;
   struct Hunt {
     int task, step;
     int map, mobTemplate;

@@ -9,6 +9,7 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -123,5 +124,5 @@ void AutoTask::BuyRice(int map) {
   if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   Service::GetCurrent()->buyItem(food, 0, portions);
-  Rest(buyMs);
+  Rest(patience::answerMs);
 }

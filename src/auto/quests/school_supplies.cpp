@@ -7,6 +7,7 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -103,6 +104,6 @@ bool AutoTask::BuyFood(int itemTemplate) {
   const int place = findIn(goods, itemTemplate);
   if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
   else Service::GetCurrent()->openUI(ShopId::lockedFood);
-  Rest(place >= 0 ? buyMs : goodsMs);
+  Rest(place >= 0 ? patience::answerMs : goodsMs);
   return true;
 }

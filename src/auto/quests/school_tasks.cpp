@@ -16,7 +16,7 @@
 #include "map/TileMap.h"
 #include "platform/Res.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemMap.h"
@@ -142,7 +142,7 @@ void AutoTask::SpendPoints() {
   const auto service = Service::GetCurrent();
   if (missing > 0) service->addPotentialPoints(body, std::min(own->potentialPoints, missing));
   else service->addPotentialPoints(classId == ClassId::healer ? spirit : strength, own->potentialPoints);
-  Rest(slot_moves::longestMs);
+  Rest(patience::answerMs);
 }
 
 // With the list at hand it asks those who aren't friends yet.

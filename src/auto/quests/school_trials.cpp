@@ -11,6 +11,7 @@
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
+#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -101,7 +102,7 @@ void AutoTask::Duel(int arena) {
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
     Char::gotoNpcMenu(seller, 0, 0);
     Service::GetCurrent()->buyItem(shop, potion, potions - count);
-    return Rest(buyMs);
+    return Rest(patience::answerMs);
   }
   if (own->hp < own->maxHp / 2) Drink(ItemType::hpPotion);
   if (own->mp < own->maxMp / 2) Drink(ItemType::mpPotion);

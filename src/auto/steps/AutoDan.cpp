@@ -11,7 +11,7 @@
 #include "auto/Tries.h"
 #include "auto/steps/AutoPkRules.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/patience.h"
 #include "tabs/tab.h"
 #include "world/Item.h"
 
@@ -33,7 +33,7 @@ AutoStep::Result tick() {
     const int kind = (s.first + i) % kinds;
     const auto pill = AdvancedAuto::FindBagItem(firstPill + kind);
     if (!pill || ClientAutoFlow::HasActiveEffect(*pill->template_)) continue;
-    if (s.tries.at(std::size_t(kind)).next(slot_moves::longestMs, pill->quantity) != Tries::Ask) continue;
+    if (s.tries.at(std::size_t(kind)).next(patience::answerMs, pill->quantity) != Tries::Ask) continue;
     Service::GetCurrent()->useItem(pill->index);
     s.next = steadyMs() + ClientAutoFlow::itemMs;
     s.first = (kind + 1) % kinds;

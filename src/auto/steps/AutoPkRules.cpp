@@ -14,7 +14,7 @@
 #include "auto/own_accounts.h"
 #include "game/fight/auto_rules.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
+#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 
@@ -96,7 +96,7 @@ AutoStep::Result keepMode() {
 AutoStep::Result useHlct() {
   auto& s = tab<State>();
   const int points = Char::ownChar()->pkPoints;
-  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + slot_moves::longestMs;
+  const bool isWaiting = s.pointsBefore && points >= *s.pointsBefore && steadyMs() < s.hlctAt + patience::answerMs;
   if (!UsesHlct()) s.pointsBefore.reset();
   if (!UsesHlct() || isWaiting || steadyMs() < s.hlctAt + betweenHlctMs) return AutoStep::GoOn;
   s.pointsBefore.reset();

@@ -10,6 +10,7 @@
 #include "game/panel/panel_state.h"
 #include "game/workshop/staging.h"
 #include "platform/mSystem.h"
+#include "requests/patience.h"
 #include "tabs/ClientManager.h"
 #include "tabs/moments.h"
 #include "world/Char.h"
@@ -17,7 +18,6 @@
 
 namespace {
 constexpr int longestWaitMs = 10000;  // not every server answers each order
-constexpr int underWayMs = 1000;      // what was sent with a passing line is here by then
 struct State {
   enum { endsWithCharacter };
   std::optional<GameScr::Order> order;
@@ -41,7 +41,7 @@ void placeOrder(const Order& order) {
 void forgetOrder() { tab<State>() = {}; }
 void endOrderSoon() {
   auto& until = tab<State>().awaitedUntil;
-  until = std::min(until, steadyMs() + underWayMs);
+  until = std::min(until, steadyMs() + patience::underWayMs);
 }
 
 void placeSilentOrder(const Order& order) { tab<State>() = {order, steadyMs() + longestWaitMs}; }
