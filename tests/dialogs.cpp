@@ -114,13 +114,20 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
   GameCanvas::endWait();
   EXPECT_EQ(shownText(), "Túi đầy");
   GameCanvas::endDialogs();
+  constexpr int input = 92, menu = 63, question = 107;
   for (const auto order : {+[] { GameCanvas::startWaitDlgNoCancel(); },
                            +[] { EXPECT_TRUE(GameCanvas::startWaitFor(Awaited::Purchase)); }}) {
-    for (int times = 0; times < 2; times++) {
+    for (const int answer : {question, question, input, menu}) {
       order();
-      tell(server, 107, [](myWriter& w) { w.writeByte(3), w.writeUTF("Mua thật chứ?"); });
-      press(mResources::no);
-      EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "the server has answered with a question";
+      tell(server, answer, [&](myWriter& w) {
+        if (answer == question) w.writeByte(1);
+        w.writeUTF("Mua thật chứ?");
+        if (answer == input) w.writeShort(3);
+      });
+      EXPECT_EQ(GameCanvas::getMenu()->isShowing, answer == menu);
+      rig.run(0.6);
+      rig.key(port::Escape);
+      EXPECT_FALSE(GameCanvas::getCurrentDialog()) << answer << ": the server has answered with a question";
       rig.run(1.1);
     }
   }

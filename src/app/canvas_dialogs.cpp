@@ -12,12 +12,14 @@
 #include "game/fight/skill_use.h"
 #include "game/panel/panel_state.h"
 #include "game/screen/GameScr.h"
+#include "game/workshop/order.h"
 #include "net/Session_ME.h"
 #include "net/server_address.h"
 #include "platform/mResources.h"
 #include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "tabs/moments.h"
+#include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
 #include "ui/Input2Dlg.h"
 #include "ui/InputDlg.h"
@@ -53,11 +55,9 @@ bool awaitsOrder(const Ref<Dialog>& dialog) {
   return box && box->isWait && !box->center && box->awaited != Awaited::Owners;
 }
 
-// There is one notice, and one question of the player himself and of the server: the newest. Who asks something first
-// isn't waited for under his own question: after a "no" nothing would come.
+// There is one notice, and one question of the player himself and of the server: the newest.
 bool givesWay(const Ref<Dialog>& covered, const Ref<Dialog>& next) {
   const auto before = as<MsgDlg>(covered), after = as<MsgDlg>(next);
-  if (awaitsOrder(covered) && after && after->asker == Asker::Server) return true;
   if (!before || !after || bool(before->left) != bool(after->left) || before->asker != after->asker) return false;
   return before->asker != Asker::Others;
 }
@@ -177,6 +177,7 @@ void setCurrentDialog(Ref<Dialog> dialog) {
   if (isNew && isRequest(dialog) && queueUp(message)) return;
   if (isNew)
     dialog->isOfPlace = GameScr::isPlacePanelOpen() && (!message || (message->left && message->asker == Asker::Player));
+  if (isNew && message && message->asker == Asker::Server) endWaitSoon();
   std::erase_if(open, [&](auto& other) { return givesWay(other, dialog); });
   open.push_back(dialog);
   isPointerClick() = false;  // a tap that had begun was for something else
@@ -217,6 +218,9 @@ void endWaitSoon() {
   for (auto& dialog : std::vector(tab<State>().open))
     if (awaitsOrder(dialog)) closeDialog(dialog);
   for (auto& [_, until] : tab<State>().awaited) until = std::min(until, steadyMs() + patience::underWayMs);
+  InfoDlg::endWaitSoon();
+  GameScr::endOrderSoon();
+  slot_moves::refused();
 }
 void endDialogs() {
   tab<State>().awaited.clear();
@@ -307,7 +311,7 @@ void askFirst(const std::string& question, std::function<void()> agreed) {
   ask(question, make<Command>(mResources::yes, [agreed = std::move(agreed)] { endDialog(), agreed(); }));
 }
 void offerMenu(const MyVector<Command>& entries) {
-  slot_moves::refused();
+  endWaitSoon();
   if (getMenu()->isShowing) return;
   getMenu()->startAt(entries);
   tab<State>().offered = entries.elementAt(0);

@@ -20,7 +20,7 @@ enum class Awaited;
 namespace GameCanvas {
 void endWait();                // whatever was awaited: the server has refused it, or closed the place
 void endWait(Awaited answer);  // this has come
-void endWaitSoon();            // a passing line: it may be the refusal of an order, or about something else
+void endWaitSoon();            // the server says or asks something: that may be the answer, or about something else
 void endDialogs();
 void closeDialog(const Ref<Dialog>& dialog);
 void closeUntyped(const Ref<Dialog>& dialog);  // the server asks anew: nothing that is half typed is lost

@@ -8,14 +8,12 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/screen/camera.h"
-#include "game/workshop/order.h"
 #include "login/SelectCharScr.h"
 #include "login/login_wait.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
 #include "platform/mResources.h"
-#include "requests/slot_moves.h"
 #include "social/ChatManager.h"
 #include "ui/Info.h"
 #include "ui/InfoDlg.h"
@@ -31,10 +29,7 @@ constexpr int mobEffect = 67, flashEffect = 119, longFlash = 70, shortFlash = 40
 void toast(const std::string& text) { InfoMe::showSystemMessageStyled(text, toastTicks, mFont::style11); }
 
 void onToast(Message& m) {
-  InfoDlg::endWaitSoon();  // it may be the refusal
   GameCanvas::endWaitSoon();
-  GameScr::endOrderSoon();
-  slot_moves::refused();
   const auto words = m.reader().readUTF();
   Handle::Hear(words);
   toast(words);
@@ -63,7 +58,7 @@ void onWheel(myReader& in) {
 void onTitledText(Message& m) {
   const auto title = m.reader().readUTF();
   if (title == "typemoi") return onWheel(m.reader());
-  slot_moves::refused();
+  GameCanvas::endWaitSoon();
   GameScr::showInfoBox(title, m.reader().readUTF(), false);
 }
 

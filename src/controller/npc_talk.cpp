@@ -106,7 +106,7 @@ void onNpcRows(Message& m) {
 
 void onNpcSpeech(Message& m) {
   const int npcTemplate = m.reader().readShort();
-  InfoDlg::endWaitSoon();
+  GameCanvas::endWaitSoon();
   const auto npc = listener(npcTemplate);
   if (!npc) return;
   const auto speech = m.reader().readUTF();

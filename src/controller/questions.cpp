@@ -19,7 +19,6 @@
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/slot_moves.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -95,8 +94,6 @@ void onPlayerAsks(Message& m) {
 }
 
 void onQuestion(Message& m) {
-  slot_moves::refused();
-  GameCanvas::endWaitSoon();
   const int id = m.reader().readByte();
   ask(
       m.reader().readUTF(), [id](auto& service) { service.answerQuestion(id); },
@@ -104,7 +101,7 @@ void onQuestion(Message& m) {
 }
 
 void onInputAsked(Message& m) {
-  slot_moves::refused();
+  GameCanvas::endWaitSoon();
   const auto prompt = m.reader().readUTF();
   auto& last = tab<State>().asked;
   GameCanvas::closeUntyped(last.get());

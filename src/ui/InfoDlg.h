@@ -16,7 +16,7 @@ void waitWhile(bool (*isAwaited)(), const std::string& text);  // or until a dia
 void awaitTalk();                                              // until something opens or is said
 void awaitTalk(const std::string& text);
 void awaitQuestion();  // that may follow a choice: what is typed until then is meant for it, and said to nobody
-void endWaitSoon();    // a passing line: it may be the refusal
+void endWaitSoon();    // see GameCanvas::endWaitSoon
 void hide();
 void update();
 void paint(mGraphics& g);

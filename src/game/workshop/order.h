@@ -21,7 +21,7 @@ bool isSmithFree(const Ref<Item>& own = nullptr);  // he isn't, and no answer ab
 std::optional<Order> takeOrder();                  // its materials are still there
 Order finishOrder(const Order& staged);            // its materials are gone. Without an order it's about what is staged
 void forgetOrder();                                // the server has refused it
-void endOrderSoon();                               // a passing line: it may be the refusal
+void endOrderSoon();                               // see GameCanvas::endWaitSoon
 void noteWork(Item& item, int upgrade);            // it has come back changed, and locked
 void useUp(const Ref<Item>& item);                 // gone from the panel or the bag
 void useUp(const Order& order);                    // its materials
