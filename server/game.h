@@ -9,6 +9,7 @@
 #include <map>
 #include <memory>
 #include <random>
+#include <set>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -98,8 +99,9 @@ struct Player {
   int skill = 0;  // the chosen one
   std::map<int, std::int64_t> lastCast;
   std::vector<State> states;
-  int party = 0, invitedBy = 0, askedFor = 0;  // characters' ids
-  int clanInvitedBy = 0, clanAsked = 0;        // too
+  int party = 0, askedFor = 0;  // characters' ids
+  std::set<int> invitedBy;
+  int clanInvitedBy = 0, clanAsked = 0;
   Trade trade;
   Fight fight;
   Clone clone;

@@ -1,6 +1,5 @@
 // Parties of up to six: made by invitation, or by asking the leader.
 #include <algorithm>
-#include <set>
 
 #include "rules.h"
 
@@ -68,23 +67,23 @@ void onInvite(Game& game, Player& player, Reader& in) {
   if (!guest || guest == &player) return notice(player, name + " hiện không có mặt");
   if (guest->party) return notice(player, "Người này đã có nhóm");
   found(game, player);
-  guest->invitedBy = player.self.id;
+  guest->invitedBy.insert(player.self.id);
   guest->session.send(Out(79).s32(player.self.id).text(player.self.name));
 }
 
 void onAccept(Game& game, Player& player, Reader& in) {
   const int host = in.s32();
   Player* member = game.online(host);
-  if (member && player.invitedBy == host) join(game, player, *member);
+  const bool isInvited = player.invitedBy.erase(host) > 0;
+  if (member && isInvited) join(game, player, *member);
   else if (!player.party) notice(player, invitationOver);
-  player.invitedBy = 0;
 }
 
 void onDecline(Game& game, Player& player, Reader& in) {
   const int host = in.s32();
   Player* member = game.online(host);
-  if (member && player.invitedBy == host) notice(*member, player.self.name + " không muốn vào nhóm");
-  player.invitedBy = 0;
+  const bool isInvited = player.invitedBy.erase(host) > 0;
+  if (member && isInvited) notice(*member, player.self.name + " không muốn vào nhóm");
 }
 
 void onAskToJoin(Game& game, Player& player, Reader& in) {

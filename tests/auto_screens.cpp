@@ -219,7 +219,7 @@ struct AutoParty : AutoScreens {
       if (!request.starts_with("1:")) all += (all.empty() ? "" : " ") + request;
     return all;
   }
-  void join(std::initializer_list<std::pair<int, std::string>> members) {
+  static void join(std::initializer_list<std::pair<int, std::string>> members) {
     GameScr::getPartyMembers().removeAllElements();
     for (auto& [id, name] : members) GameScr::getPartyMembers().addElement(make<Party>(id, 1, name, false));
   }
@@ -440,6 +440,26 @@ TEST_F(AutoParty, WhoLeavesAPartyFollowsNobodyWhomALostLinkKeepsAway) {
   AutoPartyPanel::Leave();
   EXPECT_FALSE(wanted().PartyRequestEnabled);
   EXPECT_FALSE(rig.in(1, [] { return wanted().PartyInviteEnabled[0]; })) << "he invited it back";
+}
+
+TEST_F(AutoParty, WhoLeavesAPartyToWhichNobodyHasComeMakesNoOtherAtOnce) {
+  rig.play(1, "Momochi");
+  rig.in(1, [] {
+    wanted().PartyPanelRole = 1;
+    wanted().PartyLeaderName = "Ninja";
+    wanted().PartyRequestEnabled = true;
+    join({{2, "Momochi"}, {8, "Tengu"}});  // he plays with others
+  });
+  wanted().PartyInviteNames[0] = "Kappa";
+  wanted().PartyInviteEnabled[0] = true;
+  Char::ownChar()->charId = 1;
+  join({{1, "Ninja"}});
+  rig.run(1.1);
+  AutoPartyPanel::Leave();
+  join({});
+  asked();
+  rig.run(10);
+  EXPECT_EQ(asked(), "");
 }
 
 TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {

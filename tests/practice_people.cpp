@@ -63,7 +63,11 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   binh.play("Trần Bình");
   an.send(Out(79).text("Trần Bình"));
   EXPECT_EQ(binh.await(79).body, Out(0).s32(an.id).text("Nguyễn An").body());
-  binh.send(Out(80).s32(an.id));
+  Client chi(server);
+  chi.play("Lê Chi");
+  chi.send(Out(79).text("Trần Bình"));
+  binh.await(79);
+  binh.send(Out(80).s32(an.id));  // whom he likes better
   const std::string both =
       Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").s32(binh.id).s8(0).text("Trần Bình").body();
   EXPECT_EQ(binh.await(82).body, both);
@@ -72,7 +76,7 @@ TEST(PracticePeople, APartyIsJoinedTalksAndIsLeft) {
   EXPECT_EQ(Reader(line.body).text(), "Trần Bình");
   an.send(Out(36));
   const std::string zones = an.await(36).body;
-  EXPECT_EQ(zones.substr(1, 4), Out(0).s8(2).s8(1).s8(0).s8(0).body()) << "two players in one party, then nobody";
+  EXPECT_EQ(zones.substr(1, 4), Out(0).s8(3).s8(2).s8(0).s8(0).body()) << "three players in two parties, then nobody";
   an.forget();
   binh.close();
   EXPECT_EQ(an.await(82).body, Out(0).flag(false).s32(an.id).s8(0).text("Nguyễn An").body());

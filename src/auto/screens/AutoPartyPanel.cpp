@@ -91,11 +91,12 @@ void AutoPartyPanel::Leave() {
     if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
-  // Nor does it belong to whom a lost link keeps away just now.
+  // Nor does it belong to who is elsewhere just now: for them it would make the next party at once.
   for (auto& name : std::set(companions().names)) forget(name);
+  for (auto& name : invited()) forget(name);
   for (int tab = 0; tab < ClientManager::tabCount; tab++)
     ClientManager::runInTab(tab, [&] {
-      if (companions().names.contains(own)) forget(own);
+      if (companions().names.contains(own) || wantsToJoin(own)) forget(own);
     });
   companions() = {};
   leaveForGood();
