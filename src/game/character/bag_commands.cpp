@@ -217,7 +217,8 @@ void startUse(const Ref<Item>& item) {
   if ((kind.gender == 0 || kind.gender == 1) && kind.gender != own->gender)
     return GameCanvas::startOKDlg(r::genderDoesNotFit);
   if (own->level < kind.level) return GameCanvas::startOKDlg(r::levelTooLow);
-  if (!item->isLock && (item->isWearable() || item->isKind29To33())) return ask(r::askUseLocks, useAgreed, item);
+  if (!item->isLock && (item->isWearable() || item->isKind29To33()))
+    return ask(text(r::askUseLocks, "\n", GameScr::goodsText(*item, 1)), useAgreed, item);
   if (kind.templateId == ItemId::returnScroll || kind.templateId == ItemId::returnCharm) return showJourneys(item);
   if (kind.templateId == greetingCard) return askGreeting(sendGreeting<0>);
   if (kind.templateId == greetingGift) return askGreeting(sendGreeting<1>);
