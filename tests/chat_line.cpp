@@ -459,6 +459,25 @@ TEST_F(ChatLine, WhoseTapClosesAHalfWrittenLineGoesOnWithItForAMoment) {
   }
 }
 
+// Just as he opens his line, a question covers it.
+TEST_F(ChatLine, TheEnterOfASentenceAnswersNoQuestionThatHasCoveredItsLine) {
+  rig.key(port::Tab);
+  rig.program.event({.type = port::Event::Type::CloseRequest});
+  const auto question = GameCanvas::getCurrentDialog();
+  ASSERT_TRUE(as<MsgDlg>(question));
+  for (char letter : std::string("bankiemluagiarekhong")) {
+    rig.program.event({.type = port::Event::Type::KeyDown, .key = letter});
+    rig.type({letter});
+    rig.letGo(letter);
+    rig.run(0.1);
+  }
+  rig.key(port::Enter);
+  EXPECT_EQ(GameCanvas::getCurrentDialog(), question);
+  rig.run(1.1);
+  rig.key(port::Enter);  // who has looked at it answers
+  EXPECT_FALSE(GameCanvas::getCurrentDialog());
+}
+
 TEST_F(ChatLine, WhatIsTypedBeforeTheNextQuestionHasComeIsSaidToNobody) {
   link.send(92, [](myWriter& w) { w.writeUTF("Gửi thư cho ai?"), w.writeShort(5); });
   rig.until([] { return bool(GameCanvas::getCurrentDialog()); });
