@@ -24,7 +24,7 @@
 #include "ui/mScreen.h"
 
 namespace {
-constexpr int tapRange = 9, doubleClickMs = 350, readingMs = 600;
+constexpr int tapRange = 9, doubleClickMs = 350, readingMs = 600, sentenceMs = 1000;
 
 // What lies on top and hears the pointer.
 struct Layer {
@@ -55,7 +55,7 @@ struct Input {
   Layer pressedOn;
   int presses = 0, typed = 0;
   bool isDouble = false;
-  std::int64_t pressedAt = -doubleClickMs;
+  std::int64_t pressedAt = -doubleClickMs, typedPastAt = -sentenceMs;
   float wheel = 0;
 };
 Input player;
@@ -111,7 +111,7 @@ constexpr KeyRow keyRows[] = {{10, 5},
                               {-23, 29},
                               {-24, 30},
                               {-25, 31}};
-constexpr int tabCode = -26;
+constexpr int tabCode = -26, enterCode = -5;
 
 const KeyRow* rowOf(int code) {
   for (auto& row : keyRows)
@@ -130,10 +130,15 @@ bool isTyped(int code) {
          code == 13 || code == ' ' || code == '/';
 }
 
-// Letters are for a line that was being typed when somebody asked: the Enter that ends it is no answer.
+// Letters are for a line that was being typed when a message came: the Enter that ends it is no answer. Nor is a tap,
+// but to what the player himself has asked.
 bool isTypedPast(const Ref<Dialog>& dialog, int code) {
-  const auto question = as<MsgDlg>(dialog);
-  return code >= ' ' && question && question->asker != Asker::Player;
+  const auto message = as<MsgDlg>(dialog);
+  if (!message) return false;
+  auto& typedAt = input().typedPastAt;
+  if (code >= ' ') typedAt = steadyMs();
+  if (code >= ' ' && message->asker != Asker::Player) GameCanvas::letRead();
+  return code == enterCode && steadyMs() < typedAt + sentenceMs;
 }
 }  // namespace
 
@@ -210,8 +215,7 @@ void keyPressed(int code, bool isRepeat) {
   if (isTyped(code)) lastTypedKey() = code;
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
-    if (isTypedPast(dialog, code)) letRead();
-    dialog->keyPress(code);
+    if (!isTypedPast(dialog, code)) dialog->keyPress(code);
     lastTypedKey() = 0;
     return;
   }

@@ -15,7 +15,6 @@
 #include "ui/Dialog.h"
 #include "ui/InfoDlg.h"
 #include "ui/Menu.h"
-#include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "ui/mScreen.h"
 
@@ -32,7 +31,6 @@ struct State {
 };
 State writing;
 std::int64_t aheadAt = -pauseMs;  // he typed before the next question has come: it doesn't get the rest of that word
-std::int64_t blindAt = -pauseMs;  // he typed at a message, which takes no letters: he doesn't see it
 int actedFrame = -actFrames;      // what changes just after it is the doing of his last key or tap
 int presses = 0;
 // The second Escape of a quick double one was for what lay over the line, and would close it.
@@ -127,9 +125,6 @@ bool goesNowhere(const port::Event& e) {
   if (isLetter && !field && NativeTextInput::HasActiveField())  // a slip of the mouse has put a menu over it
     writing = {.field = NativeTextInput::GetActive(), .hasField = true, .isCutOff = true};
   if (isLost(e)) return true;
-  const bool isAtMessage = bool(as<MsgDlg>(GameCanvas::getCurrentDialog()));
-  if (isLetter && isAtMessage) blindAt = now;
-  if (isSent && isAtMessage && now < blindAt + pauseMs) return true;
   if (isKey && !isLetter) actedFrame = frame();
 
   const bool isAhead = now < aheadAt + pauseMs;
@@ -148,5 +143,4 @@ bool goesNowhere(const port::Event& e) {
 }
 }  // namespace writer
 
-static const At tabLeft(Moment::TabLeft, "writer",
-                        [] { writing = {}, aheadAt = blindAt = -pauseMs, uncoveredUntil = 0; });
+static const At tabLeft(Moment::TabLeft, "writer", [] { writing = {}, aheadAt = -pauseMs, uncoveredUntil = 0; });
