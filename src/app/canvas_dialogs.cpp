@@ -242,7 +242,12 @@ void letRead() {
   const bool isQuestion = message && message->left;
   waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
 }
-void letReadOn() { waitUntilRead(tab<State>().pause); }
+void letReadOn() {
+  auto& s = tab<State>();
+  const auto message = as<MsgDlg>(getCurrentDialog());
+  const bool hasAsked = message && message->left && message->asker == Asker::Player && !GameScr::isStriking();
+  s.readableAt = std::max(s.readableAt, steadyMs() + (hasAsked ? secondPressMs : s.pause));
+}
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();
