@@ -362,6 +362,10 @@ TEST_F(Dialogs, AWaitForATalkEndsWithAnyAnswerAndAfterFiveSeconds) {
     GameScr::setIsZonePanel(false);
     GameCanvas::endDialogs();
   }
+  InfoDlg::awaitTalk();
+  tell(server, 79, [](myWriter& w) { w.writeInt(7), w.writeUTF("Kappa"); });
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  EXPECT_TRUE(InfoDlg::isWaiting()) << "he wants something else";
 }
 
 TEST_F(Dialogs, WhoCannotPayForHisRevivalGoesHomeAtOnce) {

@@ -15,11 +15,19 @@
 #include "tabs/moments.h"
 #include "tabs/tab.h"
 #include "ui/Menu.h"
+#include "ui/MsgDlg.h"
 #include "ui/Paint.h"
 
 namespace {
 // The longest waits: for an answer, for a question that may come, and because the server says so.
 constexpr int answerMs = 5000, questionMs = 2000, serverMs = 30000;
+
+// It may be a no. What another player asks meanwhile is not.
+bool isToldSomething() {
+  const auto dialog = GameCanvas::getCurrentDialog();
+  const auto message = as<MsgDlg>(dialog);
+  return dialog && !(message && message->asker == Asker::Others);
+}
 
 struct State {
   bool isShown = false, isWaiting = false;
@@ -32,7 +40,7 @@ struct State {
 
   std::int64_t waitedMs() const { return steadyMs() - since; }
   bool isServers() const { return isWaiting && !isAwaited; }
-  bool isAnswered() const { return !isAwaited() || GameCanvas::getCurrentDialog(); }  // which may say no
+  bool isAnswered() const { return !isAwaited() || isToldSomething(); }
   bool isOver() const { return isAwaited ? isAnswered() || waitedMs() > longest : isWaiting && waitedMs() > serverMs; }
 };
 constexpr int quietMs = 300, hintMs = 3000;  // a quick answer shows no box at all, and a slow one how to go on
