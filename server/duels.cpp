@@ -61,10 +61,10 @@ void challenge(Player& player, Player& other) {
   other.session.send(Out(65).s32(player.self.id));
 }
 
-// The menu on somebody may outlive his stay: many change the zone every few seconds.
+// Whoever is chosen in the menu may have left or died by then: many change the zone every few seconds.
 Player* chosen(Game& game, Player& player, int id) {
   Player* other = beside(game, player, id);
-  if (!other) notice(player, "Người chơi không có mặt");
+  if (!other) notice(player, "Không thể giao đấu với người này lúc này");
   return other;
 }
 

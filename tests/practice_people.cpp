@@ -177,7 +177,10 @@ TEST(PracticePeople, WhoHuntsIsListedUntilTheyAreRemoved) {
   Client an(server), binh(server);
   an.play("Nguyễn An");
   binh.play("Trần Bình");
-  for (Client* client : {&an, &binh}) client->say("/map 3"), client->await(-18);  // nobody is hunted in a village
+  an.say("/map 3"), an.await(-18);  // nobody is hunted in a village
+  an.send(Out(68).s32(binh.id));
+  EXPECT_EQ(an.await(-24).body, Out(0).text("Không thể giao đấu với người này lúc này").body()) << "he isn't there";
+  binh.say("/map 3"), binh.await(-18);
   an.send(Out(68).s32(binh.id));
   an.send(Out(-30, -84));
   an.await(-30, -84);  // the hunt has arrived, too
