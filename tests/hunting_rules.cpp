@@ -34,6 +34,17 @@ struct HuntingRules : Hunter {
     for (int one : all) s += text(s.empty() ? "" : " ", one);
     return s;
   }
+  void fillBar() {
+    own->mp = own->maxMp = 100;
+    for (int slot = 0; slot < 5; slot++) {
+      auto skill = make<Skill>(*own->selectedSkill);
+      skill->template_ = make<SkillTemplate>();
+      skill->template_->id = (slot + 1) << 8;  // only the first byte is looked at
+      skill->template_->type = SkillTemplate::ATTACK;
+      skill->coolDown = 1000;
+      GameScr::getOnscreenSkills()[slot] = skill;
+    }
+  }
 };
 
 TEST_F(HuntingRules, AnEliteAndWhatLivesBesideItAreLeftAlone) {
@@ -79,19 +90,26 @@ struct Loot : HuntingRules {
 };
 
 TEST_F(Loot, AHunterTakesWhatHasFallenBeforeItGoesOn) {
-  const auto first = addMob(own->x + 20);
-  addMob(own->x + 500);
-  Handle::StartTanSat(-1, -1);
-  pass(0.1);
-  EXPECT_EQ(asked(attack), std::vector{0});
-  first->startDie();
-  drop(5, own->x + 20);
-  pass(0.9);
-  const auto all = asked();
   const auto isFor = [](int command) { return [=](auto& one) { return one.first == command; }; };
-  const auto picked = std::ranges::find_if(all, isFor(pick)), struck = std::ranges::find_if(all, isFor(attack));
-  ASSERT_NE(struck, all.end());
-  EXPECT_LT(picked, struck);
+  fillBar();
+  const int start = own->x;
+  for (const bool hasManySkills : {false, true}) {
+    own->x = start;
+    settings.AutoFiveSkills = hasManySkills;
+    const auto prey = addMob(own->x + 20);
+    addMob(own->x + 500);
+    Handle::StartTanSat(-1, -1);
+    pass(0.1);
+    EXPECT_EQ(asked(attack), std::vector{prey->mobId});
+    die(prey, 5);
+    pass(1.2);
+    const auto all = asked();
+    const auto picked = std::ranges::find_if(all, isFor(pick)), struck = std::ranges::find_if(all, isFor(attack));
+    ASSERT_NE(struck, all.end());
+    EXPECT_LT(picked, struck) << hasManySkills;
+    GameScr::getMobs().removeAllElements();
+    GameScr::getItemMaps().removeAllElements();
+  }
 }
 
 TEST_F(Loot, WhatItsPlayerHasThrownAwayStaysThere) {
@@ -156,19 +174,11 @@ TEST_F(Loot, WhatOthersFightForIsAskedForOnceAlsoByWhoFightsBesideThem) {
 
 TEST_F(HuntingRules, TheSkillsOfTheBarTakeTurns) {
   addMob(own->x + 20)->currentHp = 1 << 30;
-  own->mp = own->maxMp = 100;
   settings.AutoFiveSkills = true;
   Handle::StartTanSat(-1, -1);
   pass(0.2);
   EXPECT_TRUE(Handle::GetStatus().ends_with("không có chiêu đánh")) << "the bar is empty";
-  for (int slot = 0; slot < 5; slot++) {
-    auto skill = make<Skill>(*own->selectedSkill);
-    skill->template_ = make<SkillTemplate>();
-    skill->template_->id = (slot + 1) << 8;  // only the first byte is looked at
-    skill->template_->type = SkillTemplate::ATTACK;
-    skill->coolDown = 1000;
-    GameScr::getOnscreenSkills()[slot] = skill;
-  }
+  fillBar();
   const auto second = GameScr::getOnscreenSkills()[1];
   pass(2.05);
   const auto first = list({1, 2, 3, 4, 5, 1, 2, 3, 4, 5});

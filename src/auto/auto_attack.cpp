@@ -214,6 +214,7 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   auto& chosen = tab<Chosen>().mob;
   if (!target) target = Char::isFocusLocked() && own->mobFocus ? own->mobFocus.get() : chosen.get();
   if (!target || !GameScr::getMobs().contains(target) || !IsValidTarget(target, mobTemplate, mobId)) {
+    if (GameScr::isHutPickDue()) return;
     if (isCoolingDown(*own) && hasTarget(*this, mobTemplate, mobId)) return;  // what has fallen lies here
     chosen = target = Fight(mobTemplate, mobId);
   }

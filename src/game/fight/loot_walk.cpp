@@ -1,6 +1,7 @@
 #include "game/fight/loot_walk.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstdlib>
 
 #include "app/GameCanvas.h"
@@ -32,6 +33,7 @@ namespace {
 constexpr int giveUpMs = 1800, askMs = 300, restMs = 300;
 constexpr int outOfReachMs = 5000, refusedMs = 15000;  // left alone at first; twice as long after each failure
 constexpr int walkRange = 48, clickMs = 500;
+constexpr int stillFalling = INT_MIN;
 
 struct Skip {
   Weak<ItemMap> item;
@@ -130,12 +132,12 @@ int rankOf(const Char& own, const Ref<ItemMap>& item) {
   return isForTask && AutoLoot::IsOn(AutoLoot::TaskItems) ? 1 : 2;
 }
 
-Ref<ItemMap> findBest(const State& s, const Char& own) {
+Ref<ItemMap> findBest(const State& s, const Char& own, int lowest = ItemMap::LYING) {
   const bool isFull = GameScr::isBagFull();
   bool leavesAny = false;
   const auto isCandidate = [&](const Ref<ItemMap>& item) {
-    if (!item || !item->template_ || item->status != ItemMap::LYING || (item->pickRequested && !item->isDropOld()))
-      return false;
+    if (!item || !item->template_ || item->status < lowest || item->status > ItemMap::LYING) return false;
+    if (item == s.target || (item->pickRequested && !item->isDropOld())) return false;
     if (item->isThrownAway) return false;
     if (s.leavesOthers && item->isOthers && now() < item->dropTime + refusedMs) return false;
     if (std::ranges::any_of(s.skipped, [&](auto& one) { return one.item.get() == item && one.until > now(); }))
@@ -256,6 +258,12 @@ void HutVP() {
   if (auto item = findBest(s, *own)) begin(s, *own, item);
 }
 
+bool isHutPickDue() {
+  const auto& s = tab<State>();
+  const auto own = Char::ownChar();
+  const bool isHeldUp = !picksNear() && (own->charFocus || own->npcFocus || IsPlayerSteering());
+  return !isHeldUp && isSamePlace(s, own) && isReady(*own) && findBest(s, *own, stillFalling);
+}
 bool isHutPickActive() {
   const auto& s = tab<State>();
   return s.target && !s.isNear;
