@@ -135,11 +135,14 @@ TEST_F(Dialogs, AnAnswerEndsTheBoxThatWaitsForItAndNoOther) {
 
 TEST_F(Dialogs, AnOrderWhoseAnswerIsLostIsNotWaitedForAfterALookAtAnotherAccount) {
   rig.play(1, "Naruto");
-  EXPECT_TRUE(GameCanvas::startWaitFor(Awaited::Purchase));
-  rig.show(1);
-  rig.run(10);
-  rig.show(0);
-  EXPECT_FALSE(GameCanvas::isWaiting());
+  for (const auto order : {+[] { GameCanvas::startWaitFor(Awaited::Purchase); }, GameCanvas::startWaitDlgNoCancel}) {
+    order();
+    EXPECT_TRUE(GameCanvas::isWaiting());
+    rig.show(1);
+    rig.run(18);
+    rig.show(0);
+    EXPECT_FALSE(GameCanvas::isWaiting());
+  }
 }
 
 TEST_F(Dialogs, EitherEnterKeyAnswers) {

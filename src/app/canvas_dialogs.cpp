@@ -30,6 +30,7 @@
 namespace {
 constexpr int readingMs = 500, readingInFightMs = 1200, lateMs = 1500, longestNumber = 11;
 constexpr int requestMs = 120000;  // who has asked something of the player doesn't wait for ever
+constexpr int waitMs = 17000;      // its own countdown stands still while the box isn't seen
 constexpr int mostRequests = 20;   // the others have asked in vain
 
 struct State {
@@ -82,14 +83,17 @@ bool queueUp(const Ref<MsgDlg>& request) {
   return true;
 }
 
+int longestTime(const Ref<Dialog>& dialog) {
+  if (isRequest(dialog)) return requestMs;
+  if (!awaitsOrder(dialog)) return INT32_MAX;
+  return as<MsgDlg>(dialog)->awaited == Awaited::Other ? waitMs : patience::answerMs;
+}
+
 // Also while another account is shown.
 void endOldDialogs() {
-  for (auto& dialog : std::vector(tab<State>().open)) {
-    const auto box = as<MsgDlg>(dialog);
-    const bool isOrder = awaitsOrder(dialog) && box->awaited != Awaited::Other;
-    const int longest = isOrder ? patience::answerMs : isRequest(dialog) ? requestMs : INT32_MAX;
-    if (box && steadyMs() - box->since > longest) GameCanvas::closeDialog(dialog);
-  }
+  for (auto& dialog : std::vector(tab<State>().open))
+    if (const auto box = as<MsgDlg>(dialog); box && steadyMs() - box->since > longestTime(dialog))
+      GameCanvas::closeDialog(dialog);
 }
 
 const At moments[] = {{Moment::TabShown, "what stands open", GameCanvas::letRead},

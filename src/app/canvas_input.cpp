@@ -132,7 +132,7 @@ bool isTyped(int code) {
 
 // Letters are for a line that was being typed when a message came: the Enter that ends it is no answer. Nor is a tap,
 // but to what the player himself has asked.
-bool isTypedPast(const Ref<Dialog>& dialog, int code) {
+bool takeTypedPast(const Ref<Dialog>& dialog, int code) {
   const auto message = as<MsgDlg>(dialog);
   if (!message) return false;
   auto& typedAt = input().typedPastAt;
@@ -215,7 +215,7 @@ void keyPressed(int code, bool isRepeat) {
   if (isTyped(code)) lastTypedKey() = code;
   if (row) input().down[row->key] = true;
   if (auto dialog = getCurrentDialog()) {
-    if (!isTypedPast(dialog, code)) dialog->keyPress(code);
+    if (!takeTypedPast(dialog, code)) dialog->keyPress(code);
     lastTypedKey() = 0;
     return;
   }
