@@ -8,6 +8,7 @@
 #include "auto/quests/AutoNVHN.h"
 #include "auto/quests/AutoTaThu.h"
 #include "auto/steps/AutoPkRules.h"
+#include "buttons.h"
 #include "game/character/game_data.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/skill_slots.h"
@@ -604,6 +605,14 @@ TEST_F(HuntingRules, ADeathOnPurposeCostsNoGold) {
     own->hp = 100;
     pass(4);
   }
+}
+
+TEST_F(HuntingRules, AWordToAFriendKillsNobody) {
+  asked();
+  Handle::HandleChatCommand("die");
+  EXPECT_TRUE(asked().empty());
+  press("Có");
+  EXPECT_FALSE(asked().empty());
 }
 
 // Somebody who lies in wait would otherwise cost it all its gold.

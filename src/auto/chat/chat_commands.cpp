@@ -19,6 +19,7 @@
 #include "game/fight/auto_attack.h"
 #include "game/hud/hud.h"
 #include "game/hud/players_here.h"
+#include "game/menu/game_menu.h"
 #include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "game/settings/settings.h"
@@ -270,11 +271,7 @@ constexpr Numbered numbered[] = {  //
     {"eg", goToSchool<43>},
     {"os", goToSchool<48>},
     {"ts", slaughter},
-    {"die",
-     [](int) {
-       Notify("Tự sát");
-       Handle::Suicide();
-     }},
+    {"die", [](int) { GameScr::askSuicide(); }},
     {"e", [](int) { end(); }},
     {"pe", [](int) { end(); }},
     {"bux", [](int) { helpFromAfar(false, "chỉ buff xa"); }},

@@ -40,7 +40,6 @@ using namespace GameScr;
 namespace r = mResources;
 void openFeatures();
 void openPkModes();
-void askSuicide();
 void goToZones();
 void askLeave();
 void logOut();
@@ -69,14 +68,6 @@ void setPkMode() {
 
 void openPkModes() {
   GameCanvas::showMenu({{r::pkModes[0], setPkMode<0>}, {r::pkModes[1], setPkMode<1>}, {r::pkModes[3], setPkMode<3>}});
-}
-
-// It lies between the messages and the zones: a slip of the finger kills nobody.
-void askSuicide() {
-  GameCanvas::askFirst(text(r::gameMenu[20], "?"), [] {
-    Handle::Notify(r::gameMenu[20]);
-    Handle::Suicide();
-  });
 }
 
 // The zones are changed at their keeper's: a short walk, when there is one.
@@ -121,6 +112,13 @@ bool pressMenuKey() {
 const PanelInput keys{{PanelInput::First, "menu key", [] { return true; }, pressMenuKey}};
 
 }  // namespace
+
+void GameScr::askSuicide() {
+  GameCanvas::askFirst(text(r::gameMenu[20], "?"), [] {
+    Handle::Notify(r::gameMenu[20]);
+    Handle::Suicide();
+  });
+}
 
 void GameScr::openMainMenu() {
   const bool mayRegister = Char::ownChar()->level >= lowestToRegister && SelectServerScr::isGuestAccount();

@@ -4,5 +4,6 @@ namespace GameScr {
 void openAccountProtection();
 void openChatBlocking();  // the world channel and private messages
 void openErrorReport();   // to the administrators
+void askSuicide();        // neither a slip of the finger nor a word to a friend kills anybody
 void openMainMenu();      // quick switches of the automatic play, leaving and others
 }  // namespace GameScr
