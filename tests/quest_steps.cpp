@@ -427,6 +427,21 @@ TEST_F(QuestSteps, PointsAreSpentOnceUntilTheServerHasAnswered) {
   EXPECT_EQ(std::ranges::count_if(all, [](auto& r) { return r.body[0] == -109; }), 1);
 }
 
+TEST_F(QuestSteps, ARefusedPurchaseEndsTheRunSoonAndALateOneIsMadeOnce) {
+  constexpr int buy = 13;
+  add(NpcId::foodSeller);
+  setTask(3, 0);
+  AutoTask::Start(AutoTask::FirstTasks);
+  pass(7);
+  EXPECT_EQ(asked(buy).size(), 1u);  // the rice may be on its way
+  for (int i = 0; i < 80; i++) {
+    pass(1);
+    if (!asked(buy).empty())
+      tell(link, speech, [](myWriter& w) { w.writeShort(NpcId::foodSeller), w.writeUTF("Bạn không đủ yên"); });
+  }
+  EXPECT_EQ(Handle::GetStatus(), "Auto nhiệm vụ: 10 - Bạn không đủ yên");
+}
+
 TEST_F(QuestSteps, WhoEscortsSomebodyFightsOnTheWayAndNotAfterwards) {
   constexpr int fight = 60, map = 33, escort = 17;
   TileMap::setMapId(map);

@@ -38,6 +38,7 @@ struct State {
 struct Heard {
   enum { endsWithCharacter };
   std::string words = "máy chủ không trả lời";
+  std::int64_t at = -1;
 };
 
 // Hunts and helpers go on until their player ends them.
@@ -162,8 +163,9 @@ Ref<Auto> GetPausedHunt() {
   return nullptr;
 }
 
-void Hear(const std::string& words) { tab<Heard>().words = words; }
+void Hear(const std::string& words) { tab<Heard>() = {words, steadyMs()}; }
 std::string GetLastWords() { return tab<Heard>().words; }
+std::int64_t GetHeardAt() { return tab<Heard>().at; }
 void GiveUp() {
   if (const auto mode = GetRunning<Auto>()) Finish(text(mode->ToString(), " - ", GetLastWords()));
 }

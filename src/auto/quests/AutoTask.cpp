@@ -26,7 +26,7 @@
 namespace {
 constexpr int anything = -1;
 constexpr int looksForNpc = 3, lookMs = 1000;
-constexpr int mostDeathTries = 3;
+constexpr int mostDeathTries = 3, buyMs = 2000;
 constexpr int firstTaskItem = 25, lastTaskItem = 28, pickMs = 1000;
 
 const ChatCommand words[] = {{"as20", [] { AutoTask::Start(AutoTask::SchoolTasks, 0); }},
@@ -114,6 +114,19 @@ void AutoTask::ChooseFirst(int map, int npc) {
   Char::gotoNpcMenu(npc, 0, 0);
   Service::GetCurrent()->selectNpcOption(npc, 0, 0);
   Rest(2000);
+}
+
+// The answer is the goods, or words.
+bool AutoTask::AwaitsGoods() const {
+  const auto heardAt = Handle::GetHeardAt();
+  const bool isOver = heardAt >= boughtAt_ && steadyMs() >= heardAt + patience::underWayMs;
+  return !isOver && steadyMs() < boughtAt_ + patience::answerMs;
+}
+
+void AutoTask::Buy(int shop, int place, int count) {
+  boughtAt_ = steadyMs();
+  Service::GetCurrent()->buyItem(shop, place, count);
+  Rest(buyMs);
 }
 
 bool AutoTask::Use(int itemTemplate) {

@@ -9,7 +9,6 @@
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -121,8 +120,8 @@ bool AutoTask::WearOwnWeapon() {
 }
 
 void AutoTask::BuyRice(int map) {
+  if (AwaitsGoods()) return;
   if (!Reach(Char::findNearestNpc(NpcId::foodSeller) ? TileMap::getMapId() : map, NpcId::foodSeller)) return;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
-  Service::GetCurrent()->buyItem(food, 0, portions);
-  Rest(patience::answerMs);
+  Buy(food, 0, portions);
 }

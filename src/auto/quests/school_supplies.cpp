@@ -7,7 +7,6 @@
 #include "game/goods/goods_state.h"
 #include "game/panel/panel_state.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
 #include "requests/slot_moves.h"
 #include "world/Char.h"
 #include "world/Item.h"
@@ -96,14 +95,15 @@ bool AutoTask::FetchFromBox(int itemTemplate) {
 
 bool AutoTask::BuyFood(int itemTemplate) {
   if (foodTries_.msLeft() > 0) return false;
+  if (AwaitsGoods()) return true;
   if (!IsHome()) return DieHome();
   if (!Char::findNearestNpc(NpcId::foodSeller)) return foodTries_.rest(), false;
   if (foodTries_.next(0) == Tries::GiveUp) return false;
   Char::gotoNpcMenu(NpcId::foodSeller, 0, 0);
   const auto& goods = GameScr::shopItems(ShopId::lockedFood);
   const int place = findIn(goods, itemTemplate);
-  if (place >= 0) Service::GetCurrent()->buyItem(ShopId::lockedFood, goods[place]->index, rations);
-  else Service::GetCurrent()->openUI(ShopId::lockedFood);
-  Rest(place >= 0 ? patience::answerMs : goodsMs);
+  if (place >= 0) return Buy(ShopId::lockedFood, goods[place]->index, rations), true;
+  Service::GetCurrent()->openUI(ShopId::lockedFood);
+  Rest(goodsMs);
   return true;
 }

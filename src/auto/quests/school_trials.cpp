@@ -11,7 +11,6 @@
 #include "game/workshop/upgrade_rules.h"
 #include "map/TileMap.h"
 #include "requests/Service.h"
-#include "requests/patience.h"
 #include "world/Char.h"
 #include "world/Item.h"
 #include "world/ItemTemplate.h"
@@ -100,9 +99,9 @@ void AutoTask::Duel(int arena) {
     const int map = GameScr::getTaskMapId(), count = GameScr::hpPotionCount();
     if (!IsOn(map)) return;
     if (count >= potions || own->yen < price * (potions - count)) return ChooseFirst(map, GameScr::getTaskNpcId());
+    if (AwaitsGoods()) return;
     Char::gotoNpcMenu(seller, 0, 0);
-    Service::GetCurrent()->buyItem(shop, potion, potions - count);
-    return Rest(patience::answerMs);
+    return Buy(shop, potion, potions - count);
   }
   if (own->hp < own->maxHp / 2) Drink(ItemType::hpPotion);
   if (own->mp < own->maxMp / 2) Drink(ItemType::mpPotion);
