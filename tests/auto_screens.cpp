@@ -265,6 +265,12 @@ TEST_F(AutoParty, AMemberFollowsOnlyItsLeader) {
   join({{7, "Trưởng Nhóm"}});
   EXPECT_EQ(afterInvitation(7, "Trưởng Nhóm"), "") << "it has come in";
   EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "a no to this would part them";
+  join({});
+  afterInvitation(8, "Kappa");
+  EXPECT_TRUE(GameCanvas::getCurrentDialog());
+  join({{7, "Trưởng Nhóm"}, {8, "Kappa"}, {1, "Ninja"}});
+  rig.run(0.1);
+  EXPECT_FALSE(GameCanvas::getCurrentDialog()) << "nor is one left open";
 }
 
 TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
@@ -563,9 +569,13 @@ TEST_F(AutoParty, WhoIsExpelledStopsFollowingEverybodyOfThatParty) {
   wanted().PartyPanelRole = 1;
   wanted().PartyLeaderName = "Kappa";
   Char::ownChar()->charId = 1;
-  for (auto* leader : {"Tengu", "Kappa"}) {
+  for (auto* leader : {"Tengu", "Kappa", ""}) {
+    join({});
+    rig.run(1.1);
     wanted().PartyRequestEnabled = true;
     join({{8, leader}, {7, "Kappa"}, {1, "Ninja"}});
+    rig.run(1.1);
+    if (!*leader) join({{8, "Tengu"}, {1, "Ninja"}});  // a lost link keeps him away
     rig.run(1.1);
     tell(link, -30, [](myWriter& w) { w.writeByte(-86); });
     EXPECT_EQ(afterInvitation(7, "Kappa"), "") << leader;
@@ -626,6 +636,10 @@ TEST_F(AutoParty, ALockedPartyStandsOpenWhileSomebodyIsMissingWhomALostLinkHasCo
   isLocked = false;
   EXPECT_STREQ(play({own, friendly, other}), "") << "its player has opened it";
   isLocked = true;
+  EXPECT_STREQ(play({own, friendly, other}), "");
+  EXPECT_STREQ(play({own, other}), "opens it");
+  rig.machine.skip(590000);
+  EXPECT_STREQ(play({own, other}), "locks it") << "he has left it, and is elsewhere";
   EXPECT_STREQ(play({own, friendly, other}), "");
   const auto kappa = make<Char>();
   kappa->name = friendly.second;

@@ -14,11 +14,13 @@
 #include "base/text.h"
 #include "game/character/own_state.h"
 #include "game/people/people.h"
+#include "game/people/social_state.h"
 #include "game/screen/GameScr.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
 #include "requests/Service.h"
+#include "tabs/moments.h"
 #include "ui/Command.h"
 #include "ui/InfoDlg.h"
 #include "ui/InfoMe.h"
@@ -26,6 +28,7 @@
 #include "ui/MsgDlg.h"
 #include "ui/TField.h"
 #include "world/Char.h"
+#include "world/Party.h"
 
 namespace {
 Ref<Command> answer(const std::string& caption, std::function<void(Service&)> send) {
@@ -56,7 +59,8 @@ struct Asking {
 };
 struct State {
   Weak<InputDlg> asked;
-  std::map<int, Asking> others;  // by character
+  std::map<int, Asking> others;                       // by character
+  std::vector<std::pair<int, Weak<Dialog>>> toParty;  // by who invites
 };
 
 void noteRefusal(int charId, const std::string& name) {
@@ -70,18 +74,20 @@ void noteRefusal(int charId, const std::string& name) {
   InfoMe::showSystemMessage(text("Trong ", other.minutes, " phút tới, lời mời của ", name, " không hiện nữa."));
 }
 
-void askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
-             std::function<void(Service&)> no) {
+// What is open now; none: he isn't heard.
+Ref<Dialog> askFrom(int charId, const std::string& name, const std::string& question, std::function<void(Service&)> yes,
+                    std::function<void(Service&)> no) {
   auto& others = tab<State>().others;
   if (others.size() > mostRemembered) std::erase_if(others, [](auto& other) { return other.second.isOver(); });
   auto& other = others[charId];
-  if (steadyMs() < other.unheardUntil) return;
+  if (steadyMs() < other.unheardUntil) return nullptr;
   ask(text(name, " ", question), std::move(yes), [=](Service& service) {
     noteRefusal(charId, name);
     if (no) no(service);
   });
   std::erase_if(other.open, [](auto& dialog) { return !dialog.get(); });
   other.open.push_back(GameCanvas::getMsgDlg());
+  return GameCanvas::getMsgDlg();
 }
 
 template <const std::string& question, void (Service::*accept)(int charId), bool isRefused = false>
@@ -120,10 +126,22 @@ void onPartyInvitation(Message& m) {
   const int inviter = m.reader().readInt();
   const auto name = m.reader().readUTF();
   if (party::acceptInvitation(inviter, name)) return;
-  askFrom(
+  const auto question = askFrom(
       inviter, name, mResources::invitesToParty, [=](auto&) { AutoPartyPanel::Join(inviter, name); },
       [=](auto&) { AutoPartyPanel::Decline(inviter, name); });
+  if (question) tab<State>().toParty.emplace_back(inviter, question);
 }
+
+// Who has come into that party by himself isn't asked any more: a "no" would part them.
+void endInvitations() {
+  std::erase_if(tab<State>().toParty, [](auto& invitation) {
+    const auto dialog = invitation.second.get();
+    const auto isInviter = [&](auto& member) { return member && member->charId == invitation.first; };
+    if (std::ranges::any_of(GameScr::getPartyMembers(), isInviter)) GameCanvas::closeDialog(dialog);
+    return !dialog;
+  });
+}
+const At step(Moment::TabTick, "invitations", endInvitations);
 
 void onClanInvitation(Message& m) {
   const auto player = GameScr::findCharInMap(m.reader().readInt());

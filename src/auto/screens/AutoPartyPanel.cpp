@@ -26,6 +26,23 @@ void forget(const std::string& name) {
   Handle::SaveSettings();
 }
 
+// Nor does it belong to who is elsewhere just now: for them it would make the next party at once.
+void partFromAll() {
+  for (auto& name : std::set(companions().names)) forget(name);
+  for (auto& name : invited()) forget(name);
+  for (int tab = 0; tab < ClientManager::tabCount; tab++)
+    ClientManager::runInTab(tab, [own = Name(Char::ownChar()->name)] {
+      if (companions().names.contains(own) || wantsToJoin(own)) forget(own);
+    });
+  companions() = {};
+}
+
+// A friend who leads it has lost his link, and somebody else leads until he is back.
+bool isHostAway() {
+  const auto name = host();
+  return !name.empty() && !isPlayedHere(name) && !isInParty(name);
+}
+
 // What the player has joined two of his accounts for stays together, whatever link is lost.
 void keepWith(const std::string& leader) {
   const int tab = tabOf(leader), own = ClientManager::getCurrentTab();
@@ -91,33 +108,28 @@ void AutoPartyPanel::Leave() {
     if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
     if (tab >= 0 && heir.empty()) heir = member->name;
   }
-  // Nor does it belong to who is elsewhere just now: for them it would make the next party at once.
-  for (auto& name : std::set(companions().names)) forget(name);
-  for (auto& name : invited()) forget(name);
-  for (int tab = 0; tab < ClientManager::tabCount; tab++)
-    ClientManager::runInTab(tab, [&] {
-      if (companions().names.contains(own) || wantsToJoin(own)) forget(own);
-    });
-  companions() = {};
+  partFromAll();
   leaveForGood();
 }
 
-// Its player's others stay with a leader whom one of them follows, has invited or joined, and leave a stranger with it,
-// but for the one that he is playing.
+// Its player's others stay with a leader whom one of them follows, has invited or joined, and with who leads in his
+// place. They leave a stranger with it, but for the one that is being played.
 void AutoPartyPanel::BeExpelled() {
   const auto head = GameScr::getPartyMembers().elementAt(0);
   const auto leader = head ? Name(head->name) : "";
   const auto own = Char::ownChar()->name;
   std::vector<int> others;
-  bool isNamed = tabOf(leader) >= 0 || isSameName(host(), leader) || isInvited(leader);
+  const auto isFriend = [&] { return isSameName(host(), leader) || isInvited(leader) || isHostAway(); };
+  bool isNamed = tabOf(leader) >= 0 || isFriend();
   for (int tab : ownCompanions()) {
     if (!isInParty(ClientManager::contextAt(tab)->ownChar->name)) continue;
     others.push_back(tab);
-    ClientManager::runInTab(tab, [&] { isNamed |= isSameName(host(), leader) || isInvited(leader); });
+    ClientManager::runInTab(tab, [&] { isNamed |= isFriend(); });
   }
+  if (isNamed) return partFromAll();
   // Nor does it follow another member by its party box: he may lead next, and let it in again.
   if (const auto named = followed(); isInParty(named) && tabOf(named) < 0) forget(named);
-  if (isNamed || others.empty()) return void(companions() = {});
+  if (others.empty()) return void(companions() = {});
   Part(leader);
   for (int tab : others)
     ClientManager::runInTab(tab, [] {

@@ -306,7 +306,10 @@ void keepLocked() {
   if (!head) return;
   if (isLocked && !wasLocked) locked = before;
   if (isLocked) locked.insert(members.begin(), members.end());
-  std::erase_if(locked, [](auto& name) { return !companions().names.contains(name); });  // he was sent away
+  const bool isInVain = steadyMs() >= s.changedAt + partedMs;  // who is still missing has left it
+  std::erase_if(locked, [&](auto& name) {
+    return !companions().names.contains(name) || (isInVain && !members.contains(name));  // or he was sent away
+  });
   const bool isWhole = std::ranges::includes(members, locked), wasWhole = std::ranges::includes(before, locked);
   if (!isLocked && wasLocked && wasWhole) locked.clear();  // its leader has opened it
   if (!GameScr::leadsParty() || locked.size() < 2 || isLocked == isWhole || (!isWhole && !isSettled)) return;
@@ -315,7 +318,7 @@ void keepLocked() {
   if (isWhole) return;
   const auto missing = *std::ranges::find_if(locked, [&](auto& name) { return !members.contains(name); });
   InfoMe::showSystemMessage(
-      text(bilingual("Nhóm mở khóa để chờ ", "The party is open until this friend is back: "), missing));
+      text(bilingual("Nhóm mở khóa 10 phút để chờ ", "The party is open for ten minutes, for this friend: "), missing));
 }
 
 // A lost link takes its character off the map as well: who stays here without the party has left it.
