@@ -344,6 +344,26 @@ TEST_F(AutoParty, ALeaderFromAnotherWindowIsFoundInHisNewParty) {
   expectItFindsKappa();
 }
 
+// A party of one ends with each change of place, and is made anew.
+TEST_F(AutoParty, ALeaderInAnotherWindowWhoDoesntAnswerIsAskedRarely) {
+  wanted().PartyPanelRole = 1;
+  wanted().PartyLeaderName = "Kappa";
+  wanted().PartyRequestEnabled = true;
+  Char::ownChar()->charId = 1;
+  int requests = 0;
+  for (int i = 0; i < 8; i++) {
+    join({{1, "Ninja"}});
+    rig.run(1.1);
+    join({});
+    rig.machine.skip(31000);
+    asked();
+    rig.run(1.1);
+    requests += asked().find("23:0:5Kappa") != std::string::npos;
+  }
+  EXPECT_GE(requests, 2);
+  EXPECT_LE(requests, 3);
+}
+
 // Each has the other's name in his list, and nobody can invite who has a party.
 TEST_F(AutoParty, ALeaderWhoInvitesAnotherInVainAsksHimForAPlaceOnce) {
   Char::ownChar()->charId = 1;

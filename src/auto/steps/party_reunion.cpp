@@ -334,9 +334,11 @@ bool isStillWith(const std::string& member) { return isInParty(member) && (tabOf
 AutoStep::Result tick() {
   auto& s = tab<State>();
   const int members = GameScr::getPartyMembers().size();
-  const bool hasChanged = std::exchange(s.members, members) != members;
+  const int before = std::exchange(s.members, members);
+  const bool hasChanged = before != members;
   s.isLeaving &= members > 0;
-  if (hasChanged) askAgain(s), s.changedAt = steadyMs();
+  if (hasChanged) s.changedAt = steadyMs();
+  if (hasChanged && std::max(before, members) > 1) askAgain(s);  // a party of its own ends with each change of place
   if (hasChanged && !s.isLeaving) noteCompanions();
   const bool isAwaited = members == 0 && !hasChanged && steadyMs() < s.foundedAt + createMs;
   s.isFounder &= GameScr::leadsParty() || isAwaited;
