@@ -212,9 +212,6 @@ TEST_F(Dialogs, AYesWaitsUntilItCouldBeRead) {
   EXPECT_EQ(agreed, 1);
   rig.run(0.6), rig.key(port::Enter);
   EXPECT_EQ(agreed, 2);
-  ask();
-  for (int i = 0; i < 2; i++) rig.run(0.35), rig.key(port::Enter);
-  EXPECT_EQ(agreed, 3) << "who presses again as the first one did nothing is heard";
 }
 
 TEST_F(Dialogs, ASlowBlowInAFightAcceptsNobody) {

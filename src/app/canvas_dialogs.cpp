@@ -246,12 +246,7 @@ void letRead() {
   const bool isQuestion = message && message->left;
   waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
 }
-void letReadOn() {
-  auto& s = tab<State>();
-  const auto message = as<MsgDlg>(getCurrentDialog());
-  const bool hasAsked = message && message->left && message->asker == Asker::Player && !GameScr::isStriking();
-  s.readableAt = std::max(s.readableAt, steadyMs() + (hasAsked ? secondPressMs : s.pause));
-}
+void letReadOn() { waitUntilRead(tab<State>().pause); }
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();
