@@ -299,6 +299,10 @@ TEST_F(AutoParty, ALeaderInvitesInTurnAndLetsThemIn) {
     rig.run(isBack ? 3 : 35);
     EXPECT_EQ(asked(), isBack ? "79:0:2An" : "79:0:4Binh") << "an account of this window is asked when it is there";
   }
+  rig.in(1, [] { join({{8, "Tengu"}, {2, "An"}}); });
+  asked();
+  rig.run(35);
+  EXPECT_EQ(asked().find("2An"), std::string::npos) << "and in no other party";
 }
 
 TEST_F(AutoParty, WhoIsLeftBehindGoesAfterTheLeaderWhenHeIsBack) {
@@ -486,6 +490,24 @@ TEST_F(AutoParty, WhoLeavesAPartyToWhichNobodyHasComeMakesNoOtherAtOnce) {
   asked();
   rig.run(10);
   EXPECT_EQ(asked(), "");
+}
+
+TEST_F(AutoParty, AFriendWhoLeavesIsNotInvitedBackButOneWhoseLinkIsLost) {
+  wanted().PartyInviteNames[0] = "kappa";
+  Char::ownChar()->charId = 1;
+  const auto kappa = make<Char>();
+  kappa->name = "Kappa";
+  for (const bool hasLeft : {false, true}) {
+    wanted().PartyInviteEnabled[0] = true;
+    join({{1, "Ninja"}, {7, "Kappa"}, {8, "Tengu"}});
+    rig.run(5);
+    if (hasLeft) GameScr::getCharsInMap().addElement(kappa);  // he stays where he was
+    join({{1, "Ninja"}, {8, "Tengu"}});
+    asked();
+    rig.run(5);
+    EXPECT_EQ(asked().find("79:0:5kappa") == std::string::npos, hasLeft);
+    EXPECT_EQ(wanted().PartyInviteEnabled[0], !hasLeft);
+  }
 }
 
 TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {

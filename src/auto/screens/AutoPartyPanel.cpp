@@ -20,8 +20,7 @@ using namespace party;
 void forget(const std::string& name) {
   auto& settings = ClientSettings::getPreferences();
   if (isSameName(followed(), name)) settings.PartyRequestEnabled = false;
-  for (int i = 0; i < settings.PartyInviteNames.size(); i++)
-    if (isSameName(Name(settings.PartyInviteNames[i]), name)) settings.PartyInviteEnabled[i] = false;
+  stopInviting(name);
   companions().names.erase(name);
   Handle::SaveSettings();
 }

@@ -71,6 +71,12 @@ bool isInvited(const std::string& name) {
   return std::ranges::any_of(invited(), [&](auto& one) { return isSameName(one, name); });
 }
 
+void stopInviting(const std::string& name) {
+  auto& settings = ClientSettings::getPreferences();
+  for (int i = 0; i < settings.PartyInviteNames.size(); i++)
+    if (isSameName(Name(settings.PartyInviteNames[i]), name)) settings.PartyInviteEnabled[i] = false;
+}
+
 bool isInGame(const std::string& name) {
   const int tab = tabOf(name);
   return tab >= 0 ? ClientManager::contextAt(tab)->isLoggedIn

@@ -31,6 +31,7 @@ std::set<std::string> memberNames();
 bool isInGame(const std::string& name);  // as far as this window can know
 std::vector<std::string> invited();      // by the party box
 bool isInvited(const std::string& name);
+void stopInviting(const std::string& name);
 bool isAmongItsOwn();  // nobody else is in its party
 
 bool isHelper();  // it heals its leader, and leads nobody

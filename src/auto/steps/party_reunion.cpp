@@ -68,9 +68,12 @@ void askAgain(State& s) {
   for (auto& [name, asked] : s.asked) asked.times = std::min(asked.times, 1);
 }
 
-// An account of this window is asked when it is in the game, and at once when it comes.
+// An account of this window is asked when it is in the game and in no other party, and at once when it comes.
 bool isAwaited(const std::string& name) {
-  const bool isOwn = tabOf(name) >= 0, isHere = isOwn && isInGame(name);
+  const int own = tabOf(name);
+  const bool isOwn = own >= 0;
+  bool isHere = isOwn && isInGame(name);
+  if (isHere) ClientManager::runInTab(own, [&] { isHere = GameScr::getPartyMembers().size() <= 1; });
   auto& asked = tab<State>().asked[name];
   if (!std::exchange(asked.isHere, isHere) && isHere) asked.times = 0;
   return isOwn && !isHere;
@@ -224,8 +227,11 @@ void found() {
 
 void invite() {
   if (GameScr::getPartyMembers().isEmpty()) return found();
+  const auto wasHere = [](auto& name) {  // a moment ago: has he left?
+    return std::ranges::any_of(tab<State>().names, [&](auto& one) { return isSameName(one, name); });
+  };
   for (auto& name : invited()) {
-    if (!hasRoom() || isOwnName(name) || isInParty(name) || isAwaited(name) || !mayAsk(name)) continue;
+    if (!hasRoom() || isOwnName(name) || isInParty(name) || wasHere(name) || isAwaited(name) || !mayAsk(name)) continue;
     return Service::GetCurrent()->inviteToParty(name);
   }
 }
@@ -321,12 +327,15 @@ void keepLocked() {
       text(bilingual("Nhóm mở khóa 10 phút để chờ ", "The party is open for ten minutes, for this friend: "), missing));
 }
 
-// A lost link takes its character off the map as well: who stays here without the party has left it.
+// A lost link takes its character off the map as well: who stays here without the party has left it. He isn't invited
+// back before the player ticks his name again.
 void noticeLeavers() {
   const auto since = steadyMs() - tab<State>().changedAt;
   if (since < leftMs || since > 2 * leftMs) return;
-  for (auto* names : {&companions().locked, &tab<State>().names})
-    std::erase_if(*names, [](auto& name) { return tabOf(name) < 0 && !isInParty(name) && isInGame(name); });
+  const auto hasLeft = [](auto& name) { return tabOf(name) < 0 && !isInParty(name) && isInGame(name); };
+  for (auto& name : tab<State>().names)
+    if (hasLeft(name) && isInvited(name)) stopInviting(name), Handle::SaveSettings();
+  for (auto* names : {&companions().locked, &tab<State>().names}) std::erase_if(*names, hasLeft);
 }
 
 bool isStillWith(const std::string& member) { return isInParty(member) && (tabOf(member) < 0 || isInGame(member)); }
