@@ -492,6 +492,23 @@ TEST_F(AutoParty, WhoLeavesAPartyToWhichNobodyHasComeMakesNoOtherAtOnce) {
   EXPECT_EQ(asked(), "");
 }
 
+TEST_F(AutoParty, OfTwoOwnAccountsThatInviteOneAnotherOneMakesTheParty) {
+  const auto invites = [](const char* name) {
+    wanted().PartyInviteNames[0] = name;
+    wanted().PartyInviteEnabled[0] = true;
+  };
+  invites("Kappa");
+  rig.play(1, "Kappa");
+  rig.in(1, [&] {
+    invites("Ninja");
+    Char::ownChar()->charId = 4;
+    join({{4, "Kappa"}});
+  });
+  asked();
+  rig.run(1.1);
+  EXPECT_EQ(asked(), "23:0:5Kappa");
+}
+
 TEST_F(AutoParty, AFriendWhoLeavesIsNotInvitedBackButOneWhoseLinkIsLost) {
   wanted().PartyInviteNames[0] = "kappa";
   Char::ownChar()->charId = 1;

@@ -216,9 +216,25 @@ void joinLeader() {
   }
 }
 
+// Two accounts of this window are to lead, and invite one another: one party is enough, and the first of them makes it.
+std::string leaderOfBoth() {
+  const auto own = Name(Char::ownChar()->name);
+  for (int tab : ownMembers()) {
+    const bool makesIt = tab < ClientManager::getCurrentTab() && ClientManager::contextAt(tab)->isLoggedIn;
+    bool leads = false;
+    ClientManager::runInTab(tab, [&] {
+      const bool hasNone = GameScr::getPartyMembers().isEmpty();
+      leads = leadsMembers() && isInvited(own) && (hasRoom() || (makesIt && hasNone));
+    });
+    if (leads) return Name(ClientManager::contextAt(tab)->ownChar->name);
+  }
+  return "";
+}
+
 // He comes back to his accounts if others have joined them; a friend who leads there may be asleep.
 void found() {
-  const auto first = leaderAmongOthers();
+  auto first = leaderAmongOthers();
+  if (first.empty()) first = leaderOfBoth();
   if (first.empty()) return create();
   const auto& asked = tab<State>().asked[first];
   if (tabOf(first) < 0 && asked.times >= inVain && steadyMs() >= asked.at + againMs) return create();
