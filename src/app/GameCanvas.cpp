@@ -90,7 +90,7 @@ void ignoreAnswers(bool isStripBusy) {
   if (!isMenu && (pressed[Key::FIRE] || pressed[Key::SPACE])) GameCanvas::letReadOn();
   for (int key : {Key::FIRE, Key::SPACE, Key::LEFT_SOFT}) pressed[key] = false;
   pressed[Key::RIGHT_SOFT] = closesMenu;
-  if (!isStripBusy) GameCanvas::clearPointer();
+  if (!isStripBusy && !GameCanvas::isAimed()) GameCanvas::clearPointer();
 }
 
 void updateShown() {

@@ -6,6 +6,7 @@
 #include "app/GameCanvas.h"
 #include "app/GameMidlet.h"
 #include "app/NativeTextInput.h"
+#include "app/meant_press.h"
 #include "app/questions.h"
 #include "base/guard.h"
 #include "base/text.h"
@@ -247,6 +248,12 @@ void letRead() {
   waitUntilRead(isQuestion && GameScr::isStriking() ? readingInFightMs : readingMs);
 }
 void letReadOn() { waitUntilRead(tab<State>().pause); }
+bool isAimed() {
+  const auto message = as<MsgDlg>(getCurrentDialog());
+  const bool isOwn = message && message->left && message->asker == Asker::Player;
+  if (!isOwn || GameScr::isStriking()) return false;  // in a fight it may have come without him
+  return isPressElsewhere() && steadyMs() >= message->since + secondPressMs;
+}
 bool isReadable() {
   const auto& s = tab<State>();
   const auto top = getCurrentDialog();

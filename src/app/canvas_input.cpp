@@ -54,7 +54,7 @@ struct Input {
   int x = -1, y = -1, firstX = -1, firstY = -1, hoverX = -1, hoverY = -1;
   Layer pressedOn;
   int presses = 0, typed = 0;
-  bool isDouble = false;
+  bool isDouble = false, isElsewhere = false;
   std::int64_t pressedAt = -doubleClickMs, typedPastAt = -sentenceMs;
   float wheel = 0;
 };
@@ -158,6 +158,7 @@ bool isPressMeant() {
   const auto& i = input();
   return i.isMeant && i.pressedOn == layer();
 }
+bool isPressElsewhere() { return input().isElsewhere; }
 bool& isPointerClick() {
   auto& i = input();
   i.isClick = i.isClick && isPressMeant();
@@ -245,6 +246,7 @@ void pointerPressed(int x, int y) {
   const bool isNewMenu = i.pressedOn.kind == Layer::Menu && pressedBefore.kind != Layer::Menu;  // a card is there now
   const int limit = isNewMenu ? readingMs : doubleClickMs;
   i.isDouble = !i.isDouble && isSamePlace && i.pressedAt - before < limit;
+  i.isElsewhere = !isSamePlace;
   i.presses++;
   i.began = i.isDown = true;
   i.isClick = i.isMeant = !(i.isDouble && !(i.pressedOn == pressedBefore));
