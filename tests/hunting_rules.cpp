@@ -365,22 +365,6 @@ TEST_F(HuntingRules, BlowsThatDoNothingAreNotStruckForever) {
   EXPECT_EQ(asked(attack).back(), 1);
 }
 
-TEST_F(HuntingRules, OnASlowLineWhatIsAboutToFallIsNotStruckAgain) {
-  const auto hit = [&](int mob, int hp, int damage) {
-    tell(link, -1, [=](myWriter& w) { w.writeByte(mob), w.writeInt(hp), w.writeInt(damage), w.writeBoolean(false); });
-  };
-  addMob(300), addMob(360), addMob(420);
-  own->x = 290;
-  Handle::StartTanSat(-1, -1);
-  pass(0.1);
-  EXPECT_EQ(list(asked(attack)), "0");
-  hit(0, 40, 60);
-  pass(1.1);
-  EXPECT_EQ(list(asked(attack)), "0 1") << "the second blow will fell it";
-  pass(1);
-  EXPECT_EQ(list(asked(attack)), "1 0") << "it has missed";
-}
-
 TEST_F(HuntingRules, AccountsOfOneWindowEachTakeAMonsterOfTheirOwn) {
   const auto near = addMob(500), far = addMob(800);
   own->selectedSkill->maxTargets = 1;

@@ -8,7 +8,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/PlayerAsked.h"
-#include "auto/own_strikes.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "auto/steps/AutoPkRules.h"
@@ -185,7 +184,6 @@ void Auto::Cast(const MyVector<Mob>& mobs, const MyVector<Char>& chars) {
   else service->useSkillOnSelf();
   Handle::GetTargetMobs() = mobs;
   Handle::GetTargetChars() = chars;
-  for (auto& mob : mobs) own_strikes::begin(mob, skill->template_->id);
   if (const auto mob = mobs.elementAt(0)) noteBlow(mob, mob->currentHp);
   else if (const auto player = chars.elementAt(0)) noteBlow(player, player->hp);
   skill->markUsed(0, !ClientSettings::getPreferences().HideSkill);
@@ -231,8 +229,6 @@ void Auto::AttackStep(int mobTemplate, int mobId) {
   const auto skill = own->selectedSkill;
   if (ClientAutoFlow::IsBusy() || !skill || !skill->template_ || skill->isCooldown()) return;
   if (!HasMana(*own)) return;
-  if (target == chosen.get() && own_strikes::willFell(target)) chosen = target = Fight(mobTemplate, mobId);
-  if (!target) return;
   if (!GameScr::hasWeapon(*own)) Handle::NoteWait("không có vũ khí");  // a lent one ends in the night
   MyVector<Mob> mobs({target});
   MyVector<Char> chars;

@@ -10,7 +10,6 @@
 #include "auto/AdvancedAuto.h"
 #include "auto/Auto.h"
 #include "auto/own_accounts.h"
-#include "auto/own_strikes.h"
 #include "auto/steps/AutoMobAvoid.h"
 #include "game/fight/auto_rules.h"
 #include "game/screen/GameScr.h"
@@ -118,8 +117,7 @@ Ref<Mob> Auto::Fight(int mobTemplate, int mobId) {
   const bool isHurt = own->hp < own->maxHp / 2;
   std::ranges::sort(mobs, {}, [&](auto& mob) {
     const bool isUp = !isInReach(*own, *mob) && !TileMap::hasTileBits(mob->homeX, mob->homeY, TileMap::TILE_GROUND);
-    return std::tuple{own_strikes::willFell(mob), taken.contains(mob->mobId) != isHurt, isUp,
-                      squaredDistance(*own, *mob)};
+    return std::tuple{taken.contains(mob->mobId) != isHurt, isUp, squaredDistance(*own, *mob)};
   });
   const auto reached = std::ranges::find_if(mobs, [&](auto& mob) { return FocusMob(mob); });
   return reached == mobs.end() ? nullptr : *reached;

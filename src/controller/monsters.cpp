@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "auto/auto_state.h"
-#include "auto/own_strikes.h"
 #include "base/text.h"
 #include "controller/actors.h"
 #include "game/fight/hit_effects.h"
@@ -33,9 +32,8 @@ std::int64_t readDamage(myReader& in) {
   return sent < 0 ? std::numeric_limits<std::int16_t>::max() - sent : sent;
 }
 
-void readHit(myReader& in, Mob& mob) {
+void readHit(myReader& in, const Mob& mob) {
   const auto damage = readDamage(in);
-  own_strikes::answered(self(&mob), damage);
   const int style = in.readBoolean() ? mFont::FLY_TEXT_3 : mFont::FLY_TEXT_5;
   GameScr::startFlyText(text("-", damage), mob.getX(), mob.getY() - mob.height, 0, -2, style);
 }

@@ -10,7 +10,6 @@
 #include "auto/ClientAutoFlow.h"
 #include "auto/Handle.h"
 #include "auto/own_accounts.h"
-#include "auto/own_strikes.h"
 #include "auto/steps/AutoFiveSkills.h"
 #include "game/fight/auto_rules.h"
 #include "game/fight/loot_walk.h"
@@ -40,11 +39,11 @@ bool isOfItsLevel(const Char& own, const Mob& mob) {
 
 Ref<Mob> chooseMob(const Char& own, int rank) {
   Ref<Mob> best;
-  std::tuple<bool, bool, int> bestPlace;
+  std::pair<bool, int> bestPlace;
   for (auto& mob : GameScr::getMobs()) {
     if (!mob || !mob->isAlive() || !isOfItsLevel(own, *mob)) continue;
     if ((mob->rank != 0 && mob->rank != rank) || Auto::IsLeftAlone(mob)) continue;
-    const std::tuple place{own_strikes::willFell(mob), mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
+    const std::pair place{mob->rank == 0 && rank != 0, std::abs(mob->getX() - own.getX())};
     if (best && place >= bestPlace) continue;
     best = mob;
     bestPlace = place;
