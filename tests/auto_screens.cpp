@@ -527,6 +527,19 @@ TEST_F(AutoParty, AFriendWhoLeavesIsNotInvitedBackButOneWhoseLinkIsLost) {
   }
 }
 
+// One whose link was lost in that moment had forgotten his friends.
+TEST_F(AutoParty, WhoLeavesAPartyPartsNobodyElseFromIt) {
+  rig.play(1, "Momochi");
+  for (int tab : {0, 1}) {
+    rig.in(tab, [&] { join({{7, "Kappa"}, {1, "Ninja"}, {2, "Momochi"}}); });
+    rig.run(1.1);
+  }
+  rig.in(1, AutoPartyPanel::Leave);
+  join({});
+  rig.run(1.1);
+  EXPECT_EQ(afterInvitation(7, "Kappa"), "80:0:0:0:7");
+}
+
 TEST_F(AutoParty, AFriendIsMissedAlsoWhenOwnAccountsAreBackFirst) {
   rig.play(1, "Momochi");
   Char::ownChar()->charId = 1;

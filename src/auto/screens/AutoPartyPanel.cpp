@@ -98,16 +98,18 @@ void AutoPartyPanel::Part(const std::string& name) {
 void AutoPartyPanel::Leave() {
   const auto own = Name(Char::ownChar()->name);
   std::string heir;
+  std::vector<int> followers;
   for (auto& member : GameScr::getPartyMembers()) {
-    if (!member || member->charId == Char::ownChar()->charId) continue;
-    const int tab = tabOf(member->name);
-    bool hasFollowed = false;
-    if (tab >= 0) ClientManager::runInTab(tab, [&] { hasFollowed = wantsToJoin(own); });
-    Part(member->name);
-    if (hasFollowed && !heir.empty()) ClientManager::runInTab(tab, [&] { keepWith(heir); });
-    if (tab >= 0 && heir.empty()) heir = member->name;
+    const int tab = member ? tabOf(member->name) : -1;
+    if (tab < 0 || tab == ClientManager::getCurrentTab()) continue;
+    if (heir.empty()) heir = member->name;
+    else
+      ClientManager::runInTab(tab, [&] {
+        if (wantsToJoin(own)) followers.push_back(tab);
+      });
   }
   partFromAll();
+  for (int tab : followers) ClientManager::runInTab(tab, [&] { keepWith(heir); });
   leaveForGood();
 }
 
