@@ -93,16 +93,20 @@ TEST_F(LeftAlone, AJourneyEndsWhereItsPlayerBeginsToShop) {
   EXPECT_FALSE(TileMap::isTravelling());
 }
 
-TEST_F(LeftAlone, NoHuntLeavesTheArenaThatItsPlayerHasGoneTo) {
+TEST_F(LeftAlone, NoHuntLeavesTheArenaOrCaveThatItsPlayerHasGoneTo) {
   item(ancientPass, 27, 9);
-  for (auto [map, leaves] : {std::pair{111, false}, {85, false}, {2, true}}) {
-    enter({.id = 134}, link);
-    Handle::StartTanSat(-1, -1);
-    enter({.id = map}, link);
-    asked();
-    pass(10);
-    EXPECT_EQ(!asked(useItem).empty(), leaves) << map;
-    Handle::EndAuto();
+  settings.AutoDungCoLenh = true;
+  for (const bool beginsThere : {false, true}) {
+    for (auto [map, leaves] : {std::pair{111, false}, {85, false}, {92, false}, {2, true}}) {
+      enter({.id = 134}, link);
+      if (!beginsThere) Handle::StartTanSat(-1, -1);
+      enter({.id = map}, link);
+      if (beginsThere) Handle::StartTanSat(-1, -1);
+      asked();
+      pass(10);
+      EXPECT_EQ(!asked(useItem).empty(), leaves) << map << beginsThere;
+      Handle::EndAuto();
+    }
   }
 }
 

@@ -228,6 +228,20 @@ TEST_F(WorkshopAutomatics, RefiningThatIsNotAnsweredGivesTheCharacterFree) {
   EXPECT_FALSE(AutoStoneRefine::IsBusy());
 }
 
+// It would have to die to get out, and could not go back.
+TEST_F(WorkshopAutomatics, NobodyLeavesACaveATerritoryOrAWarForTheSmith) {
+  for (int i = 0; i < 4; i++) put(0, 26);
+  wanted().AutoLuyenDaCap = true;
+  for (auto [map, leaves] : {std::pair{92, false}, {85, false}, {120, false}, {3, true}}) {
+    enter({.id = map}, link);
+    AutoStoneRefine::ClearPause();
+    Handle::StartTanSat(-1, -1);
+    pass(3);
+    EXPECT_EQ(AutoStoneRefine::IsBusy(), leaves) << map;
+    Handle::EndAuto();
+  }
+}
+
 TEST_F(WorkshopAutomatics, TheAnswerToThePlayersOwnOrderComesFirst) {
   const auto other = put(gem, 34);
   put(sword, 1), put(1, 26, 5);

@@ -17,8 +17,8 @@
 #include "game/character/auto_items.h"
 #include "game/fight/auto_attack.h"
 #include "game/screen/GameScr.h"
-#include "map/ClientRegionTravel.h"
 #include "map/TileMap.h"
+#include "map/route.h"
 #include "map/travel.h"
 #include "requests/Service.h"
 #include "world/Char.h"
@@ -80,7 +80,7 @@ void settleIn(const Entry& e, const Ref<Auto>& mode) {
 // Who plays by hand goes where he likes: he would be brought back each time he leaves.
 AutoStep::Result useEntryItem() {
   if (!AdvancedAuto::IsAnyAutoActive()) return AutoStep::GoOn;
-  if (AutoStoneRefine::IsBusy() || ClientRegionTravel::isClanWarMap(TileMap::getMapId())) return AutoStep::GoOn;
+  if (AutoStoneRefine::IsBusy() || TileMap::isLeftForGood(TileMap::getMapId())) return AutoStep::GoOn;
   const auto mode = Handle::GetRunning<Auto>();
   const auto* entry = entryToUse(mode);
   if (!entry) return AutoStep::GoOn;
@@ -151,6 +151,11 @@ bool IsEntryItem(int itemTemplate) {
 bool SavesPassTo(int map) {
   const auto* entry = entryTo(map);
   return entry && !isWanted(*entry) && (leadsTo(*entry, TileMap::getMapId()) || FindBagItem(entry->item));
+}
+
+std::string LossOfLeaving(int map) {
+  if (TileMap::isLeftForGood(map)) return "rời nơi này sẽ không tự quay lại được.";
+  return SavesPassTo(map) ? "rời nơi này rồi quay lại sẽ tốn lệnh." : "";
 }
 
 Ref<Item> FindBagItem(int itemTemplate) {

@@ -66,7 +66,7 @@ bool hasHealer(const Char& own) {
 
 // Behind a pass it would take another one.
 bool hasFreeWayBackTo(int map) {
-  return !TileMap::isSpecialAreaMap(map) && !ClientRegionTravel::leadsTo(map) &&
+  return !TileMap::isLeftForGood(map) && !ClientRegionTravel::leadsTo(map) &&
          !AdvancedAuto::OpensMap(AdvancedAuto::ForbiddenPass, map);
 }
 

@@ -23,5 +23,6 @@ bool isOnServer(int map);  // as far as it has said
 bool isSchoolMap(int map);
 bool isVillageMap(int map);
 bool isSpecialAreaMap(int map);
-bool isArenaMap(int map);  // or in a war, a clan's territory, or waiting for one of them
+bool isArenaMap(int map);     // or in a war, a clan's territory, or waiting for one of them
+bool isLeftForGood(int map);  // nobody walks back there: it takes another entry, or is over
 }  // namespace TileMap

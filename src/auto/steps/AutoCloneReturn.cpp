@@ -87,7 +87,8 @@ void watch(State& s, const Char& own) {
     s.owner = Handle::GetRunning<Auto>();
   }
   if (isClone || !s.farm || steadyMs() < s.restUntil) return;
-  if (AdvancedAuto::SavesPassTo(s.farm->map)) return Handle::NoteWait("gọi phân thân sẽ tốn lệnh vào đây");
+  if (const auto loss = AdvancedAuto::LossOfLeaving(s.farm->map); !loss.empty())
+    return Handle::NoteWait("chưa gọi phân thân: " + loss);
   s.phase = Calling;
   s.next = 0;
   s.giveUpAt = steadyMs() + patienceMs;

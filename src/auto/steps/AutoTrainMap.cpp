@@ -27,7 +27,7 @@ struct State {
 bool isWanted() {
   const auto& settings = ClientSettings::getPreferences();
   return settings.TrainMapEnabled && settings.TrainMapId >= 0 && AdvancedAuto::IsAnyAutoActive() && !isAtTasks() &&
-         !TileMap::isSpecialAreaMap(TileMap::getMapId());
+         !TileMap::isLeftForGood(TileMap::getMapId());
 }
 
 AutoStep::Result tick() {
