@@ -95,6 +95,17 @@ TEST_F(Workshop, WhatIsStagedIsNeitherLostNorDoubled) {
     }
 }
 
+TEST_F(Workshop, WhatATaskHasTakenDoesNotComeBack) {
+  ItemTemplates::addTemplate(make<ItemTemplate>(212, 25, 2, "Thư", "", 1, 0, -1, false));
+  me->bag[2] = thing(ItemTemplates::getTemplate(212), 2);
+  GameScr::openShop(48);
+  stage();
+  ASSERT_EQ(countInBag(), 0);
+  tell(link, 49);
+  GameScr::closeAllPanels();
+  EXPECT_EQ(countInBag(), 0);
+}
+
 TEST_F(Workshop, ANewBagBringsWhatWasStaged) {
   for (int sub : {-122, -121, -120, -119}) link.send(-28, game_server::package(sub));
   rig.until([] { return !GameScr::classes.empty(); });

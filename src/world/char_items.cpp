@@ -9,6 +9,7 @@
 #include "auto/craft/AutoStoneRefine.h"
 #include "base/base.h"
 #include "game/character/game_data.h"
+#include "game/goods/box.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/panel_state.h"
@@ -221,7 +222,7 @@ void Char::itemBoxToBag(Message& m) {
   guard("item from box", [&] {
     const int from = m.reader().readUnsignedByte(), to = m.reader().readUnsignedByte();
     GameScr::namedSlot(to);
-    moveOrMerge(box, from, bag, to, Item::BAG);
+    moveOrMerge(GameScr::boxTakenFrom(), from, bag, to, Item::BAG);
   });
 }
 
@@ -263,8 +264,9 @@ void Char::stoneRefineResult(Message& m, bool paidInYen) {
 void Char::clearTask() {
   playCharEffectB(taskAnimation);
   task = nullptr;
-  for (auto& item : bag)
-    if (item && item->template_->type >= 23 && item->template_->type <= 25) item = nullptr;
+  for (int slot = 0; slot < bag.size(); slot++)  // what was put in to be handed over, too
+    if (const auto item = GameScr::ownItem(slot); item && item->template_->type >= 23 && item->template_->type <= 25)
+      GameScr::useUp(item);
   Npc::resetTaskMarkers();
 }
 

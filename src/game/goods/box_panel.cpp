@@ -1,5 +1,9 @@
 // The chest: what the character keeps at home. The server may open one under another name, from which things are only
 // taken.
+#include "game/goods/box.h"
+
+#include <utility>
+
 #include "app/GameCanvas.h"
 #include "app/questions.h"
 #include "auto/bag/AutoLoot.h"
@@ -73,4 +77,19 @@ void bagMenu() { GameCanvas::showMenu({{r::sort, sortBag}, {r::depositXu, askDep
 void sortBox() { service().boxSort(); }
 void askWithdraw() { askXu(Char::ownChar()->storedCoins, r::notEnoughXuToWithdraw, &Service::withdrawBoxXu); }
 void askDeposit() { askXu(Char::ownChar()->coins, r::notEnoughXuToDeposit, &Service::depositBoxXu); }
+
+struct Left {
+  Items box;
+};
 }  // namespace
+
+namespace GameScr {
+void leaveBox() {
+  if (getIsItemBoxPanel() && !isOwnChest()) tab<Left>().box = std::exchange(Char::ownChar()->box, {});
+}
+
+Items& boxTakenFrom() {
+  auto& box = Char::ownChar()->box;
+  return box.empty() ? tab<Left>().box : box;
+}
+}  // namespace GameScr

@@ -2,6 +2,7 @@
 #include "game/panel/panels.h"
 
 #include "app/GameCanvas.h"
+#include "game/goods/box.h"
 #include "game/goods/goods_state.h"
 #include "game/goods/trade.h"
 #include "game/panel/open_panels.h"
@@ -18,9 +19,9 @@
 namespace {
 using namespace GameScr;
 
-// Its name was for this one time; and the box that had it held other things than the chest.
+// Its name was for this one time.
 void forgetServerTitle() {
-  if (getIsItemBoxPanel() && !getCustomPanelTitle().empty()) Char::ownChar()->box = {};
+  leaveBox();
   setCustomPanelTitle("");
   setCustomTakeOutLabel("");
 }
