@@ -176,7 +176,7 @@ TEST_F(Goods, NothingIsLostWhenATradeEndsEarly) {
   EXPECT_EQ(Char::ownChar()->bag[7], item);
 }
 
-TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagIsSorted) {
+TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagChanges) {
   const auto item = own(7);
   startTrade();
   offer(item);
@@ -184,6 +184,8 @@ TEST_F(Goods, WhatIsOfferedStaysOnTheTableWhenTheBagIsSorted) {
   type("300");
   GameScr::showPanelSide(0);
   press(mResources::lockTrade);
+  tell(link, 9, [](myWriter& w) { w.writeByte(7), w.writeShort(1); });  // more has been picked up
+  EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
   tell(link, -30, [](myWriter& w) { w.writeByte(-107); });
   EXPECT_EQ(GameScr::getTradeMyItems()[0], item);
   EXPECT_EQ(GameScr::getTradeMyXu(), 300);
@@ -216,7 +218,7 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
     rig.run(0.2);
     if (std::string(price) == "0") GameCanvas::endDialog();
   }
-  GameScr::getStallItem()->quantity++;  // by what is picked up meanwhile
+  tell(link, 9, [](myWriter& w) { w.writeByte(2), w.writeShort(1); });  // more has been picked up
   sayYes();
   EXPECT_EQ(sent(102), std::vector<Bytes>()) << "that wasn't agreed to";
   rig.run(2);
@@ -227,6 +229,18 @@ TEST_F(Goods, TheStallSellsForThePriceThatWasConfirmed) {
   rig.until([] { return !GameScr::getIsStallPanel(); });
   EXPECT_FALSE(Char::ownChar()->bag[2]);
   EXPECT_EQ(Char::ownChar()->coins, 5000);
+}
+
+TEST_F(Goods, ALateAnswerOfTheStallTakesOnlyWhatWasSold) {
+  own(2);
+  const auto next = own(3);
+  GameScr::openShop(36);
+  putIn(next);
+  tell(link, 102, [](myWriter& w) { w.writeByte(2), w.writeInt(5000); });
+  EXPECT_TRUE(GameScr::getIsStallPanel());
+  GameScr::closeAllPanels();
+  EXPECT_FALSE(Char::ownChar()->bag[2]);
+  EXPECT_EQ(Char::ownChar()->bag[3], next);
 }
 
 TEST_F(Goods, AListingThatIsGoneWhenTheQuestionIsAnsweredIsNotBought) {
@@ -309,7 +323,10 @@ TEST_F(Goods, ABoxUnderAnotherNameIsNotTakenForTheChest) {
   GameScr::selectPanelCell(0);
   EXPECT_EQ(GameScr::instance()->left->caption, "Nhận");
 
+  GameScr::instance()->left->performAction();
   GameScr::closeAllPanels();
+  tell(link, 16, [](myWriter& w) { w.writeByte(0), w.writeByte(3); });
+  EXPECT_TRUE(Char::ownChar()->bag[3]) << "after the next sorting each slot would mean another thing to the server";
   sent(0);
   GameScr::openShop(4);
   EXPECT_EQ(GameScr::getCustomPanelTitle(), "");
@@ -593,13 +610,16 @@ TEST_F(Goods, WhatAPassingLineRefusesAtTheSmithsIsSoonOrderedAgain) {
 
 TEST_F(Goods, ALineOfTheMessageBoxLeadsToThePlayerOrLinkItNames) {
   Char::ownChar()->name = "Naruto1";
-  GameScr::showInfoBox("Tin", "c1Chào mừng\n@Hattori đã thắng\nc2@Naruto1 đã thua\nhttps://pelq.example/tin xem",
-                       false);
+  GameScr::showInfoBox(
+      "Tin", "c1Chào mừng\n@Hattori đã thắng\nc2@Naruto1 đã thua\nhttps://pelq.example/tin/su-kien-mua-he-nam-nay xem",
+      false);
   const struct {
     int key;
     const char* named;  // null: no key for it
-  } cases[] = {
-      {port::Down, "Hattori"}, {port::Down, nullptr}, {port::Down, "https://pelq.example/tin"}, {port::Down, nullptr}};
+  } cases[] = {{port::Down, "Hattori"},
+               {port::Down, nullptr},
+               {port::Down, "https://pelq.example/tin/su-kien-mua-he-nam-nay"},  // longer than a line
+               {port::Down, nullptr}};
   for (auto& c : cases) {
     rig.key(c.key);
     rig.tick(2);

@@ -11,6 +11,7 @@
 #include "game/panel/panels.h"
 #include "game/screen/GameScr.h"
 #include "game/workshop/order.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mFont.h"
@@ -25,8 +26,6 @@
 #include "world/kinds.h"
 
 namespace {
-Ref<Item> itemAt(int index) { return index < Char::ownChar()->bag.size() ? GameScr::namedSlot(index) : nullptr; }
-
 // Older servers leave it out when it is 1.
 int readCount(myReader& in) { return in.available() >= 2 ? in.readUnsignedShort() : 1; }
 
@@ -55,7 +54,7 @@ Ref<Item> readItem(myReader& in, int uiKind, int index) {
 
 void onCount(Message& m) {
   const int slot = m.reader().readUnsignedByte();
-  const auto item = itemAt(slot);
+  const auto item = slot < Char::ownChar()->bag.size() ? GameScr::namedSlot(slot) : nullptr;
   if (!item) throw std::runtime_error(text("Cập nhật số lượng ở ô túi trống: ", slot));
   item->quantity = m.reader().readUnsignedShort();
 }
@@ -70,7 +69,7 @@ void onNewItem(Message& m) {
 
 void onMoreOfItem(Message& m) {
   const int slot = m.reader().readUnsignedByte(), count = readCount(m.reader());
-  const auto item = itemAt(slot);
+  const auto item = GameScr::ownItem(slot);  // what is staged stays so
   if (!item) throw std::runtime_error(text("Cộng dồn vật phẩm ở ô túi trống: ", slot));
   item->quantity += count;
   GameCanvas::endWait(Awaited::Purchase);

@@ -8,6 +8,8 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/shop/open_shop.h"
+#include "game/workshop/order.h"
+#include "game/workshop/staging.h"
 #include "net/Message.h"
 #include "net/incoming.h"
 #include "platform/mResources.h"
@@ -45,18 +47,16 @@ void onTitledPanel(Message& m) {
   GameScr::updateSoftKeys();
 }
 
+// The player may have put in something else by now, or begun a trade.
 void onOwnListing(Message& m) {
-  auto& bag = Char::ownChar()->bag;
-  const int slot = m.reader().readUnsignedByte();
-  if (slot < bag.size() && bag[slot]) GameScr::setStallItem(bag[slot]);
+  const auto item = GameScr::ownItem(m.reader().readUnsignedByte());
   GameScr::setOwnXu(m.reader().readInt());
-  if (const auto item = GameScr::getStallItem()) {
-    if (item->index < bag.size()) bag[item->index] = nullptr;
-    GameScr::setStallItem(nullptr);
-    GameScr::closeAllPanels();
-    InfoMe::showSystemMessage(mResources::itemSentToStall);
-  }
   GameCanvas::endWait(Awaited::Other);
+  if (!item) return;
+  const bool isShown = item == GameScr::getStallItem();
+  GameScr::useUp(item);
+  if (isShown) GameScr::closeAllPanels();
+  InfoMe::showSystemMessage(mResources::itemSentToStall);
 }
 
 Ref<ItemStands> readListing(myReader& in) {
