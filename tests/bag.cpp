@@ -9,6 +9,7 @@
 #include "game/panel/panel_state.h"
 #include "game/panel/panels.h"
 #include "game/people/people_panels.h"
+#include "game/workshop/order.h"
 #include "map/TileMap.h"
 #include "platform/mResources.h"
 #include "rig.h"
@@ -160,6 +161,40 @@ TEST_F(Bag, NothingIsAskedOfASlotWhoseThingIsOnItsWay) {
   rig.pass(1);
   rig.key(port::Enter);
   EXPECT_EQ(asked(), (Slots{{use, 0}})) << "refused: it lies where it was";
+}
+
+// What was worn lies under the cursor by then.
+TEST_F(Bag, ADoubleClickPutsNothingBackOn) {
+  const auto before = me->body[1] = thing(me->bag[8]->template_, 1), next = me->bag[8];
+  before->isLock = next->isLock = true;
+  tapCell(8);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 8}}));
+  tell(link, use, [](myWriter& w) {
+    w.writeByte(8), w.writeByte(4);
+    w.writeInt(100), w.writeInt(50);
+    w.writeShort(0), w.writeShort(0);
+  });
+  ASSERT_EQ(me->bag[8], before);
+  rig.run(0.2);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), Slots{});
+  rig.run(1);
+  rig.key(port::Enter);
+  EXPECT_EQ(asked(), (Slots{{use, 8}}));
+}
+
+// Its question has stood for a while, and the smith is busy when it is answered.
+TEST_F(Bag, OnlyTheGemThatWasAskedAboutIsFed) {
+  const auto gem = make<ItemTemplate>(652, 34, 2, "Ngọc", "", 1, 1, -1, false);
+  for (int slot : {1, 2}) put(slot, gem)->upgrade = 3 - slot;
+  GameScr::toggleGemRefine(me->bag[1]);
+  put(1, gem)->upgrade = 2;
+  GameScr::placeSilentOrder({});
+  press(mResources::yes);
+  GameScr::forgetOrder();
+  rig.run(1);
+  EXPECT_TRUE(requestsOf(link, 124).empty());
 }
 
 // What is picked up comes into the first free slot: a second request would sell, wear or throw away that.

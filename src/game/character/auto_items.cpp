@@ -140,6 +140,7 @@ void toggleRefine(const Value& param) {
     return stopAutoRefine("Đã tắt tự tinh luyện.");
   if (!isInBag(item)) return say("Không tìm thấy trang bị.");
   const auto begin = [item] {
+    if (!isStillInBag(item)) return;
     stopAutoRefine("");
     setAutoRefineSlot(item->index);
     say("Đã bật tự tinh luyện.");
@@ -161,6 +162,7 @@ void toggleGemRefine(const Value& param) {
   if (!ItemId::isGem(id) || gem->upgrade < 2) return say("Chỉ tự luyện ngọc ID 652-655 từ cấp 2.");
   if (gem->upgrade >= highestGemLevel) return say("Ngọc đã đạt cấp tối đa.");
   const auto begin = [gem] {
+    if (!isStillInBag(gem)) return;
     stopAutoGemRefine("");
     setAutoGemSlot(gem->index);
     setAutoGemStartLevel(gem->upgrade);

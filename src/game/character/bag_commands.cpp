@@ -55,8 +55,7 @@ constexpr int schoolCount = 3;
 constexpr int pressMs = 600, arrivalMs = 3000;
 
 struct LastUse {
-  Weak<Item> item;
-  int map = 0;
+  int slot = -1, map = 0;
   std::int64_t at = 0;
 };
 
@@ -82,24 +81,23 @@ void afterQuestion(const Value& param) {
 }
 
 // On a fast line a double click would count twice, and a pass has led elsewhere: one press more would cost another one.
-// Of potions somebody may need several at once.
+// What was worn would be put on again: it lies there then. Of potions somebody may need several at once.
 bool isUsedOneByOne(const Item& item) {
   const int type = item.template_->type;
   return type != ItemType::hpPotion && type != ItemType::mpPotion && type != ItemType::opensPanel;
 }
-bool isJustUsed(const Ref<Item>& item) {
+bool isJustUsed(int slot) {
   const int map = TileMap::getMapId();
   auto& last = tab<LastUse>();
-  if (last.item.get() == item && steadyMs() < last.at + (last.map == map ? pressMs : arrivalMs)) return true;
-  last = {item, map, steadyMs()};
+  if (last.slot == slot && steadyMs() < last.at + (last.map == map ? pressMs : arrivalMs)) return true;
+  last = {slot, map, steadyMs()};
   return false;
 }
 
 // Some items open a panel: the answer brings it.
 void use(const Ref<Item>& item) {
-  const bool isWorn = item->isWearable() || item->isKind29To33();
-  const bool isOneByOne = !isWorn && isUsedOneByOne(*item);
-  if (isOneByOne && isJustUsed(item)) return InfoMe::showSystemMessage(r::pleaseWait);
+  const bool isOneByOne = isUsedOneByOne(*item);
+  if (isOneByOne && isJustUsed(item->index)) return InfoMe::showSystemMessage(r::pleaseWait);
   service().useItem(item->index);
   if (isOneByOne) slot_moves::begin(Item::BAG, item->index);
   if (item->template_->type != ItemType::opensPanel) return;
